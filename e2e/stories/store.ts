@@ -70,7 +70,7 @@ export const stories: Stories = {
     await page.getByText(say('The store could not be loaded. Please try again.')).waitFor();
     await look('store without internet');
     await page.context().setOffline(false);
-    await page.getByRole('button', { name: say('Load again') }).tap();
+    await page.getByRole('button', { name: say('Try again') }).tap();
     await page.getByRole('heading', { name: 'Wall switches' }).waitFor();
   },
 

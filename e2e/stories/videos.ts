@@ -145,11 +145,11 @@ export const stories: Stories = {
     await button(page, say('Short videos of our shops')).waitFor();
     await page.context().setOffline(true);
     await button(page, say('Short videos of our shops')).tap();
-    await button(page, say('Load again')).waitFor();
+    await button(page, say('Try again')).waitFor();
     await look('videos without internet');
     await page.context().setOffline(false);
     await page.route('**/lamp.mp4', (route) => route.abort());
-    await button(page, say('Load again')).tap();
+    await button(page, say('Try again')).tap();
     await page.getByText(say('This video cannot be played.')).waitFor();
     await look('video that cannot be played');
     await page.unroute('**/lamp.mp4');

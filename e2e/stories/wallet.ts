@@ -58,7 +58,7 @@ export const stories: Stories = {
     await banner.waitFor();
     await page.context().setOffline(true);
     await banner.tap();
-    const again = page.getByRole('button', { name: say('Load again') });
+    const again = page.getByRole('button', { name: say('Try again') });
     await again.waitFor();
     await look('lucky wheel without internet');
     await page.context().setOffline(false);

@@ -57,7 +57,8 @@ const storeInitial = {
   totalProducts: 0,
   listProductCodeDiscount: [] as string[],
   dataEstimate: null as OrderEstimate | null,
-  listOrder: [] as StoreOrder[],
+  /** null until they are known */
+  listOrder: null as StoreOrder[] | null,
   userInfo: null as StoreAddressInfo | null,
   listProvince: [] as Place[],
   /** 1: this address is new, and an installation there has not been priced yet */
@@ -83,8 +84,8 @@ const storeInitial = {
   spinWheel: [] as WheelPrize[],
   /** 1: a shared post has brought something, which the lucky wheel has not counted yet */
   checkShareState: 0,
-  /** articles that pay for being shared */
-  post: [] as StoreArticle[],
+  /** articles that pay for being shared; null until they are known */
+  post: null as StoreArticle[] | null,
   ...videosInitial,
 };
 export type StoreState = typeof storeInitial;
@@ -171,7 +172,7 @@ export const storeReducer = slice<StoreState>(storeInitial, {
   SET_LIST_ORDER: put('listOrder'),
   SET_PRODUCT_RATED: (state, { id, code }: { id: Id; code: Id }) => ({
     ...state,
-    listOrder: state.listOrder.map((order) =>
+    listOrder: (state.listOrder ?? []).map((order) =>
       equalVal(order.id, id)
         ? {
             ...order,

@@ -16,7 +16,7 @@ test('pages follow each other; one that has failed is asked for again, the last 
   const { result } = renderHook(() => usePagedList<string>());
   const step = async (run: () => unknown) => act(async () => void run());
   await step(() => result.current.start(load));
-  expect(result.current.phase).toBe('first');
+  expect(result.current.of).toMatchObject({ data: null, isLoading: true });
   await step(() => asked[0]?.answer(['a']));
   await step(() => result.current.more());
   await step(() => result.current.more());
@@ -27,7 +27,7 @@ test('pages follow each other; one that has failed is asked for again, the last 
   await step(() => asked[3]?.answer([]));
   await step(() => result.current.more());
   expect(asked.map(({ page }) => page)).toEqual([1, 2, 2, 3]);
-  expect(result.current).toMatchObject({ items: ['a', 'b'], phase: 'idle' });
+  expect(result.current).toMatchObject({ items: ['a', 'b'], isReadingOn: false });
 });
 
 test('an answer to an older question is dropped', async () => {
@@ -52,4 +52,17 @@ test('a list that could not be read anew stays, and goes on where it was', async
   await step(() => asked[2]?.answer(['b']));
   expect(asked.map(({ page }) => page)).toEqual([1, 1, 2]);
   expect(result.current.items).toEqual(['a', 'b']);
+});
+
+test('"nothing" is known only once the server has said so', async () => {
+  const { asked, load } = server();
+  const { result } = renderHook(() => usePagedList<string>());
+  const step = async (run: () => unknown) => act(async () => void run());
+  await step(() => result.current.start(load));
+  await step(() => asked[0]?.fail());
+  expect(result.current.of).toMatchObject({ data: null, isLoading: false });
+  expect(result.current.of.failure).toContain('x');
+  await step(() => result.current.of.reload());
+  await step(() => asked[1]?.answer([]));
+  expect(result.current.of).toMatchObject({ data: [], failure: null });
 });

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
-import { flashMessageShowError } from '../app/flash';
+import { errorText, flashMessageShowError } from '../app/flash';
+import type { Fetched } from '../components/useFetched';
 
 /** Gives a page of a list, from 1. An empty one is behind the last. */
 export type LoadPage<T> = (page: number) => Promise<{ data?: T[] | null }>;
@@ -13,20 +14,20 @@ interface Question<T> {
   before?: Question<T>;
 }
 
-/** What the list is at: its first page, a further one, or nothing. `failed` means that there is no list. */
-export type ListPhase = 'first' | 'more' | 'failed' | 'idle';
-
 const behind = <T>(list: T[], page: T[]) => [...list, ...page];
 
 /**
  * A list that comes from the server page by page. `start` asks a new question; answers to the one before it
  * are dropped. `more` reads on, `again` reads the first page anew; the list stays as it is until that is there.
  * `join` puts a further page to the list, `setItems` changes it by hand. After `reopen`, a list that had come to
- * its end asks once more. A page with fewer entries than `full` is the last.
+ * its end asks once more. A page with fewer entries than `full` is the last. `of` tells what is known of the first page.
  */
 export function usePagedList<T>(join: (list: T[], page: T[]) => T[] = behind, full = 1) {
   const [items, setItems] = useState<T[]>([]);
-  const [phase, setPhase] = useState<ListPhase>('idle');
+  const [isKnown, setKnown] = useState(false);
+  const [failure, setFailure] = useState<string | null>(null);
+  /** the page that is on its way */
+  const [reading, setReading] = useState<'first' | 'more'>();
   const current = useRef<Question<T>>(undefined);
 
   const read = async (question: Question<T>) => {
@@ -34,7 +35,7 @@ export function usePagedList<T>(join: (list: T[], page: T[]) => T[] = behind, fu
     const isFirst = question.next === 1;
     const isCurrent = () => question === current.current;
     question.isBusy = true;
-    setPhase(isFirst ? 'first' : 'more');
+    setReading(isFirst ? 'first' : 'more');
     try {
       const page = (await question.load(question.next)).data ?? [];
       if (!isCurrent()) return;
@@ -42,11 +43,16 @@ export function usePagedList<T>(join: (list: T[], page: T[]) => T[] = behind, fu
       question.before = undefined;
       question.isAtEnd = page.length < full;
       setItems((before) => (isFirst ? page : join(before, page)));
-      setPhase('idle');
+      if (isFirst) {
+        setKnown(true);
+        setFailure(null);
+      }
+      setReading(undefined);
     } catch (error) {
       if (!isCurrent()) return;
-      flashMessageShowError(error);
-      setPhase(isFirst ? 'failed' : 'idle');
+      if (isFirst) setFailure(errorText(error));
+      else flashMessageShowError(error);
+      setReading(undefined);
       if (question.before) current.current = question.before;
     } finally {
       question.isBusy = false;
@@ -59,12 +65,22 @@ export function usePagedList<T>(join: (list: T[], page: T[]) => T[] = behind, fu
   };
   const start = (load: LoadPage<T>) => {
     setItems([]);
+    setKnown(false);
     return ask(load);
   };
   const more = () => current.current && current.current.next > 1 && read(current.current);
-  const again = () => current.current && ask(current.current.load, current.current);
+  const again = async () => {
+    if (current.current) await ask(current.current.load, current.current);
+  };
   const reopen = () => {
     if (current.current) current.current.isAtEnd = false;
   };
-  return { items, setItems, phase, start, more, again, reopen };
+  const of: Fetched<T[]> = {
+    data: isKnown ? items : null,
+    // Nobody has asked yet: that is about to happen.
+    isLoading: reading === 'first' || (!isKnown && failure === null),
+    failure,
+    reload: again,
+  };
+  return { items, setItems, of, isReadingOn: reading === 'more', start, more, again, reopen };
 }

@@ -5,10 +5,11 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { LongList } from '../../components/LongList';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { SearchBox } from '../../components/SearchBox';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { NoEntries } from '../../store/parts/NoEntries';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import type { Place } from '../../store/records';
 
@@ -56,7 +57,9 @@ export function EditAddressScreen({ route: { params } }: { route: { params: Edit
         data={found}
         keyExtractor={({ id }) => String(id)}
         keyboardShouldPersistTaps="handled"
-        ListEmptyComponent={<NoEntries phase="idle" text={translate('search.none')} />}
+        ListEmptyComponent={
+          <Message picture={ImageRegistry.notFound} text={translate('search.none')} />
+        }
         renderItem={({ item }) => (
           <Touch onPress={() => onSelect(item)} style={styles.row}>
             <TextView text={item.name} style={styles.name} />

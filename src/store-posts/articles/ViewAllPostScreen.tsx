@@ -1,4 +1,3 @@
-import { useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { KEY_DETAIL_POST_SCREEN } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
@@ -7,40 +6,31 @@ import { useAppSelector } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { NoEntries, usePull } from '../../components/FetchedView';
 import { LongList } from '../../components/LongList';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useLoaded } from '../../components/useFetched';
 import { ImageFast } from '../../store/parts/ImageFast';
-import { NoEntries } from '../../store/parts/NoEntries';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { VideoSitePlayer } from '../../store/parts/VideoSitePlayer';
 import type { StoreArticle } from '../../store/records';
-import type { ListPhase } from '../../store/usePagedList';
 import { loadArticles } from './requests';
 
 /** All articles of the store, and what sharing each of them brings. */
 export function ViewAllPostScreen() {
   const styles = useStyles();
-  const articles = useAppSelector((state) => state.store.post);
+  const articles = useLoaded((state) => state.store.post, loadArticles);
   const guide = useAppSelector((state) => state.store.linkYoutubeShare);
-  const [phase, setPhase] = useState<ListPhase>('first');
-  const load = useCallback(async () => {
-    setPhase('first');
-    setPhase((await loadArticles()) ? 'idle' : 'failed');
-  }, []);
-  useEffect(() => void load(), [load]);
   return (
     <StoreFrame title={translate('post.all')}>
       <LongList
-        data={articles}
+        data={articles.data ?? []}
         keyExtractor={({ id }) => `${id}post_all`}
         contentContainerStyle={styles.page}
-        refreshControl={
-          <PullToRefresh refreshing={!!articles.length && phase === 'first'} onRefresh={load} />
-        }
+        refreshControl={usePull(articles.reload)}
         ListHeaderComponent={guide ? <Guide link={guide} /> : null}
-        ListEmptyComponent={<NoEntries phase={phase} onReload={load} />}
+        ListEmptyComponent={<NoEntries of={articles} text={translate('store.empty')} />}
         renderItem={({ item }) => <ArticleCard article={item} />}
       />
     </StoreFrame>

@@ -73,7 +73,7 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
       dispatch(setStateShareState(1));
       // Also when it cannot be loaded anew: it is paid for once only.
       setArticle((shared) => shared && { ...shared, is_share: '1' });
-      await Promise.all([loadArticles(), load()]);
+      await Promise.allSettled([loadArticles(), load()]);
     } catch (error) {
       flashMessageShowError(error);
     }

@@ -1,4 +1,3 @@
-import { flashMessageShowError } from '../../app/flash';
 import type { Id } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
@@ -19,13 +18,7 @@ export const sendShareStoreSuccess = (share: { user_id: Id; article_id: Id }) =>
   RequestClient.post(ApiUrlTable.urlShareArticle(), share);
 
 /** Loads the list of articles. Tells whether that was possible; the person has heard of it if not. */
-export async function loadArticles(): Promise<boolean> {
-  try {
-    const { data } = await getAllListPostStore(currentUser()?.id ?? '');
-    if (data) appStore.dispatch(setListPostStore(data));
-    return true;
-  } catch (error) {
-    flashMessageShowError(error);
-    return false;
-  }
+export async function loadArticles() {
+  const { data } = await getAllListPostStore(currentUser()?.id ?? '');
+  appStore.dispatch(setListPostStore(data ?? []));
 }

@@ -5,11 +5,11 @@ import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { NoEntries } from '../../components/FetchedView';
 import { LoadingView } from '../../components/LoadingView';
 import { LongList } from '../../components/LongList';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { TextView } from '../../components/TextView';
-import { NoEntries } from '../../store/parts/NoEntries';
 import { VideoSitePlayer } from '../../store/parts/VideoSitePlayer';
 import { usePagedList } from '../../store/usePagedList';
 import { withPage } from '../../store/videos';
@@ -55,13 +55,9 @@ export function FlatListSliderView({ typeGift, onPress }: FlatListSliderViewProp
       onEndReached={list.more}
       ListHeaderComponent={Guide}
       ListEmptyComponent={
-        <NoEntries
-          phase={list.phase}
-          text={translate('extendedWarrantySetting.noPost')}
-          onReload={list.again}
-        />
+        <NoEntries of={list.of} text={translate('extendedWarrantySetting.noPost')} />
       }
-      ListFooterComponent={list.phase === 'more' ? <LoadingView /> : null}
+      ListFooterComponent={list.isReadingOn ? <LoadingView /> : null}
       renderItem={({ item }) => <Preview item={item} onPress={onPress} />}
     />
   );

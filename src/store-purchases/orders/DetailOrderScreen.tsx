@@ -21,13 +21,12 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
+import { FetchedView } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
-import { LoadingView } from '../../components/LoadingView';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { LoadAgain } from '../../store/parts/LoadAgain';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { dong } from '../../store/prices';
 import type { StoreOrder, StoreOrderLine } from '../../store/records';
@@ -58,21 +57,17 @@ interface DetailOrderScreenProps {
 /** One order: what is in it, where it goes, and what can be done with it. */
 export function DetailOrderScreen({ route: { params } }: DetailOrderScreenProps) {
   const id = params.ITEM?.id ?? params.id;
-  const { orders, phase, load } = useOrders(params, !!params.ITEM);
+  const orders = useOrders();
   // The list may know more by now: that it was cancelled, or rated.
-  const order = orders.find((one) => equalVal(one.id, id)) ?? params.ITEM;
+  const order = orders.data?.find((one) => equalVal(one.id, id)) ?? params.ITEM;
   return (
     <StoreFrame title={translate('orders.order', { id: id ?? '' })}>
-      {order ? (
-        <OrderView order={order} onReload={load} />
-      ) : phase === 'first' ? (
-        <LoadingView style={{ flex: 1 }} />
-      ) : (
-        <LoadAgain
-          text={translate(phase === 'failed' ? 'noInternetText' : 'orders.gone')}
-          onReload={load}
-        />
-      )}
+      <FetchedView
+        of={{ ...orders, data: order ? [order] : orders.data && [] }}
+        empty={translate('orders.gone')}
+      >
+        {() => order && <OrderView order={order} onReload={orders.reload} />}
+      </FetchedView>
     </StoreFrame>
   );
 }
@@ -248,7 +243,7 @@ function CancelButton({ id }: { id: Id }) {
       setBusy(false);
     }
     // Also after a refusal: the shop may have gone on with it.
-    void getDataOrder(currentUser());
+    getDataOrder(currentUser()).catch(() => {});
   };
   return (
     <AppButton

@@ -6,35 +6,31 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { NoEntries, usePull } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { LongList } from '../../components/LongList';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import type { Fetched } from '../../components/useFetched';
 import { ImageFast } from '../../store/parts/ImageFast';
-import { NoEntries } from '../../store/parts/NoEntries';
 import type { StoreOrder } from '../../store/records';
-import type { ListPhase } from '../../store/usePagedList';
 import { ItemProduct } from './ItemProduct';
 import { totalOf } from './orders';
 
 interface ListOrderViewProps {
   data: readonly StoreOrder[];
-  phase: ListPhase;
-  onReload: () => void;
+  of: Fetched<unknown>;
 }
 
 /** Orders of one status. */
-export function ListOrderView({ data, phase, onReload }: ListOrderViewProps) {
+export function ListOrderView({ data, of }: ListOrderViewProps) {
   return (
     <LongList
       data={data}
       keyExtractor={({ id }) => `${id}order`}
       contentContainerStyle={{ padding: space.m, paddingBottom: space.xxxl }}
-      refreshControl={<PullToRefresh refreshing={false} onRefresh={onReload} />}
-      ListEmptyComponent={
-        <NoEntries phase={phase} text={translate('orders.none')} onReload={onReload} />
-      }
+      refreshControl={usePull(of.reload)}
+      ListEmptyComponent={<NoEntries of={of} text={translate('orders.none')} />}
       renderItem={({ item }) => <ItemOrderView item={item} />}
     />
   );

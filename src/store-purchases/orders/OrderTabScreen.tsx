@@ -47,8 +47,8 @@ interface OrderTabScreenProps {
 
 /** All that the user has ordered, by what it is at. */
 export function OrderTabScreen({ route: { params } }: OrderTabScreenProps) {
-  const { orders, phase, load } = useOrders(params);
-  const tabs = useMemo(() => createTabRoute(orders), [orders]);
+  const orders = useOrders();
+  const tabs = useMemo(() => createTabRoute(orders.data ?? []), [orders.data]);
   const [current, setCurrent] = useState(0);
   const pages = useRef<PagesHandle>(null);
   const choose = (tab: number) => {
@@ -69,9 +69,7 @@ export function OrderTabScreen({ route: { params } }: OrderTabScreenProps) {
         onSwipe={setCurrent}
         pages={tabs.map(({ key, orders: own }, tab) =>
           // Those beside it can come into sight.
-          Math.abs(tab - current) <= 1 ? (
-            <ListOrderView key={key} data={own} phase={phase} onReload={load} />
-          ) : null,
+          Math.abs(tab - current) <= 1 ? <ListOrderView key={key} data={own} of={orders} /> : null,
         )}
       />
     </StoreFrame>

@@ -59,7 +59,7 @@ test('the newest answer is the list of orders, and a rated product is marked in 
   appStore.dispatch(setProductRated('1', 'B'));
   const states = appStore
     .getState()
-    .store.listOrder.map((one) => one.products?.map(({ rating_status }) => rating_status));
+    .store.listOrder?.map((one) => one.products?.map(({ rating_status }) => rating_status));
   expect(states).toEqual([
     ['0', '1'],
     ['0', '0'],

@@ -7,7 +7,6 @@ import {
   ORDER_STATUS_WAIT_CONFIRM,
   ORDER_STATUS_WRONG,
 } from '../../app/constants/store';
-import { flashMessageShowError } from '../../app/flash';
 import { equalVal, formatMoney } from '../../app/helpers/values';
 import type { Id, UserRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
@@ -56,23 +55,17 @@ export function getInfoListDiscount({ num_coin, discount_code }: StoreOrder): st
 
 let newest = 0;
 
-/** Loads all orders of the user. Tells whether that was possible; the person has heard of it if not. */
-export async function getDataOrder(user: Pick<UserRecord, 'id'> | null): Promise<boolean> {
-  if (!user) return false;
+/** Loads all orders of the user. */
+export async function getDataOrder(user: Pick<UserRecord, 'id'> | null) {
+  if (!user) return;
   newest += 1;
   const question = newest;
-  try {
-    const { data } = await RequestClient.get<StoreOrder[] | null>(
-      ApiUrlTable.urlGetListOrder(user.id),
-    );
-    // An older answer may come last, or after somebody else has signed in.
-    if (question === newest && equalVal(currentUser()?.id, user.id))
-      appStore.dispatch(setListOrder(data ?? []));
-    return true;
-  } catch (error) {
-    flashMessageShowError(error);
-    return false;
-  }
+  const { data } = await RequestClient.get<StoreOrder[] | null>(
+    ApiUrlTable.urlGetListOrder(user.id),
+  );
+  // An older answer may come last, or after somebody else has signed in.
+  if (question === newest && equalVal(currentUser()?.id, user.id))
+    appStore.dispatch(setListOrder(data ?? []));
 }
 
 /** Cancels an order. */

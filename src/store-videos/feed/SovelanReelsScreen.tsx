@@ -4,9 +4,9 @@ import { equalVal } from '../../app/helpers/values';
 import { currentUser } from '../../app/session';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { NoEntries } from '../../components/FetchedView';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { isUserAdmin } from '../../device/rights';
-import { NoEntries } from '../../store/parts/NoEntries';
 import { loadMissing } from '../../store/requests';
 import { usePagedList } from '../../store/usePagedList';
 import type { StoreVideo } from '../../store/videoRecords';
@@ -30,7 +30,8 @@ export function SovelanReelsScreen() {
   const dispatch = useAppDispatch();
   const pager = useRef<ReelPagerHandle>(null);
   const commented = useRef(new Set<string>());
-  const { items, setItems, phase, start, more, again } = usePagedList<StoreVideo>(withPage);
+  const { items, setItems, of, isReadingOn, start, more, again } =
+    usePagedList<StoreVideo>(withPage);
   const [current, setCurrent] = useState(0);
   /** a refreshed feed has new pages, which play from their beginning */
   const [round, setRound] = useState(0);
@@ -95,7 +96,7 @@ export function SovelanReelsScreen() {
     <ReelFrame
       isFeed
       activeVideoId={active}
-      isReadingOn={hasVideos && phase === 'more'}
+      isReadingOn={hasVideos && isReadingOn}
       onAddComment={() => commented.current.add(String(active))}
     >
       {(page) =>
@@ -128,7 +129,7 @@ export function SovelanReelsScreen() {
             )}
           />
         ) : (
-          <NoEntries phase={phase} text={translate('videos.none')} onReload={again} />
+          <NoEntries of={of} text={translate('videos.none')} />
         )
       }
     </ReelFrame>

@@ -11,12 +11,12 @@ import { translate } from '../../app/texts/translate';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
+import { NoEntries } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { LongList } from '../../components/LongList';
 import { ProgressView } from '../../components/ProgressView';
 import { Touch } from '../../components/Touch';
 import { ImageFast } from '../../store/parts/ImageFast';
-import { NoEntries } from '../../store/parts/NoEntries';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { TextViewStore } from '../../store/parts/TextViewStore';
 import { usePagedList } from '../../store/usePagedList';
@@ -53,7 +53,7 @@ export function VideoListByTagScreen({ route }: { route: { params: { tag: string
   const { tag } = route.params;
   const styles = useStyles();
   const videos = useAppSelector((state) => state.store.listVideoByTag);
-  const { items, phase, start, more, again, reopen } = usePagedList<StoreVideo>();
+  const { items, of, isReadingOn, start, more, reopen } = usePagedList<StoreVideo>();
   const flings = useFlings({ onDrag: reopen, onEnd: more });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each tag
@@ -84,10 +84,8 @@ export function VideoListByTagScreen({ route }: { route: { params: { tag: string
           showsVerticalScrollIndicator={false}
           contentContainerStyle={styles.grid}
           {...flings}
-          ListEmptyComponent={
-            <NoEntries phase={phase} text={translate('videos.none')} onReload={again} />
-          }
-          ListFooterComponent={phase === 'more' ? <ProgressView /> : null}
+          ListEmptyComponent={<NoEntries of={of} text={translate('videos.none')} />}
+          ListFooterComponent={isReadingOn ? <ProgressView /> : null}
           renderItem={({ item, index }) => (
             <VideoCard
               video={item}

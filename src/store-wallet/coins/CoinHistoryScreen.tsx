@@ -8,12 +8,11 @@ import { translate } from '../../app/texts/translate';
 import type { Palette } from '../../app/theme/palette';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { NoEntries, usePull } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { LoadingView } from '../../components/LoadingView';
 import { LongList } from '../../components/LongList';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { TextView } from '../../components/TextView';
-import { NoEntries } from '../../store/parts/NoEntries';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { amountOf } from '../../store/prices';
 import { getSovoCoin } from '../../store/requests';
@@ -40,7 +39,7 @@ const userId = () => currentUser()?.id ?? '';
 export function CoinHistoryScreen() {
   const styles = useStyles();
   const balance = useAppSelector((state) => state.store.coin.coin_balance);
-  const { items, phase, start, more, again } = usePagedList<CoinTransaction>();
+  const { items, of, isReadingOn, start, more, again } = usePagedList<CoinTransaction>();
   // Transactions don't go away: an empty answer to a pull tells nothing new.
   const [known, setKnown] = useState(items);
   if (items.length > 0 && items !== known) setKnown(items);
@@ -49,19 +48,17 @@ export function CoinHistoryScreen() {
     getSovoCoin(userId());
     start((page) => getCoinHistory(userId(), page));
   }, []);
-  const refresh = () => {
+  const refreshControl = usePull(() => {
     getSovoCoin(userId());
-    again();
-  };
+    return again();
+  });
   return (
     <StoreFrame title={translate('coin.title')}>
       <LongList
         data={known}
         keyExtractor={(_, index) => String(index)}
         contentContainerStyle={styles.page}
-        refreshControl={
-          <PullToRefresh refreshing={known.length > 0 && phase === 'first'} onRefresh={refresh} />
-        }
+        refreshControl={refreshControl}
         onEndReached={more}
         ListHeaderComponent={
           <View style={styles.head}>
@@ -74,10 +71,8 @@ export function CoinHistoryScreen() {
             <TextView role="heading" text={translate('coin.history')} style={styles.heading} />
           </View>
         }
-        ListEmptyComponent={
-          <NoEntries phase={phase} text={translate('coin.noHistory')} onReload={refresh} />
-        }
-        ListFooterComponent={phase === 'more' ? <LoadingView /> : null}
+        ListEmptyComponent={<NoEntries of={of} text={translate('coin.noHistory')} />}
+        ListFooterComponent={isReadingOn ? <LoadingView /> : null}
         renderItem={({ item }) => <TransactionRow {...item} />}
       />
     </StoreFrame>

@@ -13,10 +13,10 @@ import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { NoEntries } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { LoadingView } from '../../components/LoadingView';
 import { ModalYesNo } from '../../components/ModalYesNo';
-import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { amountOf } from '../../store/prices';
 import type { WheelPrize } from '../../store/records';
@@ -91,9 +91,9 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
     count();
   }, [hasShared, count, dispatch]);
 
-  const refresh = () => {
+  const refresh = async () => {
     count();
-    wins.again();
+    await wins.again();
   };
   const spin = () => {
     if (spins === 0) return setOut(true);
@@ -144,15 +144,13 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
           </View>
         }
         ListEmptyComponent={
-          wins.phase === 'first' ? (
-            <LoadingView />
-          ) : wins.phase === 'failed' ? (
-            <TextButton text={translate('store.reload')} icon="refresh" onPress={refresh} />
-          ) : (
-            <TextView text={translate('wheel.noWins')} style={styles.quiet} />
-          )
+          <NoEntries
+            of={{ ...wins.of, reload: refresh }}
+            isPart
+            text={<TextView text={translate('wheel.noWins')} style={styles.quiet} />}
+          />
         }
-        ListFooterComponent={wins.phase === 'more' ? <LoadingView /> : null}
+        ListFooterComponent={wins.isReadingOn ? <LoadingView /> : null}
         renderItem={({ item }) => (
           <View style={styles.card}>
             <TextView text={translate('wheel.won', { num: item.prize_value })} style={styles.won} />

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { View } from 'react-native';
 import { KEY_SCREEN_DETAIL_PRODUCT } from '../../app/constants/routes';
 import { nonAccentVietnamese } from '../../app/helpers/values';
@@ -7,15 +7,14 @@ import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space } from '../../app/theme/tokens';
+import { NoEntries, usePull } from '../../components/FetchedView';
 import { LongList } from '../../components/LongList';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { SearchBox } from '../../components/SearchBox';
 import { Touch } from '../../components/Touch';
+import { useFetched } from '../../components/useFetched';
 import { ImageFast } from '../parts/ImageFast';
-import { NoEntries } from '../parts/NoEntries';
 import { StoreFrame } from '../parts/StoreAppBar';
 import { TextViewStore } from '../parts/TextViewStore';
-import type { ListPhase } from '../usePagedList';
 import { type CatalogueItem, loadListOfType, pictureOf } from './items';
 
 interface StoreSearchScreenProps {
@@ -27,22 +26,15 @@ interface StoreSearchScreenProps {
 export function StoreSearchScreen({ route: { params } }: StoreSearchScreenProps) {
   const styles = useStyles();
   const { type, id } = params ?? {};
-  const [items, setItems] = useState<CatalogueItem[]>([]);
-  const [phase, setPhase] = useState<ListPhase>('first');
   const [query, setQuery] = useState('');
-  const load = useCallback(async () => {
-    setPhase('first');
-    try {
-      setItems(await loadListOfType(type, id));
-      setPhase('idle');
-    } catch {
-      setPhase('failed');
-    }
-  }, [type, id]);
-  useEffect(() => void load(), [load]);
+  const found = useFetched<CatalogueItem[]>(
+    useCallback(() => loadListOfType(type, id), [type, id]),
+  );
 
   const words = nonAccentVietnamese(query.trim());
-  const shown = items.filter(({ name }) => nonAccentVietnamese(name ?? '').includes(words));
+  const shown = (found.data ?? []).filter(({ name }) =>
+    nonAccentVietnamese(name ?? '').includes(words),
+  );
   return (
     <StoreFrame title={translate('store.title')}>
       <SearchBox
@@ -57,8 +49,8 @@ export function StoreSearchScreen({ route: { params } }: StoreSearchScreenProps)
         keyExtractor={(item) => String(item.id)}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.page}
-        refreshControl={<PullToRefresh refreshing={false} onRefresh={load} />}
-        ListEmptyComponent={<NoEntries phase={phase} onReload={load} />}
+        refreshControl={usePull(found.reload)}
+        ListEmptyComponent={<NoEntries of={found} text={translate('store.empty')} />}
         renderItem={({ item }) => (
           <Touch
             style={styles.card}

@@ -21,12 +21,12 @@ import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { NoEntries } from '../../components/FetchedView';
 import { LoadingView } from '../../components/LoadingView';
 import { LongList } from '../../components/LongList';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { NoEntries } from '../parts/NoEntries';
 import { StoreFrame } from '../parts/StoreAppBar';
 import type { StoreNoticeRecord } from '../records';
 import {
@@ -69,7 +69,7 @@ async function markRead(id: Id) {
 export function ListNotificationScreen() {
   const styles = useStyles();
   const readHere = useAppSelector((state) => state.store.arrayNotifyRead);
-  const { items, phase, start, more, again } = usePagedList<StoreNoticeRecord>();
+  const { items, of, isReadingOn, start, more, again } = usePagedList<StoreNoticeRecord>();
   // biome-ignore lint/correctness/useExhaustiveDependencies: once
   useEffect(() => void start((page) => getListNotifyStore(currentUser()?.id ?? '', page)), []);
   const isRead = ({ id, isread }: StoreNoticeRecord) =>
@@ -87,8 +87,8 @@ export function ListNotificationScreen() {
         contentContainerStyle={styles.page}
         refreshControl={<PullToRefresh refreshing={false} onRefresh={again} />}
         onEndReached={more}
-        ListEmptyComponent={<NoEntries phase={phase} onReload={again} />}
-        ListFooterComponent={phase === 'more' ? <LoadingView /> : null}
+        ListEmptyComponent={<NoEntries of={of} text={translate('store.empty')} />}
+        ListFooterComponent={isReadingOn ? <LoadingView /> : null}
         renderItem={({ item }) => (
           <Touch
             aria-label={`${item.title}${isRead(item) ? '' : `, ${translate('notice.unread')}`}`}

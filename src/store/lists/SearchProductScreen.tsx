@@ -68,12 +68,12 @@ export function SearchProductScreen() {
         // A new search begins at its top.
         key={asked}
         products={list.items}
-        phase={list.phase}
+        of={asked ? list.of : undefined}
+        isReadingOn={list.isReadingOn}
         emptyText={
           asked ? translate('store.notFound', { text: asked }) : translate('store.searchHint')
         }
         isCheckVoucher
-        onReload={asked ? list.again : undefined}
         onEnd={list.more}
       />
     </ScreenEnd>

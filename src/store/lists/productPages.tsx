@@ -27,12 +27,12 @@ export const CategoryProductScreen = ({
 
 /** What a voucher can be used for. The server decides, and gives all of it at once. */
 export function ListProductByVoucher({ route: { params } }: Route<{ discount_code: string }>) {
-  const { items, phase, start, again } = usePagedList<StoreProduct>();
+  const { items, of, start } = usePagedList<StoreProduct>();
   // biome-ignore lint/correctness/useExhaustiveDependencies: once
   useEffect(() => void start(() => getListProductByVoucher(params.discount_code)), []);
   return (
     <StoreFrame title={translate('store.forVoucher')}>
-      <ProductGrid products={items} phase={phase} isSuggest isCheckVoucher onReload={again} />
+      <ProductGrid products={items} of={of} isSuggest isCheckVoucher />
     </StoreFrame>
   );
 }
@@ -40,7 +40,7 @@ export function ListProductByVoucher({ route: { params } }: Route<{ discount_cod
 /** Who a shop is, and what it sells. */
 export function AgencyShopView({ route: { params } }: Route<{ id: Id }>) {
   const styles = useStyles();
-  const { items, phase, start, again, more } = usePagedList<StoreProduct>();
+  const { items, of, isReadingOn, start, more } = usePagedList<StoreProduct>();
   const [shop, setShop] = useState<Awaited<ReturnType<typeof getInfoShop>>['data']>();
   // biome-ignore lint/correctness/useExhaustiveDependencies: once
   useEffect(() => {
@@ -55,9 +55,9 @@ export function AgencyShopView({ route: { params } }: Route<{ id: Id }>) {
     <StoreFrame title={translate('store.shop')}>
       <ProductGrid
         products={items}
-        phase={phase}
+        of={of}
+        isReadingOn={isReadingOn}
         isSuggest
-        onReload={again}
         onEnd={more}
         header={
           shop ? (

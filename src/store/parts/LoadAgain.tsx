@@ -11,6 +11,6 @@ interface LoadAgainProps {
 /** Stands where something could not be loaded. */
 export const LoadAgain = ({ text, onReload }: LoadAgainProps) => (
   <Message picture={ImageRegistry.noNetwork} text={text}>
-    <AppButton text={translate('store.reload')} onPress={() => onReload()} />
+    <AppButton text={translate('retry')} onPress={() => onReload()} />
   </Message>
 );

@@ -1,31 +1,37 @@
 import type { ReactElement } from 'react';
 import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
+import { NoEntries, usePull } from '../../components/FetchedView';
 import { LoadingView } from '../../components/LoadingView';
 import { LongList } from '../../components/LongList';
-import { PullToRefresh } from '../../components/PullToRefresh';
+import type { Fetched } from '../../components/useFetched';
 import type { StoreProduct } from '../records';
-import type { ListPhase } from '../usePagedList';
 import { ItemProductNew } from './ItemProductNew';
-import { NoEntries } from './NoEntries';
 
 interface ProductGridProps {
   products: readonly StoreProduct[];
-  phase?: ListPhase;
+  /** what is known of them; left out where they are given */
+  of?: Fetched<unknown>;
+  isReadingOn?: boolean;
   /** what an empty grid says */
   emptyText?: string;
   header?: ReactElement;
   isSuggest?: boolean;
   isCheckVoucher?: boolean;
-  onReload?: () => void;
   onEnd?: () => void;
 }
 
+const GIVEN: Fetched<true> = {
+  ...{ data: true, isLoading: false, failure: null },
+  reload: async () => {},
+};
+
 /** Cards of products in two columns, however many there are. */
 export function ProductGrid(props: ProductGridProps) {
-  const { products, phase = 'idle', emptyText, header, isSuggest, isCheckVoucher } = props;
-  const { onReload, onEnd } = props;
+  const { products, of, isReadingOn, emptyText, header, isSuggest, isCheckVoucher } = props;
+  const refreshControl = usePull(async () => of?.reload());
   const styles = useStyles();
   return (
     <LongList
@@ -35,13 +41,13 @@ export function ProductGrid(props: ProductGridProps) {
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
       contentContainerStyle={styles.page}
-      refreshControl={
-        onReload ? <PullToRefresh refreshing={false} onRefresh={onReload} /> : undefined
-      }
-      onEndReached={onEnd}
+      refreshControl={of && refreshControl}
+      onEndReached={props.onEnd}
       ListHeaderComponent={header}
-      ListEmptyComponent={<NoEntries phase={phase} text={emptyText} onReload={onReload} />}
-      ListFooterComponent={phase === 'more' ? <LoadingView /> : null}
+      ListEmptyComponent={
+        <NoEntries of={of ?? GIVEN} text={emptyText ?? translate('store.empty')} />
+      }
+      ListFooterComponent={isReadingOn ? <LoadingView /> : null}
       renderItem={({ item, index }) => (
         <View style={styles.cell}>
           <ItemProductNew

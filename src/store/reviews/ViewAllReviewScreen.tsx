@@ -3,10 +3,10 @@ import { ScrollView, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { NoEntries } from '../../components/FetchedView';
 import { LoadingView } from '../../components/LoadingView';
 import { LongList } from '../../components/LongList';
 import { Touch } from '../../components/Touch';
-import { NoEntries } from '../parts/NoEntries';
 import { StoreFrame } from '../parts/StoreAppBar';
 import { TextViewStore } from '../parts/TextViewStore';
 import type { ProductReview, ReviewStatistics, StoreProduct } from '../records';
@@ -27,7 +27,7 @@ export function ViewAllReviewScreen({ route }: ViewAllReviewScreenProps) {
   const { info, product } = route.params;
   const styles = useStyles();
   const [filter, setFilter] = useState(5);
-  const { items, phase, start, more, again } = usePagedList<ProductReview>();
+  const { items, of, isReadingOn, start, more } = usePagedList<ProductReview>();
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new question is a new filter
   useEffect(() => {
     start(async (page) => {
@@ -69,8 +69,8 @@ export function ViewAllReviewScreen({ route }: ViewAllReviewScreenProps) {
         keyExtractor={({ user_id, created_at }, index) => `${user_id}_${created_at}_${index}`}
         contentContainerStyle={styles.page}
         onEndReached={more}
-        ListEmptyComponent={<NoEntries phase={phase} onReload={again} />}
-        ListFooterComponent={phase === 'more' ? <LoadingView /> : null}
+        ListEmptyComponent={<NoEntries of={of} text={translate('store.empty')} />}
+        ListFooterComponent={isReadingOn ? <LoadingView /> : null}
         renderItem={({ item }) => <ReviewRow review={item} lines={2} hasDate />}
       />
     </StoreFrame>

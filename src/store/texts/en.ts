@@ -16,7 +16,6 @@ export const en = {
   'store.search': 'Search',
   'store.loading': 'Loading...',
   'store.loadFailed': 'The store could not be loaded. Please try again.',
-  'store.reload': 'Load again',
   'store.suggested': 'Suggested for you',
   'store.events': 'Events',
   'store.seeAll': 'See all',

@@ -16,7 +16,6 @@ export const ja = {
   'store.search': '検索',
   'store.loading': '読み込み中...',
   'store.loadFailed': 'ストアを読み込めませんでした。もう一度お試しください。',
-  'store.reload': '再読み込み',
   'store.suggested': 'おすすめ',
   'store.events': 'イベント',
   'store.seeAll': 'すべて見る',

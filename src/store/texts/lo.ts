@@ -16,7 +16,6 @@ export const lo = {
   'store.search': 'ຄົ້ນຫາ',
   'store.loading': 'ກຳລັງໂຫຼດ...',
   'store.loadFailed': 'ໂຫຼດຮ້ານຄ້າບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
-  'store.reload': 'ໂຫຼດໃໝ່',
   'store.suggested': 'ແນະນຳສຳລັບທ່ານ',
   'store.events': 'ກິດຈະກຳ',
   'store.seeAll': 'ເບິ່ງທັງໝົດ',

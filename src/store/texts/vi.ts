@@ -16,7 +16,6 @@ export const vi = {
   'store.search': 'Tìm kiếm',
   'store.loading': 'Đang tải dữ liệu...',
   'store.loadFailed': 'Tải dữ liệu thất bại. Vui lòng thử lại!',
-  'store.reload': 'Tải lại',
   'store.suggested': 'Gợi ý cho bạn',
   'store.events': 'Sự kiện',
   'store.seeAll': 'Xem tất cả',
