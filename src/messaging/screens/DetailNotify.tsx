@@ -1,21 +1,18 @@
 import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { flashMessageShowError } from '../../app/flash';
 import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { AppBar } from '../../components/AppBar';
+import { FetchedView } from '../../components/FetchedView';
 import { AutoHeightWebView } from '../../components/html/AutoHeightWebView';
 import { getFullDescriptionByBodyHtmlNew } from '../../components/html/pages';
 import { ImageCache } from '../../components/ImageCache';
-import { Message } from '../../components/Message';
 import { ModalViewerImage } from '../../components/ModalViewerImage';
-import { ProgressView } from '../../components/ProgressView';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { TextButton } from '../../components/TextButton';
 import { Touch } from '../../components/Touch';
+import { useFetched } from '../../components/useFetched';
 import { ScreenEnd } from '../../components/WindowRoom';
 import { getDetailNotify, picturesOf, readOneNotify } from '../notices';
 import type { NoticeRecord } from '../slices';
@@ -31,44 +28,25 @@ export function DetailNotify({ route }: DetailNotifyProps) {
   const { data, id: givenId, user_id } = route.params ?? {};
   const given = data?.id ? data : null;
   const id = given?.id ?? givenId;
-  const [fetched, setFetched] = useState<NoticeRecord | null>(null);
-  const [isFailed, setFailed] = useState(false);
   const [viewed, setViewed] = useState<number>();
-  const notice = given ?? fetched;
+  const fetched = useFetched<NoticeRecord>(
+    useCallback(
+      async () => given ?? (id ? (await getDetailNotify(id, user_id)).data : null),
+      [given, id, user_id],
+    ),
+  );
+  const notice = given ?? fetched.data;
 
   useEffect(() => {
     const user = currentUser();
     if (id && user) readOneNotify(user.token_id, id, user.phone);
   }, [id]);
 
-  const fetchIt = useCallback(async () => {
-    if (!id) return;
-    setFailed(false);
-    try {
-      const { data: found } = await getDetailNotify(id, user_id);
-      setFetched(found);
-      setFailed(!found);
-    } catch (error) {
-      flashMessageShowError(error);
-      setFailed(true);
-    }
-  }, [id, user_id]);
-  const isGiven = !!given;
-  useEffect(() => {
-    if (!isGiven) fetchIt();
-  }, [isGiven, fetchIt]);
-
   if (!notice) {
     return (
       <View style={styles.screen}>
         <AppBar title={translate('notificationText')} onBackPress />
-        {isFailed ? (
-          <Message picture={ImageRegistry.noNetwork} text={translate('error_load_data')}>
-            <TextButton text={translate('retry')} icon="refresh" onPress={fetchIt} />
-          </Message>
-        ) : (
-          <ProgressView style={styles.loading} />
-        )}
+        <FetchedView of={fetched}>{() => null}</FetchedView>
       </View>
     );
   }
@@ -105,7 +83,6 @@ export function DetailNotify({ route }: DetailNotifyProps) {
 
 const useStyles = makeStyles((palette) => ({
   screen: { flex: 1, backgroundColor: palette.background },
-  loading: { flex: 1 },
   content: { padding: space.l, gap: space.l },
   pictures: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
   picture: { width: 100, height: 100, borderRadius: radius.m },

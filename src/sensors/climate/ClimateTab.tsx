@@ -7,8 +7,8 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { FetchedView } from '../../components/FetchedView';
 import { LineChart } from '../../components/LineChart';
-import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
 import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
@@ -21,6 +21,7 @@ import {
   isPast,
   type Period,
   type Quantity,
+  type SensorChartData,
   stepPeriod,
   withDate,
   withMode,
@@ -67,7 +68,9 @@ export function ClimateTab(props: ClimateTabProps) {
           onChange={(viewMode) => onPeriod(withMode(period, viewMode))}
         />
         <PeriodRow period={period} onPeriod={onPeriod} />
-        <History {...{ history, quantity, period, color, unit }} />
+        <FetchedView of={history} isPart>
+          {({ chart }) => <History {...{ data: chart, quantity, period, color, unit }} />}
+        </FetchedView>
       </View>
     </View>
   );
@@ -112,14 +115,13 @@ function PeriodRow({ period, onPeriod }: Pick<ClimateTabProps, 'period' | 'onPer
   );
 }
 
-interface HistoryProps extends Pick<ClimateTabProps, 'history' | 'quantity' | 'period'> {
+interface HistoryProps extends Pick<ClimateTabProps, 'quantity' | 'period'> {
+  data: SensorChartData | null;
   color: string;
   unit: string;
 }
 
-function History({ history, quantity, period, color, unit }: HistoryProps) {
-  const { data, isLoading } = history;
-  if (isLoading) return <LoadingView style={{ height: CHART }} />;
+function History({ data, quantity, period, color, unit }: HistoryProps) {
   const { points, axis } = data
     ? chartOf(data, quantity, period.viewMode)
     : { points: [], axis: [] };

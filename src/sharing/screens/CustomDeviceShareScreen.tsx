@@ -16,11 +16,10 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { ChoiceRow } from '../../components/ChoiceRow';
+import { NoEntries } from '../../components/FetchedView';
 import { IconDeviceView } from '../../components/IconDeviceView';
 import { IconView } from '../../components/IconView';
-import { Message } from '../../components/Message';
 import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { fetchListRoom } from '../../device/loading';
 import { isOwenDevice, isOwenHouse, isOwenHouseRoom } from '../../device/rights';
@@ -113,6 +112,9 @@ export function CustomDeviceShareScreen({ route: { params } }: CustomDeviceShare
   const dispatch = useAppDispatch();
   const isLoading = useAppSelector(({ room }) => room.isFetch);
   const isOwner = useAppSelector(isOwenHouse);
+  const houses = useAppSelector((state) => state.house.allHouse);
+  const hasHouse = useAppSelector((state) => !!state.house.house);
+  const reload = async () => void dispatch(fetchListRoom('selection'));
   const rows = useRows(mode);
   const [chosen, setChosen] = useState<readonly string[]>([]);
   const [giving, setGiving] = useState<Giving>();
@@ -140,20 +142,15 @@ export function CustomDeviceShareScreen({ route: { params } }: CustomDeviceShare
       action={rows.length > 0 ? { text: translate('next'), onPress: goOn } : undefined}
     >
       {rows.length === 0 ? (
-        <Message
-          picture={ImageRegistry.noData}
-          text={translate(isOwner || isOfHouses ? 'noData' : 'notOperateHome')}
+        <NoEntries
+          of={{ data: houses, isLoading, failure: null, reload }}
+          text={translate(isOwner || isOfHouses || !hasHouse ? 'noData' : 'notOperateHome')}
         />
       ) : (
         <FlatList
           data={rows}
           keyExtractor={({ key }) => key}
-          refreshControl={
-            <PullToRefresh
-              refreshing={isLoading}
-              onRefresh={() => void dispatch(fetchListRoom('selection'))}
-            />
-          }
+          refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={reload} />}
           style={styles.list}
           contentContainerStyle={styles.card}
           renderItem={({ item: row }) => (
