@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { root, runTool } from '../run.mjs';
 import type { Os } from './engine';
@@ -23,10 +23,10 @@ export function findWrongVersions() {
   });
 }
 
-/** As the builds read it: Android's has projects, that of iOS has none. */
+/** As the builds read it: projects for Android, pods for iOS. */
 interface LinkedPackage {
-  packageName: string;
-  projects?: { publication?: Record<string, string> }[];
+  projects?: { sourceDir: string; publication?: Record<string, string> }[];
+  pods?: { podspecDir: string }[];
 }
 
 const isComplete = (publication: Record<string, string>) =>
@@ -34,7 +34,6 @@ const isComplete = (publication: Record<string, string>) =>
 
 /** The names under which the native modules of a package are found from the app. */
 function namesIn(folder: string) {
-  if (!existsSync(folder)) return [];
   return readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .filter((file) => /\.(kt|swift)$/.test(file))
     .flatMap((file) => {
@@ -57,6 +56,9 @@ export async function readModules(os: Os) {
     .flatMap(({ projects = [] }) => projects)
     .filter(({ publication }) => publication && !isComplete(publication))
     .map(({ publication }) => `Android's build cannot read ${JSON.stringify(publication)}`);
-  const names = linked.flatMap(({ packageName }) => namesIn(join(packages, packageName, os)));
-  return { names: new Set(names), faults };
+  const folders = linked.flatMap(({ projects = [], pods = [] }) => [
+    ...projects.map(({ sourceDir }) => sourceDir),
+    ...pods.map(({ podspecDir }) => podspecDir),
+  ]);
+  return { names: new Set(folders.flatMap(namesIn)), faults };
 }

@@ -251,9 +251,9 @@
       },
     },
   };
-  /** Only debug builds have these, or only the other system. */
+  /** Only debug builds have these, the other system, or builds with the maker's files. */
   const absent =
-    /^(DevMenu|DevSettings|DevLoadingView|LogBox|RedBox|JSCHeapCapture|HeadlessJsTask|SegmentFetcher|EX|ExpoModulesCore|NativeUnimodule|NativePerformance|NativeIntersection|NativeMutation|.*DevTools)/;
+    /^(NativeRNFB|RNFB|DevMenu|DevSettings|DevLoadingView|LogBox|RedBox|JSCHeapCapture|HeadlessJsTask|SegmentFetcher|EX|ExpoModulesCore|NativeUnimodule|NativePerformance|NativeIntersection|NativeMutation|.*DevTools)/;
   const notFunctions = new Set(['then', 'toJSON', '$$typeof', 'prototype']);
   const module = (own, more) =>
     complete(own, (name) =>

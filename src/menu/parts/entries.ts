@@ -18,6 +18,7 @@ import { getAppName, getBuildNumber, isAndroid } from '../../app/helpers/phone';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Route, Values } from '../../app/navigation/routes';
 import { translate } from '../../app/texts/translate';
+import { ownModules } from '../../platform/ownModules';
 import { phoneInfo } from '../../platform/phoneInfo';
 import { openStorePage, openZalo } from '../links';
 import type { MenuEntry } from './MenuCard';
@@ -53,7 +54,7 @@ const moving = () =>
 const wifi = () => place('wifi-cog', translate('changeWifi'), KEY_NAME_CHANGE_WIFI);
 const stairSensors = () => place('stairs', translate('updateStairSensors'), KEY_NAME_UPDATE_CBCT);
 const widget = () =>
-  isAndroid
+  isAndroid && ownModules.hasWidgets
     ? [
         place(
           'widgets-outline',

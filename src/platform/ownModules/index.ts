@@ -1,21 +1,18 @@
+import { requireOptionalNativeModule } from 'expo';
 import { supportedCpuArchitectures } from 'expo-device';
 import { startActivityAsync } from 'expo-intent-launcher';
-import { NativeModules } from 'react-native';
 import { permissions } from '../permissions';
 import { phoneInfo } from '../phoneInfo';
 import type { OwnModules } from './types';
 
-const {
-  CommonSovelanAndroidModules: common,
-  ChangeIcon: icon,
-  ShortcutModule: shortcuts,
-  SharedPreferencesModule: preferences,
-  RNCollectionWidgetSupport: widget,
-  RNStorageModule: appGroup,
-  WidgetManager: widgets,
-  CarDataChangeModule: car,
-  LocalNetworkModule: localNetwork,
-} = NativeModules;
+const [common, icon, shortcuts, preferences, widget, appGroup, widgets, car, localNetwork] = [
+  'CommonSovelanAndroidModules',
+  // Both in modules/launcher. The others are the maker's own.
+  ...['ChangeIcon', 'ShortcutModule'],
+  ...['SharedPreferencesModule', 'RNCollectionWidgetSupport', 'RNStorageModule', 'WidgetManager'],
+  ...['CarDataChangeModule', 'LocalNetworkModule'],
+  // biome-ignore lint/suspicious/noExplicitAny: types.ts tells what they do
+].map((name) => requireOptionalNativeModule<any>(name));
 
 /** Android 12 and later ask for these; before, nobody has to be asked. */
 async function askForNearbyDevices() {
@@ -26,6 +23,7 @@ async function askForNearbyDevices() {
 }
 
 export const ownModules = {
+  hasWidgets: !!widget,
   isX86Device: async () =>
     common?.isX86Device() ?? supportedCpuArchitectures?.[0]?.startsWith('x86') ?? false,
   requestPermissionBluetooth: async () =>
@@ -44,8 +42,8 @@ export const ownModules = {
   getIcon: async () => icon?.getIcon() ?? 'Default',
   async pinShortcut(id, kind, name, category) {
     if (!shortcuts) throw new Error('This build makes no shortcuts');
-    if (category === undefined) await shortcuts.addICon(id, kind, name);
-    else await shortcuts.addIConIR(id, kind, name, category);
+    if (category === undefined) await shortcuts.addICon(String(id), kind, name);
+    else await shortcuts.addIConIR(String(id), kind, name, category);
   },
 
   getPreference: async (store, key) => preferences?.get(store, key) ?? null,

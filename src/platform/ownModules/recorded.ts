@@ -16,6 +16,7 @@ export const written = {
 
 /** Native modules that keep what they are told, where it can be looked at. */
 export const ownModules = {
+  hasWidgets: true,
   isX86Device: async () => false,
   requestPermissionBluetooth: async () => {},
   openPanelWifi: async () => {},

@@ -3,6 +3,8 @@
  * library answers. A build without one of them goes on without it.
  */
 export interface OwnModules {
+  /** Android: this build brings a widget of automations for the home screen. */
+  hasWidgets: boolean;
   /** The native part of the cameras does not run on such a processor. */
   isX86Device(): Promise<boolean>;
   /** Android: asks for the nearby-devices permission; rejects when it is refused. */

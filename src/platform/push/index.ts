@@ -1,60 +1,11 @@
 import * as Notifications from 'expo-notifications';
-import { Platform } from 'react-native';
-import { onNoticeTapped } from '../notices/taps';
-import type { Push, PushMessage } from './types';
-
-const texts = (record: Record<string, unknown> = {}): Record<string, string> =>
-  Object.fromEntries(
-    Object.entries(record).map(([name, value]) => [
-      name,
-      typeof value === 'string' ? value : JSON.stringify(value),
-    ]),
-  );
-
-/** The push message behind a notice, or undefined when the app posted the notice itself. */
-function messageOf({ request }: Notifications.Notification): PushMessage | undefined {
-  const trigger = request.trigger as Notifications.PushNotificationTrigger | null;
-  if (trigger?.type !== 'push') return;
-  const { remoteMessage, payload } = trigger;
-  const { title, body, data: tapped } = request.content;
-  const options = payload?.fcm_options as { image?: string } | undefined;
-  // Of a message that Android itself has shown, only the data come along, with the topic among them.
-  const data = texts(remoteMessage?.data ?? payload ?? tapped);
-  return {
-    title: title ?? undefined,
-    body: body ?? undefined,
-    imageUrl: remoteMessage?.notification?.imageUrl ?? options?.image,
-    data,
-    from: remoteMessage?.from ?? data.from,
-  };
-}
+import { receiving } from './receiving';
+import type { Push } from './types';
 
 export const push = {
-  async requestPermission() {
-    const { granted, ios } = await Notifications.requestPermissionsAsync();
-    return granted || ios?.status === Notifications.IosAuthorizationStatus.PROVISIONAL;
-  },
+  ...receiving,
   getToken: async () => String((await Notifications.getDevicePushTokenAsync()).data),
   deleteToken: () => Notifications.unregisterForNotificationsAsync(),
-  // iOS has no topics of its own.
-  async subscribe(topic) {
-    if (Platform.OS === 'android') await Notifications.subscribeToTopicAsync(topic);
-  },
-  async unsubscribe(topic) {
-    if (Platform.OS === 'android') await Notifications.unsubscribeFromTopicAsync(topic);
-  },
-  onMessage(listener) {
-    const subscription = Notifications.addNotificationReceivedListener((notice) => {
-      const message = messageOf(notice);
-      if (message) listener(message);
-    });
-    return () => subscription.remove();
-  },
-  onOpened(listener) {
-    const subscription = onNoticeTapped(({ notification }, isLaunch) => {
-      const message = messageOf(notification);
-      if (message) listener(message, isLaunch);
-    });
-    return () => subscription.remove();
-  },
+  subscribe: async (topic) => void (await Notifications.subscribeToTopicAsync(topic)),
+  unsubscribe: async (topic) => void (await Notifications.unsubscribeFromTopicAsync(topic)),
 } satisfies Push;

@@ -1,0 +1,112 @@
+const { cpSync, mkdirSync, writeFileSync } = require('node:fs');
+const { join } = require('node:path');
+const {
+  withAndroidManifest,
+  withDangerousMod,
+  withPlugins,
+  withProjectBuildGradle,
+  withXcodeProject,
+} = require('expo/config-plugins');
+
+// What the native projects need beside what the packages bring themselves. It stands first in app.json, so that it
+// comes last.
+
+/** The icons of the seasons, as the app calls them, with their pictures. */
+const icons = { tet: 'tet', Noel01: 'noel' };
+
+/**
+ * Android: the launcher shows an entry for each icon, and `ChangeIcon` (modules/launcher) switches one of them on.
+ * So the activity itself is none any more.
+ */
+const withLauncherEntries = (config) =>
+  withAndroidManifest(config, (result) => {
+    const [application] = result.modResults.manifest.application;
+    const action = [{ $: { 'android:name': 'android.intent.action.MAIN' } }];
+    const category = [{ $: { 'android:name': 'android.intent.category.LAUNCHER' } }];
+    const main = application.activity.find(({ $ }) => $['android:name'] === '.MainActivity');
+    main['intent-filter'] = main['intent-filter'].filter(
+      (filter) =>
+        !filter.category?.some(({ $ }) => $['android:name'] === category[0].$['android:name']),
+    );
+    application['activity-alias'] = [['Default'], ...Object.entries(icons)].map(
+      ([name, picture]) => ({
+        $: {
+          'android:name': `.Icon${name}`,
+          'android:targetActivity': '.MainActivity',
+          'android:exported': 'true',
+          'android:enabled': String(!picture),
+          'android:icon': picture ? `@mipmap/icon_${picture}` : '@mipmap/ic_launcher',
+        },
+        'intent-filter': [{ action, category }],
+      }),
+    );
+    return result;
+  });
+
+/** iOS: the asset catalogue holds them beside the everyday icon. */
+function withMoreIcons(config) {
+  const names = Object.keys(icons);
+  const withPictures = withDangerousMod(config, [
+    'ios',
+    (result) => {
+      const { projectRoot, platformProjectRoot, projectName } = result.modRequest;
+      for (const name of names) {
+        const set = join(platformProjectRoot, projectName, 'Images.xcassets', `${name}.appiconset`);
+        mkdirSync(set, { recursive: true });
+        cpSync(join(projectRoot, 'assets', `icon-${icons[name]}.png`), join(set, 'icon.png'));
+        const images = [
+          { filename: 'icon.png', idiom: 'universal', platform: 'ios', size: '1024x1024' },
+        ];
+        writeFileSync(
+          join(set, 'Contents.json'),
+          JSON.stringify({ images, info: { author: 'expo', version: 1 } }, null, 2),
+        );
+      }
+      return result;
+    },
+  ]);
+  return withXcodeProject(withPictures, (result) => {
+    const configurations = Object.values(result.modResults.pbxXCBuildConfigurationSection());
+    for (const { buildSettings } of configurations)
+      if (buildSettings?.ASSETCATALOG_COMPILER_APPICON_NAME)
+        buildSettings.ASSETCATALOG_COMPILER_ALTERNATE_APPICON_NAMES = `"${names.join(' ')}"`;
+    return result;
+  });
+}
+
+/** The Wi-Fi package names an SDK of its own, too old for what the others bring. */
+const withOneSdk = (config) =>
+  withProjectBuildGradle(config, (result) => {
+    result.modResults.contents = result.modResults.contents.replace(
+      /^apply plugin:/m,
+      `subprojects { project ->
+  if (project.name == 'react-native-wifi-reborn') {
+    project.plugins.withId('com.android.library') {
+      project.androidComponents.finalizeDsl { it.compileSdk = rootProject.ext.compileSdkVersion }
+    }
+  }
+}
+
+$&`,
+    );
+    return result;
+  });
+
+/** iPhones get their push messages with the maker's file only. */
+const withPushMessages = (config) =>
+  config.ios.googleServicesFile
+    ? withPlugins(config, [
+        ['@react-native-firebase/app', { ios: { disableSPM: true } }],
+        [
+          'expo-build-properties',
+          { ios: { useFrameworks: 'static', forceStaticLinking: ['RNFBApp', 'RNFBMessaging'] } },
+        ],
+      ])
+    : config;
+
+/** `isMulticastGranted`: Apple has allowed this app to search its network by broadcast. */
+module.exports = (config, { isMulticastGranted = false } = {}) => {
+  if (isMulticastGranted)
+    config.ios.entitlements['com.apple.developer.networking.multicast'] = true;
+  return withPlugins(config, [withLauncherEntries, withMoreIcons, withOneSdk, withPushMessages]);
+};
