@@ -162,7 +162,14 @@ const answers: { [P in LockCloudPath]: Answer<P> } = {
   'v3/fingerprint/delete': remove('fingerprints', 'fingerprintId'),
 
   'v3/lock/configPassageMode': ({ kept, form }) => {
-    kept.passage.set(Number(form.lockId), {
+    const lockId = Number(form.lockId);
+    const known = kept.passage.get(lockId);
+    // One that is switched off keeps its days and hours.
+    if (known && Number(form.passageMode) !== 1) {
+      kept.passage.set(lockId, { ...known, passageMode: Number(form.passageMode) });
+      return undefined;
+    }
+    kept.passage.set(lockId, {
       ...form,
       passageMode: Number(form.passageMode),
       isAllDay: Number(form.isAllDay ?? 0),

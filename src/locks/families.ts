@@ -20,6 +20,7 @@ import { hearHub } from './hub/replies';
 import * as kinds from './kinds';
 import { lockScenes } from './scenes';
 import { tellHubOf } from './slock/command';
+import { completeHeldOpen } from './slock/heldOpen';
 import { hearLock } from './slock/replies';
 import { lockRows } from './slock/rows';
 import { SmartLockCmd } from './slock/SmartLockCmd';
@@ -48,11 +49,9 @@ const locks: DeviceFamily = {
     'remotes',
     'recover',
     'askStates',
-    'onLoad',
     'control',
     'turn',
     'sharing',
-    'bluetooth',
     'timers',
     'placement',
     'liveView',
@@ -62,6 +61,11 @@ const locks: DeviceFamily = {
     'links',
     'trial',
   ),
+  onLoad: completeHeldOpen,
+  // What another phone has set is the lock's to tell.
+  bluetooth: {
+    onLink: (lock) => void sendCommand(lock, SmartLockCmd.sendCmdGetInfoPassageMode()),
+  },
   // Who has the lock and not its hub hears the hub all the same.
   onReply: (reply) => (ROOT_TYPE_HUB_SVX_SLOCK in reply.frame ? hearHub(reply) : hearLock(reply)),
   askState: (lock) =>

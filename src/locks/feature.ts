@@ -18,6 +18,7 @@ import { HubLockManagerScreen } from './hub/HubLockManagerScreen';
 import { noteSilentHubs } from './hub/replies';
 import { BluetoothConfigSlock } from './setup/BluetoothConfigSlock';
 import { CalibRivolockScreen, RivoLockConfigScreen } from './setup/RivoLockConfigScreen';
+import { shareHeldOpen } from './slock/heldOpen';
 import { PassageModeSlockScreen } from './slock/PassageModeSlockScreen';
 import { RequestUnlockRemoteSlockScreen } from './slock/RequestUnlockRemoteSlockScreen';
 import { SmartLock } from './slock/SmartLock';
@@ -38,7 +39,7 @@ import {
   TamperAlertScreen,
 } from './ttlock/settings/SwitchScreens';
 import { TTlockAPIs_ } from './ttlock/TTlockAPIs';
-import { restoreUnfinished } from './ttlock/unfinished';
+import { restoreUnfinished } from './unfinished';
 
 const screens = {
   [routes.KEY_NAME_NAV_SMART_LOCK_CONFIG]: { component: () => BluetoothConfigSlock },
@@ -92,8 +93,11 @@ export const locks = {
   restore: restoreUnfinished,
   // What a lock has given lately may not have reached the server.
   onHouseLoad: async (rooms) => {
-    const locks = getListTtlockLockFromHouse(rooms.flatMap(({ devices }) => devices ?? []));
-    await Promise.allSettled(locks.map(shareLockData));
+    const devices = rooms.flatMap(({ devices }) => devices ?? []);
+    await Promise.allSettled([
+      ...getListTtlockLockFromHouse(devices).map(shareLockData),
+      ...devices.map(shareHeldOpen),
+    ]);
   },
   // Who has locks of the lock platform has an account at its cloud.
   onSignIn: async (user) => {

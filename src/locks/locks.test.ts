@@ -14,8 +14,11 @@ import { initUser, userReducer } from '../account/slices/user';
 import { type AlertRequest, setAlertHost } from '../app/alert';
 import { app } from '../app/feature';
 import { FlagGlobalSlock } from '../app/flags';
+import { houseLoaded } from '../app/lifecycle';
 import type { DeviceRecord, Reply } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { myToken } from '../app/session';
 import { slice } from '../app/slice';
 import { appStore } from '../app/store';
 import { setI18nConfig } from '../app/texts/translate';
@@ -26,6 +29,7 @@ import { askForState } from '../device/askForState';
 import { changeDevice } from '../device/changes';
 import { watchSilence } from '../device/control';
 import { DeviceStatus } from '../device/DeviceStatus';
+import { extraOf } from '../device/extraOf';
 import { device as deviceLayer } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { getAllDeviceByRoom } from '../device/lookup';
@@ -40,17 +44,27 @@ import { broker, mqtt } from '../platform/mqtt/fake';
 import type { MqttMessage } from '../platform/mqtt/types';
 import { LIFETIME_PERMANENT_RIVOLOCK } from './constants';
 import { addCredential, handOutCode, refillCodes, removeCredential } from './credentials/changes';
-import { CARD, credentialsOf, digitsOf, ONE_TIME, PASSWORD } from './credentials/credential';
+import {
+  CARD,
+  type CredentialLists,
+  credentialsOf,
+  digitsOf,
+  ONE_TIME,
+  PASSWORD,
+} from './credentials/credential';
 import type { Period } from './credentials/period';
 import { getDataUnlock } from './credentials/requests';
 import { locks } from './feature';
 import { leaveHub, moveToHub } from './hub/membership';
-import { operateFromAfar, operateLock } from './slock/command';
+import { askLock, operateFromAfar, operateLock } from './slock/command';
+import { readPassageMode, tellPassageMode } from './slock/passageMode';
+import { SmartLockCmd } from './slock/SmartLockCmd';
 import { stateText } from './slock/state';
 
 const { dispatch, getState } = appStore;
 const requests = { ...deviceRequests, ...lockRequests };
 let world: World;
+let isServerAway = false;
 plugRadio(bluetoothRadio(() => world.air));
 
 beforeAll(() => {
@@ -87,7 +101,9 @@ beforeEach(async () => {
   const token_id = signIn(world, lan);
   await emptyHouse();
 
+  isServerAway = false;
   const ask = async (url: string, given: Params) => {
+    if (isServerAway) throw 'No way';
     const [path = '', query] = url.split('?');
     const fields = { ...Object.fromEntries(new URLSearchParams(query)), ...given };
     const texts = Object.fromEntries(
@@ -252,6 +268,26 @@ describe('through a hub', () => {
   });
 });
 
+test('a lock that stands open at some hours says so, also while the server is away', async () => {
+  const name = 'Side entrance';
+  const mode = () => readPassageMode(extraOf(now(name)).passageMode as never);
+  const onServer = () =>
+    extraOf(rows().find((row) => row.name === name)?.more as never).passageMode;
+  await goTo(name);
+  expect(mode().isOn).toBe(false);
+  isServerAway = true;
+  const { startTime, endTime, dow } = tellPassageMode({ ...mode(), isOn: true });
+  await outcome(
+    askLock(now(name), SmartLockCmd.sendCmdSetInfoPassageMode(startTime, endTime, dow)),
+  );
+  expect(mode()).toMatchObject({ isOn: true, start: 480, end: 1020 });
+  expect(onServer()).toMatchObject({ startTime: '00/00/2000 00:00' });
+
+  isServerAway = false;
+  await outcome(houseLoaded(getState().room.room ?? []));
+  expect(onServer()).toEqual({ startTime, endTime, dow });
+});
+
 describe('who may open a lock', () => {
   const name = 'Side entrance';
   const inLock = (method: number) =>
@@ -295,6 +331,33 @@ describe('who may open a lock', () => {
     expect(await outcome(addCredential(now(name), password), 31_000)).toContain('does not answer');
     await turn(15_000);
     expect(credentialsOf(now(name), PASSWORD)).toHaveLength(1);
+  });
+
+  test('stands in the list while the server is away, which hears of it later', async () => {
+    await goTo(name);
+    await outcome(getDataUnlock(now(name)));
+    const other = { ...password, name: 'Ông', digits: '771204' };
+    await outcome(addCredential(now(name), other));
+    const names = () => credentialsOf(now(name), PASSWORD).map((one) => one.name);
+    const onServer = async () => {
+      const url = ApiUrlTable.getDataUnlock(myToken(), now(name).id);
+      const { data } = await RequestClient.get<CredentialLists>(url);
+      return data?.password?.map((one) => one.name);
+    };
+
+    isServerAway = true;
+    expect(await outcome(addCredential(now(name), password))).toBeUndefined();
+    const [old] = credentialsOf(now(name), PASSWORD);
+    expect(old && (await outcome(removeCredential(now(name), old)))).toBeUndefined();
+    expect(names()).toEqual(['Bà']);
+    expect(credentialsOf(now(name), PASSWORD)[0]?.isUnsaved).toBe(true);
+    expect(inLock(PASSWORD)).toHaveLength(1);
+
+    isServerAway = false;
+    expect(await onServer()).toEqual(['Ông']);
+    await outcome(getDataUnlock(now(name)));
+    expect([names(), await onServer()]).toEqual([['Bà'], ['Bà']]);
+    expect(credentialsOf(now(name), PASSWORD)[0]?.isUnsaved).toBeUndefined();
   });
 
   test('has a code that opens once', async () => {

@@ -1,4 +1,3 @@
-import { isAndroid } from '../../app/helpers/phone';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { extraOf } from '../extraOf';
 import { FunctionCustom } from '../FunctionCustom';
@@ -38,9 +37,9 @@ export const getListTtlockLockFromHouse = (devices: readonly DeviceRecord[]): De
 export const formatMACAddressByRootIdTTlock = (rootId: string): string =>
   rootId.slice(0, 12).toUpperCase().match(/../g)?.join(':') ?? '';
 
-/** Does it keep its Wi-Fi switched off? On Android that is not told before the lock was asked. */
-export const isRivolockSavingMode = (device: Device): boolean =>
-  Boolean(device?.savingMode ?? extraOf(device).savingMode ?? isAndroid);
+/** Does it keep its Wi-Fi switched off? Undefined as long as the lock has told nobody. */
+export const isRivolockSavingMode = (device: Device): boolean | undefined =>
+  device?.savingMode ?? (extraOf(device).savingMode as boolean | undefined);
 
 /** A trace of what the lock platform answered, for developers only. */
 export function trayLogTTlock(code: unknown, message: unknown, tag = '') {

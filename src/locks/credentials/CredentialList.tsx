@@ -69,7 +69,13 @@ export function CredentialList({ lock, method, empty }: CredentialListProps) {
       renderItem={({ item }) => <Row lock={lock} credential={item} />}
       contentContainerStyle={styles.list}
       refreshControl={refreshControl}
-      ListHeaderComponent={<LinkHint lock={lock} />}
+      ListHeaderComponent={
+        <>
+          <LinkHint lock={lock} />
+          {/* Those that only this phone knows are not all. */}
+          {shown.length > 0 && lists.data === null ? <NoEntries of={lists} isPart /> : null}
+        </>
+      }
       ListEmptyComponent={<NoEntries of={lists} text={empty} />}
     />
   );
@@ -101,7 +107,7 @@ function Row({ lock, credential }: RowProps) {
   const palette = useTheme();
   const styles = useStyles();
   const [isBusy, setBusy] = useState(false);
-  const { name, unlock_method } = credential;
+  const { name, unlock_method, isUnsaved } = credential;
   const isOnce = Number(unlock_method) === ONE_TIME;
   const period = isOnce ? undefined : periodOf(credential);
   const days = period?.lifetime === LIFETIME_CYCLIC_RIVOLOCK ? [weekText(period)] : [];
@@ -117,6 +123,7 @@ function Row({ lock, credential }: RowProps) {
       icon={icons[methodOf(unlock_method)?.list ?? ''] ?? 'lock-clock'}
       name={name}
       times={isOnce ? state : [formatTimeRange(period), ...days].join('\n')}
+      warning={isUnsaved ? translate('RIVOLock.unlisted') : undefined}
       onPress={() =>
         RootNavigator.navigate(KEY_SLOCK_DETAIL_PSW_SCREEN, { deviceId: lock.id, credential })
       }

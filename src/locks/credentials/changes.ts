@@ -8,7 +8,9 @@ import { getDeviceById } from '../../device/lookup';
 import { LIFETIME_PERMANENT_RIVOLOCK } from '../constants';
 import { askLock } from '../slock/command';
 import { SmartLockCmd } from '../slock/SmartLockCmd';
+import { noteUnfinished, settle, unfinished } from '../unfinished';
 import {
+  type AddedCredential,
   type CredentialLists,
   credentialsOf,
   digitsOf,
@@ -43,7 +45,7 @@ function soon<T>(answer: Promise<T>): Promise<T> {
 const keepLists = (lock: DeviceRecord, change: (lists: CredentialLists) => CredentialLists) => {
   const { dataSvxLock } = getDeviceById(lock.id) ?? lock;
   // One entry alone would look like the whole list.
-  if (dataSvxLock) appStore.dispatch(changeDevice(lock, { dataSvxLock: change(dataSvxLock) }));
+  appStore.dispatch(changeDevice(lock, dataSvxLock ? { dataSvxLock: change(dataSvxLock) } : {}));
 };
 
 /** Puts a record in the place of the one with the same number in the lock. */
@@ -96,20 +98,40 @@ export function addCredential(lock: DeviceRecord, wanted: NewCredential): Promis
       card_id: String(card ?? ''),
       limit_time: limitText(times),
     };
-    const { data } = await addDataUnlock(lock, record).catch(() => {
-      throw translate('slock.notSaved');
-    });
-    keepRecord(lock, data);
+    await list(lock, record);
   };
   return soon(learn());
 }
 
-/** Forgets it on the server and on the phone. */
+/** Lists what the lock takes already. What the server cannot note now is told to it later (`requests.ts`). */
+async function list(lock: DeviceRecord, credential: AddedCredential) {
+  const entry = { rootId: lock.root_id, credential };
+  await noteUnfinished('taught', entry);
+  try {
+    const { data } = await addDataUnlock(lock, credential);
+    await settle('taught', entry);
+    keepRecord(lock, data);
+  } catch {
+    // It stands in the list, which says so.
+    appStore.dispatch(changeDevice(lock, {}));
+  }
+}
+
+/** Forgets it on the phone and on the server; one that is away hears of it later. */
 async function forget(lock: DeviceRecord, { unlock_id }: UnlockCredential) {
-  const isIt = (other: UnlockCredential) => equalVal(other.unlock_id, unlock_id);
+  const isIt = (other: { unlock_id: string }) => equalVal(other.unlock_id, unlock_id);
+  for (const entry of unfinished('taught'))
+    if (entry.rootId === lock.root_id && isIt(entry.credential)) await settle('taught', entry);
   const { dataSvxLock = {} } = getDeviceById(lock.id) ?? lock;
   const ids = Object.values(dataSvxLock).flatMap((list) => list.filter(isIt).map(({ id }) => id));
-  await deleteArrData(lock, ids);
+  if (ids.length > 0) {
+    const entry = { rootId: lock.root_id, ids };
+    await noteUnfinished('forgotten', entry);
+    await deleteArrData(lock, ids).then(
+      () => settle('forgotten', entry),
+      () => {},
+    );
+  }
   const without = ([name, list]: [string, UnlockCredential[]]) => [
     name,
     list.filter((other) => !isIt(other)),

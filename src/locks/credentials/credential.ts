@@ -1,7 +1,9 @@
+import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Id } from '../../app/records';
 import { Secure } from '../../app/secure';
 import type { TextKey } from '../../app/texts/translate';
 import { SmartLockCmd } from '../slock/SmartLockCmd';
+import { unfinished } from '../unfinished';
 
 /** What opens a lock, as the server keeps it. The lock itself has it too: `unlock_id` is its number there. */
 export interface UnlockCredential {
@@ -21,7 +23,11 @@ export interface UnlockCredential {
   limit_time: string;
   timecreate?: string;
   timeupdate?: string;
+  /** the lock takes it, and the server does not know yet */
+  isUnsaved?: boolean;
 }
+
+export type AddedCredential = Omit<UnlockCredential, 'id' | 'timecreate' | 'timeupdate'>;
 
 type ListName = 'password' | 'nfc' | 'finger' | 'oncePswUsed';
 export type CredentialLists = Partial<Record<ListName, UnlockCredential[]>>;
@@ -71,9 +77,25 @@ const methods: Record<number, Method> = {
 
 export const methodOf = (code: unknown): Method | undefined => methods[Number(code)];
 
+/** What opens the lock in one way: as the server lists it, and what it has not heard of yet. */
 export function credentialsOf(lock: DeviceRecord, method: number): readonly UnlockCredential[] {
   const list = methodOf(method)?.list;
-  return (list && lock.dataSvxLock?.[list]) ?? [];
+  const listed = (list && lock.dataSvxLock?.[list]) ?? [];
+  const isOfLock = ({ rootId }: { rootId: string }) => rootId === lock.root_id;
+  const forgotten = new Set(
+    unfinished('forgotten')
+      .filter(isOfLock)
+      .flatMap(({ ids }) => ids.map(String)),
+  );
+  const taught = unfinished('taught')
+    .filter((one) => isOfLock(one) && equalVal(one.credential.unlock_method, method))
+    .map(({ credential }) => ({
+      ...credential,
+      ...{ id: `in lock ${credential.unlock_id}`, isUnsaved: true },
+    }));
+  const isReplaced = ({ unlock_id }: UnlockCredential) =>
+    taught.some((one) => equalVal(one.unlock_id, unlock_id));
+  return [...listed.filter((one) => !forgotten.has(String(one.id)) && !isReplaced(one)), ...taught];
 }
 
 export const sealDigits = (lock: DeviceRecord, digits = ''): string =>

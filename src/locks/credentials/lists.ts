@@ -7,6 +7,7 @@ import { changeDevice } from '../../device/changes';
 import type { LockEntry, LockWords } from '../../device/frames/lockWords';
 import { getDeviceById } from '../../device/lookup';
 import {
+  type AddedCredential,
   CARD,
   credentialsOf,
   FINGERPRINT,
@@ -17,7 +18,7 @@ import {
   VALID,
 } from './credential';
 import { limitText } from './period';
-import { type AddedCredential, addArrDataUnlock, getDataUnlock } from './requests';
+import { addArrDataUnlock, getDataUnlock } from './requests';
 
 /** what the lock has told over the present link */
 interface ToldLists {

@@ -1,4 +1,3 @@
-import { useEffect } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
 import { KEY_ADD_LOCK_TO_HUB_SCREEN, KEY_INFO_DEVICE } from '../../app/constants/routes';
@@ -13,18 +12,8 @@ import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { ListDevice } from '../../components/tiles/ListDevice';
-import { askForState } from '../../device/askForState';
-import { watchSilence } from '../../device/control';
-import { getDeviceById } from '../../device/lookup';
 import { checkAllowByPermission } from '../../device/rights';
-import { useLocksOfHub } from './useLocksOfHub';
-
-function askHub(id: string) {
-  const hub = getDeviceById(id);
-  if (!hub) return;
-  watchSilence(hub);
-  askForState([hub]);
-}
+import { useHub } from './useLocksOfHub';
 
 /** A hub with the locks in its care. */
 export const HubLockCenterScreen = ({ route }: DeviceRoute) => (
@@ -32,9 +21,7 @@ export const HubLockCenterScreen = ({ route }: DeviceRoute) => (
 );
 
 function Locks({ hub }: { hub: DeviceRecord }) {
-  const locks = useLocksOfHub(hub);
-  const { id } = hub;
-  useEffect(() => askHub(id), [id]);
+  const { locks, ask } = useHub(hub);
   const mayAdd = checkAllowByPermission(hub, KEY_PERMISSION_SETTING_ADVANCED);
   return (
     <ScreenFrame
@@ -61,7 +48,7 @@ function Locks({ hub }: { hub: DeviceRecord }) {
       ) : (
         <ScrollView
           contentContainerStyle={styles.page}
-          refreshControl={<PullToRefresh refreshing={false} onRefresh={() => askHub(id)} />}
+          refreshControl={<PullToRefresh refreshing={false} onRefresh={ask} />}
         >
           <ListDevice data={locks} />
         </ScrollView>

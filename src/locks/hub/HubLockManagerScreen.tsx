@@ -16,12 +16,13 @@ import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { MenuItem } from '../../components/MenuItem';
 import { Message } from '../../components/Message';
+import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { isOwenDevice } from '../../device/rights';
 import { stateText } from '../slock/state';
 import { leaveHub } from './membership';
-import { useLocksOfHub } from './useLocksOfHub';
+import { useHub } from './useLocksOfHub';
 
 /** How a hub sees its locks; its owner takes them out of its care. */
 export const HubLockManagerScreen = ({ route }: DeviceRoute) => (
@@ -30,7 +31,7 @@ export const HubLockManagerScreen = ({ route }: DeviceRoute) => (
 
 function Manager({ hub }: { hub: DeviceRecord }) {
   const styles = useStyles();
-  const locks = useLocksOfHub(hub);
+  const { locks, ask } = useHub(hub);
   const isOwner = isOwenDevice(hub);
   return (
     <ScreenFrame
@@ -48,7 +49,10 @@ function Manager({ hub }: { hub: DeviceRecord }) {
       {locks.length === 0 ? (
         <Message picture={ImageRegistry.noData} text={translate('HubLock.emptyLockChild')} />
       ) : (
-        <ScrollView contentContainerStyle={styles.page}>
+        <ScrollView
+          contentContainerStyle={styles.page}
+          refreshControl={<PullToRefresh refreshing={false} onRefresh={ask} />}
+        >
           {locks.map((lock) => (
             <Row key={lock.id} lock={lock} isOwner={isOwner} />
           ))}

@@ -15,13 +15,14 @@ interface LockButtonProps {
   /** the lock says that it is open */
   isUnlocked: boolean;
   isSmall?: boolean;
-  /** Both end when the lock has answered. */
+  /** Both end when the lock has answered. Some locks can only be opened. */
   onUnlock: () => Promise<unknown>;
-  onLock: () => Promise<unknown>;
+  onLock?: () => Promise<unknown>;
 }
 
 /** Opens a lock when it is pressed, and locks it when it is held. A ring turns until the lock has answered. */
-export function LockButton({ name, icon, isUnlocked, isSmall, ...on }: LockButtonProps) {
+export function LockButton(props: LockButtonProps) {
+  const { name, icon, isUnlocked, isSmall, onUnlock, onLock } = props;
   const palette = useTheme();
   const styles = useStyles();
   const [isBusy, setBusy] = useState(false);
@@ -37,11 +38,13 @@ export function LockButton({ name, icon, isUnlocked, isSmall, ...on }: LockButto
       <Touch
         aria-label={translate('slock.unlockName', { name })}
         aria-busy={isBusy}
-        accessibilityActions={[{ name: 'longpress', label: translate('slock.lockIt') }]}
-        onAccessibilityAction={() => run(on.onLock)}
+        {...(onLock && {
+          accessibilityActions: [{ name: 'longpress', label: translate('slock.lockIt') }],
+          onAccessibilityAction: () => run(onLock),
+          onLongPress: () => run(onLock),
+        })}
         disabled={isBusy}
-        onPress={() => run(on.onUnlock)}
-        onLongPress={() => run(on.onLock)}
+        onPress={() => run(onUnlock)}
         style={[
           styles.button,
           { width: side, height: side },

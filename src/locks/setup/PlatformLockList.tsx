@@ -17,7 +17,7 @@ import { Touch } from '../../components/Touch';
 import { lockSdk } from '../../platform/lockSdk';
 import type { FoundLock } from '../../platform/lockSdk/types';
 import { giveUp, unsavedLocks } from '../ttlock/setUp';
-import type { NewLock } from '../ttlock/unfinished';
+import type { NewLock } from '../unfinished';
 
 interface ListProps {
   onAdd: (lock: FoundLock) => void;

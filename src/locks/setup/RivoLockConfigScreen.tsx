@@ -25,7 +25,7 @@ import { QrCode } from '../../sharing/parts/QrCode';
 import { NoBluetooth } from '../ttlock/NoBluetooth';
 import { ModalSendWifiTTlock } from '../ttlock/settings/ModalSendWifiTTlock';
 import { rootIdOf, saveNewLock, takeIntoUse } from '../ttlock/setUp';
-import type { NewLock } from '../ttlock/unfinished';
+import type { NewLock } from '../unfinished';
 import { PlatformLockList } from './PlatformLockList';
 
 const picture = spot(devices.lock, 'calm', 'calls');

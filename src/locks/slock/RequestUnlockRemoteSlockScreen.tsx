@@ -26,10 +26,10 @@ function Request({ lock }: { lock: DeviceRecord }) {
   const [isBusy, setBusy] = useState(false);
   const open = async () => {
     setBusy(true);
-    const request = FunctionCustom.isTypeTTSlock(lock.root_type)
-      ? openThroughCloud
-      : setControlSlock;
-    if (await request(lock)) RootNavigator.goBack();
+    const byCloud = FunctionCustom.isTypeTTSlock(lock.root_type)
+      ? () => openThroughCloud(lock)
+      : undefined;
+    if (await setControlSlock(lock, byCloud)) RootNavigator.goBack();
     setBusy(false);
   };
   return (

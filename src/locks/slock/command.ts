@@ -98,16 +98,19 @@ export async function operateFromAfar(lock: DeviceRecord, isToOpen: boolean) {
 }
 
 /**
- * Opens the lock for somebody who stands before it and has asked. The server has to agree first; its words
- * are shown. True when the lock itself has said that it is open.
+ * Opens a lock for somebody who stands before it and has asked. The server has to agree first; its words are shown
+ * once the lock is open. `open` fails with a text when it is not. True when it is.
  */
-export async function setControlSlock(lock: DeviceRecord): Promise<boolean> {
+export async function setControlSlock(
+  lock: DeviceRecord,
+  open = () => operate(lock, true, MqttControlNew.sendCmd),
+): Promise<boolean> {
   if (!mayControl(lock)) return false;
   try {
     const { message } = await RequestClient.asUser(ApiUrlTable.requestControlSlock(), {
       device_id: lock.id,
     });
-    await operate(lock, true, MqttControlNew.sendCmd);
+    await open();
     flashMessageShowSuccess(message);
     return true;
   } catch (error) {

@@ -5,9 +5,10 @@ import { changeDevice } from '../../device/changes';
 import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
 import type { DeviceReply, Frame } from '../../device/family';
-import type { LockTimes, LockWords } from '../../device/frames/lockWords';
+import type { LockWords } from '../../device/frames/lockWords';
 import { setupDeviceStatusAndVersionToUpdate } from '../../device/info';
 import { takeList } from '../credentials/lists';
+import { hearHeldOpen } from './heldOpen';
 import { SmartLockCmd } from './SmartLockCmd';
 
 /** What a record keeps of the lock's last word, for phones that have not heard it. */
@@ -52,16 +53,6 @@ const handlerDeviceOnline =
     dispatch(changeDevice(lock, saidState(report)));
   };
 
-function keepPassageMode(lock: DeviceRecord, { startTime, endTime, dow }: Frame) {
-  const passageMode = { startTime, endTime, dow } as LockTimes;
-  if (JSON.stringify(extraOf(lock).passageMode) === JSON.stringify(passageMode)) return;
-  changeDataExtra(lock, (extra) => {
-    extra.passageMode = passageMode;
-  }).catch(() => {
-    // The lock has it, and tells it again when it is asked.
-  });
-}
-
 /**
  * Brings what a lock says into its own record: it shares its topics with its hub and that one's other locks.
  * Answers about single credentials go to whoever has asked (`credentials/changes.ts`).
@@ -77,8 +68,12 @@ export const handlerResponseSmartLock =
         change({ ...saidState(reply), ...battery(reply) });
         return isOwnLink ? keepState(lock, reply) : undefined;
       case SmartLockCmd.CMD_GET_INFO_BY_MULTIPLE_RESPONSE: {
-        const { volume, time } = reply as unknown as LockWords[200];
-        return change({ ...saidState(reply), ...battery(reply), volume, timeAutoLock: time });
+        const { volume, time } = reply as unknown as Partial<LockWords[200]>;
+        return change({
+          ...{ ...saidState(reply), ...battery(reply) },
+          ...(volume !== undefined && { volume }),
+          ...(time !== undefined && { timeAutoLock: time }),
+        });
       }
       case SmartLockCmd.CMD_GET_INFO_BY_MULTIPLE_RESPONSE_VERSION:
         setupDeviceStatusAndVersionToUpdate(lock, reply);
@@ -93,7 +88,7 @@ export const handlerResponseSmartLock =
         return change({ timeAutoLock: (reply as unknown as LockWords[22]).time });
       case SmartLockCmd.CMD_SET_PASSAGE_MODE:
       case SmartLockCmd.CMD_GET_INFO_PASSAGE_MODE:
-        return keepPassageMode(lock, reply);
+        return void hearHeldOpen(lock, reply);
     }
   };
 

@@ -75,8 +75,6 @@ export const en = {
   'slock.passwordAlreadyExists': 'The lock knows this password already. Choose another one.',
   'slock.nfcTagAlreadyExists': 'The lock knows this card already.',
   'slock.fingerprintAlreadyExists': 'The lock knows this finger already.',
-  'slock.notSaved':
-    'The lock has learned it, but it could not be saved. Pull the list down near the lock to save it.',
   'slock.noFreeCode': 'There are no codes left. Go near the lock, so that it makes new ones.',
 
   // how it behaves
@@ -120,6 +118,7 @@ export const en = {
 
   // locks of the lock platform, and what all locks share
   'RIVOLock.desButtonUnlock': 'Press to unlock, hold to lock',
+  'RIVOLock.desButtonAfar': 'Press to unlock from afar',
   'RIVOLock.controlOk': 'The lock has been unlocked.',
   'RIVOLock.getDataRemote': 'Getting your key...',
   'RIVOLock.warningSavingMode': 'Wi-Fi empties the battery of this lock. Save power when you can.',

@@ -53,6 +53,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'slock.rangeNamePswNoEmpty': '名前を入力してください。',
   'slock.limitPswLength': '暗証番号は6桁で入力してください。',
   'RIVOLock.desButtonUnlock': '押すと解錠、長押しで施錠',
+  'RIVOLock.desButtonAfar': '押すと遠隔で解錠',
   'RIVOLock.controlOk': '解錠しました。',
   'RIVOLock.passageMode': '開けたままにする',
   'RIVOLock.passcode': '暗証番号',

@@ -52,6 +52,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'slock.rangeNamePswNoEmpty': 'ກະລຸນາໃສ່ຊື່.',
   'slock.limitPswLength': 'ລະຫັດຜ່ານຕ້ອງມີ 6 ຕົວເລກ.',
   'RIVOLock.desButtonUnlock': 'ກົດເພື່ອປົດລັອກ, ກົດຄ້າງເພື່ອລັອກ',
+  'RIVOLock.desButtonAfar': 'ກົດເພື່ອປົດລັອກຈາກໄລຍະໄກ',
   'RIVOLock.controlOk': 'ປົດລັອກແລ້ວ.',
   'RIVOLock.passageMode': 'ເປີດໄວ້ຕະຫຼອດ',
   'RIVOLock.passcode': 'ລະຫັດຜ່ານ',

@@ -75,8 +75,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'slock.passwordAlreadyExists': 'Mật khẩu đã tồn tại trước đó',
   'slock.nfcTagAlreadyExists': 'Thẻ NFC đã tồn tại trước đó',
   'slock.fingerprintAlreadyExists': 'Vân tay đã tồn tại trước đó',
-  'slock.notSaved':
-    'Khoá đã ghi nhớ nhưng chưa lưu được. Hãy đứng gần khoá và kéo danh sách xuống để lưu.',
   'slock.noFreeCode': 'Đã hết mật khẩu. Hãy đến gần khoá để khoá tạo mật khẩu mới.',
 
   // how it behaves
@@ -119,6 +117,7 @@ export const vi: { [key in keyof typeof en]: string } = {
 
   // locks of the lock platform, and what all locks share
   'RIVOLock.desButtonUnlock': 'Nhấn để mở khoá, giữ để khoá lại',
+  'RIVOLock.desButtonAfar': 'Nhấn để mở khoá từ xa',
   'RIVOLock.controlOk': 'Đã mở khoá.',
   'RIVOLock.getDataRemote': 'Đang lấy chìa khoá của bạn...',
   'RIVOLock.warningSavingMode':

@@ -40,9 +40,11 @@ export const SmartLockTTlock = ({ route }: DeviceRoute) => (
 function Control({ lock }: { lock: DeviceRecord }) {
   const styles = useStyles();
   const [isLoading, setLoading] = useState(false);
+  // Without the platform's SDK only its cloud reaches the lock.
+  const { isPresent } = lockSdk;
   const open = useEffectEvent(async () => {
     // Only on iOS a lock tells it at once.
-    if (isIos && lockSdk.isPresent)
+    if (isIos && isPresent)
       readPowerSaving(lock).catch(() => {
         // What the record says stays.
       });
@@ -64,8 +66,8 @@ function Control({ lock }: { lock: DeviceRecord }) {
           // These locks do not tell how they are.
           isUnlocked={false}
           isSmall={isSmall}
-          onUnlock={() => operateNearby(lock, true)}
-          onLock={() => operateNearby(lock, false)}
+          onUnlock={() => (isPresent ? operateNearby(lock, true) : askToOpenThroughCloud(lock))}
+          onLock={isPresent ? () => operateNearby(lock, false) : undefined}
         />
       )}
     >
@@ -78,12 +80,15 @@ function Control({ lock }: { lock: DeviceRecord }) {
             <TextView text={translate('RIVOLock.getDataRemote')} style={styles.text} />
           </View>
         ) : null}
-        <TextView text={translate('RIVOLock.desButtonUnlock')} style={styles.text} />
+        <TextView
+          text={translate(isPresent ? 'RIVOLock.desButtonUnlock' : 'RIVOLock.desButtonAfar')}
+          style={styles.text}
+        />
         {lock.battery === undefined ? null : (
           <TextView text={getOcsBatterySmartLock(lock)} style={styles.text} />
         )}
       </View>
-      {isRivolockSavingMode(lock) ? null : <RemoteButton lock={lock} />}
+      {isPresent && !isRivolockSavingMode(lock) ? <RemoteButton lock={lock} /> : null}
     </LockFrame>
   );
 }
@@ -92,7 +97,11 @@ function Control({ lock }: { lock: DeviceRecord }) {
 function SavingNotice({ lock }: { lock: DeviceRecord }) {
   const styles = useStyles();
   const screen = KEY_NAME_NAV_POWER_SAVING_MODE_RIVOLOCK_SCREEN;
-  const isShown = isOwenDevice(lock) && !isRivolockSavingMode(lock) && !lock.savingModeHiden;
+  const isShown =
+    lockSdk.isPresent &&
+    isOwenDevice(lock) &&
+    isRivolockSavingMode(lock) === false &&
+    !lock.savingModeHiden;
   if (!isShown) return null;
   return (
     <NotifyBanner

@@ -19,6 +19,7 @@ import {
 import { emptyForm, type FormRules, readForm } from '../credentials/form';
 import type { Period } from '../credentials/period';
 import { locks } from '../feature';
+import { type NewLock, restoreUnfinished } from '../unfinished';
 import {
   addAccess,
   findFingers,
@@ -35,7 +36,6 @@ import { loadPassageMode, savePassageMode } from './settings/passage';
 import { allowRemoteUnlock } from './settings/switches';
 import { giveUp, saveNewLock, takeIntoUse, unsavedLocks } from './setUp';
 import { cloud, hangLock, isNow, lan, now, openCloud, soon } from './testCloud';
-import { type NewLock, restoreUnfinished } from './unfinished';
 
 install([app, deviceFeature, locks, { slices: { user: userReducer } }]);
 setI18nConfig('en');
@@ -213,6 +213,7 @@ test('a lock stays open for everybody only while that can be seen', async () => 
 
   await soon(savePassageMode(now(), { ...mode, isOn: false }));
   expect([lock.state.passage, now().passageMode]).toEqual([[], false]);
+  expect(await soon(loadPassageMode(now()))).toEqual({ ...mode, isOn: false });
   cloud.isAway = '';
   await expect(soon(savePassageMode(now(), mode))).rejects.toMatch('No connection');
   expect([lock.state.passage, now().passageMode]).toEqual([[], false]);

@@ -30,22 +30,16 @@ const ATTEMPTS = 4;
 /** in the words of the cloud */
 const HAS_NO_WIFI = 'Network not configed. Please config the network and try again.';
 
-/** Opens it through the lock cloud, which reaches it by Wi-Fi. True when it has. */
-export async function openThroughCloud(lock: DeviceRecord): Promise<boolean> {
-  if (!maySet(lock)) return false;
-  try {
-    if (isRivolockSavingMode(lock)) throw translate('RIVOLock.savesPower');
-    const lockId = lockIdOf(lock);
-    await insist(() => controlTTlockRemote(lockId), ATTEMPTS);
-    flashMessageShowSuccess(translate('RIVOLock.controlOk'));
-    return true;
-  } catch (error) {
-    flashMessageShowError(error === HAS_NO_WIFI ? translate('slock.wifiSetupRemoteUnlock') : error);
-    return false;
-  }
+/** Opens it through the lock cloud, which reaches it by Wi-Fi. Fails with a text. */
+export async function openThroughCloud(lock: DeviceRecord): Promise<void> {
+  if (isRivolockSavingMode(lock)) throw translate('RIVOLock.savesPower');
+  const lockId = lockIdOf(lock);
+  await insist(() => controlTTlockRemote(lockId), ATTEMPTS).catch((error) => {
+    throw error === HAS_NO_WIFI ? translate('slock.wifiSetupRemoteUnlock') : error;
+  });
 }
 
-/** The same after a question: whoever stands at the door can come in. */
+/** Does so after a question: whoever stands at the door can come in. */
 export async function askToOpenThroughCloud(lock: DeviceRecord): Promise<void> {
   if (!maySet(lock)) return;
   const isSure = await confirm({
@@ -54,5 +48,9 @@ export async function askToOpenThroughCloud(lock: DeviceRecord): Promise<void> {
     ok: translate('confirm'),
     cancel: translate('cancel'),
   });
-  if (isSure) await openThroughCloud(lock);
+  if (!isSure) return;
+  await openThroughCloud(lock).then(
+    () => flashMessageShowSuccess(translate('RIVOLock.controlOk')),
+    flashMessageShowError,
+  );
 }

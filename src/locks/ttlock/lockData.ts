@@ -5,9 +5,9 @@ import { changeDevice } from '../../device/changes';
 import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
 import { getTtlockLockIdByDevice, type TTlockLockData } from '../../device/helpers/locks';
+import { noteUnfinished, type Renewed, settle, unfinished } from '../unfinished';
 import { updateLockDataRivoLock } from './actions';
 import { insist } from './insist';
-import { noteUnfinished, type Renewed, settle, unfinished } from './unfinished';
 
 /** Its number at the lock cloud. */
 export function lockIdOf(lock: DeviceRecord): number {

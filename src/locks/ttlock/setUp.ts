@@ -5,13 +5,13 @@ import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { lockSdk } from '../../platform/lockSdk';
 import type { FoundLock } from '../../platform/lockSdk/types';
+import { type NewLock, noteUnfinished, settle, unfinished } from '../unfinished';
 import {
   addTTlockToServerSovelan,
   deleteTtlockDeviceFromTTlockServer,
   registerAccountTTlock,
   ttlockInitialize,
 } from './actions';
-import { type NewLock, noteUnfinished, settle, unfinished } from './unfinished';
 
 /** What the lock cloud and the house call a lock until somebody names it. */
 const CLOUD_NAME = 'ZOV_ttlock';

@@ -3,11 +3,11 @@ import { translate } from '../../../app/texts/translate';
 import { formatMACAddressByRootIdTTlock, getLockDataByDevice } from '../../../device/helpers/locks';
 import { lockSdk } from '../../../platform/lockSdk';
 import { LockFailure, type LockLimit, NOT_IN_LOCK } from '../../../platform/lockSdk/types';
+import { type Learned, noteUnfinished, settle, unfinished } from '../../unfinished';
 import { keyboardPwdGetRandomTTlock } from '../actions';
 import { historyByTypeRivoLock } from '../history';
 import { insist } from '../insist';
 import { lockIdOf } from '../lockData';
-import { type Learned, noteUnfinished, settle, unfinished } from '../unfinished';
 import {
   type CyclicChoice,
   getStatePswOne,

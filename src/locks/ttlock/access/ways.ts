@@ -9,6 +9,7 @@ import type { TextKey } from '../../../app/texts/translate';
 import { lockSdk } from '../../../platform/lockSdk';
 import type { LockLimit } from '../../../platform/lockSdk/types';
 import { SmartLockCmd } from '../../slock/SmartLockCmd';
+import type { Learned } from '../../unfinished';
 import {
   addFingerprintRTTlock,
   addForReversedCardNumberTTlock,
@@ -20,7 +21,6 @@ import {
   listKeyboardPwdTTlock,
   listTtlockFingerprint,
 } from '../actions';
-import type { Learned } from '../unfinished';
 import { INTERVAL, PERMANENT } from './passcodeTypes';
 
 export const {

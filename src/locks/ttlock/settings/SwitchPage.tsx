@@ -16,8 +16,8 @@ interface SwitchPageProps {
   title: TextKey;
   /** what it means */
   about: TextKey;
-  /** until the lock has answered */
-  known: boolean;
+  /** until the lock has answered; undefined when it has told nobody yet */
+  known?: boolean;
   /** Asks the lock. */
   read: () => Promise<boolean>;
   turn: (isOn: boolean) => Promise<void>;
@@ -34,6 +34,9 @@ const inTime = <T,>(answer: Promise<T>): Promise<T> =>
       throw translate('slock.noAnswer');
     }),
   ]);
+
+export const switchText = (isOn: boolean | undefined) =>
+  isOn === undefined ? '--' : translate(isOn ? 'on' : 'off');
 
 /** A setting that only the lock itself knows. */
 export function SwitchPage(props: SwitchPageProps) {
@@ -60,14 +63,16 @@ export function SwitchPage(props: SwitchPageProps) {
       return !isOn;
     });
 
+  // What the lock has not told cannot be turned round.
+  const action =
+    isOn === undefined
+      ? { text: translate('retry'), onPress: load }
+      : { text: translate(isOn ? 'off' : 'on'), onPress: change };
+
   return (
     <ScreenFrame
       title={translate(title)}
-      action={
-        isOn && isOnlyOn
-          ? undefined
-          : { text: translate(isOn ? 'off' : 'on'), loading: isBusy, onPress: change }
-      }
+      action={isOn && isOnlyOn ? undefined : { ...action, loading: isBusy }}
     >
       <ScrollView
         contentContainerStyle={styles.page}
@@ -75,7 +80,7 @@ export function SwitchPage(props: SwitchPageProps) {
       >
         <TextView text={translate(about)} style={styles.about} />
         <TextView
-          text={error || translate('RIVOLock.stateNow', { state: translate(isOn ? 'on' : 'off') })}
+          text={error || translate('RIVOLock.stateNow', { state: switchText(isOn) })}
           role={error ? 'alert' : undefined}
           style={[styles.state, { color: error ? palette.red : palette.text }]}
         />

@@ -30,7 +30,6 @@ export const TamperAlertScreen = ({ route }: DeviceRoute) => (
         lock={lock}
         title="RIVOLock.tamperAlert"
         about="RIVOLock.tamperAlertDes"
-        known={false}
         read={() => lockSdk.getSwitch(getLockDataByDevice(lock), 'tamperAlert')}
         turn={(isOn) => lockSdk.setSwitch(getLockDataByDevice(lock), 'tamperAlert', isOn)}
       />
@@ -51,7 +50,7 @@ export const RemoteControlModeRivoLockScreen = ({ route }: DeviceRoute) => (
         lock={lock}
         title="RIVOLock.remoteControl"
         about="RIVOLock.remoteControlDes"
-        known={extraOf(lock).remoteControl === true}
+        known={extraOf(lock).remoteControl as boolean | undefined}
         read={() => readRemoteUnlock(lock)}
         turn={() => allow(lock)}
         isOnlyOn

@@ -24,6 +24,8 @@ import type { AutoLock } from '../../../platform/lockSdk/types';
 import { AutoLockEditor, autoLockText } from '../../parts/AutoLockEditor';
 import { NoBluetooth } from '../NoBluetooth';
 import { ModalSendWifiTTlock } from './ModalSendWifiTTlock';
+import { switchText } from './SwitchPage';
+import { readPowerSaving } from './switches';
 
 declare module '../../../app/records' {
   interface DeviceRecord {
@@ -54,6 +56,7 @@ async function readSettings(lock: DeviceRecord): Promise<number> {
   const note = (fields: Partial<DeviceRecord>) => appStore.dispatch(changeDevice(lock, fields));
   note({ volumeLock: await lockSdk.getVolume(lockData) });
   note({ autoLock: await lockSdk.getAutoLock(lockData) });
+  await readPowerSaving(lock);
   const time = await lockSdk.getTime(lockData);
   const { mac, rssi } = await lockSdk.getWifi(lockData);
   note({ wifiLock: mac && rssi < 0 ? 'connected' : 'disconnected' });
@@ -115,7 +118,7 @@ function Settings({ lock, refreshes }: { lock: DeviceRecord; refreshes: number }
       <InfoRow
         icon="leaf"
         title="slock.savingMode"
-        sub={translate(isRivolockSavingMode(lock) ? 'on' : 'off')}
+        sub={switchText(isRivolockSavingMode(lock))}
         onPress={() => goTo(KEY_NAME_NAV_POWER_SAVING_MODE_RIVOLOCK_SCREEN)}
       />
       <InfoRow

@@ -28,14 +28,15 @@ const MORNING = 8 * 60;
 const EVENING = 17 * 60;
 
 function read({ passageMode, isAllDay, weekDays, startDate, endDate }: CloudPassageMode) {
-  const isOn = Number(passageMode) === ON;
-  const hasHours = isOn && Number(isAllDay) !== ON;
+  // The days and hours of one that is off are those that it had.
+  const hasDays = Array.isArray(weekDays) && weekDays.length > 0;
+  const hasHours = Number(isAllDay) !== ON && Number(endDate) > 0;
   return {
-    isOn,
+    isOn: Number(passageMode) === ON,
     isAllDay: Number(isAllDay) === ON,
-    days: isOn ? (weekDays ?? []).map((day) => fromPlatformDay(Number(day))) : [...everyDay],
+    days: hasDays ? weekDays.map((day) => fromPlatformDay(Number(day))) : [...everyDay],
     // 0 is midnight.
-    start: hasHours ? Number(startDate) : MORNING,
+    start: hasHours ? Number(startDate) || 0 : MORNING,
     end: hasHours ? Number(endDate) : EVENING,
   };
 }

@@ -1,7 +1,9 @@
-import { KEY_UNFINISHED_LOCKS } from '../../app/constants/storageKeys';
-import type { Id } from '../../app/records';
-import { getLocalStorage, setLocalStorage } from '../../app/storage';
-import type { LockLimit } from '../../platform/lockSdk/types';
+import { KEY_UNFINISHED_LOCKS } from '../app/constants/storageKeys';
+import type { Id } from '../app/records';
+import { getLocalStorage, setLocalStorage } from '../app/storage';
+import type { LockTimes } from '../device/frames/lockWords';
+import type { LockLimit } from '../platform/lockSdk/types';
+import type { AddedCredential } from './credentials/credential';
 
 /** A credential that opens a lock already, while the lock cloud does not list it yet. */
 export interface Learned {
@@ -31,13 +33,39 @@ export interface NewLock {
   keyId?: number;
 }
 
+/** A credential that opens one of the maker's locks, while the server does not list it yet. */
+export interface Taught {
+  rootId: string;
+  credential: AddedCredential;
+}
+
+/** Credentials that one of the maker's locks no longer takes, by their numbers on the server, which still lists them. */
+export interface Forgotten {
+  rootId: string;
+  ids: Id[];
+}
+
+/** When one of the maker's locks stands open, while the server has an older word. */
+export interface HeldOpen {
+  rootId: string;
+  passageMode: LockTimes;
+  /** that older word: once the server says something else, another phone has told it */
+  before?: LockTimes;
+}
+
 interface Unfinished {
   credentials: readonly Learned[];
   lockData: readonly Renewed[];
   newLocks: readonly NewLock[];
+  taught: readonly Taught[];
+  forgotten: readonly Forgotten[];
+  heldOpen: readonly HeldOpen[];
 }
 
-let kept: Unfinished = { credentials: [], lockData: [], newLocks: [] };
+let kept: Unfinished = {
+  ...{ credentials: [], lockData: [], newLocks: [] },
+  ...{ taught: [], forgotten: [], heldOpen: [] },
+};
 const keep = (changes: Partial<Unfinished>) => {
   kept = { ...kept, ...changes };
   return setLocalStorage(KEY_UNFINISHED_LOCKS, kept);
