@@ -1,0 +1,32 @@
+import { View } from 'react-native';
+import { FetchedView } from '../../src/components/FetchedView';
+import { MenuItem } from '../../src/components/MenuItem';
+import type { Fetched } from '../../src/components/useFetched';
+import { Case } from '../Case';
+
+const reload = async () => {};
+const whole = { isLoading: false, failure: null, reload };
+const failure = 'No connection to the server';
+
+const states: Record<string, Fetched<string[]>> = {
+  'Nobody has told yet': { ...whole, data: null, isLoading: true },
+  Known: { ...whole, data: ['Kitchen', 'Hall'] },
+  'Known: there are none': { ...whole, data: [] },
+  'Known, but it could not be had anew': { ...whole, data: ['Kitchen', 'Hall'], failure },
+  'It could not be had': { ...whole, data: null, failure },
+};
+
+/** What somebody else knows, on a page of its own and as a part of one. */
+export default function FetchedStates() {
+  return Object.entries(states).flatMap(([title, of]) =>
+    [false, true].map((isPart) => (
+      <Case key={`${title}${isPart}`} title={isPart ? `${title}, as a part` : title}>
+        <View style={{ height: isPart ? undefined : 320 }}>
+          <FetchedView of={of} isPart={isPart} empty="No rooms yet">
+            {(rooms) => rooms.map((room) => <MenuItem key={room} icon="door" text={room} />)}
+          </FetchedView>
+        </View>
+      </Case>
+    )),
+  );
+}
