@@ -123,6 +123,27 @@ export const stories: Stories = {
     if (desk.isOn) throw new Error('A deleted timer has run');
   },
 
+  async 'A timer whose answer is lost is there once, and nobody has to set it again'(scene) {
+    const { page, say } = scene;
+    await openSwitch(scene, 'Study', 'Desk lamp');
+    await page
+      .getByRole('button', { name: say('Timers') })
+      .first()
+      .tap();
+    await page.getByRole('button', { name: say('New timer') }).tap();
+    await setTime(page, say, '18', '30');
+    let sent = 0;
+    await page.route('**/Alarm/addAlarm', async (route) => {
+      sent++;
+      await route.fetch();
+      await route.abort();
+    });
+    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    const timer = page.getByRole('button', { name: `18:30, ${say('Turn on')}` });
+    await timer.waitFor();
+    if (sent !== 1 || (await timer.count()) !== 1) throw new Error('It was sent again');
+  },
+
   'An owner abroad, with the clock of the phone a day ahead, sets timers and clocks at home right':
     {
       phone: { timezoneId: 'America/New_York' },

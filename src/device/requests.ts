@@ -1,10 +1,12 @@
 import { equalVal } from '../app/helpers/values';
 import { devicesAdded } from '../app/lifecycle';
 import type { DeviceRecord, Id, Numeric, UserRecord } from '../app/records';
+import { Unanswered } from '../app/server/exchange';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse, myToken } from '../app/session';
 import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
 import type { ServerRemote } from './bleRemotes';
 import { extraOf } from './extraOf';
 
@@ -12,9 +14,22 @@ import { extraOf } from './extraOf';
 
 type User = Pick<UserRecord, 'token_id'>;
 
+/**
+ * A device with an id of its own is registered under it: whoever tells of it twice has it once. Others, as remotes,
+ * get theirs from the server.
+ */
+async function register(fields: Params) {
+  const send = () => RequestClient.asUser<DeviceRecord[]>(ApiUrlTable.urlAddDeviceRoot(), fields);
+  if (!fields.root_id) return send();
+  const isOpen = (error: unknown) => error instanceof Unanswered;
+  return send()
+    .catch((error) => (isOpen(error) ? send() : Promise.reject(error)))
+    .catch((error) => Promise.reject(isOpen(error) ? translate('noInternetText') : error));
+}
+
 /** Registers a device with the fields that its kind needs. */
 export async function addDeviceRootWithData(fields: Params) {
-  const reply = await RequestClient.asUser<DeviceRecord[]>(ApiUrlTable.urlAddDeviceRoot(), fields);
+  const reply = await register(fields);
   void devicesAdded(reply.data ?? []);
   return reply;
 }

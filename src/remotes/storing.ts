@@ -6,11 +6,15 @@ import {
 } from '../app/constants/remotes';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
+import { done, isNewIn, once } from '../app/server/once';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
+import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { getAllDeviceByRoom } from '../device/lookup';
 import { addDeviceRootWithData } from '../device/requests';
+import { loadRooms } from '../house/loading';
 import { categoryOf, isKeyList, keysOf } from './keys';
 import type {
   AcBrandEntry,
@@ -28,16 +32,34 @@ export async function addRemote(
   more: Params = {},
 ): Promise<DeviceRecord> {
   const isRadio = category === CATEGORY_CUSTOM_RF;
-  const { data } = await addDeviceRootWithData({
+  const home_id = currentHouse()?.id ?? '';
+  const fields = {
     [isRadio ? 'rf_root' : 'ir_root']: hub.root_id,
     name,
     topicsub: hub.topicsub,
     topicpub: hub.topicpub,
     type: isRadio ? 'rfchild' : 'ir',
     cate_id: category,
-    home_id: currentHouse()?.id ?? '',
+    home_id,
     ...more,
-  });
+  };
+  let kept: DeviceRecord | undefined;
+  const { room: rooms } = appStore.getState().room;
+  const known = rooms && getAllDeviceByRoom(rooms);
+  const { data = kept && [kept] } = done(
+    await once({
+      name: ['remote', hub.root_id, name, category],
+      send: () => addDeviceRootWithData(fields),
+      look: isNewIn(
+        known,
+        async () => getAllDeviceByRoom(await loadRooms(home_id)),
+        (device) => {
+          if (device.name === name) kept = device;
+          return device.name === name;
+        },
+      ),
+    }),
+  );
   const [remote] = data ?? [];
   if (!remote) throw translate('has_an_error');
   return { ...remote, category: { id: category }, template: more.template as Numeric };

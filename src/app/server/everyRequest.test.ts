@@ -34,7 +34,7 @@ test('the list of addresses is there', () => expect(addresses.length).toBeGreate
 
 test('what adds something is sent once', () => {
   // These set what belongs to something that is there already: twice is as good as once.
-  const settings = /\/(addMeta|addCamera|addDevice|addDeviceRoot|register|addToDevice|addRate)$/;
+  const settings = /\/(addMeta|addCamera|addDevice|register|addToDevice|addRate)$/;
   const adding = addresses.filter(([, url]) => {
     const [path = ''] = url.split('?');
     return /\/(add|create|invite|share|send|register)[A-Z]?\w*$/.test(path) && !settings.test(path);

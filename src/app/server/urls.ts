@@ -214,7 +214,7 @@ const devices = {
     setHeaderDeviceStatus: 'again Device/setHeaderDeviceStatus',
     updateDataExtra: 'again Device/updateDataExtra',
     updateThswifi: 'again Device/updateWifiSensor',
-    urlAddDeviceRoot: 'again Device/addDeviceRoot',
+    urlAddDeviceRoot: 'once Device/addDeviceRoot',
     urlAddMetaData: 'again Device/addMeta',
     urlAssignUserIdForSensor: 'again Device/assignUserForSensor',
     urlChangeConfirmTurn: 'again Device/changeConfirmTurn',
