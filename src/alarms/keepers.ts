@@ -22,6 +22,10 @@ export function keepersOf(device: DeviceRecord): Keeper[] {
   return timersOf(device)?.clock ? ['clock', 'server'] : ['server'];
 }
 
+/** Those who take a timer that is saved now. */
+export const takersOf = (device: DeviceRecord): Keeper[] =>
+  keepersOf(device).filter((keeper) => keeper !== 'clock' || timersOf(device)?.clock?.write);
+
 export const keeperFaces: Record<Keeper, { icon: string; text: TextKey }> = {
   server: { icon: 'cloud-outline', text: 'alarm.keptByServer' },
   gateway: { icon: 'router-wireless', text: 'alarm.keptByGateway' },
@@ -68,17 +72,10 @@ export async function saveTimer(
     // It stands among the automations, where nobody sees whose timer it is.
     const name = nameForGateway(`${device.name}: ${timers?.textOf(device, choice)}`);
     await saveAlarmLAN(device, { id, name, when, action: code, isActive });
-  } else if (timers?.clock) {
+  } else if (timers?.clock?.write) {
     const moment = convertTimeToStringRtc(repeat.date, repeat.hour, repeat.minute);
-    const { clock } = timers;
-    const added = await tellClock(
-      device,
-      clock.write(device, { id, moment, week, code, isActive }),
-    );
-    if (!clock.onlyAdds || id === undefined) return;
-    await tellClock(device, clock.remove(device, id));
-    if (!isActive) await tellClock(device, clock.activate(device, added.id as Numeric, false));
-  }
+    await tellClock(device, timers.clock.write(device, { id, moment, week, code, isActive }));
+  } else throw translate('alarm.onlyOnServer');
 }
 
 export async function deleteTimer(device: DeviceRecord, { id, keeper = 'server' }: AlarmRecord) {

@@ -11,6 +11,8 @@ declare module '../app/records' {
     temp?: Numeric;
     humi?: Numeric;
     lux?: Numeric;
+    /** 1 while a switch lets current find its way through a person */
+    leakage?: number;
   }
 }
 
@@ -37,7 +39,6 @@ export const LIST_KEY_TO_UPDATE_ITEM_DEVICE = [
   'warning',
   'smoke',
   'vlow',
-  'inputs',
   // modes of sensors, fans, remotes and pumps
   'mode',
   'level',

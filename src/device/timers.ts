@@ -38,9 +38,8 @@ export interface DeviceClock {
   /** It runs all timers itself or leaves all of them to the server. */
   isAlone?: boolean;
   list: (device: DeviceRecord) => string;
-  write: (device: DeviceRecord, timer: ClockTimer) => string;
-  /** It cannot change a timer: the changed one is added, and the old one removed. */
-  onlyAdds?: boolean;
+  /** Left out where it is not known how the device counts: only timers that it has already are left to it. */
+  write?: (device: DeviceRecord, timer: ClockTimer) => string;
   remove: (device: DeviceRecord, id: Numeric) => string;
   activate: (device: DeviceRecord, id: Numeric, isActive: boolean) => string;
   /** switches a channel once, some minutes from now */

@@ -85,7 +85,7 @@ const stale: Record<number, [question: () => string, ...delays: number[]]> = {
 export const HandlerResponseStair =
   (device: DeviceRecord, frame: Frame, devices: DeviceRecord[]): Thunk =>
   (dispatch) => {
-    dispatch(handlerResponseSwitch(device, frame, false, devices));
+    dispatch(handlerResponseSwitch(device, frame));
     const code = Number(frame[device.root_type]);
     const read = readers[code];
     if (read) {

@@ -1,3 +1,4 @@
+import { takersOf } from '../alarms/keepers';
 import { KEY_ACTION_ALARM } from '../app/constants/actions';
 import { ROOT_TYPE_RADA, ROOT_TYPE_RADA_WC } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
@@ -10,7 +11,16 @@ import { timersOf } from '../device/timers';
 import { features } from '../features';
 import { install } from '../install';
 import { isOutputOn, tapped } from './bathroom/outputs';
-import { HEATER, HIGH, KEEP, OFF, ON, personActionsOf, withState } from './bathroom/personActions';
+import {
+  HEATER,
+  HIGH,
+  KEEP,
+  OFF,
+  ON,
+  personActionsOf,
+  withDelay,
+  withState,
+} from './bathroom/personActions';
 import { RadaWcCmd } from './bathroom/RadaWcCmd';
 import { isSummer, timeOf } from './bathroom/seasons';
 import { faultOf } from './bathroom/TemperatureActionRadaModal';
@@ -116,14 +126,13 @@ describe('a bathroom controller', () => {
     expect(tapped([0, 1, 0, 1, 2], 3)).toEqual([0, 2, 0, 2, 2]);
   });
 
-  test('reads a timer again, whether the server or its own clock keeps it', () => {
+  test('reads a timer again, and leaves new ones to the server', () => {
     const timers = timersOf(heater());
     const states = [1, 2, 0, 0, 1];
     const stored = JSON.parse(timers?.command(heater(), states, KEY_ACTION_ALARM) ?? '');
     expect(stored).toMatchObject({ actions: states, act_id: KEY_ACTION_ALARM });
     expect(timers?.read(heater(), stored)).toEqual(states);
-    const action = timers?.code?.(heater(), states);
-    expect(timers?.read(heater(), { action })).toEqual(states);
+    expect(takersOf(heater())).toEqual(['server']);
   });
 
   test('lists the timers of its clock', () => {
@@ -149,6 +158,14 @@ describe('a bathroom controller', () => {
     expect(actions(1, OFF)).toEqual([1, 5, 7, 11]);
     expect(actions(1, ON, 'absent')).toEqual([1, 4, 8, 11]);
     expect(withState(table, 'absent', 0, OFF).absent.action_delay[0]).toBe(30);
+    // Nor does the fan stop earlier, or while the heater may go on.
+    const heating = withDelay(withState(table, 'absent', HEATER, HIGH), HEATER, 630);
+    expect(heating.absent.action_delay).toEqual([300, 630, 30, 630]);
+    expect(withDelay(heating, 1, 60).absent.action_delay[1]).toBe(630);
+    expect(withState(heating, 'absent', 1, KEEP).absent.rd_action).toEqual([1, 3, 8, 9]);
+    const asBefore = withState(heating, 'absent', HEATER, KEEP);
+    expect(asBefore.absent.rd_action).toEqual([1, 3, 8, 9]);
+    expect(withState(asBefore, 'absent', 1, ON).absent.rd_action).toEqual([1, 4, 8, 11]);
     // The other season is as the controller knows it.
     const changed = telling(told, 27, { season: 1, in: season, out: absent, result: 1 });
     expect(changed.personActionIn).toEqual([season, season]);

@@ -11,8 +11,9 @@ import { heardQuickTimer } from '../alarms/quick/quickTimers';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore } from '../app/store';
+import { setAttributeForListDeviceByDevice } from '../device/changes';
 import type { Frame } from '../device/family';
-import { userNumber } from '../device/frames/DeviceCmd';
+import { DeviceCmd, userNumber } from '../device/frames/DeviceCmd';
 import { frameText, whole } from '../device/frames/frame';
 import { getDeviceListByTopicPub } from '../device/lookup';
 import { updateDevices } from '../device/slices/room';
@@ -60,6 +61,16 @@ export const switchClock: DeviceClock = {
   },
 };
 
+declare module '../app/records' {
+  interface DeviceRecord {
+    /** what its clock shows: see `getTimeDevice` */
+    time?: unknown;
+  }
+}
+
+const clockTold = (device: DeviceRecord, { time }: Frame) =>
+  time !== undefined && appStore.dispatch(setAttributeForListDeviceByDevice(device, 'time', time));
+
 const listIn = <T>(value: unknown) => (Array.isArray(value) ? (value as T[]) : []);
 
 type DeviceNetwork = NonNullable<DeviceRecord['listWifiNear']>[number];
@@ -73,6 +84,8 @@ function showNetworks({ topicpub }: DeviceRecord, listWifiNear: DeviceNetwork[])
 
 /** What only clock switches tell, by code: their timers, and the networks that they see. */
 const readers: Record<number, (device: DeviceRecord, frame: Frame) => void> = {
+  [DeviceCmd.CODE_ESP_ONLINE]: clockTold,
+  [DeviceCmd.CODE_GET_ESP_INFO]: clockTold,
   [KestiRtc.KEY_GET_LIST_ALARM_OFFLINE]: (device, { alarms }) =>
     heardClockAlarms(
       device,

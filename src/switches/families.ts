@@ -6,6 +6,7 @@ import { translate } from '../app/texts/translate';
 import { ImageRegistry } from '../components/pictures/ImageRegistry';
 import { checkOnline } from '../device/DeviceStatus';
 import type { DeviceFamily, TileMark } from '../device/family';
+import type { Knowers } from '../device/knowing';
 import { sendCommand } from '../device/mqtt/send';
 import { channels } from '../device/switching/channels';
 import { switchScenes } from '../device/switching/scenes';
@@ -17,7 +18,9 @@ import { HandlerResponseKestiRtc, switchClock } from './clock';
 import { clockSwitchBluetooth, KestiRtc } from './KestiRtc';
 import * as kinds from './kinds';
 import { inputModuleScenes, shockSwitchScenes } from './scenes';
+import { inputsTold } from './settings/inputs';
 import { switchRows } from './settings/rows';
+import { shockTold } from './settings/shock';
 import { wallSwitchTimers } from './timers';
 
 const switching = {
@@ -32,6 +35,9 @@ const wallSwitches: DeviceFamily = {
   timers: wallSwitchTimers,
 };
 
+/** Of the protection a switch tells only when somebody switches it. */
+const protectionKnown: Knowers = { disable_as: 'moment' };
+
 const isLeaking = ({ leakage }: DeviceRecord) => equalVal(leakage, 1);
 
 /** Switches that cut the power when it finds its way through a person. */
@@ -39,19 +45,22 @@ const shockSwitches: DeviceFamily = {
   ...switching,
   name: 'shockSwitches',
   kinds: kinds.shockSwitches,
+  knows: protectionKnown,
+  onReply(reply) {
+    switching.onReply(reply);
+    shockTold(reply);
+  },
   scenes: shockSwitchScenes,
   tile: {
     ...switching.tile,
     isAlarm: isLeaking,
-    marks: (device) => [
-      isLeaking(device)
-        ? { drawing: ImageRegistry.warningShock, tone: 'alarm', label: translate('tile.leakage') }
-        : {
-            drawing: ImageRegistry.warningShock,
-            tone: 'quiet',
-            label: translate('tile.noLeakage'),
-          },
-    ],
+    marks(device) {
+      const drawing = ImageRegistry.warningShock;
+      if (isLeaking(device)) return [{ drawing, tone: 'alarm', label: translate('tile.leakage') }];
+      // Nobody may trust what was true before it fell silent.
+      const isSafe = device.leakage !== undefined && checkOnline(device);
+      return isSafe ? [{ drawing, tone: 'quiet', label: translate('tile.noLeakage') }] : [];
+    },
   },
 };
 
@@ -66,6 +75,10 @@ const switchInputs: DeviceFamily = {
   ...switching,
   name: 'switchInputs',
   kinds: kinds.switchInputs,
+  onReply(reply) {
+    switching.onReply(reply);
+    inputsTold(reply);
+  },
   scenes: inputModuleScenes,
   tile: {
     ...switching.tile,
@@ -73,6 +86,7 @@ const switchInputs: DeviceFamily = {
       ['AC', 'DC'].map((name, at) =>
         getSwInputStatus(checkOnline(device) ? device.inputs?.[at]?.state : undefined, name),
       ),
+    fields: ['inputs'],
   },
 };
 
@@ -96,6 +110,7 @@ const gatewaySwitches: DeviceFamily = {
   ...switching,
   name: 'gatewaySwitches',
   kinds: kinds.gatewaySwitches,
+  knows: protectionKnown,
   scenes: ({ root_type }) =>
     root_type === ROOT_TYPE_VORN_SWSHOCK ? shockSwitchScenes : switchScenes,
 };

@@ -37,7 +37,7 @@ import { checkAllowByPermission } from '../../device/rights';
 import { timersOf } from '../../device/timers';
 import { AutoLockEditor } from '../doors/AutoLockEditor';
 import type { DoorAutoLockSetting } from '../doors/autoLock';
-import { choiceOf, deleteTimer, keeperFaces, keepersOf, saveTimer } from '../keepers';
+import { choiceOf, deleteTimer, keeperFaces, saveTimer, takersOf } from '../keepers';
 import type { AlarmRecord, Keeper } from '../records';
 import {
   hasHadItsDay,
@@ -101,13 +101,16 @@ function firstChoice({ device, ITEM, proposal }: EditorProps): unknown {
 }
 
 function Editor(params: EditorProps) {
-  const { device, ITEM, proposal, keepers = keepersOf(device), onSaved } = params;
+  const { device, ITEM, proposal, keepers = takersOf(device), onSaved } = params;
   const palette = useTheme();
   const styles = useStyles();
   const goBack = useGoBack();
   const [repeat, setRepeat] = useState(() => firstRepeat(params));
   const [choice, setChoice] = useState(() => firstChoice(params));
-  const [keeper, setKeeper] = useState(ITEM ? (ITEM.keeper ?? 'server') : (keepers[0] ?? 'server'));
+  const [keptBy, setKeptBy] = useState(ITEM ? (ITEM.keeper ?? 'server') : keepers[0]);
+  // One that its keeper does not take again goes to the server.
+  const keeper = keptBy && keepers.includes(keptBy) ? keptBy : 'server';
+  const isMoving = !!ITEM && keeper !== (ITEM.keeper ?? 'server');
   const [isSaving, setSaving] = useState(false);
   const [isDeleting, setDeleting] = useState(false);
 
@@ -140,10 +143,13 @@ function Editor(params: EditorProps) {
     if (isLate && !(await askWhenPassed())) return;
     const isRevived = !!ITEM && hasHadItsDay(ITEM);
     const isActive = !ITEM || isRevived || equalVal(ITEM.active ?? 1, 1);
-    await finish(
-      saveTimer(device, { id: ITEM?.id, repeat, choice, isActive, isRevived }, keeper),
-      translate(ITEM ? 'settingSuccess' : 'alarm.addAlarmSuccess'),
-    );
+    const keep = async () => {
+      const id = isMoving ? undefined : ITEM?.id;
+      const said = await saveTimer(device, { id, repeat, choice, isActive, isRevived }, keeper);
+      if (isMoving) await deleteTimer(device, ITEM);
+      return said;
+    };
+    await finish(keep(), translate(ITEM ? 'settingSuccess' : 'alarm.addAlarmSuccess'));
   };
   const remove = () => {
     setDeleting(false);
@@ -151,7 +157,7 @@ function Editor(params: EditorProps) {
       void finish(deleteTimer(device, ITEM), translate('alarm.deleteAlarmSuccess'));
   };
   const keep = (next: Keeper) => {
-    setKeeper(next);
+    setKeptBy(next);
     // Only the server knows months and the sun.
     if (next !== 'server' && !['basic', 'loop'].includes(repeat.type))
       setRepeat({ ...repeat, type: NAME_ALARM_LOOP });

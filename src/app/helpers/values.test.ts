@@ -1,6 +1,5 @@
 import {
   abbrFirstTwoWords,
-  convertArrayToNumberBit,
   debouncePerKey,
   equalVal,
   formatCountNumber,
@@ -44,10 +43,6 @@ test('writes numbers for people', () => {
   expect(increment('05', 5)).toBe(10);
   expect(abbrFirstTwoWords('Mặt trời mọc')).toBe('M.T. mọc');
   expect(hiddenDevSn('abcd12345678wxyz')).toBe('abcd********wxyz');
-});
-
-test('packs channel states without mixing them', () => {
-  expect(convertArrayToNumberBit([1, 2, 0, 0, 2])).toBe(0b10_00_00_10_01);
 });
 
 test('a query reads back as it was given', () => {

@@ -32,10 +32,6 @@ export const isDataEventValid = (payload: unknown): payload is string =>
 
 export const reverseArray = <T>(list: readonly T[]): T[] => [...list].reverse();
 
-/** The states of a list of channels (0 keep, 1 on, 2 off) as one number, two bits each. */
-export const convertArrayToNumberBit = (states: readonly Numeric[]): number =>
-  states.reduce<number>((bits, state, index) => bits | ((Number(state) & 3) << (index * 2)), 0);
-
 // numbers
 
 /** 0 to 9 with a leading zero, any other whole number as it is. */

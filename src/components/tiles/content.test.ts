@@ -96,7 +96,10 @@ test.each<[string, DeviceRecord, string[]]>([
     of(kinds.ROOT_TYPE_RF_SMOKE, { smoke: 1, vlow: 1, battery: 5 }),
     ['alert!', 'battery-30!'],
   ],
-  ['leakage', of(kinds.ROOT_TYPE_SWSHOCK, { leakage: 1 }), ['shock!']],
+  ['leakage', of(kinds.ROOT_TYPE_SWSHOCK, { leakage: 1, ...OFFLINE }), ['shock!']],
+  ['no leakage', of(kinds.ROOT_TYPE_SWSHOCK, { leakage: 0 }), ['shock']],
+  ['leakage that nobody has told', of(kinds.ROOT_TYPE_SWSHOCK), []],
+  ['no leakage before it fell silent', of(kinds.ROOT_TYPE_SWSHOCK, { leakage: 0, ...OFFLINE }), []],
   ['inputs', of(kinds.ROOT_TYPE_SWINPUT, { inputs: [{ state: 2 }, { state: 1 }] }), ['AC!', 'DC']],
   [
     'inputs, offline',

@@ -29,8 +29,7 @@ export const channels = {
     'links',
     'trial',
   ),
-  onReply: ({ device, frame, devices }) =>
-    void appStore.dispatch(handlerResponseSwitch(device, frame, false, devices)),
+  onReply: ({ device, frame }) => void appStore.dispatch(handlerResponseSwitch(device, frame)),
   control: (device) => turnDevice(device, !isSwitchTurnOn(device)),
   tile: { isOn: isSwitchTurnOn, corner: switchCorner },
   timers: loopingTimers,

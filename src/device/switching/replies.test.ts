@@ -40,10 +40,7 @@ function after(kind: string, frame: object, common: Partial<DeviceRecord> = {}) 
 }
 
 const W = kinds.ROOT_TYPE_WALL_SWITCH;
-const S = kinds.ROOT_TYPE_SWSHOCK;
-const I = kinds.ROOT_TYPE_SWINPUT;
 const newest = { version: '230601' };
-const inputs = [{ setting: [{ act: 1 }, { act: 0 }] }, { setting: [{ act: 0 }, { act: 0 }] }];
 
 test.each<[string, object[], object[]]>([
   ['one action', after(W, { action: 3 }), [{}, { value: 'on' }, {}]],
@@ -65,9 +62,6 @@ test.each<[string, object[], object[]]>([
     ),
     [{}, { timeClickMode: 5 }, {}],
   ],
-  ['leakage', after(S, { [S]: 70, leakage: 1 }), [{ leakage: 1 }, { leakage: 1 }, { leakage: 1 }]],
-  ['a SIM switch with the same code', after(S, { [S]: 70, mode: 1 }), [{}, {}, {}]],
-  ['inputs', after(I, { [I]: 16, inputs }), [{ inputs }, { inputs }, { inputs }]],
   ['an unknown code', after(W, { [W]: 9999 }), [{}, {}, {}]],
   ['a code as text', after(W, { [W]: '0', action: 1 }), [{}, {}, {}]],
 ])('%s', (_reply, changes, expected) => expect(changes).toEqual(expected));

@@ -1,5 +1,5 @@
 import { TYPE_SWITCH } from '../../app/constants/kinds';
-import { equalVal, isTextEmpty } from '../../app/helpers/values';
+import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import type { Thunk } from '../../app/store';
 import { hasRefused } from '../ask';
@@ -16,11 +16,6 @@ import { getDeviceListByTopicPub } from '../lookup';
 import { updateDevices } from '../slices/room';
 import { isSupportClickModeNew } from './clickMode';
 
-/** What a switch input does under one condition: 0 nothing, 1 turn on, 2 turn off. */
-export interface InputSetting {
-  act: number;
-}
-
 declare module '../../app/records' {
   interface DeviceRecord {
     /** pulse of a channel: time in seconds, and what it does */
@@ -29,17 +24,6 @@ declare module '../../app/records' {
     powerWC?: number;
     /** name of that sensor */
     linkNameRada?: string;
-    stair?: unknown;
-    /** clock switches: timer loops and alarms of each channel, and the clock */
-    timeloop?: unknown;
-    alarm?: unknown;
-    time?: unknown;
-    /** switch inputs: AC, then DC, each with its two conditions and the one that holds now */
-    inputs?: { state?: Numeric; setting: InputSetting[] }[];
-    /** 1 while an anti-shock switch reports leakage */
-    leakage?: number;
-    /** 1 while its protection against electric shock is off, as it was last told */
-    disable_as?: number;
   }
 }
 
@@ -109,36 +93,8 @@ const handlerClickMode = (topic: string, { index, time, mode }: Frame): Thunk =>
     return true;
   });
 
-const handlerInputs = (topic: string, frame: Frame): Thunk =>
-  changeChannels(topic, (device) => {
-    if (Array.isArray(frame.inputs)) device.inputs = frame.inputs;
-    const { pin, cond, act } = frame as { pin?: number; cond?: number; act?: number };
-    if (pin === undefined || cond === undefined || act === undefined) return !!frame.inputs;
-    const setting = device.inputs?.[pin]?.setting[cond - 1];
-    if (setting) setting.act = act;
-    return !!setting;
-  });
-
-const handlerLeakage = (topic: string, { leakage }: Frame): Thunk =>
-  changeChannels(topic, (device) => {
-    // SIM switches use one of these codes for something else, without this member.
-    if (leakage === undefined) return false;
-    device.leakage = Number(leakage);
-    return true;
-  });
-
-const handlerOnline =
-  (topic: string, frame: Frame): Thunk =>
-  (dispatch) => {
-    for (const device of getDeviceListByTopicPub(topic)) {
-      if (frame.stair !== undefined) device.stair = frame.stair;
-      if (!FunctionCustom.isTypeKestiRtc(device.root_type)) continue;
-      if (!isTextEmpty(frame.lpn) && !isTextEmpty(frame.aln))
-        Object.assign(device, { timeloop: frame.lpn, alarm: frame.aln });
-      if (frame.time !== undefined) device.time = frame.time;
-    }
-    dispatch(handlerMessageInfoDevice(topic, frame, true));
-  };
+const handlerOnline = (topic: string, frame: Frame): Thunk =>
+  handlerMessageInfoDevice(topic, frame, true);
 
 /** A sensor's link is out of the switch: the links that it reports from now on are true again. */
 const handlerLinkedSensors =
@@ -158,13 +114,6 @@ const handlers = new Map<unknown, Handler>([
   [SwitchCmd.KEY_LOCK_MODE, (topic, { lock, index }) => handlerLockMode(topic, lock, index)],
   [SwitchCmd.KEY_GET_CLICK_MODE, handlerClickMode],
   [SwitchCmd.KEY_CLICK_MODE, handlerClickMode],
-  [SwitchCmd.KEY_GET_INFO_INPUT_PIN, handlerInputs],
-  [SwitchCmd.KEY_GET_INFO_INPUT_A_PIN, handlerInputs],
-  [SwitchCmd.KEY_SETTING_INPUT_PIN, handlerInputs],
-  [SwitchCmd.KEY_GET_STATUS_ANTI_SHOCK, handlerLeakage],
-  [SwitchCmd.KEY_STATUS_ANTI_SHOCK, handlerLeakage],
-  [SwitchCmd.KEY_SEND_STATUS_ANTI_SHOCK_TEST, handlerLeakage],
-  [SwitchCmd.KEY_SEND_DISABLE_ANTI_SHOCK, handlerLeakage],
   [SwitchCmdNew.KEY_GET_LINK_SENSOR, (_, frame) => handlerLinkedSensors(frame)],
   [
     SwitchCmdNew.KEY_GET_STATE_SMOKE_SENSOR,
@@ -175,12 +124,7 @@ const handlers = new Map<unknown, Handler>([
 
 /** Reads the replies of switches; other families pass on what they do not read themselves. */
 export const handlerResponseSwitch =
-  (
-    device: DeviceRecord,
-    frame: Frame,
-    _deviceUpdate?: unknown,
-    _list: readonly DeviceRecord[] = [],
-  ): Thunk =>
+  (device: DeviceRecord, frame: Frame): Thunk =>
   (dispatch) => {
     const topic = device.topicpub;
     for (const channel of getDeviceListByTopicPub(topic)) hasAnsweredRound(channel);

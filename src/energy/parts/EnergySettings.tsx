@@ -7,11 +7,12 @@ import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser, myToken } from '../../app/session';
 import { appStore } from '../../app/store';
-import { translate } from '../../app/texts/translate';
+import { type TextKey, translate } from '../../app/texts/translate';
 import { InfoRow } from '../../components/InfoRow';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { useFetched } from '../../components/useFetched';
 import { changeDevice } from '../../device/changes';
+import { checkOnline } from '../../device/DeviceStatus';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { InfoSectionProps, SettingRow } from '../../device/family';
@@ -69,7 +70,7 @@ function EnergyRows({ device, refreshes }: InfoSectionProps) {
         <InfoRow
           icon="lock-outline"
           title="ATM.lock"
-          sub={translate(getValueLockMode(device) ? 'on' : 'off')}
+          sub={translate(lockText(device))}
           onPress={toSetting(routes.KEY_NAME_SETTING_ATM_LOCK, device)}
         />
       ) : null}
@@ -103,6 +104,12 @@ function EnergyRows({ device, refreshes }: InfoSectionProps) {
       {isUserAdmin(currentUser()) ? <CoefficientRows device={device} /> : null}
     </>
   );
+}
+
+/** Of a device that has not told it, or tells nothing now, nobody knows whether the line is safe. */
+function lockText(device: DeviceRecord): TextKey {
+  if (device.lockMode === undefined || !checkOnline(device)) return 'unknown';
+  return getValueLockMode(device) ? 'on' : 'off';
 }
 
 function limitText(device: DeviceRecord): string {

@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { confirm } from '../../app/alert';
+import { ROOT_TYPE_ATM_WIFI_V3 } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
-import { translate } from '../../app/texts/translate';
+import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { ChoiceRow } from '../../components/ChoiceRow';
@@ -13,12 +14,29 @@ import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
 import { mayTellSetting } from '../../device/maySet';
 import { tellSetting } from '../../device/settings';
+import { isSwitchTurnOn } from '../../device/state';
 import { getValueLockMode, lockCommand } from '../../device-info/channel/protection';
 
 /** Locks a breaker while somebody works on the line. */
 export const SettingAtmConfirmLockMode = ({ route }: DeviceRoute) => (
   <IfDevice route={route}>{(device) => <Lock device={device} />}</IfDevice>
 );
+
+/** The only breaker that does not go off by itself when it is locked. */
+const staysOn = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_ATM_WIFI_V3;
+
+/** Somebody may touch the line because of it: it says no more than the device has. */
+function stateText(device: DeviceRecord): TextKey {
+  if (!checkOnline(device)) return 'energy.lockUnknown';
+  if (getValueLockMode(device))
+    return isSwitchTurnOn(device) ? 'energy.lockedOn' : 'ATM.unLockDescription';
+  return staysOn(device) ? 'ElMeter.lockDescriptionAtmWifiV3' : 'ATM.lockDescription';
+}
+
+function warningOf(device: DeviceRecord, isOn: boolean): TextKey {
+  if (!isOn) return 'ATM.deactivateLockWarning';
+  return staysOn(device) ? 'ElMeter.activateLockWarningAtmWifiV3' : 'ATM.activateLockWarning';
+}
 
 function Lock({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
@@ -29,7 +47,7 @@ function Lock({ device }: { device: DeviceRecord }) {
   const change = async (isOn: boolean) => {
     const isMeant = await confirm({
       title: translate('warning').toUpperCase(),
-      message: translate(isOn ? 'ATM.activateLockWarning' : 'ATM.deactivateLockWarning'),
+      message: translate(warningOf(device, isOn)),
       ok: translate('yes'),
       cancel: translate('no'),
     });
@@ -40,10 +58,7 @@ function Lock({ device }: { device: DeviceRecord }) {
   return (
     <ScreenFrame title={translate('ATM.lock')}>
       <ScrollView contentContainerStyle={styles.page}>
-        <TextView
-          text={translate(isLocked ? 'ATM.unLockDescription' : 'ATM.lockDescription')}
-          style={styles.text}
-        />
+        <TextView text={translate(stateText(device))} style={styles.text} />
         {isOnline && !isLocked ? (
           <ChoiceRow
             role="checkbox"

@@ -59,12 +59,19 @@ export const en = {
   // the lock for repairs
   'ATM.lock': 'Lock for repairs',
   'ATM.lockDescription':
-    'Lock the device while somebody works on the line. It cuts the power, and until you unlock it nobody can switch it on: not in the app, not by a timer and not by its button.',
+    'Lock the device while somebody works on the line. It cuts the power and stays off until it is unlocked here. Check all the same that the line is dead before anybody touches it.',
   'ATM.lockUnderstand': 'I have read and understood this',
   'ATM.unLockDescription':
-    'The device stays off until it is unlocked. Unlock it only when nobody works on the line any more.',
+    'The device says that it is off and locked. Unlock it only when nobody works on the line any more.',
   'ATM.deviceOffline': 'The device is offline. Its lock can be changed when it is back.',
   'ATM.activateLockWarning': 'The power goes off at once. Lock the device?',
+  'ElMeter.lockDescriptionAtmWifiV3':
+    'Lock the device so that nobody switches it with the app while somebody works on the line. The lock may leave the power on: switch it off first, and check that the line is dead before anybody touches it.',
+  'ElMeter.activateLockWarningAtmWifiV3':
+    'The lock may leave the power on. Is it off, and shall the device be locked?',
+  'energy.lockedOn': 'The device is locked, but the line is under power. Nobody may touch it.',
+  'energy.lockUnknown':
+    'The device does not answer. Nobody can say whether the line is under power: treat it as live.',
   'ATM.deactivateLockWarning':
     'After this the line can be put under power again. Does nobody work on it any more?',
 

@@ -58,12 +58,19 @@ export const vi = {
   // the lock for repairs
   'ATM.lock': 'Khoá khi sửa chữa',
   'ATM.lockDescription':
-    'Hãy khoá thiết bị khi có người làm việc trên đường dây. Thiết bị sẽ ngắt điện, và đến khi bạn mở khoá thì không ai bật lại được: dù từ ứng dụng, bằng hẹn giờ hay bằng nút bấm.',
+    'Hãy khoá thiết bị khi có người sửa đường điện. Thiết bị ngắt điện và tắt cho đến khi được mở khoá tại đây. Vẫn phải kiểm tra đường dây đã hết điện trước khi chạm vào.',
   'ATM.lockUnderstand': 'Tôi đã đọc và hiểu',
   'ATM.unLockDescription':
-    'Thiết bị vẫn tắt đến khi được mở khoá. Chỉ mở khoá khi không còn ai làm việc trên đường dây.',
+    'Thiết bị báo đang tắt và đang khoá. Chỉ mở khoá khi không còn ai làm việc trên đường điện.',
   'ATM.deviceOffline': 'Thiết bị đang ngoại tuyến. Khi có mạng lại bạn mới đổi được khoá.',
   'ATM.activateLockWarning': 'Điện sẽ bị ngắt ngay. Bạn có muốn khoá thiết bị không?',
+  'ElMeter.lockDescriptionAtmWifiV3':
+    'Hãy khoá thiết bị để không ai bật tắt từ ứng dụng khi có người sửa đường điện. Khoá có thể không ngắt điện: hãy tắt trước, và kiểm tra đường dây đã hết điện trước khi chạm vào.',
+  'ElMeter.activateLockWarningAtmWifiV3':
+    'Khoá có thể không ngắt điện. Thiết bị đã tắt chưa, và bạn có muốn khoá không?',
+  'energy.lockedOn': 'Thiết bị đang khoá nhưng đường dây vẫn có điện. Không ai được chạm vào.',
+  'energy.lockUnknown':
+    'Thiết bị không trả lời. Không biết đường dây có điện hay không: hãy coi như đang có điện.',
   'ATM.deactivateLockWarning':
     'Sau đó đường dây có thể có điện trở lại. Có chắc không còn ai làm việc trên đó?',
 

@@ -5,18 +5,6 @@ import { frameText, whole } from '../../device/frames/frame';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import type { AbsentActions, PresentActions } from './personActions';
 
-/** A timer in the clock of the controller. */
-interface ClockAlarm {
-  /** s */
-  t_start: number;
-  /** states of the outputs, as one number */
-  data: number;
-  /** `RADA_WC_RUN_...` */
-  t: number;
-  /** codes of weekdays; none for one that runs once */
-  loop: readonly number[];
-}
-
 const tell = (kind: string, code: number, more: Record<string, unknown> = {}) =>
   frameText({ u: userNumber(), [kind]: code, ...more });
 
@@ -29,7 +17,6 @@ export class RadaWcCmd extends SwitchCmdNew {
   static readonly ERROR_CONTROL_FAN_RADA_WC = 21;
   static readonly GET_TEMP_RADA_WC = 23;
   static readonly ERROR_CONTROL_HEATER = 25;
-  static readonly SET_ACTION_ALARM_RADA = 26;
   static readonly SET_PERSON_ACTION = 27;
   static readonly SET_LINK_OFFLINE_SENSOR = 30;
   static readonly DELETE_LINK_OFFLINE_SENSOR = 31;
@@ -80,8 +67,6 @@ export class RadaWcCmd extends SwitchCmdNew {
     tell(kind, RadaWcCmd.SET_INFO_BUZZ_RADA_WC, { buzz });
 
   // timers in its own clock
-  static cmdSetRadarAlarm = (kind: string, { t_start, data, t, loop }: ClockAlarm) =>
-    tell(kind, RadaWcCmd.SET_ACTION_ALARM_RADA, { t_start, data, t, loop });
   static cmdGetListAlarmRada = (kind: string) => tell(kind, RadaWcCmd.GET_LIST_ALARM_RADA);
   static cmdDeleteAlarmRada = (kind: string, id: Numeric) =>
     tell(kind, RadaWcCmd.DELETE_ALARM_RADA, { id });

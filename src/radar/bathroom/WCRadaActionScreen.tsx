@@ -105,8 +105,13 @@ function OutputRows(props: WCRadaActionScreenProps & { presence: Presence }) {
     if (presence === 'absent' && isOn(state)) setDelayed(output);
   };
   const delay = (seconds: number) => {
-    if (seconds > 0) onChange(withDelay(table, delayed ?? 0, seconds));
-    else flashMessageShowWarning(translate('radaWC.delayMustBeGreaterThanZero'));
+    if (seconds <= 0)
+      return flashMessageShowWarning(translate('radaWC.delayMustBeGreaterThanZero'));
+    const output = delayed ?? 0;
+    const changed = withDelay(table, output, seconds);
+    onChange(changed);
+    if (changed.absent.action_delay[output] !== seconds)
+      flashMessageShowWarning(translate('radaWC.fanAsLong'));
   };
   return (
     <>

@@ -1,5 +1,5 @@
 import { RADA_WC_BUTTON_TURN_OFF, RADA_WC_BUTTON_TURN_ON } from '../../app/constants/radar';
-import type { DeviceRecord, Numeric } from '../../app/records';
+import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 
 /** What a bathroom controller switches, in the order in which its commands count. */
@@ -31,10 +31,6 @@ export function runningText(device: DeviceRecord): string {
 export type OutputStates = readonly number[];
 
 export const keepsAll = (states: OutputStates) => !states.some(Number);
-
-/** The number in which the clock of the controller keeps them, two bits each. */
-export const statesIn = (bits: Numeric): OutputStates =>
-  PERSON_ITEMS_RADA_WC.map((_, output) => (Number(bits) >> (2 * output)) & 3);
 
 export const isTurnedOn = (state: number | undefined) => state === RADA_WC_BUTTON_TURN_ON;
 const isTurnedOff = (state: number | undefined) => state === RADA_WC_BUTTON_TURN_OFF;

@@ -64,37 +64,54 @@ export function personActionsOf(device: DeviceRecord, season: number): PersonAct
   };
 }
 
-/** Lets an output do something else. The heater takes the fan along that blows its heat away. */
+const put = (list: readonly number[], at: number, value: number) =>
+  list.map((known, index) => (index === at ? value : known));
+
+/**
+ * The heater never runs without the fan that blows its heat away. Of these two the one that was chosen last holds, and
+ * the other follows.
+ */
+function coupled(actions: readonly number[], presence: Presence, chosen: number): number[] {
+  const heater = stateIn(actions, HEATER);
+  const fan = stateIn(actions, BLOWING_FAN);
+  // Once people have left, a fan that goes on stops some time later.
+  const isStopping = fan === OFF || (fan === ON && presence === 'absent');
+  const withFan = (state: number) => put(actions, BLOWING_FAN, codeOf(BLOWING_FAN, state));
+  const withHeater = (state: number) => put(actions, HEATER, codeOf(HEATER, state));
+  if (chosen === BLOWING_FAN) {
+    if (fan === OFF || (isStopping && heater === KEEP)) return withHeater(OFF);
+    if (fan === KEEP && isOn(heater)) return withHeater(KEEP);
+  } else if (isOn(heater)) return withFan(ON);
+  else if (chosen === HEATER) {
+    if (heater === OFF) return withFan(OFF);
+    if (isStopping) return withFan(KEEP);
+  }
+  return [...actions];
+}
+
+/** Lets an output do something else, and the fan what the heater needs. */
 export function withState(
   table: PersonActions,
   presence: Presence,
   output: number,
   state: number,
 ): PersonActions {
-  const rd_action = [...table[presence].rd_action];
-  const put = (one: number, its: number) => {
-    rd_action[one] = codeOf(one, its);
-  };
-  put(output, state);
-  if (output === HEATER && state !== KEEP) put(BLOWING_FAN, isOn(state) ? ON : OFF);
-  if (output === BLOWING_FAN && state === OFF) put(HEATER, OFF);
+  const chosen = put(table[presence].rd_action, output, codeOf(output, state));
+  const rd_action = coupled(chosen, presence, output);
   const changed = { ...table, [presence]: { ...table[presence], rd_action } };
-  return presence === 'absent' && !isOn(state)
-    ? withDelay(changed, output, DEFAULT_DELAY)
-    : changed;
+  if (presence === 'present') return changed;
+  const known = table.absent.action_delay[output] ?? DEFAULT_DELAY;
+  return withDelay(changed, output, isOn(state) ? known : DEFAULT_DELAY);
 }
 
-export const withDelay = (
-  table: PersonActions,
-  output: number,
-  seconds: number,
-): PersonActions => ({
-  ...table,
-  absent: {
-    ...table.absent,
-    action_delay: table.absent.action_delay.map((known, one) => (one === output ? seconds : known)),
-  },
-});
+/** For how long an output stays on when people have left. The fan runs for at least as long as the heater. */
+export function withDelay(table: PersonActions, output: number, seconds: number): PersonActions {
+  const { rd_action, action_delay: known } = table.absent;
+  const delays = put(known, output, seconds);
+  const least = isOn(stateIn(rd_action, HEATER)) ? (delays[HEATER] ?? 0) : 0;
+  const ofFan = Math.max(delays[BLOWING_FAN] ?? DEFAULT_DELAY, least);
+  return { ...table, absent: { rd_action, action_delay: put(delays, BLOWING_FAN, ofFan) } };
+}
 
 export const isSameTable = (one: PersonActions, other: PersonActions) =>
   JSON.stringify(one) === JSON.stringify(other);

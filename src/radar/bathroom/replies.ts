@@ -1,5 +1,4 @@
 import { clearClockAlarms, heardClockAlarmState, heardClockAlarms } from '../../alarms/clock';
-import { RADA_WC_RUN_MULTI_CHANNEL } from '../../app/constants/radar';
 import { flashMessageShowWarning } from '../../app/flash';
 import { convertTimeToStringRtc } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
@@ -150,20 +149,15 @@ interface ToldAlarm {
   id: Numeric;
   /** s */
   t_start: Numeric;
-  data: number;
-  t: Numeric;
   loop?: number[];
   active?: Numeric;
 }
 
-function timerOf({ id, t_start, data, t, loop = [], active }: ToldAlarm) {
+function timerOf({ id, t_start, loop = [], active }: ToldAlarm) {
   const start = new Date(Number(t_start) * 1000);
   const moment = convertTimeToStringRtc(start, start.getHours(), start.getMinutes());
-  return {
-    ...{ id, active, when: `${moment}:00 ${JSON.stringify(loop)}` },
-    // Older apps have also made timers that start and end the link with the radar.
-    action: equalVal(t, RADA_WC_RUN_MULTI_CHANNEL) ? data : 0,
-  };
+  // What it does stands in a number of the controller's own.
+  return { id, active, action: 0, when: `${moment}:00 ${JSON.stringify(loop)}` };
 }
 
 function readAlarms(device: DeviceRecord, code: number, { alarms, id, active }: Frame) {

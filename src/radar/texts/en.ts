@@ -97,6 +97,7 @@ export const en = {
   'radaWC.turnOnDelay': 'for %{time}',
   'radaWC.setDelay': 'For how long?',
   'radaWC.delayMustBeGreaterThanZero': 'Please choose at least one second.',
+  'radaWC.fanAsLong': 'The warm air fan runs at least as long as the heater.',
   enterTemperatureInvalid: 'Please enter a temperature from -50 to 100 °C.',
   dataMustBeInteger: 'Please enter a whole number.',
   'radaWC.listSwitchScene': 'Remotes of the bathroom',

@@ -77,6 +77,7 @@ export const ja = {
   'radaWC.turnOnDelay': '%{time}間',
   'radaWC.setDelay': '動かす時間',
   'radaWC.delayMustBeGreaterThanZero': '1秒以上を選んでください。',
+  'radaWC.fanAsLong': '温風ファンは暖房が切れるまで動きます。',
   enterTemperatureInvalid: '-50から100 °Cの温度を入力してください。',
   dataMustBeInteger: '整数を入力してください。',
   'radaWC.listSwitchScene': '浴室のリモコン',

@@ -75,6 +75,7 @@ export const lo = {
   'radaWC.turnOnDelay': 'ເປັນເວລາ %{time}',
   'radaWC.setDelay': 'ດົນປານໃດ?',
   'radaWC.delayMustBeGreaterThanZero': 'ກະລຸນາເລືອກຢ່າງໜ້ອຍໜຶ່ງວິນາທີ.',
+  'radaWC.fanAsLong': 'ພັດລົມອຸ່ນເຮັດວຽກດົນຢ່າງໜ້ອຍເທົ່າກັບເຄື່ອງອຸ່ນ.',
   enterTemperatureInvalid: 'ກະລຸນາໃສ່ອຸນຫະພູມ ຈາກ -50 ຫາ 100 °C.',
   dataMustBeInteger: 'ກະລຸນາໃສ່ຕົວເລກເຕັມ.',
   'radaWC.listSwitchScene': 'ຣີໂມດຂອງຫ້ອງນ້ຳ',

@@ -100,6 +100,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'radaWC.turnOnDelay': 'trong %{time}',
   'radaWC.setDelay': 'Trong bao lâu?',
   'radaWC.delayMustBeGreaterThanZero': 'Vui lòng chọn ít nhất một giây.',
+  'radaWC.fanAsLong': 'Quạt thổi chạy ít nhất lâu bằng sưởi.',
   enterTemperatureInvalid: 'Vui lòng nhập nhiệt độ từ -50 đến 100 °C.',
   dataMustBeInteger: 'Vui lòng nhập số nguyên.',
   'radaWC.listSwitchScene': 'Điều khiển từ xa của phòng tắm',

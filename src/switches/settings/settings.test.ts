@@ -2,7 +2,11 @@ import * as kinds from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { setI18nConfig } from '../../app/texts/translate';
+import type { Frame } from '../../device/family';
 import { childRecord } from '../../device/lan/testHouse';
+import { getDeviceById } from '../../device/lookup';
+import { deviceReplied } from '../../device/replies';
+import { setRoom } from '../../device/slices/room';
 import {
   checkSupportClickModeByTime,
   getTimeClickMode,
@@ -75,6 +79,33 @@ test.each<[string, DeviceRecord, number, object]>([
   ],
 ])('press time: %s', (_case, device, seconds, frame) => {
   expect(JSON.parse(pressCommand(device, seconds))).toMatchObject(frame);
+});
+
+const inputs = [{ setting: [{ act: 1 }, { act: 0 }] }, { setting: [{ act: 0 }, { act: 0 }] }];
+test.each<[string, string, object, Partial<DeviceRecord>]>([
+  ['leakage', 'swshock', { swshock: 70, leakage: 1 }, { leakage: 1 }],
+  ['protection that is off', 'swshock', { swshock: 73, disable_as: 1 }, { disable_as: 1 }],
+  ['a refusal', 'swshock', { swshock: 73, disable_as: 1, result: 0 }, { disable_as: 0 }],
+  ['inputs', 'swinput', { swinput: 16, inputs }, { inputs }],
+  [
+    'an input that was set',
+    'swinput',
+    { swinput: 14, pin: 0, cond: 2, act: 2 },
+    { inputs: [{ setting: [{ act: 1 }, { act: 2 }] }, { setting: [{ act: 0 }, { act: 0 }] }] },
+  ],
+])('a device tells %s', (_, kind, frame, expected) => {
+  const id = '1';
+  const device = record(kind, {
+    id,
+    root_id: 'r',
+    topicpub: 'r/ok',
+    inputs,
+    disable_as: 0,
+    status: 1,
+  });
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: [device] }]));
+  deviceReplied({ device, devices: [device], frame: frame as Frame, road: 'mqtt', topic: 'r/ok' });
+  expect(getDeviceById(id)).toMatchObject(expected);
 });
 
 test('the press time in words', () => {

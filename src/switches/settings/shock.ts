@@ -5,15 +5,37 @@ import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { changeDevice } from '../../device/changes';
+import { hasRefused } from '../../device/ask';
+import { setAttributeForListDeviceByDevice } from '../../device/changes';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import type { SettingRow } from '../../device/family';
+import type { DeviceReply, SettingRow } from '../../device/family';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmd } from '../../device/frames/SwitchCmd';
-import { getChannels } from '../../device/lookup';
 import { isThere, mayTellSetting } from '../../device/maySet';
 import { type DeviceAction, type DeviceSetting, onOrOff } from '../../device/settings';
 import { isSwitchTurnOn } from '../../device/state';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** 1 while its protection against electric shock is off, as it was last told */
+    disable_as?: number;
+  }
+}
+
+const codes: readonly unknown[] = [
+  SwitchCmd.KEY_GET_STATUS_ANTI_SHOCK,
+  SwitchCmd.KEY_STATUS_ANTI_SHOCK,
+  SwitchCmd.KEY_SEND_STATUS_ANTI_SHOCK_TEST,
+  SwitchCmd.KEY_SEND_DISABLE_ANTI_SHOCK,
+];
+
+/** Reads what a switch says of the current that leaks, and whether it watches it. */
+export function shockTold({ device, frame }: DeviceReply) {
+  if (!codes.includes(frame[device.root_type]) || hasRefused(frame)) return;
+  for (const field of ['leakage', 'disable_as'] as const)
+    if (frame[field] !== undefined)
+      appStore.dispatch(setAttributeForListDeviceByDevice(device, field, Number(frame[field])));
+}
 
 const isMesh = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_VORN_SWSHOCK;
 const isPresent = (device: DeviceRecord) =>
@@ -72,11 +94,8 @@ const shockProtection: DeviceSetting<boolean> = {
       ? LanCmd.setEnableLeakage(device, disable)
       : SwitchCmd.disableAntiShock(device, currentUser()?.id, disable);
   },
-  after(device, isOn) {
-    const disable_as = isOn ? 0 : 1;
-    for (const channel of getChannels(device))
-      appStore.dispatch(changeDevice(channel, { disable_as }));
-  },
+  after: (device, isOn) =>
+    void appStore.dispatch(setAttributeForListDeviceByDevice(device, 'disable_as', isOn ? 0 : 1)),
 };
 
 /** Protection against electric shock, of the switches that have it. */
