@@ -1,9 +1,11 @@
 // npm run bench: what the app costs, as ratios of one run, so that a slow machine does not change them.
+import { readFileSync } from 'node:fs';
 import type { CDPSession, Page } from 'playwright-core';
 import { openBrowser, openPhone } from '../e2e/browser';
 import { lamp, signIn } from '../e2e/steps';
 import type { Device } from '../simulator/devices/device';
 import { Simulation } from '../simulator/simulation';
+import type { Words } from './figures';
 import { installProbes } from './probes';
 import { lateFrames } from './scrolling';
 
@@ -228,6 +230,38 @@ function tell(name: string, figure: number, limit?: number, detail = '') {
   );
 }
 const ms = (...values: number[]) => `${values.map((value) => value.toFixed(1)).join(' / ')} ms`;
+
+/** The word of a device in houses of several sizes, measured before (words.ts). */
+function tellWords() {
+  const words: Words[] = JSON.parse(readFileSync(process.env.FIGURES as string, 'utf8'));
+  const at = (size: number) => words.find((entry) => entry.size === size) as Words;
+  const us = (...values: number[]) => `${values.map((value) => value.toFixed(0)).join(' / ')} µs`;
+  for (const [rooms, name] of [
+    ['one', 'one room'],
+    ['ten', 'ten rooms'],
+  ] as const)
+    for (const [size, before, limit] of [
+      [500, 50],
+      [2000, 50, 1.2],
+      [10_000, 2000],
+    ] as const) {
+      const [now, then] = [at(size)[rooms], at(before)[rooms]];
+      tell(
+        `word of a device, ${size} / ${before} channels in ${name}`,
+        now.change / then.change,
+        limit,
+        `${us(now.change, then.change)}; from the message on ${us(now.reply, then.reply)}`,
+      );
+    }
+  const { one, copying } = at(2000);
+  tell(
+    'the same / a store that copies its map, 2000 channels',
+    one.change / copying,
+    0.1,
+    us(one.change, copying),
+  );
+}
+tellWords();
 
 const browser = await openBrowser();
 const small = await Subject.open(browser, 50);

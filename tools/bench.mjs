@@ -1,8 +1,9 @@
 // npm run bench: builds what has changed and measures it in a browser.
+import { join } from 'node:path';
 import { openGallery } from '../gallery/open.mjs';
 import { buildWeb } from './build.mjs';
 import { install } from './install.mjs';
-import { run } from './run.mjs';
+import { root, run, runTool } from './run.mjs';
 
 await install();
 const { code, output } = await buildWeb();
@@ -10,9 +11,24 @@ if (code !== 0) {
   console.error(output);
   process.exit(1);
 }
+const figures = join(root, 'node_modules', '.words.json');
+const words = await runTool(
+  'jest',
+  [
+    '--silent',
+    '--runInBand',
+    '--testPathIgnorePatterns=/node_modules/',
+    '--testMatch=**/bench/words.ts',
+  ],
+  { env: { FIGURES: figures } },
+);
+if (words.code !== 0) {
+  console.error(words.output);
+  process.exit(1);
+}
 const gallery = await openGallery();
 const result = await run(process.execPath, ['--import', 'tsx', 'bench/run.ts'], {
   isShown: true,
-  env: { GALLERY: gallery.address },
+  env: { GALLERY: gallery.address, FIGURES: figures },
 });
 process.exit(result.code);

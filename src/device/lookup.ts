@@ -28,13 +28,15 @@ const keys = {
 } satisfies Record<string, (device: DeviceRecord) => Value[]>;
 type Key = keyof typeof keys;
 
-type Index = Map<Value, DeviceRecord[]>;
+/** Where the records of one room stand in its list, by one key. */
+interface Index {
+  places: Map<Value, number[]>;
+  /** what each record was found by when the index was built: records are changed in place */
+  values: Value[][];
+}
 const indexes = new WeakMap<readonly DeviceRecord[], Map<Key, Index>>();
 
-/**
- * The records of one room by one key, built on first use. A change replaces the list of its room only, so
- * the maps of all other rooms stay.
- */
+/** The index of one room, built on first use. */
 function indexOf(devices: readonly DeviceRecord[], key: Key): Index {
   let ofRoom = indexes.get(devices);
   if (!ofRoom) {
@@ -43,28 +45,67 @@ function indexOf(devices: readonly DeviceRecord[], key: Key): Index {
   }
   let index = ofRoom.get(key);
   if (!index) {
-    index = new Map();
-    for (const device of devices)
-      for (const value of new Set<Value>(keys[key](device))) {
-        const known = index.get(value);
-        if (known) known.push(device);
-        else index.set(value, [device]);
+    index = { places: new Map(), values: devices.map((device) => keys[key](device)) };
+    for (const [place, values] of index.values.entries())
+      for (const value of new Set(values)) {
+        const known = index.places.get(value);
+        if (known) known.push(place);
+        else index.places.set(value, [place]);
       }
     ofRoom.set(key, index);
   }
   return index;
 }
 
+/**
+ * Gives a list in which some records were replaced the indexes of the list before, except those by whose key
+ * a replaced record is found differently now. So the word of a device costs the same in a large room.
+ */
+function passIndexesOn(
+  before: readonly DeviceRecord[],
+  after: readonly DeviceRecord[],
+  replaced: readonly number[],
+) {
+  const isSame = (key: Key, { values }: Index) =>
+    replaced.every((place) => {
+      const known = values[place];
+      const now: Value[] = keys[key](after[place] as DeviceRecord);
+      return now.length === known?.length && now.every((value, at) => value === known[at]);
+    });
+  const known = indexes.get(before) ?? [];
+  indexes.set(after, new Map([...known].filter(([key, index]) => isSame(key, index))));
+}
+
+/** The list with these records in place of those with the same ids; the very list when it has none of them. */
+export function withDevices(
+  devices: DeviceRecord[],
+  changed: Iterable<DeviceRecord>,
+): DeviceRecord[] {
+  const { places } = indexOf(devices, 'id');
+  const replaced = new Map<number, DeviceRecord>();
+  for (const device of changed)
+    for (const place of places.get(String(device.id)) ?? [])
+      if (devices[place]?.id === device.id) replaced.set(place, device);
+  if (replaced.size === 0) return devices;
+  const next = devices.slice();
+  for (const [place, device] of replaced) next[place] = device;
+  passIndexesOn(devices, next, [...replaced.keys()]);
+  return next;
+}
+
 const allRooms = (): Rooms => appStore.getState().room.room;
+
+const matches = (devices: readonly DeviceRecord[], key: Key, value: Value): DeviceRecord[] =>
+  (indexOf(devices, key).places.get(value) ?? []).map((place) => devices[place] as DeviceRecord);
 
 /** All matches, in the order of the rooms and of the records in them. */
 const findAll = (key: Key, value: Value): DeviceRecord[] =>
-  value ? (allRooms() ?? []).flatMap(({ devices }) => indexOf(devices, key).get(value) ?? []) : [];
+  value ? (allRooms() ?? []).flatMap(({ devices }) => matches(devices, key, value)) : [];
 
 function findFirst(key: Key, value: Value): DeviceRecord | null {
   if (!value) return null;
   for (const { devices } of allRooms() ?? []) {
-    const match = indexOf(devices, key).get(value)?.[0];
+    const [match] = matches(devices, key, value);
     if (match) return match;
   }
   return null;
@@ -73,9 +114,7 @@ function findFirst(key: Key, value: Value): DeviceRecord | null {
 /** The first record with exactly this id: the text "5" is not the number 5. */
 export function getDeviceInRooms(rooms: Rooms, id: Id): DeviceRecord | null {
   for (const { devices } of rooms ?? []) {
-    const match = indexOf(devices, 'id')
-      .get(String(id))
-      ?.find((device) => device.id === id);
+    const match = matches(devices, 'id', String(id)).find((device) => device.id === id);
     if (match) return match;
   }
   return null;

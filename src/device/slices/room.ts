@@ -7,7 +7,7 @@ import { appStore, type Effect, type RootState, useAppSelector } from '../../app
 import { copyDevice } from '../copyDevice';
 import { FunctionCustom } from '../FunctionCustom';
 import { keepRooms, keptRooms } from '../houseCache';
-import { getDeviceInRooms } from '../lookup';
+import { getDeviceInRooms, withDevices } from '../lookup';
 
 /** A published firmware of one kind. */
 export interface PublishedFirmware {
@@ -58,15 +58,12 @@ const initial: RoomState = {
  */
 function replaceDevices(state: RoomState, changed: readonly DeviceRecord[]): RoomState {
   if (!state.room) return state;
-  const byId = new Map(changed.map((device) => [device.id, device]));
+  const copies = changed.map(copyDevice);
   let isChanged = false;
   const room = state.room.map((entry) => {
-    if (!entry.devices.some(({ id }) => byId.has(id))) return entry;
+    const devices = withDevices(entry.devices, copies);
+    if (devices === entry.devices) return entry;
     isChanged = true;
-    const devices = entry.devices.map((device) => {
-      const next = byId.get(device.id);
-      return next ? copyDevice(next) : device;
-    });
     return { ...entry, devices };
   });
   return isChanged ? { ...state, room } : state;
