@@ -47,6 +47,6 @@ class ChangeIconModule : Module() {
       icons.filter { it != wanted }.forEach { turn(it, false) }
     }
 
-    AsyncFunction("getIcon") { icons.firstOrNull(::isOn) ?: EVERYDAY }
+    AsyncFunction<String>("getIcon") { icons.firstOrNull(::isOn) ?: EVERYDAY }
   }
 }
