@@ -251,9 +251,16 @@
       },
     },
   };
-  /** Only debug builds have these, the other system, or builds with the maker's files. */
-  const absent =
-    /^(NativeRNFB|RNFB|DevMenu|DevSettings|DevLoadingView|LogBox|RedBox|JSCHeapCapture|HeadlessJsTask|SegmentFetcher|EX|ExpoModulesCore|NativeUnimodule|NativePerformance|NativeIntersection|NativeMutation|.*DevTools)/;
+  /** Only debug builds have these, the other system, or builds with the maker's own modules and files. */
+  const absent = new RegExp(
+    `^(${[
+      ...['DevMenu', 'DevSettings', 'DevLoadingView', 'LogBox', 'RedBox', 'JSCHeapCapture'],
+      ...['HeadlessJsTask', 'SegmentFetcher', 'NativePerformance', 'NativeIntersection'],
+      ...['NativeMutation', '.*DevTools', 'Expo', 'EX', 'NativeUnimodule', 'NativeRNFB', 'RNFB'],
+      ...['CommonSovelan', 'SharedPreferences', 'RNCollectionWidget', 'RNStorage', 'WidgetManager'],
+      ...['CarDataChange', 'LocalNetwork', 'ControlCamera'],
+    ].join('|')})`,
+  );
   const notFunctions = new Set(['then', 'toJSON', '$$typeof', 'prototype']);
   const module = (own, more) =>
     complete(own, (name) =>

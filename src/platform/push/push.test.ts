@@ -1,3 +1,4 @@
+import { TurboModuleRegistry } from 'react-native';
 import type { Push, PushMessage } from './types';
 
 const listeners: Record<string, (event: unknown) => void> = {};
@@ -51,6 +52,7 @@ test('an iPhone has the token and the topics of the service that the sender uses
     subscribeToTopic: async (_: string, topic: string) => void said.push(`+${topic}`),
     unsubscribeFromTopic: async (_: string, topic: string) => void said.push(`-${topic}`),
   }));
+  jest.spyOn(TurboModuleRegistry, 'get').mockReturnValue({});
   const { push: onIphone }: { push: Push } = jest.requireActual('./index.ios');
   expect(await onIphone.getToken()).toBe('token-1');
   await onIphone.subscribe('user-15');
