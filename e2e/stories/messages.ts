@@ -42,7 +42,7 @@ export const stories: Stories = {
         onresult = (_event: object) => {};
         onend = () => {};
         start() {
-          const parts = ['turn on', 'turn on the lamp', 'turn on the lamp in the kitchen'];
+          const parts = ['turn on', 'turn on the table', 'turn on the table lamp in the kitchen'];
           parts.forEach((transcript, at) => {
             setTimeout(() => this.onresult({ results: [[{ transcript }]] }), 300 * (at + 1));
           });
@@ -54,7 +54,7 @@ export const stories: Stories = {
     await signIn(page, say);
     await lamp(page, 'Table lamp', false).waitFor();
     await page.getByRole('button', { name: say('Voice control') }).tap();
-    await page.getByText('turn on the lamp in the kitchen').waitFor();
+    await page.getByText('turn on the table lamp in the kitchen').waitFor();
     await look('spoken command');
     await lamp(page, 'Table lamp', true).waitFor();
     await page.getByText(say('“%{name}” is on').replace('%{name}', 'Table lamp')).waitFor();

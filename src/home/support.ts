@@ -61,7 +61,7 @@ export const technicianEntries = ({ technician = [] }: AgentInfo): SupportEntry[
     phone,
   }));
 
-const shopChatEntry = (): SupportEntry => ({
+export const shopChatEntry = (): SupportEntry => ({
   text: translate('chat.shop'),
   icon: 'chat-processing-outline',
   shopChat: true,

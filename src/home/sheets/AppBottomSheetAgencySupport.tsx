@@ -16,6 +16,7 @@ import {
   feedbackEntry,
   hasAgency,
   onPressItemSupport,
+  shopChatEntry,
   technicianEntries,
 } from '../support';
 
@@ -37,6 +38,7 @@ export const AppBottomSheetAgencySupport = memo(function AppBottomSheetAgencySup
   const entries = agentInfo && [
     ...(hasAgency(agentInfo) ? [agencyEntry(agentInfo)] : []),
     ...technicianEntries(agentInfo),
+    shopChatEntry(),
     feedbackEntry(),
   ];
   return (

@@ -30,7 +30,7 @@ install([
   familyFeature('remotes'),
   {
     texts: { en: () => en, vi: () => vi },
-    families: [family('wallsw'), family('blind3')],
+    families: ['wallsw', 'blind3', 'atmsw2', 'elmeter'].map(family),
     effects: { UPDATE_DEVICE: ({ device }) => assistantDeviceResponse(device) },
   },
 ]);
@@ -89,6 +89,25 @@ test('what is never switched without a question is not switched by a misheard wo
   asked[0]?.buttons[1]?.onPress?.();
   await flush();
   expect(told).toEqual(['Bơm off']);
+});
+
+test.each([
+  // The breaker asks itself before it cuts the power.
+  ['bật', 'cầu dao', 1],
+  ['tắt', 'cầu dao', 0],
+  ['bật', 'cầu dao tầng', 1],
+  ['bật', 'công tơ', 1],
+  ['bật', 'công tơ tầng', 0],
+])('"%s %s" asks %i times before the family does', async (verb, name, count) => {
+  const power = (title: string, root_type: string, confirm_turn: string) =>
+    record(title, { root_type, type: root_type, confirm_turn });
+  const devices = [
+    ...[power('Cầu dao', 'atmsw2', '0'), power('Cầu dao tầng', 'atmsw2', '1')],
+    ...[power('Công tơ', 'elmeter', '0'), power('Công tơ tầng', 'elmeter', '1')],
+  ];
+  appStore.dispatch(setRoom([{ id: 1, name: 'Bếp', devices }]));
+  await hear(`${verb} ${name}`);
+  expect([asked.length, told.length]).toEqual([count, 1 - count]);
 });
 
 test('a command is confirmed when the device has done it, and only soon after', async () => {

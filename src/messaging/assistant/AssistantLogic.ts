@@ -23,13 +23,7 @@ import { checkAllowByPermission, mayControl } from '../../device/rights';
 import { turnDevice } from '../../device/turn';
 import { type DeviceAction, getObjItemPromiseAssistant } from './confirmations';
 import { controlIRByAssistant } from './remotes';
-import {
-  findNamed,
-  handlerAction,
-  handlerQuickQuestion,
-  isSameName,
-  type VoiceQuestion,
-} from './sentences';
+import { findNamed, handlerAction, handlerQuickQuestion, type VoiceQuestion } from './sentences';
 import { speak, speakingLocale } from './speak';
 
 const { DEVICE_SWITCH_TURN_VALUE_ON: ON, DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
@@ -39,13 +33,13 @@ const GREETING = 3000;
 /** kelvin */
 const FREEZING = 273.15;
 
-/** Does what a person says, or answers him. After a greeting `resume` is called: he is going to go on. */
-export function handlerText(sentence: string, resume?: () => void) {
+/** Does what a person says, or answers him. After a greeting he goes on: `resume` hears how long that takes. */
+export function handlerText(sentence: string, resume?: (pause: number) => void) {
   if (!sentence.trim()) return;
   const question = handlerQuickQuestion(sentence);
   if (question) {
     answers[question]();
-    if (question === 'greeting' && resume) setTimeout(resume, GREETING);
+    if (question === 'greeting') resume?.(GREETING);
     return;
   }
   const command = handlerAction(sentence);
@@ -127,8 +121,8 @@ async function control(device: DeviceRecord, action: DeviceAction): Promise<bool
     if (!checkAllowByPermission(device, KEY_PERMISSION_SETTING_BASIC, true)) return false;
     return commandDevice(device, action === 'open' ? 'mode1' : 'mode3');
   }
-  if (!(await isMeant(device))) return false;
   const isOn = action === 'on';
+  if (!(await isMeant(device, isOn))) return false;
   // A tap changes the state that the record tells: this copy tells the one that is not wanted.
   if (!familyOf(device.root_type)?.turn)
     return commandDevice({ ...device, value: isOn ? OFF : ON });
@@ -138,10 +132,15 @@ async function control(device: DeviceRecord, action: DeviceAction): Promise<bool
   return true;
 }
 
-/** A misheard word must not switch what is never switched without a question. Breakers and meters ask themselves. */
-async function isMeant({ root_type: kind, confirm_turn, name }: DeviceRecord): Promise<boolean> {
-  const asksItself = FunctionCustom.isTypeATM(kind) || FunctionCustom.isTypeElectricMeter(kind);
-  if (asksItself || !equalVal(confirm_turn, SHOW_ASK_TURN_ON_OFF)) return true;
+/** A misheard word must switch no breaker or meter, nor what is never switched without a question. */
+async function isMeant(device: DeviceRecord, isOn: boolean): Promise<boolean> {
+  const { root_type: kind, confirm_turn, name } = device;
+  const isAsking = equalVal(confirm_turn, SHOW_ASK_TURN_ON_OFF);
+  const isBreaker = FunctionCustom.isTypeATM(kind);
+  const isPower = isBreaker || FunctionCustom.isTypeElectricMeter(kind);
+  // They ask themselves before they cut the power, and meters also before they bring it back.
+  const asksItself = isPower && (!isOn || (isAsking && !isBreaker));
+  if (asksItself || !(isPower || isAsking)) return true;
   return confirm({
     ...{ title: name, message: translate('textConfirm') },
     ...{ ok: translate('ok'), cancel: translate('cancel') },
@@ -151,7 +150,7 @@ async function isMeant({ root_type: kind, confirm_turn, name }: DeviceRecord): P
 /** Runs all scenes of a name. */
 function controlCollection(name: string) {
   const { collection, socket } = appStore.getState();
-  const meant = (collection.collectionBase ?? []).filter((scene) => isSameName(name, scene.name));
+  const meant = findNamed(name, collection.collectionBase ?? []);
   if (!meant.length) return speak(translate('noFindCollection', { name }), 'danger');
   for (const scene of meant) {
     const isOnServer = equalVal(scene.version, COLLECTION_BASE_V3);

@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { memo, useEffect, useRef, useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import { translate } from '../../app/texts/translate';
@@ -31,20 +31,17 @@ export const VoiceView = memo(function VoiceView() {
   const lastPress = useRef(0);
   const nextRipple = useRef(1);
 
-  const { words, isListening, start, stop } = useListening({
-    onSentence: (sentence) => handlerText(sentence, start),
+  const { words, isListening, start, resume, stop } = useListening({
+    isInSight: isFocused,
+    onSentence: (sentence) => handlerText(sentence, resume),
     onUnavailable: () => setTyping(true),
     onVolume(level) {
       if (Math.trunc(level) > LOUD && ripples.length < MOST_RIPPLES)
         setRipples([...ripples, nextRipple.current++]);
     },
   });
-  const close = useEffectEvent(() => {
-    stop();
-    setTyping(false);
-  });
   useEffect(() => {
-    if (!isFocused) close();
+    if (!isFocused) setTyping(false);
   }, [isFocused]);
 
   const press = () => {

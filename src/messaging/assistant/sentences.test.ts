@@ -40,13 +40,15 @@ test.each([
   ['ĐÈN  phòng Khách', [0, 2]],
   ['đèn', [0, 1]],
   ['quạt một', [3]],
-  ['quạt ở bếp', [3]],
+  ['quạt 1 ở bếp', [3]],
   ['the table lamp in the kitchen', [4]],
-  ['kitchen lamp', [4]],
-  // two lamps fit, so none is meant for sure
-  ['lamp', []],
+  ['kitchen table lamp', [4]],
+  // part of a name is no name
+  ['kitchen lamp', []],
+  ['table', []],
   ['the kitchen', []],
   ['rèm', []],
+  ['den phong khach', [0, 2]],
 ])('the devices that "%s" means', (phrase, places) => {
   expect(findNamed(phrase, house)).toEqual(places.map((place) => house[place]));
 });

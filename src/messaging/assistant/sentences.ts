@@ -84,38 +84,31 @@ export function handlerQuickQuestion(sentence: string): VoiceQuestion | undefine
   return questions.find(([, pattern]) => pattern.test(text))?.[0];
 }
 
-export const isSameName = (phrase: string, name: string) => essenceOf(phrase) === essenceOf(name);
-
 export interface Named {
   name: string;
   /** name of its room */
-  room: string;
+  room?: string;
 }
 
+/** Some recognisers leave accents out, and so do some people who give names. */
+const withoutAccents = (text: string) =>
+  text.normalize('NFD').replace(/\p{M}/gu, '').replace(/đ/g, 'd');
+
 /**
- * What a phrase means: everything of that name, in the room if it names one. A phrase that is nobody's name still finds
- * what it describes, unless it describes several: "the lamp in the kitchen" where there is only a table lamp.
+ * What a phrase means: everything of that name, in the room if it names one. Accents count only where they tell two
+ * names apart. Part of a name may mean anything, and finds nothing.
  */
 export function findNamed<T extends Named>(phrase: string, all: readonly T[]): T[] {
-  const wanted = essenceOf(phrase);
-  const known = all.map((entry) => {
-    const room = essenceOf(entry.room);
-    return { entry, name: essenceOf(entry.name), places: [room, `phòng ${room}`, `${room} room`] };
-  });
-  const exact = known.filter(
-    ({ name, places }) =>
-      name === wanted ||
-      places.some((place) => wanted === `${name} ${place}` || wanted === `${place} ${name}`),
-  );
-  if (exact.length) return exact.map(({ entry }) => entry);
-  const words = wanted.split(' ');
-  const described = known.filter(({ name, places }) => {
-    const ownWords = name.split(' ');
-    const allWords = [...ownWords, ...places.join(' ').split(' ')];
-    return (
-      words.some((word) => ownWords.includes(word)) &&
-      words.every((word) => allWords.includes(word))
-    );
-  });
-  return described.length === 1 ? described.map(({ entry }) => entry) : [];
+  const findBy = (formOf: (text: string) => string) => {
+    const wanted = formOf(phrase);
+    return all.filter((entry) => {
+      const name = formOf(entry.name);
+      if (name === wanted) return true;
+      const room = formOf(entry.room ?? '');
+      const places = room ? [room, `${formOf('phòng')} ${room}`, `${room} room`] : [];
+      return places.some((place) => wanted === `${name} ${place}` || wanted === `${place} ${name}`);
+    });
+  };
+  const exact = findBy(essenceOf);
+  return exact.length ? exact : findBy((text) => withoutAccents(essenceOf(text)));
 }

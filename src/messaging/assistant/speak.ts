@@ -10,8 +10,8 @@ const locales: Record<LanguageCode, string> = {
 };
 /** of the app's texts */
 export const speakingLocale = () => locales[currentLanguage()];
-/** Commands are understood in Vietnamese and English. */
-export const listeningLocale = () => locales[currentLanguage() === 'vi' ? 'vi' : 'en'];
+/** Devices are mostly called by Vietnamese names, whatever language the app speaks. */
+export const LISTENING_LOCALE = locales.vi;
 
 /** Answers the person, aloud and in a banner. Voices need some names written as they sound. */
 export function speak(text: string, kind: 'success' | 'danger' = 'success', aloud = text) {

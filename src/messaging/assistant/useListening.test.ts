@@ -11,11 +11,16 @@ afterEach(() => jest.useRealTimers());
 async function listen() {
   const onSentence = jest.fn();
   const onUnavailable = jest.fn();
-  const { result, unmount } = renderHook(() => useListening({ onSentence, onUnavailable }));
+  const { result, unmount, rerender } = renderHook(
+    ({ isInSight }: { isInSight: boolean }) =>
+      useListening({ isInSight, onSentence, onUnavailable }),
+    { initialProps: { isInSight: true } },
+  );
+  const cover = (isCovered: boolean) => rerender({ isInSight: !isCovered });
   await act(async () => result.current.start());
   const hear = (text: string) => act(() => listening.ear?.onWords(text));
   const wait = (ms: number) => act(() => void jest.advanceTimersByTime(ms));
-  return { result, unmount, onSentence, onUnavailable, hear, wait };
+  return { result, unmount, cover, onSentence, onUnavailable, hear, wait };
 }
 
 test('a sentence is complete when nothing more comes, even if the recogniser has ended', async () => {
@@ -43,6 +48,27 @@ test('what was said is forgotten when the person stops, or leaves the screen', a
   expect(stopped.onSentence).not.toHaveBeenCalled();
   expect(left.onSentence).not.toHaveBeenCalled();
   expect(listening.ear).toBeNull();
+});
+
+test('after a greeting it goes on, but only while the person can see it', async () => {
+  const seen = await listen();
+  act(() => seen.result.current.stop());
+  act(() => seen.result.current.resume(3000));
+  seen.wait(2000);
+  expect(listening.ear).toBeNull();
+  await act(async () => void jest.advanceTimersByTime(1000));
+  expect(listening.ear).not.toBeNull();
+
+  // Another screen lies over it before the pause is over, and while the phone asks for the microphone.
+  act(() => seen.result.current.stop());
+  act(() => seen.result.current.resume(3000));
+  seen.cover(true);
+  await act(async () => void jest.advanceTimersByTime(5000));
+  await act(async () => seen.result.current.start());
+  expect(listening.ear).toBeNull();
+  seen.cover(false);
+  await act(async () => seen.result.current.start());
+  expect(listening.ear).not.toBeNull();
 });
 
 test('a recogniser that says nothing is given up; without one the person types', async () => {

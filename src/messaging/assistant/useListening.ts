@@ -4,7 +4,7 @@ import { requestRecognitionPermission } from '../../app/permissions';
 import { translate } from '../../app/texts/translate';
 import { speech } from '../../platform/speech';
 import type { Ear } from '../../platform/speech/types';
-import { listeningLocale } from './speak';
+import { LISTENING_LOCALE } from './speak';
 
 /** ms without a new word after which a sentence is complete */
 const SILENCE = 1500;
@@ -25,11 +25,15 @@ interface Listener {
   words: string;
   isListening: boolean;
   start: () => void;
+  /** the same after a pause, in ms; `stop` ends that too */
+  resume: (pause: number) => void;
   /** what was heard is forgotten */
   stop: () => void;
 }
 
 interface Hopes {
+  /** The person sees that somebody listens. Nobody does where he does not. */
+  isInSight: boolean;
   /** A sentence is complete. */
   onSentence: (sentence: string) => void;
   onVolume?: Ear['onVolume'];
@@ -37,11 +41,11 @@ interface Hopes {
   onUnavailable?: () => void;
 }
 
-/** Listens to one sentence at a time, while its component is mounted. */
+/** Listens to one sentence at a time, while its component is in sight. */
 export function useListening(hopes: Hopes): Listener {
   const [words, setWords] = useState('');
   const [isListening, setListening] = useState(false);
-  const isMounted = useRef(false);
+  const isInSight = useRef(false);
   const session = useRef<Session>({ end: () => {} });
 
   const stop = () => {
@@ -68,7 +72,7 @@ export function useListening(hopes: Hopes): Listener {
   const heard = useEffectEvent((level: number) => hopes.onVolume?.(level));
 
   const listen = () => {
-    if (!isMounted.current) return;
+    if (!isInSight.current) return;
     stop();
     setListening(true);
     const waitForMore = () => {
@@ -76,7 +80,7 @@ export function useListening(hopes: Hopes): Listener {
       session.current.patience = setTimeout(stop, PATIENCE);
     };
     waitForMore();
-    session.current.end = speech.listen(listeningLocale(), {
+    session.current.end = speech.listen(LISTENING_LOCALE, {
       onWords(text) {
         waitForMore();
         if (!text) return;
@@ -91,18 +95,21 @@ export function useListening(hopes: Hopes): Listener {
 
   const leave = useEffectEvent(stop);
   useEffect(() => {
-    isMounted.current = true;
+    isInSight.current = hopes.isInSight;
     return () => {
-      isMounted.current = false;
+      isInSight.current = false;
       leave();
     };
-  }, []);
+  }, [hopes.isInSight]);
+  const start = () => {
+    if (speech.canListen()) requestRecognitionPermission(listen);
+    else hopes.onUnavailable?.();
+  };
 
   return {
-    ...{ words, isListening, stop },
-    start: () => {
-      if (speech.canListen()) requestRecognitionPermission(listen);
-      else hopes.onUnavailable?.();
+    ...{ words, isListening, start, stop },
+    resume(pause) {
+      if (isInSight.current) session.current.patience = setTimeout(start, pause);
     },
   };
 }

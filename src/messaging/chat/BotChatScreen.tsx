@@ -1,6 +1,6 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useMemo, useState } from 'react';
 import { FlatList, View } from 'react-native';
-import { flashMessageShowError } from '../../app/flash';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -23,7 +23,7 @@ const MOST_PICTURES = 5;
 
 /** The conversation with the maker's assistant. */
 export function BotChatScreen() {
-  const { messages, isThinking, isLoadingOlder, loadOlder, send, reconnect } = useBotChat();
+  const { messages, isThinking, isLoadingOlder, loadOlder, outbox, reconnect } = useBotChat();
   const isBroken = reconnect !== undefined;
   const [isAsking, setAsking] = useState(false);
   const greeting = useMemo<ChatMessage>(
@@ -40,7 +40,7 @@ export function BotChatScreen() {
   }, [isBroken]);
   const ask = (question: string) => {
     setAsking(false);
-    send(question, []).catch(() => flashMessageShowError(translate('chat.notSent')));
+    outbox.send(question);
   };
   return (
     <ScreenFrame
@@ -59,7 +59,8 @@ export function BotChatScreen() {
         messages={messages.length ? messages : [greeting]}
         onOldest={() => void loadOlder()}
         isLoadingOlder={isLoadingOlder}
-        onSend={send}
+        outbox={outbox}
+        hasTimes
         mostPictures={MOST_PICTURES}
         onReconnect={reconnect}
         footer={isThinking ? <Thinking /> : null}
@@ -112,7 +113,7 @@ function Thinking() {
 /** Writes down what the person says. */
 function Dictation({ onSentence }: { onSentence: (sentence: string) => void }) {
   const { main, red } = useTheme();
-  const { isListening, start, stop } = useListening({ onSentence });
+  const { isListening, start, stop } = useListening({ isInSight: useIsFocused(), onSentence });
   return (
     <BarButton
       icon={isListening ? 'microphone' : 'microphone-outline'}

@@ -5,14 +5,19 @@ import { ToastJS } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
+import { ImageCache } from '../../components/ImageCache';
+import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { ImageFast } from '../../store/parts/ImageFast';
 import { LinkedText } from '../parts/LinkedText';
 import { type ChatMessage, timeText } from './messages';
+import type { Outbox, Outgoing } from './useOutbox';
 
 interface ChatBubbleProps {
   message: ChatMessage;
+  /** It tells without being asked when it was said. */
+  hasTime?: boolean;
   /** the messages before and after it are from the same side */
   isContinued: boolean;
   isContinuing: boolean;
@@ -26,7 +31,7 @@ async function copy(text: string) {
 
 /** One message: a tap tells when it was said, a long press copies it. Pictures open on the whole screen. */
 export const ChatBubble = memo(function ChatBubble(props: ChatBubbleProps) {
-  const { message, isContinued, isContinuing, onOpenPictures } = props;
+  const { message, hasTime, isContinued, isContinuing, onOpenPictures } = props;
   const { isOwn, text, images } = message;
   const styles = useStyles();
   const [isTimeShown, setTimeShown] = useState(false);
@@ -62,10 +67,42 @@ export const ChatBubble = memo(function ChatBubble(props: ChatBubbleProps) {
           />
         </Touch>
       )}
-      {isTimeShown ? <TextView text={timeText(message.time)} style={styles.time} /> : null}
+      {hasTime || isTimeShown ? (
+        <TextView text={timeText(message.time)} style={styles.time} />
+      ) : null}
     </View>
   );
 });
+
+/** What has not arrived yet; when it could not be sent, it can be sent again or left out. */
+export function OutgoingBubble({ message, outbox }: { message: Outgoing; outbox: Outbox }) {
+  const { text, images, hasFailed } = message;
+  const styles = useStyles();
+  return (
+    <View style={[styles.row, styles.own, styles.apart]}>
+      {images[0] ? (
+        <ImageCache
+          url={{ uri: images[0] }}
+          aria-label={translate('chat.picture')}
+          borderRadius={radius.m}
+          style={[styles.picture, styles.waiting]}
+        />
+      ) : (
+        <View style={[styles.bubble, styles.ownBubble, styles.waiting]}>
+          <TextView text={text} style={[styles.text, styles.ownText]} />
+        </View>
+      )}
+      {hasFailed ? (
+        <View role="alert" style={styles.failure}>
+          <TextButton text={translate('retry')} onPress={() => outbox.retry(message)} />
+          <TextButton text={translate('delete')} onPress={() => outbox.drop(message)} />
+        </View>
+      ) : (
+        <TextView text={translate('chat.sending')} style={styles.time} />
+      )}
+    </View>
+  );
+}
 
 const useStyles = makeStyles((palette) => ({
   row: { maxWidth: '80%', marginTop: 3, marginHorizontal: space.m },
@@ -89,5 +126,7 @@ const useStyles = makeStyles((palette) => ({
     color: '#FFFFFF',
     backgroundColor: 'rgba(0, 0, 0, 0.55)',
   },
+  waiting: { opacity: 0.6 },
+  failure: { flexDirection: 'row', gap: space.m },
   time: { marginTop: 2, fontSize: fontSize.caption, color: palette.textSubTitle },
 }));

@@ -12,8 +12,9 @@ import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { pictures } from '../../platform/pictures';
 import { PickedPictures } from '../parts/PickedPictures';
-import { ChatBubble } from './ChatBubble';
+import { ChatBubble, OutgoingBubble } from './ChatBubble';
 import type { ChatMessage } from './messages';
+import type { Outbox } from './useOutbox';
 
 const PICTURE = { width: 400, height: 500 };
 
@@ -23,8 +24,9 @@ interface ChatViewProps {
   /** The person has reached the oldest message. */
   onOldest: () => void;
   isLoadingOlder: boolean;
-  /** Rejects when it could not be sent: the person can try again. */
-  onSend: (text: string, pictures: readonly string[]) => Promise<void>;
+  outbox: Outbox;
+  /** They tell in the bubble when they were said, not only after a tap. */
+  hasTimes?: boolean;
   /** that can be sent at once */
   mostPictures: number;
   /** given while the connection is broken: new messages don't arrive */
@@ -37,14 +39,14 @@ interface ChatViewProps {
 
 /** A conversation, and the row in which the person writes. */
 export function ChatView(props: ChatViewProps) {
-  const { messages, onOldest, isLoadingOlder, onSend, mostPictures, footer, tool } = props;
+  const { messages, onOldest, isLoadingOlder, outbox, hasTimes, mostPictures, footer, tool } =
+    props;
   const { onReconnect } = props;
   const styles = useStyles();
   const { textHind, main } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const [text, setText] = useState('');
   const [chosen, setChosen] = useState<string[]>([]);
-  const [isSending, setSending] = useState(false);
   const [viewed, setViewed] = useState<string[]>([]);
   const said = text.trim();
   const hasWords = said !== '' || chosen.length > 0;
@@ -53,18 +55,10 @@ export function ChatView(props: ChatViewProps) {
     const uri = await pictures.choose(PICTURE);
     if (uri) setChosen((others) => [...others, uri]);
   };
-  const send = async () => {
-    if (!hasWords || isSending) return;
-    setSending(true);
-    try {
-      await onSend(said, chosen);
-      setText('');
-      setChosen([]);
-      for (const uri of chosen) pictures.discard(uri);
-    } catch {
-      flashMessageShowError(translate('chat.notSent'));
-    }
-    setSending(false);
+  const send = () => {
+    outbox.send(said, chosen);
+    setText('');
+    setChosen([]);
   };
 
   return (
@@ -78,11 +72,19 @@ export function ChatView(props: ChatViewProps) {
         contentContainerStyle={styles.list}
         onEndReachedThreshold={0.1}
         onEndReached={onOldest}
-        ListHeaderComponent={footer}
+        ListHeaderComponent={
+          <>
+            {outbox.outgoing.map((message) => (
+              <OutgoingBubble key={message.id} message={message} outbox={outbox} />
+            ))}
+            {footer}
+          </>
+        }
         ListFooterComponent={isLoadingOlder ? <ProgressView /> : null}
         renderItem={({ item, index }) => (
           <ChatBubble
             message={item}
+            hasTime={hasTimes}
             isContinued={messages[index - 1]?.isOwn === item.isOwn}
             isContinuing={messages[index + 1]?.isOwn === item.isOwn}
             onOpenPictures={setViewed}
@@ -122,18 +124,12 @@ export function ChatView(props: ChatViewProps) {
           style={styles.field}
         />
         {tool?.((words) => setText((written) => `${written} ${words}`.trim()))}
-        {isSending ? (
-          <View style={styles.sending}>
-            <ProgressView />
-          </View>
-        ) : (
-          <BarButton
-            icon="send"
-            color={hasWords ? main : textHind}
-            label={translate('send')}
-            onPress={() => void send()}
-          />
-        )}
+        <BarButton
+          icon="send"
+          color={hasWords ? main : textHind}
+          label={translate('send')}
+          onPress={send}
+        />
       </View>
       <ModalViewerImage
         isShow={viewed.length > 0}
@@ -177,5 +173,4 @@ const useStyles = makeStyles((palette) => ({
     color: palette.text,
     backgroundColor: palette.background,
   },
-  sending: { width: 44, height: 44, justifyContent: 'center' },
 }));

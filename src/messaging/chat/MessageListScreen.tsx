@@ -9,7 +9,7 @@ import { useShopChat } from './useShopChat';
 
 /** The conversation with the shop. */
 export function MessageListScreen() {
-  const { messages, line, isLoadingOlder, loadOlder, send, reconnect } = useShopChat();
+  const { messages, line, isLoadingOlder, loadOlder, outbox, reconnect } = useShopChat();
   return (
     <StoreFrame hasFoot title={translate('chat.shop')}>
       {line === 'broken' && !messages.length ? (
@@ -23,7 +23,7 @@ export function MessageListScreen() {
           messages={messages}
           onOldest={() => void loadOlder()}
           isLoadingOlder={isLoadingOlder}
-          onSend={send}
+          outbox={outbox}
           mostPictures={1}
           onReconnect={line === 'broken' ? reconnect : undefined}
         />

@@ -1,11 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import type { Socket } from 'socket.io-client';
-import type { Reply } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
+import { filesOf } from '../../app/server/userRequests';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
-import { filesOf } from '../parts/PickedPictures';
 import {
   BOT_PAGE,
   type BotServerMessage,
@@ -15,6 +14,7 @@ import {
   sendToBot,
 } from './botChat';
 import { type ChatMessage, join } from './messages';
+import { useOutbox } from './useOutbox';
 
 /** The conversation with the assistant, while its screen is open. */
 export function useBotChat() {
@@ -92,25 +92,24 @@ export function useBotChat() {
     setLoadingOlder(false);
   };
 
-  /** What was said shows when the service sends it back. */
-  const send = async (text: string, pictures: readonly string[]) => {
-    if (pictures.length) {
-      const { data }: Reply<{ urlImage: string }[]> = await RequestClient.uploadFile(
+  // What was said shows when the service sends it back.
+  const outbox = useOutbox({
+    async store(images) {
+      const { data } = await RequestClient.uploadFile<{ urlImage: string }[]>(
         ApiUrlTable.urlUploadFileAWS(),
-        filesOf(pictures),
+        filesOf(images),
         currentUser()?.id ?? '',
       );
-      await sendToBot(
-        'img',
-        data.map(({ urlImage }) => urlImage),
-        messages,
-      );
-    }
-    if (text) await sendToBot('text', [text], messages);
-  };
+      return data.map(({ urlImage }) => urlImage);
+    },
+    say: (text, addresses) =>
+      addresses.length
+        ? sendToBot('img', addresses, messages)
+        : sendToBot('text', [text], messages),
+  });
 
   return {
-    ...{ messages, isThinking, isLoadingOlder, loadOlder, send },
+    ...{ messages, isThinking, isLoadingOlder, loadOlder, outbox },
     reconnect: isBroken ? () => setAttempt(attempt + 1) : undefined,
   };
 }

@@ -1,12 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
+import type { Socket } from 'socket.io-client';
 import { createSocketConnection } from '../../app/bearerToken';
-import { flashMessageShowError } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import type { Id } from '../../app/records';
-import { uploadFile } from '../../app/server/userRequests';
+import { filesOf, uploadFile } from '../../app/server/userRequests';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
-import { filesOf } from '../parts/PickedPictures';
 import { type ChatMessage, join } from './messages';
 import {
   getMessageChatRoom,
@@ -17,12 +16,13 @@ import {
   postNewMessage,
   readMessage,
 } from './shopChat';
+import { useOutbox } from './useOutbox';
 
-async function findRoom(): Promise<Id | undefined> {
+async function findRoom(): Promise<Id> {
   const known = await getRoomMeAndSovelan();
   if (known?.data?.id) return known.data.id;
   const { data, error, message } = await postNewChatRoom();
-  if (error) throw message;
+  if (error || data === undefined) throw message;
   return data;
 }
 
@@ -34,14 +34,21 @@ export function useShopChat() {
   const [attempt, setAttempt] = useState(0);
   const [isLoadingOlder, setLoadingOlder] = useState(false);
   const room = useRef<Id | undefined>(undefined);
+  const socket = useRef<Socket>(undefined);
   /** the last page of the history, and whether there may be more */
   const history = useRef({ page: 1, hasMore: true });
+
+  const enterRoom = (id: Id) => {
+    room.current = id;
+    socket.current?.emit('join_room', { room_id: id });
+  };
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new attempt opens a new connection
   useEffect(() => {
     if (userId === undefined) return;
     setLine('opening');
-    const socket = createSocketConnection(userId);
+    const opened = createSocketConnection(userId);
+    socket.current = opened;
     let isOver = false;
     /** what was said since the connection opened, newest first: the history may miss it */
     let fresh: ChatMessage[] = [];
@@ -50,16 +57,17 @@ export function useShopChat() {
       setLine('open');
       fresh = [];
       try {
-        room.current = await findRoom();
-        if (isOver || room.current === undefined) return;
-        socket.emit('join_room', { room_id: room.current });
-        const { data } = await getMessageChatRoom(room.current, 1, PAGE);
+        const found = await findRoom();
+        if (isOver) return;
+        enterRoom(found);
+        const { data } = await getMessageChatRoom(found, 1, PAGE);
         if (isOver || !data) return;
         const newest = data.map((message) => readMessage(message, userId));
         history.current = { page: 1, hasMore: data.length === PAGE };
         setMessages(join(fresh, newest));
-      } catch (error) {
-        if (!isOver) flashMessageShowError(error);
+      } catch {
+        // The person can connect again; what he says asks for the room once more.
+        if (!isOver) setLine('broken');
       }
     };
     const hear = (event: { data?: NewShopMessage } | null) => {
@@ -70,18 +78,18 @@ export function useShopChat() {
       fresh = [message, ...fresh];
       setMessages((known) => join([message], known));
     };
-    socket.on('connect', enter);
-    socket.on('revecive', hear);
-    socket.on('connect_error', () => setLine('broken'));
+    opened.on('connect', enter);
+    opened.on('revecive', hear);
+    opened.on('connect_error', () => setLine('broken'));
     // After that it does not try again by itself.
-    socket.on('disconnect', (reason) => {
+    opened.on('disconnect', (reason) => {
       if (reason === 'io server disconnect') setLine('broken');
     });
     return () => {
       isOver = true;
       room.current = undefined;
-      socket.off();
-      socket.disconnect();
+      opened.off();
+      opened.disconnect();
     };
   }, [userId, attempt]);
 
@@ -103,20 +111,24 @@ export function useShopChat() {
     setLoadingOlder(false);
   };
 
-  /** The message shows when the service sends it to the room. */
-  const send = async (text: string, pictures: readonly string[]) => {
-    const user = currentUser();
-    if (!user || room.current === undefined) throw new Error('There is no room');
-    const to = room.current;
-    if (pictures.length) {
-      const { data } = await uploadFile(filesOf(pictures), user.id);
-      for (const { urlImage } of data) await postNewMessage(to, urlImage, 'image', user, messages);
-    }
-    if (text) await postNewMessage(to, text, 'text', user, messages);
-  };
+  // A message shows when the service sends it to the room.
+  const outbox = useOutbox({
+    async store(images) {
+      const { data } = await uploadFile(filesOf(images), userId ?? '', '0');
+      return data.map(({ urlImage }) => urlImage);
+    },
+    async say(text, addresses) {
+      const user = currentUser();
+      if (!user || !equalVal(user.id, userId)) throw new Error('He has signed out');
+      if (room.current === undefined) enterRoom(await findRoom());
+      const to = room.current as Id;
+      for (const address of addresses) await postNewMessage(to, address, 'image', user, messages);
+      if (text) await postNewMessage(to, text, 'text', user, messages);
+    },
+  });
 
   return {
-    ...{ messages, line, isLoadingOlder, loadOlder, send },
+    ...{ messages, line, isLoadingOlder, loadOlder, outbox },
     reconnect: () => setAttempt(attempt + 1),
   };
 }

@@ -1,5 +1,4 @@
 import { View } from 'react-native';
-import { getAppName } from '../../app/helpers/phone';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, TOUCH } from '../../app/theme/tokens';
@@ -7,15 +6,6 @@ import { IconView } from '../../components/IconView';
 import { ImageCache } from '../../components/ImageCache';
 import { Touch } from '../../components/Touch';
 import { pictures } from '../../platform/pictures';
-import type { PickedFile } from '../../platform/uploads/types';
-
-/** Pictures from the phone in the form in which they are uploaded. */
-export const filesOf = (addresses: readonly string[]): PickedFile[] =>
-  addresses.map((uri, at) => ({
-    uri,
-    type: 'image/jpeg',
-    name: `${getAppName()}_${Date.now()}_${at}.jpg`,
-  }));
 
 interface PickedPicturesProps {
   /** local addresses */

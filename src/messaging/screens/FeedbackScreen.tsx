@@ -5,7 +5,7 @@ import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash'
 import { getAppName } from '../../app/helpers/phone';
 import { isTextEmpty } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { uploadFile } from '../../app/server/userRequests';
+import { filesOf, uploadFile } from '../../app/server/userRequests';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -18,7 +18,7 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { pictures } from '../../platform/pictures';
 import { addNewFeedback, type FeedbackTopic, feedbackTopics } from '../feedback';
-import { filesOf, PickedPictures } from '../parts/PickedPictures';
+import { PickedPictures } from '../parts/PickedPictures';
 
 const PICTURE = { width: 500, height: 500 };
 const MOST_PICTURES = 5;

@@ -51,6 +51,7 @@ export const en = {
   'chat.picture': 'Picture',
   'chat.copied': 'Copied',
   'chat.notSent': 'The message could not be sent. Please try again.',
+  'chat.sending': 'Sending…',
   'chat.noLine': 'There is no connection to the chat.',
   'chat.reconnect': 'Connect again',
   'bot.greeting': 'Hello, I am QBot. How can I help you?',

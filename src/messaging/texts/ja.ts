@@ -45,6 +45,7 @@ export const ja = {
   'chat.picture': '写真',
   'chat.copied': 'コピーしました',
   'chat.notSent': '送信できませんでした。もう一度お試しください。',
+  'chat.sending': '送信中…',
   'chat.noLine': 'チャットに接続できません。',
   'chat.reconnect': '再接続',
   'bot.greeting': 'こんにちは、QBotです。ご用件をどうぞ。',

@@ -45,6 +45,7 @@ export const lo = {
   'chat.picture': 'ຮູບ',
   'chat.copied': 'ສຳເນົາແລ້ວ',
   'chat.notSent': 'ສົ່ງຂໍ້ຄວາມບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
+  'chat.sending': 'ກຳລັງສົ່ງ…',
   'chat.noLine': 'ບໍ່ມີການເຊື່ອມຕໍ່.',
   'chat.reconnect': 'ເຊື່ອມຕໍ່ໃໝ່',
   'bot.greeting': 'ສະບາຍດີ, ຂ້ອຍແມ່ນ QBot. ໃຫ້ຂ້ອຍຊ່ວຍຫຍັງໄດ້ແດ່?',

@@ -53,6 +53,7 @@ export const vi: typeof en = {
   'chat.picture': 'Ảnh',
   'chat.copied': 'Đã sao chép',
   'chat.notSent': 'Không thể gửi tin nhắn. Vui lòng thử lại.',
+  'chat.sending': 'Đang gửi...',
   'chat.noLine': 'Lỗi kết nối tới máy chủ, vui lòng kết nối lại!',
   'chat.reconnect': 'Kết nối lại',
   'bot.greeting': 'Xin chào, tôi là QBot. Tôi có thể giúp gì cho bạn?',
