@@ -2,8 +2,9 @@ import { ID_CURRENT_ORDER, STATUS_NOT_PAYMENT_ORDER } from '../app/constants/ren
 import { parseArrayString } from '../app/helpers/dates';
 import { equalVal } from '../app/helpers/values';
 import type { RoomRecord } from '../app/records';
+import { translate } from '../app/texts/translate';
 import { type Day, sendDay } from './days';
-import { readAmount } from './money';
+import { formatCurrencyVND, readAmount } from './money';
 import { billExtraOf, costsOf, type MotelBill, type MotelExpense, roomExtraOf } from './records';
 
 /** A line of a bill; its numbers are read. */
@@ -33,6 +34,13 @@ export const isUnpaid = (bill: MotelBill) =>
 
 export const statusOf = (bill: MotelBill) =>
   isEstimate(bill) ? 'motel.estimate' : isUnpaid(bill) ? 'motel.unpaid' : 'motel.paid';
+
+/** What the tenant of a room still owes, said after a question that ends his stay; nothing when he owes none. */
+export function debtText({ bill_unpaid }: RoomRecord): string {
+  const bills = Array.isArray(bill_unpaid) ? (bill_unpaid as MotelBill[]) : [];
+  const sum = bills.reduce((total, { amount_total }) => total + readAmount(amount_total), 0);
+  return bills.length ? `\n\n${translate('motel.owes', { amount: formatCurrencyVND(sum) })}` : '';
+}
 
 /** The first and the last day of a bill. Some only tell when they are due. */
 export function daysOf(bill: MotelBill): [first: Day, last: Day] {

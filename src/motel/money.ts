@@ -11,18 +11,25 @@ export const readAmount = (amount: unknown): number =>
 export const toField = (amount: unknown): string =>
   groupDigits(String(Math.round(readAmount(amount))));
 
-/** Groups what is typed into a field of money, and drops all that is no digit. */
-export const groupDigits = (text: string): string =>
+/** Groups what is typed into a field of money, and drops all that is no digit. Fields of bills group with dots. */
+export const groupDigits = (text: string, separator = ','): string =>
   text
     .replace(/\D/g, '')
     .replace(/^0+/, '')
-    .replace(/\B(?=(\d{3})+$)/g, ',');
+    .replace(/\B(?=(\d{3})+$)/g, separator);
 
-/** "2.000.000 VNĐ" or "2,000,000 VNĐ", as the phone groups numbers */
-export const formatVND = (amount: unknown): string =>
-  `${Math.round(readAmount(amount)).toLocaleString()} VNĐ`;
+/**
+ * A number as people write it: "1.513,98", and also "1513.98", since some keyboards have no comma. What groups three
+ * digits is no decimal sign: "1.514" is read as bills show it. NaN for what is no number.
+ */
+export function readTyped(text: string): number {
+  const typed = text.trim();
+  if (/^[1-9]\d{0,2}([.,])\d{3}(\1\d{3})*$/.test(typed)) return Number(typed.replace(/\D/g, ''));
+  const parts = /^(\d+|\d{1,3}(?:[.,]\d{3})+)(?:[.,](\d*))?$/.exec(typed);
+  return parts ? Number(`${parts[1]?.replace(/\D/g, '')}.${parts[2] ?? ''}`) : Number.NaN;
+}
 
-/** The same with dots on every phone, and a minus sign where there is one. */
+/** "2.000.000 VNĐ", on every phone, and a minus sign where there is one */
 export const formatCurrencyVND = (amount: unknown): string =>
   `${formatMoney(Number.parseFloat(String(amount ?? '')) || 0, true)} VNĐ`;
 

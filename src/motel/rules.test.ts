@@ -7,7 +7,14 @@ import { corrected, filterBillByDateRange, sheetOf, totalOf } from './bills';
 import { convertDueDate, filterBillsByMonth, formatBillingMonth, isOverdue, sendDay } from './days';
 import { motel } from './feature';
 import { resetRoomInputHistory, saveInputHistory } from './history';
-import { formatAmout, formatCurrencyVND, groupDigits, parsePriceToInt, toField } from './money';
+import {
+  formatAmout,
+  formatCurrencyVND,
+  groupDigits,
+  parsePriceToInt,
+  readTyped,
+  toField,
+} from './money';
 import { getTotalRoomPrice, type MotelBill, type RoomExtra } from './records';
 import { fieldsOf, formOf } from './roomForm';
 import { syncs } from './syncing';
@@ -30,7 +37,11 @@ test('amounts keep their size, in whichever form they come', () => {
     ...['3,500', '3,500', '3,500'],
     ...['', '', ''],
   ]);
-  expect(['00012a34', '0', '1234567'].map(groupDigits)).toEqual(['1,234', '', '1,234,567']);
+  expect(['00012a34', '0', '1234567'].map((text) => groupDigits(text))).toEqual([
+    '1,234',
+    '',
+    '1,234,567',
+  ]);
   expect(['', null, 999, 1234.5, '-1234.5', '2000000.00', 'x'].map(formatCurrencyVND)).toEqual(
     ['0', '0', '999', '1.235', '-1.235', '2.000.000', '0'].map((text) => `${text} VNĐ`),
   );
@@ -41,6 +52,23 @@ test('amounts keep their size, in whichever form they come', () => {
     formatAmout('1.500.000,5', { decimals: 2 }),
     ...[2.5, '', 'abc', undefined, 1600000].map((value) => formatAmout(value)),
   ]).toEqual(['1.500.000,50', '3', '', '', '', '1.600.000']);
+});
+
+test.each([
+  ['1.514', 1514],
+  ['1.513,98', 1513.98],
+  ['1513.98', 1513.98],
+  ['1513,984', 1513.984],
+  ['154,96', 154.96],
+  ['1,5', 1.5],
+  ['0.125', 0.125],
+  ['1.234.567', 1234567],
+  ['2', 2],
+  ['1.51.4', Number.NaN],
+  ['-3', Number.NaN],
+  ['', Number.NaN],
+])('"%s" is typed for %d', (text, number) => {
+  expect(readTyped(text)).toBe(number);
 });
 
 test('a room costs the sum of all but water', () => {

@@ -174,6 +174,24 @@ test('a room that is refused stays in its form', async () => {
   expect(screen.getByDisplayValue('2,000,000')).toBeTruthy();
 });
 
+test('a change of the rent leaves the days alone that nobody has told', async () => {
+  const house = [room, { ...room, id: '6', name: 'Room 6' }];
+  appStore.dispatch(setRoom(house));
+  await open('room', { roomId: room.id });
+  type('Rent', '2000000');
+  type('Electricity (VNĐ/kWh)', '3500');
+  type('Name of the room', 'Room 6');
+  await press('Save');
+  expect([told().at(-1), posted]).toEqual([expect.stringContaining('of this name'), []]);
+  type('Name of the room', 'Room 5');
+  await press('Save');
+  const [path, sent] = posted.at(-1) ?? [];
+  expect([path, Object.keys(sent ?? {})]).toEqual([
+    'updateRoom',
+    expect.not.arrayContaining(['billing_date', 'due_date']),
+  ]);
+});
+
 test('a payment waits for unsaved corrections, and a refused one changes nothing', async () => {
   await open('bills', { roomId: room.id });
   refused = ['updateTenantPayment'];

@@ -5,7 +5,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { periodText } from '../days';
-import { formatVND } from '../money';
+import { formatCurrencyVND } from '../money';
 import { billExtraOf, type MotelBill } from '../records';
 
 interface BillNoticeProps {
@@ -24,7 +24,7 @@ function BillNotice({ bill, title, amountTitle, hint, isUrgent, onPress }: BillN
   const styles = useStyles();
   const { start_date, billing_date } = billExtraOf(bill);
   const period = periodText(start_date, billing_date);
-  const amount = formatVND(bill?.amount_total);
+  const amount = formatCurrencyVND(bill?.amount_total);
   const value = (text: string, style: object) => (
     <TextView text={text} style={[styles.value, style, isUrgent && styles.urgent]} />
   );

@@ -29,10 +29,29 @@ const pale = '#52605A';
 
 /** Where the columns of numbers end. */
 const columns = [205, 290, WIDTH - SIDE];
-/** letters that fit in front of them */
+/** letters that fit in front of them, and from side to side */
 const ROOM_FOR_NAME = 16;
-const short = (name: string) =>
-  name.length > ROOM_FOR_NAME ? `${name.slice(0, ROOM_FOR_NAME - 1)}…` : name;
+const ROOM_FOR_NOTE = 46;
+/** between the lines of one text */
+const CLOSE = 18;
+
+/** Breaks a text into lines of so many letters, between words where it can. */
+export function wrapText(text: string, most: number): string[] {
+  const lines: string[] = [];
+  for (const paragraph of text.trim().split('\n')) {
+    let line = '';
+    for (const word of paragraph.split(/\s+/)) {
+      if (line && line.length + 1 + word.length > most) {
+        lines.push(line);
+        line = '';
+      }
+      line = line ? `${line} ${word}` : word;
+      for (; line.length > most; line = line.slice(most)) lines.push(line.slice(0, most));
+    }
+    if (line) lines.push(line);
+  }
+  return lines;
+}
 
 /**
  * The bill as a picture that can be sent to the tenant: dark on white, whatever the theme. It is saved as soon as
@@ -66,7 +85,15 @@ export function BillPicture({ onSaved, bill, sheet, total, room }: BillPicturePr
     })),
     { name: translate('motel.electricRow'), num: sheet.atm_power, amount: sheet.rate },
   ];
-  const height = 212 + lines.length * LINE;
+  let end = 134;
+  const rows = lines.map((line) => {
+    const name = wrapText(line.name, ROOM_FOR_NAME);
+    const top = end;
+    end += LINE + (name.length - 1) * CLOSE;
+    return { ...line, name, top, bottom: end };
+  });
+  const note = wrapText(sheet.note, ROOM_FOR_NOTE);
+  const height = end + 78 + note.length * CLOSE;
   const sharp = { width: 3 * WIDTH, height: 3 * height };
   const text = (x: number, y: number, content: string, more: object = {}) => (
     <Text x={x} y={y} fontSize={14} fill={ink} {...more}>
@@ -78,6 +105,11 @@ export function BillPicture({ onSaved, bill, sheet, total, room }: BillPicturePr
       <G key={columns[index]}>
         {text(columns[index] ?? 0, y, content, { textAnchor: 'end', ...more })}
       </G>
+    ));
+  const paragraph = (y: number, parts: readonly string[]) =>
+    parts.map((part, at) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: a line is its place in the text
+      <G key={at}>{text(SIDE, y + at * CLOSE, part)}</G>
     ));
   const rule = (y: number) => (
     <Line x1={SIDE} x2={WIDTH - SIDE} y1={y} y2={y} stroke="#D5DDD9" strokeWidth={1} />
@@ -99,28 +131,28 @@ export function BillPicture({ onSaved, bill, sheet, total, room }: BillPicturePr
         {text(SIDE, 124, translate('motel.cost'), { fill: pale, fontSize: 12 })}
         {numbers(124, titles, { fill: pale, fontSize: 12 })}
         {rule(134)}
-        {lines.map(({ name, num, amount }, index) => {
-          const y = 134 + index * LINE;
+        {rows.map(({ name, num, amount, top, bottom }) => {
           const values = [
             formatAmout(num, { decimals: num % 1 ? 2 : 0 }),
             formatAmout(amount),
             formatAmout(num * amount),
           ];
           return (
-            <G key={y}>
-              {text(SIDE, y + 21, short(name))}
-              {numbers(y + 21, values)}
-              {rule(y + LINE)}
+            <G key={top}>
+              {paragraph(top + 21, name)}
+              {numbers(top + 21, values)}
+              {rule(bottom)}
             </G>
           );
         })}
-        {text(SIDE, height - 44, translate('motel.totalAmount'), { fontWeight: 'bold' })}
-        {text(WIDTH - SIDE, height - 44, formatCurrencyVND(total), {
+        {text(SIDE, end + 34, translate('motel.totalAmount'), { fontWeight: 'bold' })}
+        {text(WIDTH - SIDE, end + 34, formatCurrencyVND(total), {
           textAnchor: 'end',
           fontSize: 20,
           fontWeight: 'bold',
         })}
-        {text(SIDE, height - 20, translate(statusOf(bill)), { fill: pale })}
+        {text(SIDE, end + 58, translate(statusOf(bill)), { fill: pale })}
+        {paragraph(end + 58 + CLOSE, note)}
       </Svg>
     </View>
   );

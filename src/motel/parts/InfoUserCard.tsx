@@ -9,7 +9,7 @@ import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { showDay } from '../days';
-import { formatVND } from '../money';
+import { formatCurrencyVND } from '../money';
 import type { MotelTenant } from '../records';
 import { Facts } from './Facts';
 
@@ -51,7 +51,7 @@ export function InfoUserCard({ item, room, onTenantUpdated }: InfoUserCardProps)
           [translate('motel.address')]: item.address ?? '',
           [translate('motel.cIdent')]: item.cccd_id || '-',
           [translate('motel.dateIn')]: showDay(item.check_in_date) || '-',
-          [translate('motel.deposit')]: formatVND(item.deposit_amount),
+          [translate('motel.deposit')]: formatCurrencyVND(item.deposit_amount),
         }}
       />
     </Touch>

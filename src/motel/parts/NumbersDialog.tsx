@@ -5,7 +5,7 @@ import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/ModalAction';
 import { TextView } from '../../components/TextView';
-import { groupDigits, toField } from '../money';
+import { formatAmout, groupDigits, readTyped } from '../money';
 import { InputField } from './InputField';
 
 export interface NumbersQuestion {
@@ -20,8 +20,9 @@ interface NumbersDialogProps {
   onClose: () => void;
 }
 
-const typed = ({ value, isMoney }: NumbersQuestion['fields'][number]) =>
-  isMoney ? toField(value) || '0' : String(value ?? '');
+/** A number as the bill shows it. */
+const shown = ({ value, isMoney }: NumbersQuestion['fields'][number]) =>
+  formatAmout(value, { decimals: isMoney || Number.isInteger(value) ? 0 : 2 });
 
 /** Asks for a few numbers of a bill. */
 export function NumbersDialog({ question, onClose }: NumbersDialogProps) {
@@ -31,14 +32,15 @@ export function NumbersDialog({ question, onClose }: NumbersDialogProps) {
   const [asked, setAsked] = useState(question);
   if (question !== asked) {
     setAsked(question);
-    if (question) setTexts(question.fields.map(typed));
+    if (question) setTexts(question.fields.map(shown));
     setFault('');
   }
   const fields = question?.fields ?? [];
   const confirm = () => {
-    const numbers = fields.map(({ isMoney }, index) => {
-      const text = texts[index]?.trim() || 'none';
-      return Number(isMoney ? text.replace(/,/g, '') : text.replace(',', '.'));
+    const numbers = fields.map((field, index) => {
+      const text = texts[index] ?? '';
+      // It may have more decimals than it shows.
+      return text === shown(field) ? (field.value ?? Number.NaN) : readTyped(text);
     });
     const isWhole = numbers.every((number) => number >= 0 && Number.isFinite(number));
     const wrong = isWhole ? question?.onConfirm(numbers) : translate('motel.emptyPrice');
@@ -62,7 +64,7 @@ export function NumbersDialog({ question, onClose }: NumbersDialogProps) {
             onChangeText={(text) =>
               setTexts(
                 texts.map((other, at) =>
-                  at === index ? (isMoney ? groupDigits(text) || '0' : text) : other,
+                  at === index ? (isMoney ? groupDigits(text, '.') || '0' : text) : other,
                 ),
               )
             }

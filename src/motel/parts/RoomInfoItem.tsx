@@ -7,7 +7,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { formatVND } from '../money';
+import { formatCurrencyVND } from '../money';
 import { billExtraOf, roomExtraOf, tenantOf } from '../records';
 
 interface RoomInfoItemProps {
@@ -23,7 +23,7 @@ export const RoomInfoItem = memo(({ item, onPress }: RoomInfoItemProps) => {
   const { bill_unpaid, bill_estimate_current_month: estimate } = item;
   const isUnpaid = Array.isArray(bill_unpaid) && bill_unpaid.length > 0;
   const power = `${billExtraOf(estimate).power_of_month ?? '0.00'} kWh`;
-  const money = formatVND(estimate?.amount_total);
+  const money = formatCurrencyVND(estimate?.amount_total);
   const who = tenant?.name ?? translate('motel.notRented');
   const about = [item.name, who, isUnpaid && translate('motel.notPaymentBill'), power, money];
   const fact = (icon: string, text: string) => (
@@ -64,7 +64,7 @@ export const RoomInfoItem = memo(({ item, onPress }: RoomInfoItemProps) => {
       {fact('flash-outline', power)}
       {fact('cash', money)}
       <View style={styles.foot}>
-        <TextView text={item.name || '----'} numberOfLines={1} style={styles.room} />
+        <TextView text={item.name || '----'} numberOfLines={2} style={styles.room} />
         <IconView
           icon="account-multiple-outline"
           iconSize={18}

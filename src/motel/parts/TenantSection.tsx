@@ -9,6 +9,7 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { MenuItem } from '../../components/MenuItem';
 import { RightActionIcon } from '../../components/RightActionIcon';
+import { debtText } from '../bills';
 import { sendDay, showDay } from '../days';
 import { type MotelTenant, roomExtraOf, tenantOf } from '../records';
 import { checkOutMotelRoom } from '../requests';
@@ -48,7 +49,7 @@ export function TenantSection({ room }: { room: RoomRecord }) {
     setLeaving(false);
     const isWanted = await confirm({
       title: translate('motel.confirmCheckout'),
-      message: translate('motel.checkoutDate', { formatted: showDay(day) }),
+      message: translate('motel.checkoutDate', { formatted: showDay(day) }) + debtText(room),
       ok: translate('confirm'),
       cancel: translate('cancel'),
     });

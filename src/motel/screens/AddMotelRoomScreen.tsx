@@ -11,9 +11,11 @@ import {
   flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import type { Id, RoomRecord } from '../../app/records';
 import type { Params } from '../../app/server/RequestClient';
+import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -101,6 +103,12 @@ function RoomForm({ room }: { room?: RoomRecord }) {
 
   const handleSave = async () => {
     if (!fields.roomName.trim()) return flashMessageShowWarning(translate('motel.validateName'));
+    const named = appStore
+      .getState()
+      .room.room?.find(({ name }) => name === fields.roomName.trim());
+    // The form of a new room begins with the name of the last one.
+    if (named && !equalVal(named.id, room?.id))
+      return flashMessageShowWarning(translate('motel.nameTaken'));
     if (!fields.roomPrice || !fields.electricPrice)
       return flashMessageShowWarning(translate('motel.validatePrice'));
     setStep('saving');

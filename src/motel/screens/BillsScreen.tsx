@@ -19,7 +19,7 @@ import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { IfRoom, type RoomRoute } from '../../rooms/parts/IfRoom';
 import { daysOf, isUnpaid, statusOf } from '../bills';
 import { formatBillingMonth, periodText } from '../days';
-import { formatVND } from '../money';
+import { formatCurrencyVND } from '../money';
 import { BillItem } from '../parts/BillItem';
 import { BillPicture } from '../parts/BillPicture';
 import type { MotelBill } from '../records';
@@ -106,7 +106,7 @@ function Bills({ room, wanted }: { room: RoomRecord; wanted?: MotelBill }) {
         title={translate('motel.periods')}
         items={(bills ?? []).map((other) => ({
           title: formatBillingMonth(other.billing_month),
-          subtitle: `${translate(statusOf(other))} · ${formatVND(other.amount_total)}`,
+          subtitle: `${translate(statusOf(other))} · ${formatCurrencyVND(other.amount_total)}`,
           isCurrent: other === bill,
           onPress: () => view.choose(other.id),
         }))}

@@ -20,7 +20,7 @@ import { IfRoom, type RoomRoute } from '../../rooms/parts/IfRoom';
 import { ToggleAllButtons } from '../../rooms/parts/ToggleAllButtons';
 import { useRoomStates } from '../../rooms/useRoomStates';
 import { convertDueDate, isOverdue } from '../days';
-import { formatVND } from '../money';
+import { formatCurrencyVND } from '../money';
 import { PaymentCard, UnpaidNotificationList } from '../parts/BillNotice';
 import { dayOfMonth } from '../parts/CalendarDatePicker';
 import { Facts } from '../parts/Facts';
@@ -86,7 +86,7 @@ function Agreement({ room }: { room: RoomRecord }) {
     <View style={styles.card}>
       <Facts
         facts={{
-          [translate('motel.totalRoomPrice')]: formatVND(getTotalRoomPrice(extra)),
+          [translate('motel.totalRoomPrice')]: formatCurrencyVND(getTotalRoomPrice(extra)),
           [translate('motel.powerOfMonth')]: power === undefined ? '-' : `${power} kWh`,
           [translate('motel.period')]: convertDueDate(billing_date),
           [due]: dayOfMonth(due_date) || '-',

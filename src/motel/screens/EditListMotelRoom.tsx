@@ -3,13 +3,15 @@ import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { deleteRoom } from '../../house/rooms';
 import { RoomSorter } from '../../rooms/parts/RoomSorter';
+import { debtText } from '../bills';
 import { RoomInfoItem } from '../parts/RoomInfoItem';
 import { useRentedRooms } from '../useRentedRooms';
 
-async function onDelete({ id, name }: RoomRecord) {
+async function onDelete(room: RoomRecord) {
+  const { id, name } = room;
   const isWanted = await confirm({
     title: translate('motel.confirmDel'),
-    message: translate('motel.deleteDes', { name }),
+    message: translate('motel.deleteDes', { name }) + debtText(room),
     ok: translate('confirm'),
     cancel: translate('cancel'),
     destructive: true,

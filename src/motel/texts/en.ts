@@ -8,6 +8,7 @@ export const en = {
   'motel.noneYet': 'none',
   'motel.confirmDel': 'Delete the room?',
   'motel.deleteDes': '“%{name}” will be deleted. Its devices move to the default room.',
+  'motel.owes': 'Unpaid bills: %{amount}.',
   'motel.totalRoomPrice': 'Each month',
   'motel.powerOfMonth': 'Electricity this month',
   'motel.period': 'Running period',
@@ -53,6 +54,7 @@ export const en = {
   'motel.washPrice': 'Laundry',
   'motel.changeWater': 'Drinking water',
   'motel.validateName': 'Please enter a name.',
+  'motel.nameTaken': 'The house already has a room of this name.',
   'motel.validatePrice': 'Please enter the rent and the price of electricity.',
   'motel.limitChar': 'No more characters fit.',
 

@@ -10,6 +10,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'motel.noneYet': 'なし',
   'motel.confirmDel': '部屋を削除しますか？',
   'motel.deleteDes': '「%{name}」を削除します。デバイスは既定の部屋に移ります。',
+  'motel.owes': '未払いの請求: %{amount}。',
   'motel.totalRoomPrice': '月額',
   'motel.powerOfMonth': '今月の電気',
   'motel.period': '現在の期間',
@@ -55,6 +56,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'motel.washPrice': '洗濯',
   'motel.changeWater': '飲料水',
   'motel.validateName': '名前を入力してください。',
+  'motel.nameTaken': 'この名前の部屋はすでにあります。',
   'motel.validatePrice': '家賃と電気代を入力してください。',
   'motel.limitChar': 'これ以上入力できません。',
 

@@ -10,6 +10,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'motel.noneYet': 'ບໍ່ມີ',
   'motel.confirmDel': 'ລຶບຫ້ອງບໍ?',
   'motel.deleteDes': '“%{name}” ຈະຖືກລຶບ. ອຸປະກອນຈະຍ້າຍໄປຫ້ອງເລີ່ມຕົ້ນ.',
+  'motel.owes': 'ໃບບິນທີ່ຍັງບໍ່ຈ່າຍ: %{amount}.',
   'motel.totalRoomPrice': 'ຕໍ່ເດືອນ',
   'motel.powerOfMonth': 'ໄຟເດືອນນີ້',
   'motel.period': 'ໄລຍະປັດຈຸບັນ',
@@ -55,6 +56,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'motel.washPrice': 'ຊັກເຄື່ອງ',
   'motel.changeWater': 'ນ້ຳດື່ມ',
   'motel.validateName': 'ກະລຸນາປ້ອນຊື່.',
+  'motel.nameTaken': 'ເຮືອນມີຫ້ອງຊື່ນີ້ແລ້ວ.',
   'motel.validatePrice': 'ກະລຸນາປ້ອນຄ່າຫ້ອງ ແລະ ຄ່າໄຟ.',
   'motel.limitChar': 'ປ້ອນຕື່ມບໍ່ໄດ້ແລ້ວ.',
 

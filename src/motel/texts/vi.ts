@@ -10,6 +10,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'motel.noneYet': 'Chưa có',
   'motel.confirmDel': 'Xoá phòng?',
   'motel.deleteDes': '“%{name}” sẽ bị xoá. Thiết bị trong phòng chuyển sang phòng mặc định.',
+  'motel.owes': 'Còn hoá đơn chưa thanh toán: %{amount}.',
   'motel.totalRoomPrice': 'Tiền mỗi tháng',
   'motel.powerOfMonth': 'Điện tháng này',
   'motel.period': 'Kỳ hiện tại',
@@ -55,6 +56,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'motel.washPrice': 'Giặt là',
   'motel.changeWater': 'Nước uống',
   'motel.validateName': 'Vui lòng nhập tên.',
+  'motel.nameTaken': 'Nhà đã có phòng tên này.',
   'motel.validatePrice': 'Vui lòng nhập tiền phòng và giá điện.',
   'motel.limitChar': 'Đã đạt giới hạn ký tự.',
 
