@@ -95,8 +95,8 @@ export function messageOf(error: unknown): string {
 /** The same for a person to read. */
 export function errorText(error: unknown): string {
   const text = messageOf(error);
-  // The server answered with a page in place of data.
-  const isUnreadable = text.includes('JSON Parse error') || text.includes("Unexpected token '<'");
+  // The server answered with something else in place of data; each engine has its own words for it.
+  const isUnreadable = /JSON|Unexpected (token|end|character)/.test(text);
   return isUnreadable ? translate('error_load_data') : text;
 }
 
