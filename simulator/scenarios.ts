@@ -1,3 +1,5 @@
+import { firstRollerDoor } from './devices/doors';
+import { takesPackageFromPhone } from './devices/firmware';
 import { wallSwitchV3 } from './devices/switches';
 import {
   climateSensor,
@@ -9,7 +11,9 @@ import {
 import { addDemoAccount, demoHouse } from './houses/demo';
 import { addGateway } from './houses/gateway';
 import { addRentedRooms } from './houses/rentedRooms';
+import { FirstLoader } from './peripherals/dfuMode';
 import { captcha, phoneSignIn } from './server/codes';
+import { publish } from './server/firmware';
 import type { World } from './world';
 
 export interface Scenario {
@@ -69,6 +73,16 @@ export const scenarios: Record<string, Scenario> = {
         ]);
         add(climateSensor, room, [`Air ${floor + 1}`]);
       }
+    },
+  },
+  firstDoor: {
+    about: 'One of the first roller doors, for which there is newer firmware',
+    start: (world) => {
+      const house = world.addHouse(addDemoAccount(world), { name: 'Old house' });
+      const room = world.addRoom(house, { name: 'Barn', icon: 3 });
+      const door = world.addDevice(house, room, firstRollerDoor, ['Barn door']);
+      publish(world, { kind: 'doorble', version: 14 });
+      takesPackageFromPhone(world, door, 'doorble', () => new FirstLoader('Dfu Sovelan Door'));
     },
   },
   motel: demoWith('A family that also rents out the rooms of a second house', (world) => {

@@ -107,6 +107,24 @@ export const stories: Stories = {
     },
   },
 
+  'The Bluetooth chip of one of the first doors gets its firmware from the phone': {
+    phone,
+    scenario: 'firstDoor',
+    async run(scene) {
+      const { page, say, look } = scene;
+      await signIn(page, say);
+      await page.getByRole('button', { name: new RegExp(`^${say('Updates')}`) }).tap();
+      await page.getByRole('button', { name: `${say('Update')}: Barn door`, exact: true }).tap();
+      await page.getByRole('button', { name: say('Update'), exact: true }).tap();
+      await page.getByRole('progressbar').waitFor();
+      await look('first door updates');
+      await page.getByText(say('This is the latest version.')).waitFor();
+      await look('first door updated');
+      if (deviceOf(scene, 'Barn door').second !== 14)
+        throw new Error('The chip itself runs its old firmware');
+    },
+  },
+
   'A sensor gets new firmware over Bluetooth': {
     phone,
     async run(scene) {

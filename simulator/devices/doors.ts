@@ -219,6 +219,21 @@ export const rollerDoorR4: Model<DoorState> = {
   },
 };
 
+/** One of the first: its Bluetooth chip fetches nothing, and waits for a phone when it may be updated. */
+export const firstRollerDoor: Model<DoorState> = {
+  ...rollerDoor,
+  kind: 'sdoor',
+  type: 'sdoor',
+  answers: {
+    ...rollerDoor.answers,
+    103: (door) => {
+      const { mac, blever } = info(door);
+      const part = (ver: string, build: unknown) => ({ ver, build });
+      return { mac, blever: { sw: part('1.0.0', blever), hw: part('1.0.0', 1) } };
+    },
+  },
+};
+
 /** Behind a gateway a door moves by this code; what it is to do stands beside it. */
 const MESH_CONTROL = 19;
 const MESH_MEASURE = 21;

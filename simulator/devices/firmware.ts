@@ -1,3 +1,4 @@
+import type { Updating } from '../peripherals/dfuMode';
 import { Peripheral } from '../peripherals/peripheral';
 import { sorts } from '../peripherals/sorts';
 import { UpdateMode } from '../peripherals/updateMode';
@@ -89,6 +90,37 @@ export function fetchesFirmware(
 }
 
 const ENTER_UPDATE_MODE = 147;
+
+/**
+ * Lets the second chip of a device take its firmware from a phone, by the protocol of its loader. The device has to
+ * agree first.
+ */
+export function takesPackageFromPhone(
+  world: World,
+  device: Device,
+  kind: string,
+  newLoader: () => Updating,
+) {
+  const peripheral = world.air.add(new Peripheral(device, sorts.addressed));
+  const enter: Answer<unknown> = (_, { u }) => {
+    const update = newLoader();
+    const end = () => {
+      if (peripheral.update !== update) return;
+      if (update.image?.kind === kind) run(device, 'second', update.image.version);
+      peripheral.update = undefined;
+      peripheral.leave();
+    };
+    update.onDone = end;
+    setTimeout(() => {
+      peripheral.leave();
+      peripheral.update = update;
+    }, STARTS / 3);
+    setTimeout(end, 3 * GIVES_UP);
+    return { u, val: 1 };
+  };
+  teach(device, { [ENTER_UPDATE_MODE]: enter }, {});
+  return peripheral;
+}
 
 /**
  * Lets a device take its firmware from a phone: one of a gateway's network when it is told to, others when somebody

@@ -1,6 +1,6 @@
 import { defaultKeys, type Keys, open, seal } from '../ciphers';
 import type { Device, Frame } from '../devices/device';
-import type { UpdateMode } from './updateMode';
+import type { Updating } from './dfuMode';
 
 export interface Service {
   uuid: string;
@@ -73,7 +73,7 @@ export class Peripheral {
   isNew = false;
 
   /** Waits for new firmware, and does nothing else meanwhile. */
-  update?: UpdateMode;
+  update?: Updating;
 
   phone?: Phone;
   private length = SHORT;

@@ -1,4 +1,5 @@
 import { type Image, readImage } from '../server/images';
+import type { Updating } from './dfuMode';
 
 export const updateService = {
   uuid: '00010203-0405-0607-0809-0a0b0c0d1912',
@@ -25,7 +26,8 @@ function checksum(bytes: Buffer): number {
  * A Bluetooth chip that waits for new firmware. It takes packets in their order only, checks each of them, and the
  * whole when it is told that this was the last one. What is wrong it forgets, and keeps what it has.
  */
-export class UpdateMode {
+export class UpdateMode implements Updating {
+  readonly service = updateService;
   private parts?: Buffer[];
   private isOpen = false;
   /** what it has got, once all of it is there */

@@ -1,7 +1,6 @@
 import type { BluetoothCall } from '../../src/platform/bluetooth/overRadio';
 import type { Air, Listener } from '../peripherals/air';
 import type { Peripheral, Phone } from '../peripherals/peripheral';
-import { updateService } from '../peripherals/updateMode';
 import type { Radio } from './index';
 
 /** ms; peripherals are heard one after the other, again and again */
@@ -107,22 +106,35 @@ export const bluetoothRadio =
       },
       disconnect: (id) => find(id).phone && isLinked(find(id)) && find(id).leave(),
       retrieveServices: (id) => void linked(id),
-      startNotification: (id, service) => at(id, service).listen(),
-      async write(id, service, _characteristic, bytes) {
-        const peripheral = at(id, service);
+      startNotification(id, service, characteristic) {
+        const peripheral = linked(id);
+        const { update } = peripheral;
+        if (!update?.service.notify || update.service.uuid !== service)
+          return at(id, service).listen();
+        const { uuid, notify } = update.service;
+        if (notify !== characteristic) throw new Error('Characteristic not found');
+        update.say = (bytes) =>
+          peripheral.phone?.value({ uuid, write: '', notify: String(notify) }, bytes);
+      },
+      async write(id, service, characteristic, bytes) {
+        const { update } = linked(id);
+        const own = update?.service.uuid === service ? update : undefined;
+        const peripheral = own ? linked(id) : at(id, service);
         if (writing.has(peripheral.address)) throw new Error("You're already writing");
         writing.add(peripheral.address);
         await after(WRITES);
         writing.delete(peripheral.address);
-        linked(id).hear(Buffer.from(String(bytes), 'hex'));
+        const given = Buffer.from(String(bytes), 'hex');
+        if (own) own.take(given, String(characteristic));
+        else linked(id).hear(given);
       },
-      async writeWithoutResponse(id, service, _characteristic, bytes) {
+      async writeWithoutResponse(id, service, characteristic, bytes) {
         const { update } = linked(id);
-        if (!update || service !== updateService.uuid)
+        if (!update || update.service.uuid !== service)
           throw new Error(`Could not find service with UUID ${service}`);
         await after(TAKES);
         if (!isLinked(find(id))) throw new Error('Device is not connected');
-        update.take(Buffer.from(String(bytes), 'hex'));
+        update.take(Buffer.from(String(bytes), 'hex'), String(characteristic));
       },
       requestMTU: (id, size) => linked(id).setMtu(Number(size)),
       isConnected: (id) => isLinked(around.peripherals.get(String(id))),

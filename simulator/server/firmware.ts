@@ -1,5 +1,5 @@
 import { table, type World } from '../world';
-import { type Image, imageFile } from './images';
+import { type Image, imageFile, packageFile } from './images';
 import { Done, open, Plain, Refusal, type Requests } from './request';
 import { asUser } from './sessions';
 
@@ -37,11 +37,15 @@ export const releasedTo = (world: World, origin: string) =>
     description: release.description ?? '',
   }));
 
+/** Their chips have a DFU loader. */
+const packaged = ['doorble'];
+
 /** The file behind an address; no such file gives a refusal. */
 export function firmwareFile(name = ''): Buffer {
   const [, kind, version] = /^(\w+)-(\d+)\.bin$/.exec(name) ?? [];
   if (!kind) throw new Refusal({ en: 'There is no such file.', vi: 'Không có tệp này.' }, 404);
-  return imageFile({ kind, version: Number(version) });
+  const image = { kind, version: Number(version) };
+  return packaged.includes(kind) ? packageFile(image) : imageFile(image);
 }
 export const firmwareAt = (name: string) =>
   new Plain(firmwareFile(name), 'application/octet-stream');

@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto';
+import { zipSync } from 'fflate';
 
 /** A firmware that the maker has built: for which chip, and its number. */
 export interface Image {
@@ -17,6 +18,18 @@ export function imageFile({ kind, version }: Image): Buffer {
   const body = Buffer.alloc(SIZE);
   for (let at = 0; at < SIZE; at += 32) hashOf(`${kind} ${version} ${at}`).copy(body, at);
   return Buffer.concat([head, body, hashOf(Buffer.concat([head, body]))]);
+}
+
+/** The same for chips with a DFU loader: a package of the program and its proof. */
+export function packageFile(image: Image): Buffer {
+  const program = imageFile(image);
+  const application = { bin_file: 'application.bin', dat_file: 'application.dat' };
+  const files = {
+    'manifest.json': Buffer.from(JSON.stringify({ manifest: { application } })),
+    [application.bin_file]: program,
+    [application.dat_file]: hashOf(program),
+  };
+  return Buffer.from(zipSync(files));
 }
 
 /** What a file is; nothing when it is damaged. Something may stand behind it. */

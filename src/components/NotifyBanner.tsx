@@ -26,7 +26,10 @@ export const NotifyBanner = memo(function NotifyBanner(props: NotifyBannerProps)
   const color = textOn(StyleSheet.flatten([styles.strip, style]).backgroundColor);
   return (
     <View>
-      <Touch onPress={onPress} style={[styles.strip, style]}>
+      <Touch
+        onPress={onPress}
+        style={[styles.strip, props.isIconHide && styles.besideClose, style]}
+      >
         <IconView icon={icon} image={image} iconSize={iconSize} iconColor={color} />
         <TextView text={text} style={[styles.text, { color }, styleText]} />
       </Touch>
@@ -53,6 +56,7 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: 6,
     backgroundColor: palette.main,
   },
+  besideClose: { paddingRight: space.xl + space.xs },
   text: { flex: 1, marginVertical: space.s },
   close: {
     position: 'absolute',

@@ -25,7 +25,7 @@ declare module '../app/records' {
   }
 }
 
-const codes = { none: '0', fingerprint: '1', face: '2' };
+const codes = { none: '0', denied: '2', fingerprint: '1', face: '2' };
 
 export const setTypeBiometric = async () =>
   setText(KEY_DATA_TYPE_BIOMETRIC, codes[await biometrics.kind()]);

@@ -127,6 +127,13 @@ export interface DeviceFirmware {
   orders?: {
     [part in FirmwarePart]?: (device: DeviceRecord, url: string) => FirmwareOrder | undefined;
   };
+  /** The phone writes that of its second chip, by the protocol of the chip's loader. */
+  byPhone?: {
+    /** asks the device to let the chip wait for that; it agrees with `val` 1 */
+    ask: (device: DeviceRecord) => string;
+    /** the name that the chip then advertises */
+    name: string;
+  };
   /** asks for what the usual reports leave out of its firmware */
   askMore?: (device: DeviceRecord) => void;
 }

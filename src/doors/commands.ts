@@ -85,6 +85,8 @@ export const DoorCmd = {
   getBleRemotes: (door: DeviceRecord) => tell(door, Codes.get_list_remote_ble),
 
   updateSystem: (door: DeviceRecord, url: string) => tell(door, Codes.update_esp_door, { url }),
+  /** asks leave to write the firmware of the Bluetooth chip from the phone */
+  updateByPhone: (door: DeviceRecord) => tell(door, Codes.update_ble_door),
   updateBluetooth: (door: DeviceRecord, url: string) =>
     tell(door, Codes.update_ble_door_url, { url }),
   /** gives a door that was set up again its settings back */

@@ -81,6 +81,8 @@ export const doorFamily: DeviceFamily = {
       main: (door, url) => ({ to: door, command: DoorCmd.updateSystem(door, url) }),
       second: (door, url) => ({ to: door, command: DoorCmd.updateBluetooth(door, url) }),
     },
+    // The first doors had another circuit, which fetches nothing by itself.
+    byPhone: { ask: DoorCmd.updateByPhone, name: 'Dfu Sovelan Door' },
   },
   recover: (door) => void sendCommand(door, DoorCmd.recover(door)),
   removal: { reset: forgetUser },

@@ -8,12 +8,17 @@ export const knowsItsPlace = (door: DeviceRecord) => getTypeDoor(door) !== TYPE_
 /** Percent; above 100 stands for unknown. */
 export const percentOf = ({ percent }: DeviceRecord) => Math.min(Number(percent) || 0, 100);
 
-/** Where a door is, in words. Some can be down and still let light and air through. */
+/** How far its slats are apart, in percent: some doors can be down and still let light and air through. */
+export const slotOf = (door: DeviceRecord) => {
+  const slot = Number(door.pcnslot) || 0;
+  return getTypeDoor(door) === TYPE_DOOR_ADVANCED && slot <= 100 ? slot : 0;
+};
+
+/** Where a door is, in words. */
 export function positionText(door: DeviceRecord): string {
   if (!knowsItsPlace(door)) return translate('door.stateUnknown');
   const percent = percentOf(door);
   if (percent === 100) return translate('door.stateOpen');
   if (percent > 0) return translate('door.statePercent', { percent });
-  const hasOpenSlats = getTypeDoor(door) === TYPE_DOOR_ADVANCED && Number(door.pcnslot) > 0;
-  return translate(hasOpenSlats ? 'door.stateSlats' : 'door.stateClosed');
+  return translate(slotOf(door) > 0 ? 'door.stateSlats' : 'door.stateClosed');
 }

@@ -90,12 +90,21 @@ export function EntranceFrame(props: EntranceFrameProps) {
       }
     >
       <ScrollView contentContainerStyle={styles.page}>
-        {showsCamera(device) && device.camera_info ? (
-          <CameraView camera={device.camera_info} height={HEIGHT_SCREEN / 3} />
-        ) : (
-          picture
-        )}
-        {warnings}
+        <View>
+          {showsCamera(device) && device.camera_info ? (
+            <CameraView camera={device.camera_info} height={HEIGHT_SCREEN / 3} />
+          ) : (
+            picture
+          )}
+          {/* They take no room from the buttons below, however many there are. */}
+          <ScrollView
+            nestedScrollEnabled
+            style={styles.warnings}
+            contentContainerStyle={styles.warningList}
+          >
+            {warnings}
+          </ScrollView>
+        </View>
         <TextView
           aria-live="polite"
           text={checkOnline(device) ? state : translate('offline')}
@@ -227,6 +236,15 @@ export function Way({ icon, label, color, ring, isBusy, onPress }: WayProps) {
 
 const useStyles = makeStyles((palette) => ({
   page: { padding: space.l, paddingBottom: space.xxxl, gap: space.m },
+  warnings: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    maxHeight: '100%',
+    pointerEvents: 'box-none',
+  },
+  warningList: { gap: space.s, padding: space.m },
   state: { textAlign: 'center', fontSize: fontSize.subtitle, color: palette.textSubTitle },
   hint: { textAlign: 'center', fontSize: fontSize.small, color: palette.textSubTitle },
   ways: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.l },

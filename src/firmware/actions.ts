@@ -21,6 +21,7 @@ import { translate } from '../app/texts/translate';
 import { changeDevice } from '../device/changes';
 import { checkOnline } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
+import { familyOf } from '../device/family';
 import { LanCmd } from '../device/frames/LanCmd';
 import { isDeviceKestiRtcHasWifiConnected } from '../device/helpers';
 import { kindOf } from '../device/kinds';
@@ -30,6 +31,7 @@ import { getDeviceListByTopicSub } from '../device/lookup';
 import { isOwenDevice, isUserAdmin } from '../device/rights';
 import { rootExtraOf } from '../device/rootExtra';
 import { type Chip, chipsOf, offerFor, releaseFor } from './chips';
+import { updateByLoader } from './phone/updateByPhone';
 import type { FirmwareVersionInfo } from './slices';
 import { getTimeDelayOfDevice, getUpdateInfo, sendCmdUpdate } from './updates';
 
@@ -89,9 +91,20 @@ async function updateOnWaking(device: DeviceRecord, { url }: FirmwareVersionInfo
   }
 }
 
+/** How the phone writes the firmware of a chip that can fetch none, where it can. */
+const loaderOf = ({ root_type: kind }: DeviceRecord, chip: Chip | undefined) =>
+  chip?.part === 'second' && chip.road === TYPE_UPDATE_BLE_VIA_DFU
+    ? familyOf(kind)?.firmware?.byPhone
+    : undefined;
+
 /** Gives a chip this firmware, on the road that the device takes. The person has agreed. */
 export function install(device: DeviceRecord, firmware: FirmwareVersionInfo) {
+  const loader = loaderOf(
+    device,
+    chipsOf(device).find(({ image }) => image === firmware.fwType),
+  );
   if (isAsleep(device)) updateOnWaking(device, firmware);
+  else if (loader) updateByLoader(device, firmware, loader);
   else sendCmdUpdate(device, firmware);
 }
 
@@ -145,13 +158,14 @@ export async function startUpdate(
     RootNavigator.navigate(KEY_NAVIGATION_DEVICE_MESH_UPDATE, { deviceId: device.id });
   else if (FunctionCustom.isTypeStairSensor(device.root_type))
     RootNavigator.navigate(KEY_NAME_UPDATE_CBCT);
-  else if (chip.road === TYPE_UPDATE_BLE_VIA_DFU) await openSovelanBle();
+  else if (chip.road === TYPE_UPDATE_BLE_VIA_DFU && !loaderOf(device, chip)) await openSovelanBle();
   else if (choose && isUserAdmin(currentUser())) choose(chip);
   else {
     const firmware = releaseFor(chip);
     if (!firmware || !(await askToInstall(device, firmware))) return false;
     install(device, firmware);
-    return !!getUpdateInfo(device)?.isUpdating;
+    // The phone looks first whether it may use its Bluetooth.
+    return !!loaderOf(device, chip) || !!getUpdateInfo(device)?.isUpdating;
   }
   return false;
 }

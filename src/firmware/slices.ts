@@ -18,7 +18,8 @@ export interface UpdateInfo {
   /** why the device does not run the new firmware */
   problem?: UpdateProblem;
 }
-export type UpdateProblem = 'refused' | 'old' | 'silent' | 'notLoaded' | 'notFound' | 'lost';
+export type UpdateProblem =
+  'notAllowed' | 'refused' | 'old' | 'silent' | 'notLoaded' | 'notFound' | 'lost';
 
 export interface UpdateState {
   /** By root id. A device nearby that the house does not know has the name of its firmware there. */

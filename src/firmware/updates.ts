@@ -53,6 +53,7 @@ export function percentOf(device: DeviceRecord, { progress, startedAt }: UpdateI
 }
 
 const problems: Record<UpdateProblem, TextKey> = {
+  notAllowed: 'updateFw.notAllowed',
   refused: 'updateFw.refused',
   old: 'updateFw.stillOld',
   silent: 'updateFw.silent',

@@ -5,8 +5,18 @@ import { duration, radius, space } from '../../app/theme/tokens';
 
 const SLATS = Array.from({ length: 9 }, (_, at) => at);
 
+interface DoorPictureProps {
+  /** how far it is open */
+  percent: number;
+  /** how far its slats are apart, in percent */
+  slot?: number;
+}
+
+/** part of a slat's height that lets light through when the slats are all open */
+const GAP = 0.5;
+
 /** A way in under its box, with the roller door as far down as it is now. */
-export function DoorPicture({ percent }: { percent: number }) {
+export function DoorPicture({ percent, slot = 0 }: DoorPictureProps) {
   const styles = useStyles();
   return (
     <View aria-hidden style={styles.scene}>
@@ -24,7 +34,9 @@ export function DoorPicture({ percent }: { percent: number }) {
           ]}
         >
           {SLATS.map((slat) => (
-            <View key={slat} style={styles.slat} />
+            <View key={slat} style={styles.place}>
+              <View style={[styles.slat, { height: `${100 - GAP * slot}%` }]} />
+            </View>
           ))}
         </Animated.View>
       </View>
@@ -64,11 +76,10 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.roomColor.color1,
   },
   curtain: { position: 'absolute', width: '100%', height: '100%' },
+  place: { flex: 1, marginBottom: space.xs / 4 },
   slat: {
-    flex: 1,
     borderBottomWidth: 2,
     borderColor: palette.textInputBorder,
     backgroundColor: palette.bgButtonSecond,
-    marginBottom: space.xs / 4,
   },
 }));

@@ -18,7 +18,7 @@ import { driveDoor } from '../control';
 import { openPercentOf } from '../openPercent';
 import { OwnWifiButton } from '../ownWifi/OwnWifiButton';
 import { DoorPicture } from '../parts/DoorPicture';
-import { knowsItsPlace, percentOf, positionText } from '../position';
+import { knowsItsPlace, percentOf, positionText, slotOf } from '../position';
 import { followMove, stopFollowing } from '../whereabouts';
 
 /** A roller door: where it stands, and all that moves it. */
@@ -40,7 +40,9 @@ function Door({ door }: { door: DeviceRecord }) {
   return (
     <EntranceFrame
       device={door}
-      picture={<DoorPicture percent={knowsItsPlace(door) ? percentOf(door) : HALF} />}
+      picture={
+        <DoorPicture percent={knowsItsPlace(door) ? percentOf(door) : HALF} slot={slotOf(door)} />
+      }
       warnings={<Warnings door={door} />}
       state={isLocked ? `${positionText(door)}, ${translate('door.locked')}` : positionText(door)}
       way={<OwnWifiButton door={door} />}

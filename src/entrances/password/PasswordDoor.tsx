@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { confirm } from '../../app/alert';
 import { KEY_NAME_FORGOT_PASSWORD_DOOR } from '../../app/constants/routes';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -8,6 +9,7 @@ import { AppButton } from '../../components/AppButton';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { TextButton } from '../../components/TextButton';
 import { biometrics } from '../../platform/biometrics';
+import { openSettings } from '../../platform/openSettings';
 import { PatternScreen } from './PatternScreen';
 import { guardedRoute, isPattern } from './password';
 
@@ -28,8 +30,17 @@ function Question({ device, type }: PasswordParams & { device: DeviceRecord }) {
   const pass = () => RootNavigator.replace(guardedRoute(device, type), { deviceId: device.id });
 
   const askPhone = async () => {
-    if ((await biometrics.kind()) === 'none')
-      return flashMessageShowError(translate('biometricNotSupport'));
+    const kind = await biometrics.kind();
+    if (kind === 'none') return flashMessageShowError(translate('biometricNotSupport'));
+    if (kind === 'denied') {
+      const isSure = await confirm({
+        title: translate('biometricPermission'),
+        message: translate('biometricPermissionRequest'),
+        ok: translate('permission.openSetting'),
+        cancel: translate('cancel'),
+      });
+      return isSure ? openSettings.link('app-settings:') : undefined;
+    }
     const isOwner = await biometrics
       .ask({ title: device.name, cancel: translate('cancel') })
       .catch(() => false);

@@ -16,6 +16,9 @@ export const en = {
   theRollingDoorIsLocked: 'Draw your pattern to go on.',
   txtErrorPasswordDoor: 'That is not right. Please try again.',
   biometricNotSupport: 'This phone cannot recognise you.',
+  biometricPermission: 'Face ID is off for this app',
+  biometricPermissionRequest:
+    'Allow it in the settings of your phone, so that the phone can recognise you here.',
   biometricCancel: 'You were not recognised. Draw your pattern.',
   'password.draw': 'Draw the pattern with your finger',
   'password.useBiometrics': 'Use fingerprint or face',

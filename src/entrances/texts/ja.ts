@@ -18,6 +18,8 @@ export const ja: { [key in keyof typeof en]?: string } = {
   theRollingDoorIsLocked: 'パターンを描いて続行してください。',
   txtErrorPasswordDoor: '正しくありません。もう一度お試しください。',
   biometricNotSupport: 'この電話は生体認証に対応していません。',
+  biometricPermission: 'このアプリでは Face ID がオフです',
+  biometricPermissionRequest: 'スマートフォンの設定で許可すると、ここで本人を確認できます。',
   biometricCancel: '認識できませんでした。パターンを描いてください。',
   'password.draw': '指でパターンを描いてください',
   'password.useBiometrics': '指紋または顔を使用',

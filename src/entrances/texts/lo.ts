@@ -18,6 +18,8 @@ export const lo: { [key in keyof typeof en]?: string } = {
   theRollingDoorIsLocked: 'ແຕ້ມລະຫັດຂອງທ່ານເພື່ອໄປຕໍ່.',
   txtErrorPasswordDoor: 'ບໍ່ຖືກຕ້ອງ. ກະລຸນາລອງໃໝ່.',
   biometricNotSupport: 'ໂທລະສັບນີ້ບໍ່ຮອງຮັບ.',
+  biometricPermission: 'ແອັບນີ້ຍັງໃຊ້ Face ID ບໍ່ໄດ້',
+  biometricPermissionRequest: 'ກະລຸນາອະນຸຍາດໃນການຕັ້ງຄ່າຂອງໂທລະສັບ ເພື່ອໃຫ້ໂທລະສັບຈື່ທ່ານໄດ້.',
   biometricCancel: 'ບໍ່ສາມາດຮັບຮູ້ທ່ານໄດ້. ກະລຸນາແຕ້ມລະຫັດ.',
   'password.draw': 'ແຕ້ມລະຫັດດ້ວຍນິ້ວມື',
   'password.useBiometrics': 'ໃຊ້ລາຍນິ້ວມື ຫຼືໃບໜ້າ',

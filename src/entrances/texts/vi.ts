@@ -18,6 +18,9 @@ export const vi: { [key in keyof typeof en]: string } = {
   theRollingDoorIsLocked: 'Vẽ mật khẩu của bạn để tiếp tục.',
   txtErrorPasswordDoor: 'Chưa đúng. Vui lòng thử lại.',
   biometricNotSupport: 'Điện thoại này không hỗ trợ sinh trắc học.',
+  biometricPermission: 'Ứng dụng chưa được dùng Face ID',
+  biometricPermissionRequest:
+    'Hãy cho phép trong phần cài đặt của điện thoại để điện thoại nhận ra bạn ở đây.',
   biometricCancel: 'Không nhận ra bạn. Hãy vẽ mật khẩu.',
   'password.draw': 'Dùng ngón tay vẽ mật khẩu',
   'password.useBiometrics': 'Dùng vân tay hoặc khuôn mặt',

@@ -1,5 +1,6 @@
 import { flashMessageShowSuccess, flashMessageShowWarning, ToastJS } from '../../app/flash';
-import type { DeviceRecord } from '../../app/records';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord, Numeric } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
@@ -11,7 +12,9 @@ import { askForBluetooth } from '../../bluetooth/grants';
 import { Link } from '../../bluetooth/links';
 import { BluetoothControlNew } from '../../bluetooth/manager';
 import { Search } from '../../bluetooth/search';
+import { askDevice } from '../../device/ask';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import type { DeviceFirmware } from '../../device/family';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { controlDeviceLan } from '../../device/lan/connection';
 import { getDeviceById } from '../../device/lookup';
@@ -19,8 +22,14 @@ import { bluetooth } from '../../platform/bluetooth';
 import type { Peripheral } from '../../platform/bluetooth/types';
 import { keepAwake } from '../../platform/keepAwake';
 import { isHeardByPhoneAlone } from '../commands';
-import { type FirmwareVersionInfo, setUpdateInfo, type UpdateInfo } from '../slices';
+import {
+  type FirmwareVersionInfo,
+  setUpdateInfo,
+  type UpdateInfo,
+  type UpdateProblem,
+} from '../slices';
 import { awaitBuild, failUpdate } from '../updates';
+import { sendPackage } from './dfu/sendPackage';
 import { LONGEST_IMAGE, sendImage } from './transfer';
 
 // Updates for which the phone stands beside the device: it puts the device into its update mode, looks for it there,
@@ -54,7 +63,20 @@ async function loadImage(link_file: string): Promise<Uint8Array> {
   return image;
 }
 
-async function enterUpdateMode(device: DeviceRecord) {
+/** How a device nearby gets its firmware. */
+interface Way {
+  /** Puts it into its update mode, or says why it cannot be. None: somebody else has put it there. */
+  enter?: (device: DeviceRecord) => Promise<UpdateProblem | undefined>;
+  /** recognises it there */
+  isWanted: (peripheral: Peripheral) => boolean;
+  send: (
+    peripheralId: string,
+    image: Uint8Array,
+    onPercent: (percent: number) => void,
+  ) => Promise<void>;
+}
+
+async function enterUpdateMode(device: DeviceRecord): Promise<undefined> {
   if (isHeardByPhoneAlone(device)) {
     BluetoothControlNew.startFindAndConnect(device);
     const end = Date.now() + LINKS;
@@ -83,17 +105,18 @@ const find = (isWanted: (peripheral: Peripheral) => boolean) =>
 const spacingFor = ({ root_type: kind }: DeviceRecord, image: Uint8Array) =>
   FunctionCustom.isTypeSlock(kind) ? (image.length / 16 / 1000) * LOCK_SPACING : SPACING;
 
+const sendTo =
+  (device: DeviceRecord): Way['send'] =>
+  (peripheralId, image, onPercent) =>
+    sendImage(peripheralId, image, spacingFor(device, image), onPercent);
+
 let isRunning = false;
 
-/**
- * Writes firmware into a device nearby. `isWanted` recognises the device in its update mode. Without a record in the
- * house (`isKnown` false) somebody else has put it there, and nobody will tell what it runs.
- */
+/** Writes firmware into a device nearby. Of one that somebody else has put there nobody will tell what it runs. */
 async function writeFirmware(
   device: DeviceRecord,
   firmware: FirmwareVersionInfo,
-  isWanted: (peripheral: Peripheral) => boolean,
-  isKnown: boolean,
+  { enter, isWanted, send }: Way,
 ) {
   if (isRunning) return flashMessageShowWarning(translate('updateFw.otherRuns'));
   if (!(await askForBluetooth()))
@@ -117,18 +140,17 @@ async function writeFirmware(
     const image = await loadImage(firmware.url).catch(() => undefined);
     if (!image) return failUpdate(device, 'notLoaded');
     show({ step: 'search' });
-    if (isKnown) await enterUpdateMode(device);
+    const problem = await enter?.(device);
+    if (problem) return failUpdate(device, problem);
     const peripheral = await find(isWanted);
     if (!peripheral) return failUpdate(device, 'notFound');
     show({ step: 'connect' });
     link = new Link(peripheral, device.root_id);
     await link.connect();
     await bluetooth.retrieveServices(peripheral.id);
-    await sendImage(peripheral.id, image, spacingFor(device, image), (progress) =>
-      show({ step: 'send', progress }),
-    );
+    await send(peripheral.id, image, (progress) => show({ step: 'send', progress }));
     await pause(LEAVES);
-    if (isKnown) awaitBuild(device, { ...info, step: 'install', progress: 100 });
+    if (enter) awaitBuild(device, { ...info, step: 'install', progress: 100 });
     else {
       show({ isUpdating: false });
       flashMessageShowSuccess(translate('updateFw.installsAlone', { name: device.name }));
@@ -145,18 +167,38 @@ async function writeFirmware(
 
 /** Updates a device of the house. In its update mode it advertises its id. */
 export const updateByPhone = (device: DeviceRecord, firmware: FirmwareVersionInfo) =>
-  writeFirmware(device, firmware, (found) => isNamedAfter(found, device.root_id), true);
+  writeFirmware(device, firmware, {
+    enter: enterUpdateMode,
+    isWanted: (found) => isNamedAfter(found, device.root_id),
+    send: sendTo(device),
+  });
+
+/** Updates the second chip of a device, once the device has agreed. */
+export const updateByLoader = (
+  device: DeviceRecord,
+  firmware: FirmwareVersionInfo,
+  { ask, name }: NonNullable<DeviceFirmware['byPhone']>,
+) =>
+  writeFirmware(device, firmware, {
+    async enter() {
+      const answer = await askDevice({ device, command: ask(device) }).catch(() => undefined);
+      if (!answer) return 'notFound';
+      if (!equalVal(answer.val as Numeric, 1)) return 'notAllowed';
+      takenByUpdate.add(device.root_id);
+      await pause(LEAVES);
+      return undefined;
+    },
+    isWanted: (found) => [getLocalNameByPeripheral(found), found.name].includes(name),
+    send: sendPackage,
+  });
 
 /** Updates whichever device of a sort somebody has put into its update mode. */
-export const updateNearby = (
+export function updateNearby(
   kind: string,
   name: string,
   firmware: FirmwareVersionInfo,
-  isWanted: (peripheral: Peripheral) => boolean,
-) =>
-  writeFirmware(
-    { root_id: kind, root_type: kind, name } as DeviceRecord,
-    firmware,
-    isWanted,
-    false,
-  );
+  isWanted: Way['isWanted'],
+) {
+  const device = { root_id: kind, root_type: kind, name } as DeviceRecord;
+  return writeFirmware(device, firmware, { isWanted, send: sendTo(device) });
+}

@@ -41,6 +41,7 @@ export const en = {
   'updateFw.done': '“%{name}” now runs version %{build}.',
   'updateFw.installsAlone':
     '%{name}: all was sent. It installs the firmware by itself and works again in a minute.',
+  'updateFw.notAllowed': 'The update has failed: only an admin of the device can do it.',
   'updateFw.refused': 'The device has refused the update.',
   'updateFw.stillOld': 'The update has failed. The device still runs its old firmware.',
   'updateFw.silent': 'The device has not reported its new firmware. Please check its power.',

@@ -38,6 +38,7 @@ export const ja: Partial<English> = {
   'updateFw.done': '「%{name}」がバージョン%{build}になりました。',
   'updateFw.installsAlone':
     '%{name}：送信が終わりました。自動でインストールし、1分ほどでまた使えます。',
+  'updateFw.notAllowed': '管理者ではないため、更新できませんでした。',
   'updateFw.refused': 'デバイスが更新を拒否しました。',
   'updateFw.stillOld': '更新に失敗しました。デバイスは以前のファームウェアのままです。',
   'updateFw.silent': 'デバイスから新しいバージョンの報告がありません。電源を確認してください。',

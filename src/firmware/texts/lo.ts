@@ -35,6 +35,7 @@ export const lo: Partial<English> = {
 
   'updateFw.done': '“%{name}” ໃຊ້ເວີຊັນ %{build} ແລ້ວ.',
   'updateFw.installsAlone': '%{name}: ສົ່ງແລ້ວ. ອຸປະກອນຈະຕິດຕັ້ງເອງ ແລະ ໃຊ້ໄດ້ອີກໃນໜຶ່ງນາທີ.',
+  'updateFw.notAllowed': 'ອັບເດດບໍ່ສຳເລັດ ເພາະທ່ານບໍ່ແມ່ນແອັດມິນ.',
   'updateFw.refused': 'ອຸປະກອນປະຕິເສດການອັບເດດ.',
   'updateFw.stillOld': 'ອັບເດດບໍ່ສຳເລັດ. ອຸປະກອນຍັງໃຊ້ເຟີມແວເກົ່າ.',
   'updateFw.silent': 'ອຸປະກອນຍັງບໍ່ໄດ້ແຈ້ງເວີຊັນໃໝ່. ກະລຸນາກວດໄຟຂອງອຸປະກອນ.',

@@ -38,6 +38,7 @@ export const vi: English = {
   'updateFw.done': '“%{name}” đã chạy phiên bản %{build}.',
   'updateFw.installsAlone':
     '%{name}: đã gửi xong. Thiết bị tự cài đặt firmware và hoạt động lại sau một phút.',
+  'updateFw.notAllowed': 'Cập nhật thất bại vì không phải là admin.',
   'updateFw.refused': 'Thiết bị đã từ chối cập nhật.',
   'updateFw.stillOld': 'Cập nhật thất bại. Thiết bị vẫn chạy firmware cũ.',
   'updateFw.silent': 'Thiết bị chưa báo phiên bản mới. Vui lòng kiểm tra nguồn điện của thiết bị.',

@@ -1,11 +1,15 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { useBusy } from '../../account/parts/useBusy';
-import { SMOKE_SENSOR_TYPE } from '../../app/constants/links';
+import { SMOKE_SENSOR_TYPE, STAIR_SENSOR_LINKED_OFFLINE_TYPE } from '../../app/constants/links';
+import { KEY_SENSOR_SELECT_CONNECTION } from '../../app/constants/routes';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { convertTimeToMinute } from '../../app/helpers/dates';
 import { equalVal, padNumber } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
@@ -21,6 +25,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingSwitch } from '../../components/SettingRows';
 import { getDeviceById } from '../../device/lookup';
 import { mayTellSetting } from '../../device/maySet';
+import { isUserAdmin } from '../../device/rights';
 import { mayDelete, tellLink } from '../ask';
 import { LinkCard, LinkRow } from '../parts/LinkRow';
 import type { SensorLinkGroup } from '../records';
@@ -44,6 +49,14 @@ import { type LinkedSensor, useLinkedSensors } from './linkedSensors';
 const DELAY = { min: 5, max: 600, step: 5 };
 /** as switches have it before anybody sets another one */
 const USUAL_DELAY = 30;
+
+/** Staff corrects with which switches a stair sensor works. */
+const mayCorrect = ({ t }: LinkedSensor) =>
+  isUserAdmin(currentUser()) &&
+  equalVal(t, STAIR_SENSOR_LINKED_OFFLINE_TYPE) &&
+  screens.has(KEY_SENSOR_SELECT_CONNECTION);
+const correct = (sen: LinkedSensor) =>
+  RootNavigator.navigate(KEY_SENSOR_SELECT_CONNECTION, { sen });
 
 /** The sensors that drive a channel, and how it treats them. */
 export const ChannelSensorsScreen = ({ route }: DeviceRoute) => (
@@ -90,6 +103,7 @@ function ChannelSensors({ channel }: { channel: DeviceRecord }) {
                 device={sensor.device}
                 name={sensor.name}
                 sub={sensor.sub}
+                onPress={mayCorrect(sensor) ? () => correct(sensor) : undefined}
                 onDelete={() => void run(() => unlink(sensor))}
               />
             ))}

@@ -1,12 +1,12 @@
 import type { Biometrics } from './types';
 
 /** Who holds the phone, as a test sets it. */
-export const holder: { kind: 'none' | 'fingerprint' | 'face'; isOwner: boolean } = {
+export const holder: { kind: 'none' | 'denied' | 'fingerprint' | 'face'; isOwner: boolean } = {
   kind: 'fingerprint',
   isOwner: true,
 };
 
 export const biometrics = {
   kind: async () => holder.kind,
-  ask: async () => holder.kind !== 'none' && holder.isOwner,
+  ask: async () => holder.kind !== 'none' && holder.kind !== 'denied' && holder.isOwner,
 } satisfies Biometrics;

@@ -4,19 +4,19 @@ import type { Biometrics } from './types';
 
 export const biometrics = {
   async kind() {
-    if (!(await LocalAuthentication.isEnrolledAsync())) return 'none';
+    const isReady = await LocalAuthentication.isEnrolledAsync();
     // Android does not tell which of its kinds will be asked for.
-    if (Platform.OS !== 'ios') return 'fingerprint';
+    if (Platform.OS !== 'ios') return isReady ? 'fingerprint' : 'none';
     const kinds = await LocalAuthentication.supportedAuthenticationTypesAsync();
-    return kinds.includes(LocalAuthentication.AuthenticationType.FACIAL_RECOGNITION)
-      ? 'face'
-      : 'fingerprint';
+    const isFace = kinds.includes(LocalAuthentication.AuthenticationType.FACIAL_RECOGNITION);
+    if (isReady) return isFace ? 'face' : 'fingerprint';
+    // An iPhone that knows a face and does not let the app ask for it hides its camera for that.
+    return isFace && !(await LocalAuthentication.hasHardwareAsync()) ? 'denied' : 'none';
   },
   async ask({ title, cancel }) {
     const { success } = await LocalAuthentication.authenticateAsync({
       promptMessage: title,
       cancelLabel: cancel,
-      disableDeviceFallback: true,
     });
     return success;
   },
