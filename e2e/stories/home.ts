@@ -1,5 +1,5 @@
 import { news } from '../../simulator/server/news';
-import { lamp, pullDown, signIn } from '../steps';
+import { lamp, pullDown, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const sleep = (ms: number) => new Promise((done) => setTimeout(done, ms));
@@ -114,6 +114,32 @@ export const stories: Stories = {
     broker.open('second');
     const online = lamp(page, 'Ceiling lamp').getByText(say('Off'), { exact: true });
     await online.waitFor({ timeout: 20_000 });
+    await lamp(page, 'Ceiling lamp').tap();
+    await lamp(page, 'Ceiling lamp', true).waitFor();
+  },
+
+  async 'A connection that has died without a word is noticed at the first lamp that does not answer'(
+    scene,
+  ) {
+    const { page, say } = scene;
+    let links = 0;
+    let isDead = false;
+    await page.routeWebSocket(/\/ws$/, (link) => {
+      const number = ++links;
+      const isHeard = () => number > 1 || !isDead;
+      const broker = link.connectToServer();
+      link.onMessage((message) => isHeard() && broker.send(message));
+      broker.onMessage((message) => isHeard() && link.send(message));
+    });
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp', false).waitFor();
+    isDead = true;
+    const diedAt = Date.now();
+    await lamp(page, 'Ceiling lamp').tap();
+    await until(() => links > 1);
+    const took = Date.now() - diedAt;
+    if (took > 12_000) throw new Error(`Noticed after ${took} ms`);
+    await lamp(page, 'Ceiling lamp').getByText(say('Off'), { exact: true }).waitFor();
     await lamp(page, 'Ceiling lamp').tap();
     await lamp(page, 'Ceiling lamp', true).waitFor();
   },

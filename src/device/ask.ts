@@ -6,6 +6,7 @@ import type { DeviceReply, Frame } from './family';
 import { getRootType } from './frameKey';
 import { controlDeviceLan } from './lan/connection';
 import { isDeviceLan } from './lan/gateway';
+import { doubtConnection } from './mqtt/doubt';
 import { sendCommand } from './mqtt/send';
 
 /** ms */
@@ -82,6 +83,7 @@ export function askDevice(question: Question): Promise<Frame> {
     };
     const timer = setTimeout(() => {
       end();
+      doubtConnection();
       reject(new NoAnswer());
     }, timeout);
     const end = () => {

@@ -15,9 +15,9 @@ const shared = new Set<string>(['devicesBle', 'aesKey', 'aesIV'] satisfies (keyo
 
 /** A record of its own, down to its last member. */
 export function copyDevice(device: DeviceRecord): DeviceRecord {
-  const copied = Object.entries(device).map(([field, value]) => [
-    field,
-    shared.has(field) ? value : copy(value),
-  ]);
-  return Object.fromEntries(copied);
+  const copied: Record<string, unknown> = { ...device };
+  for (const field in copied)
+    if (typeof copied[field] === 'object' && !shared.has(field))
+      copied[field] = copy(copied[field]);
+  return copied as unknown as DeviceRecord;
 }

@@ -14,6 +14,12 @@ export const topicsHeardBy = (device: DeviceRecord): string[] =>
     (topic) => !!topic,
   ) as string[];
 
+/** What decides whether a list shows a device, beside who looks at it. */
+const visibility = (device: DeviceRecord) => {
+  const { netkey, index, led_swv3, noHS } = extraOf(device);
+  return [device.root_type, device.is_hidden, netkey, index, led_swv3, noHS].join();
+};
+
 /** What records are found by. */
 const keys = {
   id: (device) => [String(device.id)],
@@ -25,6 +31,7 @@ const keys = {
   macBle: (device) => [device.macble?.[Platform.OS === 'ios' ? 'ios' : 'android']?.toLowerCase()],
   mac: (device) => [device.mac?.toLowerCase()],
   idBle: (device) => [device.idBle?.toLowerCase()],
+  visibility: (device) => [visibility(device)],
 } satisfies Record<string, (device: DeviceRecord) => Value[]>;
 type Key = keyof typeof keys;
 
@@ -92,6 +99,10 @@ export function withDevices(
   passIndexesOn(devices, next, [...replaced.keys()]);
   return next;
 }
+
+/** The same object for as long as a list shows the same devices, whatever these report. */
+export const contentOf = (devices: readonly DeviceRecord[]): object =>
+  indexOf(devices, 'visibility');
 
 const allRooms = (): Rooms => appStore.getState().room.room;
 

@@ -1,4 +1,5 @@
 import type { DeviceRecord } from '../app/records';
+import { doubtConnection } from './mqtt/doubt';
 
 /** ms within which a device answers, or else counts as offline */
 export const SILENCE = 3000;
@@ -13,6 +14,7 @@ export function awaitWord({ root_id }: DeviceRecord, onSilence: () => void) {
     root_id,
     setTimeout(() => {
       awaited.delete(root_id);
+      doubtConnection();
       onSilence();
     }, SILENCE),
   );

@@ -2,6 +2,7 @@ import type { DeviceRecord, RoomRecord } from '../app/records';
 import type { RootState } from '../app/store';
 import { inRows } from '../components/tiles/TileRow';
 import { filterListDeviceRoot } from '../device/helpers';
+import { contentOf } from '../device/lookup';
 import { getListRoomWithoutHideRoom } from '../house/rooms';
 import { isAnswerAwaited } from './notices/items';
 
@@ -21,17 +22,18 @@ const devices: HomeLine = { key: 'favourite devices', section: 'devices' };
 const scenes: HomeLine = { key: 'favourite scenes', section: 'scenes' };
 const notices: HomeLine = { key: 'notices', section: 'notices' };
 
-const linesOfList = new WeakMap<readonly DeviceRecord[], TileLine[]>();
+const linesOfList = new WeakMap<object, TileLine[]>();
 
-/** Worked out anew only for a list in which something has changed. */
+/** Worked out anew only for a list that shows other devices than before. */
 function tilesOf(list: readonly DeviceRecord[], place: string): TileLine[] {
-  let lines = linesOfList.get(list);
+  const content = contentOf(list);
+  let lines = linesOfList.get(content);
   if (!lines) {
     lines = inRows(filterListDeviceRoot(list)).map((row) => ({
       key: `${place} ${row.map(({ id }) => id).join()}`,
       devices: row,
     }));
-    linesOfList.set(list, lines);
+    linesOfList.set(content, lines);
   }
   return lines;
 }
@@ -43,13 +45,23 @@ function linesOfRoom(room: RoomRecord): HomeLine[] {
   return count ? [{ key: `${room.id} ${room.name} ${count}`, room, count }, ...tiles] : [];
 }
 
+let known: { from: unknown[]; lines: HomeLine[] } = { from: [], lines: [] };
+
+/** The same list until a room or what it shows has changed: this is asked at every word of a device. */
+function linesOfRooms(rooms: readonly RoomRecord[]): HomeLine[] {
+  const from = rooms.flatMap(({ id, name, devices }) => [id, name, contentOf(devices)]);
+  if (from.length !== known.from.length || from.some((part, at) => part !== known.from[at]))
+    known = { from, lines: rooms.flatMap(linesOfRoom) };
+  return known.lines;
+}
+
 /**
  * What is at hand comes first, then the rooms; what nobody has chosen yet comes last. News stand in nobody's way,
  * unless somebody waits for an answer. Without devices there are no lines.
  */
 export function homeLines(state: RootState): HomeLine[] {
   const { room, device, collection, setting } = state;
-  const rooms = getListRoomWithoutHideRoom(room.room ?? []).flatMap(linesOfRoom);
+  const rooms = linesOfRooms(getListRoomWithoutHideRoom(room.room ?? []));
   if (!rooms.length) return [];
   const isLoading = setting.loadingBannerNotify;
   const hasDevices = isLoading || device.deviceSuggest.length > 0;

@@ -70,7 +70,11 @@ export const connectSocket =
   async (dispatch, getState) => {
     if (isConnecting) return;
     const { socket } = getState().socket;
-    if (socket?.isConnected()) return dispatch(connected(socket));
+    if (socket?.isConnected()) {
+      // It may have died while the app was away, without a word.
+      socket.check();
+      return dispatch(connected(socket));
+    }
     const entry = FlagGlobal.listMqttServer[FlagGlobal.indexMqttServerRunning];
     if (!entry) return;
 

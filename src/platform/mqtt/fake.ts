@@ -66,6 +66,7 @@ class FakeBroker {
         this.devices.get(topic)?.({ topic, bytes });
         this.send(topic, bytes);
       },
+      check: () => {},
       disconnect: () => client.isOpen && this.end(client, true),
     };
   }

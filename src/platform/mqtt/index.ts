@@ -5,6 +5,8 @@ import type { Mqtt, MqttConnection } from './types';
 const PATIENCE = 10_000;
 /** s without a word after which the broker is asked for one; half as long again, and the connection is dead */
 const QUIET = 20;
+/** ms in which a broker answers that is asked whether it is there */
+const SIGN_OF_LIFE = 3000;
 
 export const mqtt = {
   connect: ({ address, clientId, user, password, onMessage, onClose }) =>
@@ -21,6 +23,11 @@ export const mqtt = {
       });
       let isOpen = false;
       let isRequested = false;
+      let doubt: ReturnType<typeof setTimeout> | undefined;
+      const believe = () => {
+        clearTimeout(doubt);
+        doubt = undefined;
+      };
       client.on('connect', () => {
         isOpen = true;
         ready({
@@ -28,16 +35,23 @@ export const mqtt = {
           subscribe: (topics) => void client.subscribe(topics),
           unsubscribe: (topics) => void client.unsubscribe(topics),
           publish: (topic, payload) => void client.publish(topic, payload as string | Buffer),
+          check: () => {
+            if (doubt || !client.connected) return;
+            doubt = setTimeout(() => client.end(true), SIGN_OF_LIFE);
+            client.sendPing();
+          },
           disconnect: () => {
             isRequested = true;
             client.end(true);
           },
         });
       });
+      client.on('packetreceive', believe);
       client.on('message', (topic, bytes) => onMessage({ topic, bytes }));
       // An error is always followed by "close", but the package wants it to be listened to.
       client.on('error', fail);
       client.on('close', () => {
+        believe();
         client.end(true);
         if (isOpen) onClose(isRequested);
         else fail(new Error('The broker cannot be reached'));

@@ -19,6 +19,8 @@ export interface MqttConnection {
   subscribe(topics: string[]): void;
   unsubscribe(topics: string[]): void;
   publish(topic: string, payload: Uint8Array | string): void;
+  /** Asks the broker for a sign of life, and ends a connection that has died without a word. */
+  check(): void;
   disconnect(): void;
 }
 
