@@ -79,11 +79,15 @@ function Form({ lock, method, lifetime }: FormProps) {
 
   if (code)
     return (
-      <NewCode title={title} name={form.name} code={code} hint={translate('slock.codeHint')} />
+      <ScreenFrame title={title} action={{ text: translate('done'), onPress: goBack }}>
+        <NewCode name={form.name} code={code} hint={translate('slock.codeHint')} />
+      </ScreenFrame>
     );
   if (isWaiting)
     return (
-      <Learning title={title} guide={translate(guides[method] ?? 'RIVOLock.plsWaitSavePsw')} />
+      <ScreenFrame title={title}>
+        <Learning guide={translate(guides[method] ?? 'RIVOLock.plsWaitSavePsw')} />
+      </ScreenFrame>
     );
   return (
     <ScreenFrame title={title} action={{ text: translate('add'), onPress: submit }}>

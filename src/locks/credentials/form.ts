@@ -39,11 +39,19 @@ const at = (day: Date, hours: number, minutes = 0, seconds = 0) =>
   new Date(day.getFullYear(), day.getMonth(), day.getDate(), hours, minutes, seconds);
 const startOfDay = (day: Date) => at(day, 0);
 const endOfDay = (day: Date) => at(day, 23, 59, 59);
+const inDays = (days: number) => {
+  const now = new Date();
+  return new Date(now.getFullYear(), now.getMonth(), now.getDate() + days);
+};
 
-/** The form as it opens: for the whole of today, every day from morning to evening. */
+/** days for which certain days of the week are proposed: who chooses Tuesdays does not mean today */
+const WEEKLY = 30;
+
+/** The form as it opens: from today on, every day from morning to evening. */
 export const emptyForm = (lifetime: Lifetime): CredentialForm => ({
   ...{ lifetime, name: '', digits: '' },
-  ...{ start: startOfDay(new Date()), end: endOfDay(new Date()) },
+  start: startOfDay(new Date()),
+  end: endOfDay(inDays(lifetime === LIFETIME_CYCLIC_RIVOLOCK ? WEEKLY : 0)),
   ...{ dailyStart: 8 * 60, dailyEnd: 18 * 60, days: [...everyDay] },
 });
 
@@ -51,6 +59,16 @@ function limitsOf({ lifetime, start, end }: CredentialForm): [first: Date, last:
   const isOneMoment = Math.floor(start.getTime() / 1000) === Math.floor(end.getTime() / 1000);
   const isWholeDays = lifetime === LIFETIME_CYCLIC_RIVOLOCK || isOneMoment;
   return isWholeDays ? [startOfDay(start), endOfDay(end)] : [start, end];
+}
+
+/** Is one of these days of the week between the first day and the last? */
+function holdsOneOf(days: readonly number[], first: Date, last: Date): boolean {
+  for (let after = 0; after < 7; after++) {
+    const day = new Date(first.getFullYear(), first.getMonth(), first.getDate() + after);
+    // Sunday 1 to Saturday 7
+    if (day <= last && days.includes(day.getDay() + 1)) return true;
+  }
+  return false;
 }
 
 /** The first thing that is wrong with what was entered, or when the credential is to hold. */
@@ -67,6 +85,7 @@ export function readForm(
   if (isLimited && minuteOf(start) > minuteOf(end)) return 'RIVOLock.timeStartBigTimeEnd';
   if (isCyclic && dailyStart >= dailyEnd) return 'RIVOLock.hoursEndAfterHoursStart';
   if (isCyclic && days.length === 0) return 'RIVOLock.plsSelectDayOfWeek';
+  if (isCyclic && !holdsOneOf(days, start, end)) return 'slock.noSuchDay';
   if (rules.digits && !rules.digits.pattern.test(digits)) return rules.digits.wrong;
   const [first, last] = limitsOf(form);
   if (isLimited && startOfDay(now) > startOfDay(first)) return 'RIVOLock.timeStatNeedThanNow';

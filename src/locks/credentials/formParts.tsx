@@ -1,14 +1,13 @@
 import type { ReactNode } from 'react';
-import { ScrollView, View } from 'react-native';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { ScrollView, Share, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
 import { Card } from '../../components/Card';
 import { LoadingView } from '../../components/LoadingView';
 import { NotifyBanner } from '../../components/NotifyBanner';
 import { Week } from '../../components/pickers/Week';
-import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
 import { LIFETIME_CYCLIC_RIVOLOCK, LIFETIME_INTERVAL_RIVOLOCK } from '../constants';
@@ -38,7 +37,6 @@ export function CredentialFields(props: CredentialFieldsProps) {
         <TextInputView
           label={translate('slock.nameOfPerson')}
           value={form.name}
-          maxLength={rules.nameLength}
           onChangeText={(name) => change({ name })}
         />
         {rules.digits ? (
@@ -110,38 +108,37 @@ function Cycle({ form, change }: PartProps) {
 }
 
 /** The lock learns it; `guide` says what there is to do meanwhile. */
-export function Learning({ title, guide }: { title: string; guide: string }) {
+export function Learning({ guide }: { guide: string }) {
   const styles = useStyles();
   return (
-    <ScreenFrame title={title}>
-      <View style={styles.page}>
-        <LoadingView />
-        <NotifyBanner icon="alert-octagon-outline" text={guide} />
-      </View>
-    </ScreenFrame>
+    <View style={styles.page}>
+      <LoadingView />
+      <NotifyBanner icon="alert-octagon-outline" text={guide} />
+    </View>
   );
 }
 
 interface NewCodeProps {
-  title: string;
   name: string;
   code: string;
   hint: string;
 }
 
 /** A code that was made, to be told to whoever it is for. */
-export function NewCode({ title, name, code, hint }: NewCodeProps) {
+export function NewCode({ name, code, hint }: NewCodeProps) {
   const styles = useStyles();
   return (
-    <ScreenFrame title={title} action={{ text: translate('done'), onPress: RootNavigator.goBack }}>
-      <View style={styles.page}>
-        <TextView text={translate('slock.codeFor', { name })} style={styles.caption} />
-        <TextView text={code} selectable style={styles.code} />
-        <TextView text={hint} style={styles.caption} />
-      </View>
-    </ScreenFrame>
+    <View style={styles.page}>
+      <TextView text={translate('slock.codeFor', { name })} style={styles.caption} />
+      <TextView text={code} selectable style={styles.code} />
+      <TextView text={hint} style={styles.caption} />
+      <AppButton text={translate('share')} onPress={() => shareCode(code)} />
+    </View>
   );
 }
+
+/** Whoever closes the phone's sheet has shared nothing, which is no error. */
+export const shareCode = (message: string) => void Share.share({ message }).catch(() => {});
 
 const useStyles = makeStyles((palette) => ({
   page: { flexGrow: 1, padding: space.l, gap: space.l },

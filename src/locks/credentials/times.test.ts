@@ -37,6 +37,11 @@ test.each<[string, Partial<CredentialForm>, string]>([
     'RIVOLock.timeEndError',
   ],
   ['a start in the past', { lifetime: CYCLIC, start: day(13) }, 'RIVOLock.timeStatNeedThanNow'],
+  [
+    'days of the week that do not come',
+    { lifetime: CYCLIC, end: day(18), days: [2] },
+    'slock.noSuchDay',
+  ],
   ['no day of the week', { lifetime: CYCLIC, days: [] }, 'RIVOLock.plsSelectDayOfWeek'],
   [
     'hours that end as they start',

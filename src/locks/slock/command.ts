@@ -3,6 +3,7 @@ import {
   flashMessageShowError,
   flashMessageShowSuccess,
   flashMessageShowWarning,
+  ToastJS,
 } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
@@ -10,7 +11,7 @@ import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { askDevice, type Question } from '../../device/ask';
+import { askDevice, type Question, sendToDevice } from '../../device/ask';
 import { extraOf } from '../../device/extraOf';
 import type { Frame } from '../../device/family';
 import { userNumber } from '../../device/frames/DeviceCmd';
@@ -56,7 +57,11 @@ async function operate(lock: DeviceRecord, isToOpen: boolean, send?: Question['s
 
 /** Opens the lock that the phone is linked with, or locks it. What is shown then it says itself. */
 export async function operateLock(lock: DeviceRecord, isToOpen: boolean) {
-  if (mayControl(lock)) await operate(lock, isToOpen).catch(flashMessageShowError);
+  if (!mayControl(lock)) return;
+  if (isLinked(lock)) return operate(lock, isToOpen).catch(flashMessageShowError);
+  // It is looked for now, and the person presses again once it is there.
+  sendToDevice(lock, isToOpen ? SmartLockCmd.getCmdUnlock() : SmartLockCmd.getCmdLockSlock());
+  ToastJS.show(translate('slock.connectingMessage'));
 }
 
 const isOnBroker = () => !!appStore.getState().socket.socket?.isConnected();

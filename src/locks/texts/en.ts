@@ -117,6 +117,10 @@ export const en = {
     'The hub has not reported from “%{name}”. Please check the name and the password.',
 
   // locks of the lock platform, and what all locks share
+  'slock.noSuchDay': 'None of the chosen days of the week lies between the first and the last day.',
+  'RIVOLock.resetCodesQuestion':
+    'All passcodes of “%{name}” that were given out before will no longer open it. Do you want to go on?',
+  'RIVOLock.remoteControl': 'Allow opening from afar',
   'RIVOLock.desButtonUnlock': 'Press to unlock, hold to lock',
   'RIVOLock.desButtonAfar': 'Press to unlock from afar',
   'RIVOLock.controlOk': 'The lock has been unlocked.',
@@ -226,7 +230,6 @@ export const en = {
     'The lock switches its Wi-Fi off, and its batteries last much longer. Then it can only be opened near it, not from afar.',
   'RIVOLock.tamperAlert': 'Tamper alarm',
   'RIVOLock.tamperAlertDes': 'The lock sounds an alarm when somebody tries to take it off.',
-  'RIVOLock.remoteControl': 'Opening from afar',
   'RIVOLock.remoteControlDes':
     'Turn this on to open the lock from anywhere. All passcodes that were given out before will no longer open it.',
   'RIVOLock.codesReset': 'Done. The earlier passcodes no longer open the lock.',

@@ -52,6 +52,10 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'slock.notifyWarningDelete': '「%{name}」は開けられなくなります。削除しますか？',
   'slock.rangeNamePswNoEmpty': '名前を入力してください。',
   'slock.limitPswLength': '暗証番号は6桁で入力してください。',
+  'slock.noSuchDay': '最初の日から最後の日までに、選んだ曜日がありません。',
+  'RIVOLock.resetCodesQuestion':
+    'これまでに渡した「%{name}」の暗証番号では開かなくなります。続けますか？',
+  'RIVOLock.remoteControl': '遠隔での解錠を許可',
   'RIVOLock.desButtonUnlock': '押すと解錠、長押しで施錠',
   'RIVOLock.desButtonAfar': '押すと遠隔で解錠',
   'RIVOLock.controlOk': '解錠しました。',

@@ -116,6 +116,10 @@ export const vi: { [key in keyof typeof en]: string } = {
   'HubLock.wifiSilent': 'Hub chưa báo đã vào mạng “%{name}”. Vui lòng kiểm tra tên và mật khẩu.',
 
   // locks of the lock platform, and what all locks share
+  'slock.noSuchDay': 'Từ ngày đầu đến ngày cuối không có thứ nào bạn đã chọn.',
+  'RIVOLock.resetCodesQuestion':
+    'Các mật mã của “%{name}” đã cấp trước đây sẽ không mở được khoá nữa. Bạn có muốn tiếp tục không?',
+  'RIVOLock.remoteControl': 'Cho phép mở từ xa',
   'RIVOLock.desButtonUnlock': 'Nhấn để mở khoá, giữ để khoá lại',
   'RIVOLock.desButtonAfar': 'Nhấn để mở khoá từ xa',
   'RIVOLock.controlOk': 'Đã mở khoá.',
@@ -225,7 +229,6 @@ export const vi: { [key in keyof typeof en]: string } = {
     'Khoá tắt Wi-Fi nên dùng pin được lâu hơn nhiều. Khi đó chỉ mở được khi ở gần khoá, không mở được từ xa.',
   'RIVOLock.tamperAlert': 'Báo động cạy phá',
   'RIVOLock.tamperAlertDes': 'Khoá sẽ báo động khi có người cố tháo khoá.',
-  'RIVOLock.remoteControl': 'Mở từ xa',
   'RIVOLock.remoteControlDes':
     'Bật để mở khoá từ bất cứ đâu. Bật tính năng này sẽ bị mất mật khẩu nhập từ bàn phím trước đó.',
   'RIVOLock.codesReset': 'Mật khẩu đã được reset',

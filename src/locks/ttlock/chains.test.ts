@@ -166,7 +166,8 @@ test('a card for certain days holds from the first minute to the last', async ()
     ],
   });
   // Untouched, it is for the whole of today.
-  expect(limitOf(readForm({ ...form, lifetime: INTERVAL }, rules) as Period)).toEqual({
+  const ofToday = { ...emptyForm(INTERVAL), name: 'Mai' };
+  expect(limitOf(readForm(ofToday, rules) as Period)).toEqual({
     start: new Date(2025, 4, 14).getTime(),
     end: new Date(2025, 4, 14, 23, 59, 59).getTime(),
   });

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { Share } from 'react-native';
 import { flashMessageShowError } from '../../../app/flash';
 import { useGoBack } from '../../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../../app/records';
@@ -9,6 +8,7 @@ import { type DeviceRoute, IfDevice } from '../../../components/IfDevice';
 import { lockSdk } from '../../../platform/lockSdk';
 import { mayRemove } from '../../credentials/CredentialList';
 import { CredentialPage, ItemMenuViewPsw } from '../../credentials/CredentialPage';
+import { shareCode } from '../../credentials/formParts';
 import { NoBluetooth } from '../NoBluetooth';
 import { removeAccess } from './changes';
 import { timesRows } from './times';
@@ -38,14 +38,14 @@ function Detail({ lock, method, access }: DetailProps) {
     await removeAccess(lock, method, access).then(goBack, flashMessageShowError);
     setBusy(false);
   };
-  // Whoever closes the phone's sheet has shared nothing, which is no error.
-  const share = () => void Share.share({ message: number }).catch(() => {});
   return (
     <CredentialPage
       title={translate(wayOf(method).one)}
       buttons={
         <>
-          {isCode ? <AppButton text={translate('share')} onPress={share} /> : null}
+          {isCode ? (
+            <AppButton text={translate('share')} onPress={() => shareCode(number)} />
+          ) : null}
           <NoBluetooth />
         </>
       }

@@ -32,8 +32,12 @@ import {
 import { CredentialRow } from '../../credentials/CredentialRow';
 import { NoBluetooth } from '../NoBluetooth';
 import { findFingers, loadAccess, unlisted } from './changes';
+import {
+  type LearnModal,
+  ModalTTSlockLearnNfcOrFingerPrint,
+} from './ModalTTSlockLearnNfcOrFingerPrint';
 import { timesText } from './times';
-import { type Access, FINGERPRINT, PASSCODE, wayOf } from './ways';
+import { type Access, CARD, FINGERPRINT, PASSCODE, wayOf } from './ways';
 
 /** The passcodes, cards or fingers that open a lock of the platform. */
 export const AccessScreen = ({ route }: DeviceRoute<{ type: number }>) => (
@@ -69,6 +73,7 @@ const choicesOf = (method: number) => {
 
 function List({ lock, method }: { lock: DeviceRecord; method: number }) {
   const sheet = useRef<SheetHandle>(null);
+  const learning = useRef<LearnModal>(null);
   const [found, setFound] = useState<Access[]>([]);
   const [isReading, setReading] = useState(false);
   const way = wayOf(method);
@@ -157,6 +162,14 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
         }
         ListEmptyComponent={<NoEntries of={ofCloud} text={empty} />}
       />
+      {method === CARD && lockSdk.isPresent ? (
+        <ModalTTSlockLearnNfcOrFingerPrint
+          ref={learning}
+          lock={lock}
+          method={CARD}
+          onSuccess={() => void ofCloud.reload()}
+        />
+      ) : null}
       <AppActionSheet
         ref={sheet}
         title={translate('slock.howLong')}

@@ -1,24 +1,9 @@
-import { useState } from 'react';
-import { errorText, flashMessageShowSuccess } from '../../../app/flash';
 import { useGoBack } from '../../../app/navigation/useGoBack';
-import type { DeviceRecord } from '../../../app/records';
-import { type TextKey, translate } from '../../../app/texts/translate';
+import { translate } from '../../../app/texts/translate';
 import { type DeviceRoute, IfDevice } from '../../../components/IfDevice';
 import { ScreenFrame } from '../../../components/ScreenFrame';
-import { maySet } from '../../../device/maySet';
-import {
-  LIFETIME_CYCLIC_RANDOM_PSW,
-  LIFETIME_ONCE_RANDOM_PSW,
-  LIFETIME_PERMANENT_RIVOLOCK,
-  type Lifetime,
-} from '../../constants';
-import { type CredentialForm, emptyForm, type FormRules, readForm } from '../../credentials/form';
-import { CredentialFields, Learning, NewCode } from '../../credentials/formParts';
-import { addAccess, makeCodeOnce, makeCyclicCode } from './changes';
-import { PasscodeTypeTTlock } from './PasscodeTypeTTlock';
-import { type CyclicChoice, cyclicTypes, readCyclicChoice } from './passcodeTypes';
-import { limitOf } from './times';
-import { PASSCODE, wayOf } from './ways';
+import type { Lifetime } from '../../constants';
+import { type AccessForm, useAccessForm } from './useAccessForm';
 
 type FormRoute = DeviceRoute<{ type: number; typeTimeFunction: Lifetime }>;
 
@@ -32,100 +17,17 @@ export const TTlockAddFunctionScreen = ({ route }: FormRoute) => {
   );
 };
 
-const rules: FormRules = { nameLength: 50, nameTooLong: 'slock.rangeNamePswLimitTTlock' };
-const typedRules: FormRules = {
-  ...rules,
-  digits: { pattern: /^\d{4,9}$/, most: 9, wrong: 'slock.rangePswAndNamePsw' },
-};
-
-/** Codes that the cloud makes; the others are taught to the lock. */
-const made: Partial<Record<Lifetime, { title: TextKey; hint: TextKey }>> = {
-  [LIFETIME_ONCE_RANDOM_PSW]: { title: 'slock.addOneTime', hint: 'RIVOLock.onceHint' },
-  [LIFETIME_CYCLIC_RANDOM_PSW]: { title: 'slock.cyclic', hint: 'RIVOLock.cyclicHint' },
-};
-
-const firstChoice = (): CyclicChoice => {
-  const hour = new Date().getHours();
-  return { type: cyclicTypes[0]?.parameter ?? 0, startHour: hour, endHour: hour };
-};
-
-interface FormProps {
-  lock: DeviceRecord;
-  method: number;
-  lifetime: Lifetime;
-}
-
-function Form({ lock, method, lifetime }: FormProps) {
+function Form(props: Omit<AccessForm, 'onAdded'>) {
   const goBack = useGoBack();
-  const [form, setForm] = useState(() => emptyForm(lifetime));
-  const [choice, setChoice] = useState(firstChoice);
-  const [error, setError] = useState('');
-  const [isWaiting, setWaiting] = useState(false);
-  const [code, setCode] = useState('');
-  const way = wayOf(method);
-  const cloudCode = made[lifetime];
-  const isCyclicCode = lifetime === LIFETIME_CYCLIC_RANDOM_PSW;
-  const title = translate(cloudCode?.title ?? way.add);
-  const change = (fields: Partial<CredentialForm>) => {
-    setForm((now) => ({ ...now, ...fields }));
-    setError('');
+  const { title, step, content, submit } = useAccessForm({ ...props, onAdded: goBack });
+  const actions = {
+    form: { text: translate('add'), onPress: submit },
+    waiting: undefined,
+    code: { text: translate('done'), onPress: goBack },
   };
-  const formRules = method === PASSCODE && !cloudCode ? typedRules : rules;
-
-  const submit = async () => {
-    const period = readForm(
-      cloudCode ? { ...form, lifetime: LIFETIME_PERMANENT_RIVOLOCK } : form,
-      formRules,
-    );
-    if (typeof period === 'string') return setError(translate(period));
-    const hours = isCyclicCode ? readCyclicChoice(choice) : undefined;
-    if (typeof hours === 'string') return setError(translate(hours));
-    if (!maySet(lock)) return;
-    const name = form.name.trim();
-    setError('');
-    setWaiting(true);
-    try {
-      if (isCyclicCode) setCode(await makeCyclicCode(lock, name, choice));
-      else if (cloudCode) setCode(await makeCodeOnce(lock, name));
-      else {
-        await addAccess(lock, { method, name, digits: form.digits, limit: limitOf(period) });
-        flashMessageShowSuccess(translate('slock.added', { name }));
-        goBack();
-      }
-    } catch (failure) {
-      setError(errorText(failure));
-    }
-    setWaiting(false);
-  };
-
-  if (code && cloudCode)
-    return <NewCode title={title} name={form.name} code={code} hint={translate(cloudCode.hint)} />;
-  if (isWaiting)
-    return (
-      <Learning
-        title={title}
-        guide={translate(cloudCode ? 'RIVOLock.cloudMakesCode' : way.guide)}
-      />
-    );
   return (
-    <ScreenFrame title={title} action={{ text: translate('add'), onPress: submit }}>
-      <CredentialFields
-        form={form}
-        change={change}
-        rules={formRules}
-        digitsLabel={translate('RIVOLock.digits')}
-        error={error}
-      >
-        {isCyclicCode ? (
-          <PasscodeTypeTTlock
-            value={choice}
-            onChange={(now) => {
-              setChoice(now);
-              setError('');
-            }}
-          />
-        ) : null}
-      </CredentialFields>
+    <ScreenFrame title={title} action={actions[step]}>
+      {content}
     </ScreenFrame>
   );
 }

@@ -20,7 +20,8 @@ interface SwitchPageProps {
   known?: boolean;
   /** Asks the lock. */
   read: () => Promise<boolean>;
-  turn: (isOn: boolean) => Promise<void>;
+  /** False when the person has thought better of it. */
+  turn: (isOn: boolean) => Promise<unknown>;
   /** It cannot be switched off again. */
   isOnlyOn?: boolean;
 }
@@ -59,8 +60,8 @@ export function SwitchPage(props: SwitchPageProps) {
   const change = () =>
     maySet(lock) &&
     run(async () => {
-      await turn(!isOn);
-      return !isOn;
+      const isDone = await turn(!isOn);
+      return isDone === false ? !!isOn : !isOn;
     });
 
   // What the lock has not told cannot be turned round.

@@ -1,3 +1,4 @@
+import { confirm } from '../../../app/alert';
 import { flashMessageShowSuccess } from '../../../app/flash';
 import type { DeviceRecord } from '../../../app/records';
 import { translate } from '../../../app/texts/translate';
@@ -38,8 +39,17 @@ export const TamperAlertScreen = ({ route }: DeviceRoute) => (
 );
 
 async function allow(lock: DeviceRecord) {
+  const isSure = await confirm({
+    title: translate('RIVOLock.remoteControl'),
+    message: translate('RIVOLock.resetCodesQuestion', { name: lock.name }),
+    ok: translate('confirm'),
+    cancel: translate('cancel'),
+    destructive: true,
+  });
+  if (!isSure) return false;
   await allowRemoteUnlock(lock);
   flashMessageShowSuccess(translate('RIVOLock.codesReset'));
+  return true;
 }
 
 /** Once it is on, it stays on: the codes in the lock are made for it. */

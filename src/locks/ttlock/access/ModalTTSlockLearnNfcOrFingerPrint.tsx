@@ -1,0 +1,61 @@
+import { type Ref, useImperativeHandle, useState } from 'react';
+import { translate } from '../../../app/texts/translate';
+import { space } from '../../../app/theme/tokens';
+import { AppButton } from '../../../components/AppButton';
+import { AppModal } from '../../../components/AppModal';
+import { LIFETIME_PERMANENT_RIVOLOCK, type Lifetime } from '../../constants';
+import { type AccessForm, useAccessForm } from './useAccessForm';
+
+export interface LearnModal {
+  /** Opens it with an empty form. */
+  show: (lifetime: Lifetime) => void;
+  hind: () => void;
+}
+
+interface LearnModalProps extends Pick<AccessForm, 'lock' | 'method'> {
+  ref: Ref<LearnModal>;
+  onSuccess: () => void;
+}
+
+/** The form that lets somebody open a lock of the platform, over the screen that keeps it. */
+export function ModalTTSlockLearnNfcOrFingerPrint({ ref, onSuccess, ...of }: LearnModalProps) {
+  const [isVisible, setVisible] = useState(false);
+  const [{ round, lifetime }, setRound] = useState({
+    round: 0,
+    lifetime: LIFETIME_PERMANENT_RIVOLOCK as Lifetime,
+  });
+  const hind = () => setVisible(false);
+  useImperativeHandle(ref, () => ({
+    show(next) {
+      setRound((last) => ({ round: last.round + 1, lifetime: next }));
+      setVisible(true);
+    },
+    hind,
+  }));
+  const onAdded = () => {
+    onSuccess();
+    hind();
+  };
+  return <Form key={round} {...{ ...of, lifetime, isVisible, hind, onAdded }} />;
+}
+
+interface FormProps extends AccessForm {
+  isVisible: boolean;
+  hind: () => void;
+}
+
+function Form({ isVisible, hind, ...of }: FormProps) {
+  const { title, step, content, submit } = useAccessForm(of);
+  return (
+    <AppModal isVisible={isVisible} onHind={hind} title={title}>
+      {content}
+      {step === 'form' ? (
+        <AppButton
+          text={translate('add')}
+          onPress={() => void submit()}
+          style={{ margin: space.l }}
+        />
+      ) : null}
+    </AppModal>
+  );
+}
