@@ -1,0 +1,106 @@
+import { render } from '@testing-library/react-native';
+import type { CameraSdk } from './types';
+import type { CameraVideoComponent } from './video';
+
+/** The native modules of a build that has them: they note what they are told, and answer when a test says so. */
+const mockSaid: unknown[][] = [];
+const mockListeners: [string, (payload: unknown) => void][] = [];
+const mockModule = (name: string) =>
+  new Proxy(
+    {},
+    {
+      get: (_, operation) =>
+        operation === 'addListener'
+          ? (event: string, listener: () => void) => {
+              const entry: [string, () => void] = [`${name} ${event}`, listener];
+              mockListeners.push(entry);
+              return { remove: () => mockListeners.splice(mockListeners.indexOf(entry), 1) };
+            }
+          : (...given: unknown[]) => void mockSaid.push([name, operation, ...given]),
+    },
+  );
+jest.mock('expo', () => ({
+  requireOptionalNativeModule: (name: string) => (name === 'RNVizoTour' ? null : mockModule(name)),
+  requireNativeView: () => 'CloudCameraView',
+}));
+const { cameraSdk, CameraVideo } = jest.requireActual<{
+  cameraSdk: CameraSdk;
+  CameraVideo: CameraVideoComponent;
+}>('.');
+
+/** Events come when the question was asked. */
+async function answer(event: string, payload: unknown) {
+  await new Promise((ready) => setImmediate(ready));
+  for (const [name, listener] of [...mockListeners]) if (name === event) listener(payload);
+}
+const camera = { uuid: 'a1', password: 'secret' };
+beforeEach(() => mockSaid.splice(0));
+
+test('a setting is what this camera answers, not another one, and nothing unreadable', async () => {
+  const volume = cameraSdk.ask('read', { camera, setting: 'volume' });
+  const event = 'CameraAudioOutput getAudioOutputConfigResult';
+  await answer(event, { key: '{"volume":10}', uuid: 'b2' });
+  await answer(event, 'no record');
+  await answer(event, { key: '{"volume":70}', uuid: 'a1' });
+  expect(await volume).toBe(70);
+  expect(mockSaid).toEqual([['CameraAudioOutput', 'initFunction', 'a1']]);
+});
+
+test('questions with the same answer wait for one another', async () => {
+  const event = 'CameraAudioOutput getAudioOutputConfigResult';
+  const first = cameraSdk.ask('read', { camera, setting: 'volume' });
+  const second = cameraSdk.ask('read', { camera: { ...camera, uuid: 'b2' }, setting: 'volume' });
+  await answer(event, '{"volume":1}');
+  await answer(event, '{"volume":2}');
+  expect([await first, await second]).toEqual([1, 2]);
+});
+
+test('a change is done when the camera says so, and refused when it says no', async () => {
+  const change = () => cameraSdk.ask('setPassword', { camera, password: 'new' });
+  const taken = change();
+  await answer('ControlCamera onModifyPassword', 'true');
+  await expect(taken).resolves.toBe(true);
+  expect(mockSaid).toEqual([['ControlCamera', 'changerPasswordCamera', 'a1', 'new', 'secret']]);
+
+  const refused = change();
+  await answer('ControlCamera onModifyPassword', false);
+  await expect(refused).rejects.toMatchObject({ reason: 'refused' });
+});
+
+test('new cameras are told as they join, until nobody waits any more', async () => {
+  const news = jest.fn();
+  const wifi = { wifiName: 'Home', wifiPass: 'pass', cameraPassword: 'secret' };
+  const end = cameraSdk.begin('broadcastWifi', wifi, { news });
+  const found = { devSn: 'a1', devName: 'IPC', devTypeRN: 24 };
+  const event = 'SmConfigCamera registerOnFunDeviceWiFiConfigListener';
+  await answer(event, JSON.stringify({ funDevice: JSON.stringify(found) }));
+  expect(news).toHaveBeenCalledWith(found);
+  end();
+  await answer(event, JSON.stringify({ funDevice: JSON.stringify(found) }));
+  expect(news).toHaveBeenCalledTimes(1);
+  expect(mockSaid.at(-1)).toEqual(['SmConfigCamera', 'stopSmartConfig']);
+});
+
+test('what has no module in this build says so', async () => {
+  await expect(cameraSdk.ask('read', { camera, setting: 'isTracking' })).rejects.toMatchObject({
+    reason: 'missing',
+  });
+  await expect(cameraSdk.ask('read', { camera, setting: 'alarmRegion' })).rejects.toMatchObject({
+    reason: 'missing',
+  });
+});
+
+test('the picture of a camera is there when its view is prepared', async () => {
+  const onPicture = jest.fn();
+  const onFail = jest.fn();
+  const { UNSAFE_getByType: find } = render(
+    <CameraVideo {...{ camera, onPicture, onFail }} isHD isMute isTalk={false} />,
+  );
+  const view = find('CloudCameraView' as never);
+  expect(view.props).toMatchObject({ serial: 'a1', passCamera: 'secret', isHD: true });
+  expect(mockSaid).toContainEqual(['ControlCamera', 'loginDevice', 'a1', 'secret']);
+  view.props.onPrepared({ nativeEvent: { key: 'something else' } });
+  expect(onPicture).not.toHaveBeenCalled();
+  view.props.onPrepared({ nativeEvent: { key: 'EVENT_ON_PREPARED' } });
+  expect(onPicture).toHaveBeenCalled();
+});
