@@ -1,7 +1,10 @@
 import { KEY_NAME_HOME_TAB, KEY_NAME_VIZO_CONFIG } from '../app/constants/routes';
 import { FlagGlobal } from '../app/flags';
+import { flashMessageShowError } from '../app/flash';
 import { linkOpened } from '../app/lifecycle';
 import { RootNavigator } from '../app/navigation/RootNavigator';
+import { translate } from '../app/texts/translate';
+import { cameraSdk } from '../platform/cameraSdk';
 
 let waiting: (() => void) | undefined;
 
@@ -34,6 +37,8 @@ export function openLink(url: string | null) {
 /** A camera's own page leads to its set-up: ".../configVizo/<serial>&<type>". It takes a connection. */
 export function openCameraLink(url: string) {
   const [, id, devType] = /\/configVizo\/(?:.*\/)?(\w+)&(\w+)$/.exec(url) ?? [];
-  if (id && devType && FlagGlobal.netInfo?.isConnected)
+  if (!id || !devType || !FlagGlobal.netInfo?.isConnected) return;
+  if (cameraSdk.isPresent && !FlagGlobal.isX86Device)
     RootNavigator.navigate(KEY_NAME_VIZO_CONFIG, { deepLink: { devType, id } });
+  else flashMessageShowError(translate('camera.notSupportX86'));
 }

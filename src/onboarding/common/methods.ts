@@ -20,6 +20,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RouteTaking } from '../../app/navigation/routes';
 import { screens } from '../../app/navigation/screens';
 import { type TextKey, translate } from '../../app/texts/translate';
+import { cameraSdk } from '../../platform/cameraSdk';
 import type { ConfigKind } from './adding';
 
 interface Method {
@@ -70,12 +71,14 @@ export const getTextOption = (method: string): string =>
   translate(methods[method]?.label ?? 'config.bluetooth');
 export const getIconOption = (method: string): string => methods[method]?.icon ?? 'bluetooth';
 
+const ofCameraCloud = [CAMERA_AP_CONFIG, CAMERA_SMART_CONFIG, CAMERA_QR_CONFIG, LAN_CONFIG];
+
 /** Opens the screen on which a device of this kind is added in this way. */
 export function openMethod(method: string, item: ConfigKind) {
   const target = methods[method];
   if (!target) return;
-  // The native part of the cameras does not run there.
-  if (method === CAMERA_AP_CONFIG && FlagGlobal.isX86Device)
+  // They all go through the camera maker's SDK, and take the phone off its Wi-Fi for it.
+  if (ofCameraCloud.includes(method) && (!cameraSdk.isPresent || FlagGlobal.isX86Device))
     return flashMessageShowError(translate('camera.notSupportX86'));
   // Whoever goes from one way to another and back is to get out as fast as before.
   RootNavigator.navigateOrPop(target.route, { name: item.name, item });
