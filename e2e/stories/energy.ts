@@ -24,7 +24,7 @@ const openSettings = (page: Page, say: Say) =>
 export const stories: Stories = {
   async 'Somebody reads what his house uses, in a day, a month and a year'({ page, look, say }) {
     await openTile(page, say, 'Main breaker');
-    await page.getByText(/^\d+(\.\d)? W$/).waitFor();
+    await page.getByText(/^[\d.,]+ W$/).waitFor();
     const used = page.getByText(/^[\d.,]+ kWh$/);
     const chart = page.getByRole('img', { name: /kWh/ });
     await chart.waitFor();
@@ -36,7 +36,7 @@ export const stories: Stories = {
     await chart.waitFor();
     await page.getByRole('button', { name: say('Show as a calendar') }).tap();
     await page
-      .getByText(/^\d+\.\d\d\s+kWh$/)
+      .getByText(/^[\d.,]+\s+kWh$/)
       .nth(20)
       .waitFor();
     await look('calendar of use');
@@ -74,7 +74,7 @@ export const stories: Stories = {
       .waitFor({ state: 'hidden' });
 
     // The fridge and the lamps need more than that.
-    await page.getByText('150W', { exact: false }).waitFor();
+    await page.getByText('150 W', { exact: false }).waitFor();
     await page
       .getByRole('button', { name: say('Back'), exact: true })
       .last()

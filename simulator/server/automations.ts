@@ -165,10 +165,18 @@ export function linkMeter(world: World, house: House, [channel, meter]: readonly
 function lead({ more }: Row) {
   more.data_extra = { ...Object(more.data_extra), reversal_elmeter: 1 };
 }
-function leadByMeter({ house, condition: [first] }: Automation) {
+function channelOf({ house, condition: [first] }: Automation) {
   const rows = house.rooms.flatMap((room) => room.rows);
-  const channel = rows.find(({ id }) => String(id) === first?.device_id);
+  return rows.find(({ id }) => String(id) === first?.device_id);
+}
+function leadByMeter(link: Automation) {
+  const channel = channelOf(link);
   if (channel) lead(channel);
+}
+/** The link has gone: the switch obeys people again. */
+function free(link: Automation) {
+  const more = channelOf(link)?.more;
+  if (more) more.data_extra = { ...Object(more.data_extra), reversal_elmeter: undefined };
 }
 
 type Fields = Record<string, string>;
@@ -236,6 +244,7 @@ export const automationRequests: Requests = {
     ownHouse(world, user, String(automation.house.id));
     const list = automations(world);
     list.splice(list.indexOf(automation), 1);
+    if (automation.type === TWO_METERS) free(automation);
     return new Done(REMOVED);
   }),
   'Collection/getListSceneButton': asUser(({ world, user, fields }) => {

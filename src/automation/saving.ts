@@ -15,6 +15,7 @@ import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { fetchListRoom } from '../device/loading';
 import { unlistedParts } from './gatewayCommands';
 import {
   getCollectionAutoLan,
@@ -102,8 +103,11 @@ export async function deleteCollection(collection: CollectionRecord): Promise<st
   const { message } = await (isScene(collection)
     ? RequestClient.asUser(ApiUrlTable.urlDeleteGroupAction(), { group_id: id })
     : RequestClient.asUser(ApiUrlTable.urlDeleteAutoCollection(), { collection_id: id }));
-  if (equalVal(type, TYPE_LINK_TWO_ELECTRIC_METER))
+  if (equalVal(type, TYPE_LINK_TWO_ELECTRIC_METER)) {
     appStore.dispatch(setDataLinkAtmWithSwitch(null));
+    // The record of the switch says that a meter leads it.
+    appStore.dispatch(fetchListRoom());
+  }
   await reload(isScene(collection));
   return message;
 }

@@ -33,8 +33,8 @@ interface LineChartProps {
   height: number;
   /** lets the values stand on 0, in place of the least of them */
   isFromZero?: boolean;
-  /** of the values beside the chart */
-  decimals?: number;
+  /** a value, as it stands beside the chart and in its bubbles; with one decimal when left out */
+  write?: (value: number) => string;
   /** what a screen reader says of it */
   'aria-label': string;
 }
@@ -84,7 +84,8 @@ export function lineThrough(places: readonly Place[]): string {
 
 /** Values over time. A tap on a dot tells its value. */
 export function LineChart(props: LineChartProps) {
-  const { points, axis, isAxisTurned, color, unit, height, isFromZero, decimals = 1 } = props;
+  const { points, axis, isAxisTurned, color, unit, height, isFromZero } = props;
+  const { write = (value: number) => value.toFixed(1) } = props;
   const palette = useTheme();
   const styles = useStyles();
   // Browsers find a gradient by its name, also in a screen that is out of sight.
@@ -102,7 +103,8 @@ export function LineChart(props: LineChartProps) {
   const line = lineThrough(places);
   const first = places[0];
   const last = places.at(-1);
-  const chosen = selected && points.includes(selected) ? selected : undefined;
+  // The points are new ones whenever the screen is drawn.
+  const chosen = points.find(({ at, label }) => at === selected?.at && label === selected.label);
 
   const choose = (x: number, y: number) => {
     const distances = places.map((place) => Math.hypot(place.x - x, place.y - y));
@@ -126,6 +128,9 @@ export function LineChart(props: LineChartProps) {
               <Stop offset="0" stopColor={color} stopOpacity={0.3} />
               <Stop offset="1" stopColor={color} stopOpacity={0.05} />
             </LinearGradient>
+            <SvgText x={0} y={9} fontSize={10} fill={palette.textSubTitle}>
+              {unit.trim()}
+            </SvgText>
             {Array.from({ length: SEGMENTS + 1 }, (_, step) => {
               const value = least + (span * step) / SEGMENTS;
               const y = yOf(value);
@@ -145,7 +150,7 @@ export function LineChart(props: LineChartProps) {
                     textAnchor="end"
                     fill={palette.textSubTitle}
                   >
-                    {value.toFixed(decimals)}
+                    {write(value)}
                   </SvgText>
                 </G>
               );
@@ -209,7 +214,7 @@ export function LineChart(props: LineChartProps) {
               ]}
             >
               <TextView
-                text={[chosen.label, `${chosen.value}${unit}`].filter(Boolean).join('\n')}
+                text={[chosen.label, `${write(chosen.value)}${unit}`].filter(Boolean).join('\n')}
                 style={[styles.bubbleText, { color: textOn(color) }]}
               />
             </View>

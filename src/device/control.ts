@@ -165,7 +165,9 @@ export const isSensorItself = ({ root_type: kind, type }: DeviceRecord) =>
 /** A tap on a tile. */
 export function onPressDevice(device: DeviceRecord) {
   const kind = device.root_type;
-  if (equalVal(device.confirm_turn, SHOW_ASK_TURN_ON_OFF) && !neverAsked.includes(kind)) {
+  // On their screen they are switched, and ask.
+  if (metersWithSwitch.includes(kind)) open(KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN, device);
+  else if (equalVal(device.confirm_turn, SHOW_ASK_TURN_ON_OFF) && !neverAsked.includes(kind)) {
     showAlert({
       title: translate('notify').toUpperCase(),
       message: translate('textConfirm'),
@@ -180,8 +182,7 @@ export function onPressDevice(device: DeviceRecord) {
         },
       ],
     });
-  } else if (metersWithSwitch.includes(kind)) open(KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN, device);
-  else if (isSensorItself(device) || FunctionCustom.isChildRfCenter(kind))
+  } else if (isSensorItself(device) || FunctionCustom.isChildRfCenter(kind))
     onLongPressDevice(device);
   else if (kind === ROOT_TYPE_RADA_WC) open(KEY_RADA_WC_CONTROL_BUTTON, device);
   else onPressControlDevice(device);

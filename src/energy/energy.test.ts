@@ -145,7 +145,8 @@ test('what stands on the test bench is heard, though it is in no house', () => {
 const lockedInApp = { data_extra: { lock_on_app: '1' } };
 test.each<[string, string, Partial<DeviceRecord>, 'refused' | 'asked' | 'done']>([
   ['a live breaker', 'atmsw2', {}, 'asked'],
-  ['a breaker that is off', 'atmsw2', { value: 'off', confirm_turn: '1' }, 'done'],
+  ['a breaker that is off', 'atmsw2', { value: 'off' }, 'done'],
+  ['a breaker that asks', 'atmsw2', { value: 'off', confirm_turn: '1' }, 'asked'],
   ['a breaker locked for repairs', 'atmsw2', { value: 'off', lockMode: 1 }, 'refused'],
   ['a breaker locked in the app', 'atmsw2', { value: 'off', ...lockedInApp }, 'refused'],
   ['the newest breaker, locked', 'atmwifi3', { value: 'off', lockMode: 1 }, 'refused'],

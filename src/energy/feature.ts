@@ -6,7 +6,7 @@ import { energyFamilies } from './families';
 import { OptimalElectricUseScreen } from './insights/OptimalElectricUseScreen';
 import { SelectDeviceATM } from './insights/SelectDeviceATM';
 import { checkAndSendNotificationATM } from './monthEnd';
-import { DetailAtmScreen, ElMeterDetailScreen } from './screens/ElMeterDetailScreen';
+import { ElMeterDetailScreen } from './screens/ElMeterDetailScreen';
 import { ElMeterSolarPowerUsageScreen } from './screens/ElMeterSolarPowerUsageScreen';
 import { SettingAtmConfirmLockMode } from './screens/SettingAtmConfirmLockMode';
 import { SettingAtmElectricalScreen } from './screens/SettingAtmElectricalScreen';
@@ -29,7 +29,7 @@ import { vi } from './texts/vi';
 
 const screens = {
   [routes.KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN]: { component: () => ElMeterDetailScreen },
-  [routes.KEY_NAME_DETAIL_ATM_SCREEN]: { component: () => DetailAtmScreen },
+  [routes.KEY_NAME_DETAIL_ATM_SCREEN]: { component: () => ElMeterDetailScreen },
   [routes.KEY_NAME_SOLAR_POWER_USAGE]: { component: () => ElMeterSolarPowerUsageScreen },
   [routes.KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN]: { component: () => OptimalElectricUseScreen },
   [routes.KEY_SELECT_DEVICE_OPTIMAL_ELECTRIC]: { component: () => SelectDeviceATM },

@@ -1,6 +1,6 @@
 import { ROOT_TYPE_ATM_SWITCH_V2, ROOT_TYPE_ATM_WIFI_V3 } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
-import type { TextKey } from '../app/texts/translate';
+import { type TextKey, translate } from '../app/texts/translate';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { Frame } from '../device/family';
 import { isSupportOverEForMater } from '../device/helpers';
@@ -147,12 +147,14 @@ export function limitsToSend(device: DeviceRecord, drafts: Drafts, limits: Limit
   );
 }
 
-/** The limits in one line; one that does nothing shows as "--". */
-export function getTextSettingOver(device: DeviceRecord): string {
-  return protectionsOf(device)
-    .map((protection) => {
-      const { value, action } = device.settingOver?.[protection] ?? {};
-      return `${action ? value : '--'}${rangeOf(device, protection).unit}`;
-    })
-    .join(' / ');
+/** The limits that do something, in words; undefined until the device has told them. */
+export function getTextSettingOver(device: DeviceRecord): string | undefined {
+  const { settingOver } = device;
+  if (!settingOver) return;
+  const active = protectionsOf(device).flatMap((protection) => {
+    const { value, action } = settingOver[protection] ?? {};
+    const { title, unit } = rangeOf(device, protection);
+    return action ? `${translate(title)} ${value} ${unit}` : [];
+  });
+  return active.join(', ') || translate('off');
 }

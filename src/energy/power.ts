@@ -22,11 +22,10 @@ function lockOf(device: DeviceRecord): TextKey | undefined {
   return hasRepairLock(device) && isLocked(device.lockMode) ? 'ATM.mgsLockRepair' : undefined;
 }
 
-/** What is asked before a device is switched over. A breaker that is off goes on without a question. */
+/** What is asked before a device is switched over. */
 function questionTo(device: DeviceRecord): TextKey | undefined {
   if (isSwitchTurnOn(device)) return 'ATM.confirmTurnOffAtm';
-  const isAsking = equalVal(device.confirm_turn, SHOW_ASK_TURN_ON_OFF);
-  return isAsking && !FunctionCustom.isTypeATM(device.root_type) ? 'textConfirm' : undefined;
+  return equalVal(device.confirm_turn, SHOW_ASK_TURN_ON_OFF) ? 'textConfirm' : undefined;
 }
 
 /**

@@ -1,4 +1,5 @@
-import type { DeviceRecord, Numeric } from '../app/records';
+import { formatMoney } from '../app/helpers/values';
+import type { DeviceRecord } from '../app/records';
 import { useAppSelector } from '../app/store';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { Frame } from '../device/family';
@@ -73,5 +74,5 @@ export const useReading = ({ id, root_id, root_type }: DeviceRecord) =>
   );
 
 /** A measured value with as many decimals as say something. */
-export const written = (value: Numeric, decimals = 1): string =>
-  Number.isInteger(Number(value)) ? String(value) : Number(value).toFixed(decimals);
+export const written = (value: number, decimals = 1): string =>
+  formatMoney(value.toFixed(decimals));

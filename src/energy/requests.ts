@@ -145,17 +145,21 @@ export const updateATM = (
 export const setMultiplier = (token_id: string, root_id: string, multiplier: number) =>
   post(ApiUrlTable.urlUpdateATM(), { token_id, root_id, multiplier });
 
-/** `limit_type` is `NOTIFY_BY_DAY` or `NOTIFY_BY_MONTH`. */
+// `limit_type` of a device
+export const NOTIFY_BY_DAY = '1';
+export const NOTIFY_BY_MONTH = '2';
+
+/** `limit_type` is one of these; a limit of 0 tells nobody. */
 export const setElectricCostLimit = (
   token_id: string,
   root_id: string,
-  limit_power: Numeric,
+  limit_power: number,
   limit_type: Numeric,
 ) =>
   post(ApiUrlTable.setElectricCostLimit(), {
     token_id,
     root_id,
-    limit_power: limit_power === '' ? '0' : limit_power,
+    limit_power,
     limit_type,
   });
 /** "1" lets nobody switch it from the app. */

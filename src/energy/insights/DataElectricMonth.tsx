@@ -6,6 +6,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { TabRow } from '../../components/TabRow';
 import { TextView } from '../../components/TextView';
+import { inKWh } from '../amount';
 import {
   type Extent,
   getPhaseInsight,
@@ -31,6 +32,8 @@ export function DataElectricMonth(props: DataElectricMonthProps) {
   const extent = isNow ? chosen : 'full';
   const { current, previous, growth } = totalsOf(compareData, yearMonth, extent);
   const isMore = current > previous;
+  // That a month which goes on has used less than a whole one says nothing.
+  const isOver = !isNow || extent === 'toDate';
   const color = isMore ? palette.red : palette.main;
   const advice = getPhaseInsight(compareData, yearMonth, dataCompareEnergyLastMonth);
   return (
@@ -46,26 +49,28 @@ export function DataElectricMonth(props: DataElectricMonthProps) {
           onChange={setChosen}
         />
       ) : null}
-      <TextView text={`${current} kWh`} style={styles.power} />
+      <TextView text={inKWh(current)} style={styles.power} />
       <TextView
-        text={`${translate('EnergyInsight.previousMonth')}: ${previous} kWh`}
+        text={`${translate('EnergyInsight.previousMonth')}: ${inKWh(previous)}`}
         style={styles.hint}
       />
-      <View style={styles.growth}>
-        <IconView
-          icon={isMore ? 'trending-up' : 'trending-down'}
-          iconSize={20}
-          iconColor={color}
-          iconStyle={styles.icon}
-        />
-        <TextView
-          text={translate(isMore ? 'EnergyInsight.increase' : 'EnergyInsight.degrease', {
-            percent: growth,
-          })}
-          style={[styles.percent, { color }]}
-        />
-        <TextView text={`(${Math.abs(current - previous).toFixed(2)} kWh)`} style={styles.hint} />
-      </View>
+      {isOver || isMore ? (
+        <View style={styles.growth}>
+          <IconView
+            icon={isMore ? 'trending-up' : 'trending-down'}
+            iconSize={20}
+            iconColor={color}
+            iconStyle={styles.icon}
+          />
+          <TextView
+            text={translate(isMore ? 'EnergyInsight.increase' : 'EnergyInsight.degrease', {
+              percent: growth,
+            })}
+            style={[styles.percent, { color }]}
+          />
+          <TextView text={`(${inKWh(Math.abs(current - previous))})`} style={styles.hint} />
+        </View>
+      ) : null}
       {advice ? (
         <View style={[styles.advice, !advice.isGood && styles.warning]}>
           <IconView

@@ -18,6 +18,7 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { checkOnline } from '../../device/DeviceStatus';
 import { rootExtraOf } from '../../device/rootExtra';
+import { inKWh } from '../amount';
 import { setOptimalElectricDeviceStorage, useOptimalElectricDevice } from './device';
 
 /** Chooses the breaker or meter whose use the insights follow. */
@@ -86,7 +87,7 @@ function Tile({ device, isChosen, onPress }: TileProps) {
   const palette = useTheme();
   const styles = useStyles();
   const isOnline = checkOnline(device);
-  const { power_of_month = 0 } = rootExtraOf(device) as { power_of_month?: Numeric };
+  const { power_of_month } = rootExtraOf(device) as { power_of_month?: Numeric };
   return (
     <Touch
       role="radio"
@@ -110,7 +111,7 @@ function Tile({ device, isChosen, onPress }: TileProps) {
       />
       <IconDeviceView device={device} size={44} />
       <TextView text={device.name} numberOfLines={1} style={styles.name} />
-      <TextView text={`${power_of_month} kWh`} style={styles.hint} />
+      <TextView text={inKWh(power_of_month)} style={styles.hint} />
       <TextView text={translate(isOnline ? 'online' : 'offline')} style={styles.hint} />
     </Touch>
   );

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import Svg, { Circle, G, Line, Path, Text as SvgText } from 'react-native-svg';
 import { formatDate } from '../../app/helpers/dates';
+import { formatSmartNumber } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -12,6 +13,7 @@ import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import type { Fetched } from '../../components/useFetched';
+import { inKWh } from '../amount';
 import {
   endIndex,
   isCurrentMonth,
@@ -138,7 +140,7 @@ function Lines(props: TwoMonthLineChartProps & { compareData: MonthCompareSeries
       accessible
       role="img"
       aria-label={lines
-        .map(({ name, values }) => `${nameOf(name)}: ${values.at(-1) ?? 0} kWh`)
+        .map(({ name, values }) => `${nameOf(name)}: ${inKWh(values.at(-1))}`)
         .join(', ')}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       onStartShouldSetResponder={() => true}
@@ -174,7 +176,7 @@ function Lines(props: TwoMonthLineChartProps & { compareData: MonthCompareSeries
                     textAnchor="end"
                     fill={palette.textSubTitle}
                   >
-                    {value.toFixed(1)}
+                    {formatSmartNumber(value)}
                   </SvgText>
                 </G>
               );
@@ -237,7 +239,7 @@ function Lines(props: TwoMonthLineChartProps & { compareData: MonthCompareSeries
                   values[touched] === undefined ? null : (
                     <TextView
                       key={name}
-                      text={`${nameOf(name)}: ${values[touched]} kWh`}
+                      text={`${nameOf(name)}: ${inKWh(values[touched])}`}
                       style={[styles.hint, { color }]}
                     />
                   ),

@@ -8,8 +8,8 @@ import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { deleteCollection } from '../../automation/saving';
 import { BarButton } from '../../components/BarButton';
+import { IconDeviceView } from '../../components/IconDeviceView';
 import { MenuItem } from '../../components/MenuItem';
-import { getIconDeviceSource } from '../../components/pictures/deviceSource';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { SheetCard, SheetTitle } from '../../components/sheets/SheetParts';
 import { getDeviceById } from '../../device/lookup';
@@ -52,7 +52,7 @@ export function BottomSheetLinkEleWithSwitch({ ref, device, linked }: LinkSheetP
           {[
             <MenuItem
               key={linked.id}
-              {...getIconDeviceSource(getDeviceById(linked.id) ?? device)}
+              left={<IconDeviceView device={getDeviceById(linked.id) ?? device} size={40} />}
               text={linked.name}
               sub={`${translate('version')}: ${linked.version ?? ''}`}
               description={translate('energy.linkedSwitch')}

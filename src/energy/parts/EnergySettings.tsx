@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { TYPE_LINK_TWO_ELECTRIC_METER } from '../../app/constants/collections';
 import * as routes from '../../app/constants/routes';
-import { equalVal } from '../../app/helpers/values';
+import { equalVal, formatMoney } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
@@ -32,9 +32,9 @@ import {
   type ElectricityGroupInfo,
   getInfoConfigATM,
   lockOnAppATM,
+  NOTIFY_BY_DAY,
   TYPE_ELECTRIC_RATE_CUSTOM,
 } from '../requests';
-import { NOTIFY_BY_DAY } from '../screens/SettingAtmNotifyElectricUsed';
 import { BottomSheetLinkEleWithSwitch } from './BottomSheetLinkEleWithSwitch';
 import { CoefficientRows } from './CoefficientRows';
 
@@ -113,8 +113,9 @@ function lockText(device: DeviceRecord): TextKey {
 }
 
 function limitText(device: DeviceRecord): string {
-  const { limit_power: power, limit_type } = extraOf(device);
-  if (!Number(power)) return translate('off');
+  const { limit_power, limit_type } = extraOf(device);
+  if (!Number(limit_power)) return translate('off');
+  const power = formatMoney(Number(limit_power));
   const isOfDay = equalVal(limit_type, NOTIFY_BY_DAY);
   return translate(isOfDay ? 'energy.limitOfDay' : 'energy.limitOfMonth', { power });
 }

@@ -2,7 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { ROOT_TYPE_ATM_WIFI_V3 } from '../../app/constants/kinds';
-import { formatSmartNumber } from '../../app/helpers/values';
+import { formatMoney, formatSmartNumber, isTextEmpty } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -12,6 +12,8 @@ import { Touch } from '../../components/Touch';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceById } from '../../device/lookup';
+import { MqttControlNew } from '../../device/mqtt/send';
+import { questionForLimits } from '../commands';
 import { askReading, useReading, written } from '../readings';
 import { LeakDialog } from './LeakDialog';
 import { PowerRocker } from './PowerRocker';
@@ -33,6 +35,11 @@ function useQuestions({ id, value }: DeviceRecord) {
     const timer = setInterval(ask, PACE);
     return () => clearInterval(timer);
   }, [id, value, isFocused]);
+  // What leaks is explained by the limit that is set.
+  useEffect(() => {
+    const device = getDeviceById(id);
+    if (device && !device.settingOver) MqttControlNew.sendCmd(device, questionForLimits(device));
+  }, [id]);
 }
 
 interface LivePanelProps {
@@ -54,7 +61,7 @@ export function LivePanel({ device, first, last }: LivePanelProps) {
         <Counter title={translate('ElMeter.sumElectricLast')} value={last} />
       </View>
       {checkOnline(device) ? null : (
-        <TextView text={translate('deviceNotConnected')} style={styles.offline} />
+        <TextView text={translate('energy.lastReadings')} style={styles.offline} />
       )}
       <Readings device={device} />
     </View>
@@ -66,7 +73,7 @@ function Counter({ title, value }: { title: string; value?: Numeric | null }) {
   return (
     <View style={styles.counter}>
       <TextView text={title} style={styles.caption} />
-      <TextView text={`${value ?? '--'}`} style={styles.value} />
+      <TextView text={isTextEmpty(value) ? '--' : formatMoney(value)} style={styles.value} />
       <TextView text="kWh" style={styles.caption} />
     </View>
   );
@@ -84,7 +91,7 @@ function Readings({ device }: { device: DeviceRecord }) {
   const { value = -1, action = 0 } = settingOver?.overcurleak ?? {};
   const canExplain = isV3 && value >= 0 && action !== 0;
   return (
-    <View style={styles.readings}>
+    <View style={[styles.readings, !checkOnline(device) && styles.old]}>
       <Reading title={translate('ATM.wattage')} text={shown(reading?.activepowers, 'W')} />
       <Reading title={translate('ATM.vol')} text={shown(reading?.voltages, 'V')} />
       <Reading title={translate('ATM.current')} text={shown(reading?.currents, 'A')} />
@@ -145,6 +152,7 @@ const useStyles = makeStyles((palette) => ({
   value: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
   offline: { textAlign: 'center', fontStyle: 'italic', color: palette.textWarning },
   readings: { flexDirection: 'row', flexWrap: 'wrap', rowGap: space.m, justifyContent: 'center' },
+  old: { opacity: 0.5 },
   cell: { width: '33.3%', minHeight: 40, alignItems: 'center', gap: 2 },
   reading: { fontSize: fontSize.body, fontWeight: fontWeight.bold, fontVariant: ['tabular-nums'] },
   warning: { color: palette.red },

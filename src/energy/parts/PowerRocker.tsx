@@ -36,18 +36,21 @@ function useBusy({ value, status }: DeviceRecord) {
   return { isBusy, begin: () => setBefore(state) };
 }
 
+/** Of a meter that only counts there is nothing to switch. */
+export const PowerRocker = ({ device }: { device: DeviceRecord }) =>
+  FunctionCustom.isDeviceDisableTurn(device.root_type) ? null : <Rocker device={device} />;
+
 /**
  * The large switch of a breaker: up is on. It follows the device, not the finger. Of one that does not answer
  * nobody may believe that the power is cut.
  */
-export function PowerRocker({ device }: { device: DeviceRecord }) {
+function Rocker({ device }: { device: DeviceRecord }) {
   const palette = useTheme();
   const styles = useStyles();
   const { isBusy, begin } = useBusy(device);
   const isOnline = checkOnline(device);
   const isOn = isOnline && isSwitchTurnOn(device);
-  const isFixed = FunctionCustom.isDeviceDisableTurn(device.root_type);
-  const isClosed = isFixed || isBusy || !isOnline;
+  const isClosed = isBusy || !isOnline;
 
   const turn = async () => {
     if (!isClosed && (await commandDevice(device))) begin();
@@ -74,7 +77,7 @@ export function PowerRocker({ device }: { device: DeviceRecord }) {
           aria-label={device.name}
           aria-checked={isOnline ? isOn : 'mixed'}
           aria-busy={isBusy}
-          disabled={isClosed}
+          disabled={!isOnline}
           onPress={() => void turn()}
           style={[styles.track, { backgroundColor: color }]}
         >

@@ -15,19 +15,14 @@ import { LivePanel } from '../parts/LivePanel';
 import { type Habits, shownNow } from '../usage/shown';
 import { UsageStatistics, useStatistics } from '../usage/UsageStatistics';
 
-const fromTile: Habits = { tabs: ['day', 'month', 'year', 'custom'] };
-const fromNotice: Habits = { tabs: ['year', 'month', 'custom'], isOnlyThisYear: true };
+const habits: Habits = { tabs: ['day', 'month', 'year', 'custom'] };
 
 /** A breaker or meter: what flows now, its switch, and what was used. */
 export const ElMeterDetailScreen = ({ route }: DeviceRoute) => (
-  <IfDevice route={route}>{(device) => <Detail device={device} habits={fromTile} />}</IfDevice>
-);
-/** The same, where a notice of a breaker leads. */
-export const DetailAtmScreen = ({ route }: DeviceRoute) => (
-  <IfDevice route={route}>{(device) => <Detail device={device} habits={fromNotice} />}</IfDevice>
+  <IfDevice route={route}>{(device) => <Detail device={device} />}</IfDevice>
 );
 
-function Detail({ device, habits }: { device: DeviceRecord; habits: Habits }) {
+function Detail({ device }: { device: DeviceRecord }) {
   const { id } = device;
   useEffect(() => {
     const record = getDeviceById(id);

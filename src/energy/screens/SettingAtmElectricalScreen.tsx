@@ -2,20 +2,18 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { KEY_VIEW_CHART_ELECTRIC_METER_1 } from '../../app/constants/energy';
 import { formatDate } from '../../app/helpers/dates';
-import { formatMoney } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { radius, space, TOUCH } from '../../app/theme/tokens';
 import { FetchedView, usePull } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { DayButtons, type Edge } from '../usage/DayButtons';
-import { ChartViewElMeter } from '../usage/UsageStatistics';
+import { ChartViewElMeter, Totals } from '../usage/UsageStatistics';
 import { useUsage } from '../usage/useUsage';
 
 /** What a breaker has counted between any two days. */
@@ -50,13 +48,7 @@ function UsedBetween({ device }: { device: DeviceRecord }) {
         </View>
         <View style={styles.card}>
           <FetchedView of={usage} isPart>
-            {({ total_power, total_price }) => (
-              <>
-                <TextView text={translate('ATM.sum')} style={styles.date} />
-                <TextView text={`${total_power ?? 0} kWh`} style={styles.power} />
-                <TextView text={`${formatMoney(total_price ?? 0)} VND`} style={styles.money} />
-              </>
-            )}
+            {(known) => <Totals usage={known} hasTwo={false} />}
           </FetchedView>
         </View>
         {usage.data ? (
@@ -78,7 +70,6 @@ function UsedBetween({ device }: { device: DeviceRecord }) {
 const useStyles = makeStyles((palette) => ({
   page: { gap: space.m, padding: space.l, paddingBottom: space.xxl },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.s },
-  date: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
   search: {
     width: TOUCH,
     height: TOUCH,
@@ -89,6 +80,4 @@ const useStyles = makeStyles((palette) => ({
   },
   icon: { margin: 0 },
   card: { padding: space.m, borderRadius: radius.l, backgroundColor: palette.item },
-  power: { fontSize: fontSize.headline, fontWeight: fontWeight.heavy },
-  money: { fontSize: fontSize.body, fontWeight: fontWeight.bold, color: palette.red },
 }));

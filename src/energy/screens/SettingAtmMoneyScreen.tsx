@@ -15,7 +15,7 @@ import { SettingChoice } from '../../components/SettingRows';
 import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
 import { useFetched } from '../../components/useFetched';
-import { priceOf } from '../price';
+import { amountOf } from '../amount';
 import {
   addElectricityRate,
   type ElectricityRateData,
@@ -64,7 +64,7 @@ function PriceForm({ root_id, known, rates }: PriceFormProps) {
   const token = myToken();
 
   const save = async () => {
-    const cost = priceOf(price);
+    const cost = amountOf(price);
     if (isOwn && !(cost > 0)) return flashMessageShowError(translate('energy.priceWrong'));
     setSaving(true);
     try {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
-import { equalVal, isTextEmpty } from '../../app/helpers/values';
+import { equalVal, formatMoney } from '../../app/helpers/values';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { myToken } from '../../app/session';
@@ -16,11 +16,8 @@ import { TextInputView } from '../../components/TextInputView';
 import { changeDevice } from '../../device/changes';
 import { extraOf } from '../../device/extraOf';
 import { getDeviceById } from '../../device/lookup';
-import { setElectricCostLimit } from '../requests';
-
-// `limit_type` of a device
-export const NOTIFY_BY_DAY = '1';
-export const NOTIFY_BY_MONTH = '2';
+import { amountOf } from '../amount';
+import { NOTIFY_BY_DAY, NOTIFY_BY_MONTH, setElectricCostLimit } from '../requests';
 
 /** From how much on its people are told what a device has used. */
 export const SettingAtmNotifyElectricUsed = ({ route }: DeviceRoute) => (
@@ -31,16 +28,19 @@ function UseLimit({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
   const goBack = useGoBack();
   const { limit_power = 0, limit_type = NOTIFY_BY_MONTH } = extraOf(device);
-  const [power, setPower] = useState(String(limit_power));
+  const [power, setPower] = useState(Number(limit_power) ? formatMoney(Number(limit_power)) : '');
   const [type, setType] = useState(limit_type as Numeric);
   const [isSaving, setSaving] = useState(false);
 
   const save = async () => {
+    // Without a limit nobody is told.
+    const limit = amountOf(power);
+    if (!(limit >= 0)) return flashMessageShowError(translate('energy.limitWrong'));
     setSaving(true);
     try {
-      await setElectricCostLimit(myToken(), device.root_id, power, type);
+      await setElectricCostLimit(myToken(), device.root_id, limit, type);
       const known = extraOf(getDeviceById(device.id) ?? device);
-      const limits = { limit_power: isTextEmpty(power) ? 0 : power, limit_type: type };
+      const limits = { limit_power: limit, limit_type: type };
       appStore.dispatch(changeDevice(device, { data_extra: { ...known, ...limits } }));
       flashMessageShowSuccess(translate('settingSuccess'));
       setTimeout(goBack, GO_BACK);

@@ -1,7 +1,7 @@
 export const en = {
   // the device itself
   electricMeter: 'Meter',
-  deviceNotConnected: 'Not connected',
+  'energy.lastReadings': 'Not connected. These are its last readings.',
   'ATM.vol': 'Voltage',
   'ATM.current': 'Current',
   'ATM.wattage': 'Power',
@@ -94,6 +94,7 @@ export const en = {
   'energy.billingDay': 'From day %{day} on',
   'ATM.notifyElectricUsed': 'Tell me when much is used',
   'ATM.electricMax': 'From how many kWh on',
+  'energy.limitWrong': 'Please enter a number, or nothing to be left alone.',
   'ATM.notifyByDay': 'In a day',
   'ATM.notifyByMonth': 'In a month',
   'ATM.titleBottomSheetSelectTime': 'Counted',

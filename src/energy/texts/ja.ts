@@ -1,7 +1,8 @@
 export const ja = {
   // the device itself
   electricMeter: '電力計',
-  deviceNotConnected: '未接続',
+  'energy.lastReadings': '接続されていません。最後の測定値です。',
+  'energy.limitWrong': '数字を入力してください。通知が不要なら空欄にしてください。',
   'ATM.vol': '電圧',
   'ATM.current': '電流',
   'ATM.wattage': '電力',

@@ -1,7 +1,8 @@
 export const lo = {
   // the device itself
   electricMeter: 'ໝໍ້ນັບໄຟ',
-  deviceNotConnected: 'ຍັງບໍ່ເຊື່ອມຕໍ່',
+  'energy.lastReadings': 'ບໍ່ໄດ້ເຊື່ອມຕໍ່. ນີ້ແມ່ນຄ່າວັດຫຼ້າສຸດ.',
+  'energy.limitWrong': 'ກະລຸນາໃສ່ຕົວເລກ ຫຼື ປະຫວ່າງໄວ້ຖ້າບໍ່ຕ້ອງການແຈ້ງ.',
   'ATM.vol': 'ແຮງດັນ',
   'ATM.current': 'ກະແສໄຟ',
   'ATM.wattage': 'ກຳລັງໄຟ',

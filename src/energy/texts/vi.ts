@@ -1,7 +1,7 @@
 export const vi = {
   // the device itself
   electricMeter: 'Công tơ',
-  deviceNotConnected: 'Chưa kết nối',
+  'energy.lastReadings': 'Chưa kết nối. Đây là số đo gần nhất.',
   'ATM.vol': 'Điện áp',
   'ATM.current': 'Dòng điện',
   'ATM.wattage': 'Công suất',
@@ -93,6 +93,7 @@ export const vi = {
   'energy.billingDay': 'Từ ngày %{day}',
   'ATM.notifyElectricUsed': 'Báo khi dùng nhiều điện',
   'ATM.electricMax': 'Từ bao nhiêu kWh',
+  'energy.limitWrong': 'Vui lòng nhập một số, hoặc để trống nếu không cần báo.',
   'ATM.notifyByDay': 'Trong một ngày',
   'ATM.notifyByMonth': 'Trong một tháng',
   'ATM.titleBottomSheetSelectTime': 'Tính',

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { formatDate, toDate } from '../../app/helpers/dates';
+import { formatSmartNumber } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius } from '../../app/theme/tokens';
@@ -47,7 +48,7 @@ export function UsageCalendar({ yearMonth, usage, series }: UsageCalendarProps) 
                 ]}
               />
               <TextView
-                text={power > 0 ? `${power.toFixed(2)}\nkWh` : ''}
+                text={power > 0 ? `${formatSmartNumber(power)}\nkWh` : ''}
                 style={[styles.power, isToday && styles.onToday]}
               />
             </View>

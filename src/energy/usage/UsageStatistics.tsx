@@ -20,6 +20,8 @@ import { SettingChoice } from '../../components/SettingRows';
 import { TabRow } from '../../components/TabRow';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { inKWh } from '../amount';
+import { billingDayOf, billingPeriod, spanText } from '../billingPeriod';
 import { checkShowMode2Meter } from '../linkedSwitch';
 import { getNameOfChartByLinkWithSwitch } from '../requests';
 import { ModalSelectTimeBeginATM } from './ModalSelectTimeBeginATM';
@@ -68,7 +70,9 @@ export function UsageStatistics(props: UsageStatisticsProps) {
   const styles = useStyles();
   const [isChoosing, setChoosing] = useState(false);
   const [meter, setMeter] = useState<Series>(KEY_VIEW_CHART_ELECTRIC_METER_1);
-  const hasTwo = !isSolar && !!device.switchLinkedInfo && checkShowMode2Meter();
+  // The hours of a day are those of the first meter alone.
+  const hasTwo =
+    !isSolar && shown.tab !== 'day' && !!device.switchLinkedInfo && checkShowMode2Meter();
   const series = isSolar ? 'solar' : hasTwo ? meter : KEY_VIEW_CHART_ELECTRIC_METER_1;
 
   const tabs = Object.fromEntries(habits.tabs.map((tab) => [tab, translate(tabTexts[tab])]));
@@ -81,7 +85,10 @@ export function UsageStatistics(props: UsageStatisticsProps) {
         onChange={(tab) => (tab === 'custom' ? setChoosing(true) : setShown({ ...shown, tab }))}
       />
       <PeriodRow shown={shown} onShow={setShown} habits={habits} />
-      {isSolar ? null : <Totals usage={usage.data} hasTwo={hasTwo && shown.tab !== 'day'} />}
+      {shown.tab === 'month' && !isCalendar && billingDayOf(device) > 1 ? (
+        <TextView text={spanText(billingPeriod(device, shown.months), ' – ')} style={styles.hint} />
+      ) : null}
+      {isSolar ? null : <Totals usage={usage.data} hasTwo={hasTwo} />}
       {hasTwo ? (
         <SettingChoice
           icon="gauge"
@@ -182,10 +189,9 @@ function PeriodRow({ shown, onShow, habits }: PeriodRowProps) {
 
 /** The server has nothing, or null, of a time without readings. */
 type Total = Numeric | null | undefined;
-const power = (value: Total) => `${isTextEmpty(value) ? '--' : formatSmartNumber(value)} kWh`;
 const money = (value: Total) => (isTextEmpty(value) ? '' : `${formatMoney(value, true)} VND`);
 
-function Totals({ usage, hasTwo }: { usage: Usage | null; hasTwo: boolean }) {
+export function Totals({ usage, hasTwo }: { usage: Usage | null; hasTwo: boolean }) {
   const styles = useStyles();
   const columns: [name: string, power: Total, price: Total][] = hasTwo
     ? [
@@ -198,7 +204,7 @@ function Totals({ usage, hasTwo }: { usage: Usage | null; hasTwo: boolean }) {
       <View style={styles.totals}>
         {columns.map(([name, used, price]) => (
           <View key={name} style={styles.total}>
-            <TextView text={power(used)} style={hasTwo ? styles.title : styles.power} />
+            <TextView text={inKWh(used)} style={hasTwo ? styles.title : styles.power} />
             {price === undefined ? null : <TextView text={money(price)} style={styles.money} />}
             {name ? <TextView text={name} style={styles.hint} /> : null}
           </View>
@@ -235,7 +241,7 @@ export function ChartViewElMeter({ usage, series }: ChartProps) {
       unit=" kWh"
       height={CHART}
       isFromZero
-      decimals={Math.max(...values) < 5 ? 2 : 1}
+      write={formatSmartNumber}
       aria-label={translate('energy.used', { power: formatSmartNumber(sum) })}
     />
   );

@@ -1,4 +1,4 @@
-import { priceOf } from './price';
+import { amountOf } from './amount';
 
 test.each([
   ['3000', 3000],
@@ -8,6 +8,6 @@ test.each([
   ['2103.5', 2103.5],
   ['', 0],
   ['abc', Number.NaN],
-])('a kWh for "%s" costs %d', (text, price) => {
-  expect(priceOf(text)).toBe(price);
+])('"%s" is %d', (text, price) => {
+  expect(amountOf(text)).toBe(price);
 });
