@@ -1,6 +1,7 @@
 import type { Drawing } from '../../src/app/drawings/drawing';
 import { chosen } from '../../src/app/drawings/household';
 import { rooms } from '../../src/app/drawings/rooms';
+import { deviceIcons } from './deviceIcons';
 import { Plain, Refusal } from './request';
 import { coinPicture, productPicture } from './storePictures';
 
@@ -10,10 +11,10 @@ const outline = ({ body = '', detail = '', line = '' }: Drawing) => body + detai
 const numbered = (list: Drawing[]) =>
   Object.fromEntries(list.map((drawing, index) => [index + 1, outline(drawing)]));
 
-/** Drawings on a field of 24 by 24, one line wide. */
+/** Drawings on a field of 24 by 24, one line wide; or whole pictures. */
 const drawings: Record<string, Record<string, string>> = {
   icon_room: numbered(Object.values(rooms)),
-  icon_device: numbered(chosen),
+  icon_device: deviceIcons,
   icon_scene: {
     sun: 'M12 8a4 4 0 1 0 0 8a4 4 0 1 0 0-8M12 2v3M12 19v3M2 12h3M19 12h3M5 5l2 2M17 17l2 2M19 5l-2 2M7 17l-2 2',
     moon: 'M19 14A8 8 0 0 1 10 5a8 8 0 1 0 9 9z',
@@ -53,6 +54,7 @@ export function pictureAt(path: string): Plain {
   const product = folder === 'shop' && productPicture(file);
   if (product) return product;
   const drawing = drawings[folder]?.[file.replace(/\.\w+$/, '')];
+  if (drawing?.startsWith('<')) return svg(drawing, 'viewBox="0 0 24 24" width="96" height="96"');
   if (!drawing) throw new Refusal({ en: `No picture ${path}`, vi: `Không có ảnh ${path}` }, 404);
   return svg(
     `<path d="${drawing}" fill="none" stroke="#2f8f66" stroke-width="1.6" stroke-linecap="round" stroke-linejoin="round"/>`,

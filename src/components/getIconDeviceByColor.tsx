@@ -2,6 +2,7 @@ import { COLLECTION_AVAILABLE } from '../app/constants/picker';
 import type { DeviceRecord } from '../app/records';
 import { IconView } from './IconView';
 import { getIconDeviceSource } from './pictures/deviceSource';
+import { ServerImage } from './ServerImage';
 import { scaled } from './scale';
 
 /** The picture of a device, or the sign of a scene, in a list of what automations use. */
@@ -9,13 +10,13 @@ export function getIconDeviceByColor(device: DeviceRecord, width = 40, color?: s
   if (device.type === COLLECTION_AVAILABLE)
     return <IconView ionIcon icon="flash-outline" iconSize={scaled(25)} iconColor={color} />;
   const picture = getIconDeviceSource(device);
+  const drawn = (image = picture) => (
+    <IconView image={image} iconSize={width} iconColor={color} iconStyle={{ margin: 0 }} />
+  );
+  if (typeof picture === 'function') return drawn();
   return (
-    <IconView
-      image={picture}
-      iconSize={width}
-      iconColor={color}
-      isShowImageColor={typeof picture === 'function'}
-      iconStyle={{ margin: 0 }}
-    />
+    <ServerImage uri={picture.uri} style={{ width, height: width }}>
+      {picture.standIn ? drawn(picture.standIn) : null}
+    </ServerImage>
   );
 }

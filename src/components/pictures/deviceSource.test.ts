@@ -64,10 +64,11 @@ test.each<[string, Partial<DeviceRecord>, unknown]>([
   ],
   ['no icon', { root_type: kind.ROOT_TYPE_WALL_SWITCH }, iconDeviceDefault],
 ])('%s', (_, fields, picture) => {
-  expect(getIconDeviceSource(record(fields))).toBe(picture);
+  expect(getIconDeviceSource(record(fields))).toEqual(picture);
 });
 
-test('an icon that only the server has is loaded from there', () => {
+test('a chosen icon is the picture that the server has under its number', () => {
+  expect(icon(24)).toMatchObject({ uri: expect.stringMatching(/icon_device\/24\.png$/) });
   expect(icon(9001)).toEqual({ uri: expect.stringMatching(/icon_device\/9001\.png$/) });
   const meter = record({ root_type: kind.ROOT_TYPE_ELECTRIC_METER, type_user: 5 });
   expect(getIconDeviceSourceCalib(meter)).toEqual({

@@ -21,7 +21,13 @@ declare module '../../app/records' {
 }
 
 /** A picture of the app, or one that the server keeps. */
-export type DeviceSource = ThingPicture | { uri: string };
+export type DeviceSource = ThingPicture | ServerPicture;
+
+export interface ServerPicture {
+  uri: string;
+  /** what the app draws until the picture is there, or when there is none */
+  standIn?: ThingPicture;
+}
 /** A picture of the app, or the number under which the server keeps one. */
 type Choice = ThingPicture | Numeric | null | undefined;
 
@@ -91,9 +97,11 @@ function choose(device: DeviceRecord): Choice {
 }
 
 const chosenPictures = chosen.map(drawn);
-/** The app draws the icons that it knows itself: they show the state, and need no network. */
-const pictureOfIcon = (icon: number): DeviceSource =>
-  chosenPictures[icon - 1] ?? { uri: ApiUrlTable.urlImageByName(`icon_device/${icon}.png`) };
+/** People know their devices by the icons that the server has always had under these numbers. */
+const pictureOfIcon = (icon: number): DeviceSource => ({
+  uri: ApiUrlTable.urlImageByName(`icon_device/${icon}.png`),
+  standIn: chosenPictures[icon - 1],
+});
 
 /** Only a whole number names a picture; records may hold any text. */
 function sourceOf(choice: Choice, ofIcon = pictureOfIcon): DeviceSource {
