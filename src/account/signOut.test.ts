@@ -10,9 +10,11 @@ import { subscribeTopicDeviceLocal } from '../device/subscriptions';
 import { features } from '../features';
 import { install } from '../install';
 import { broker } from '../platform/mqtt/fake';
+import { push } from '../platform/push';
 import { subscribed } from '../platform/push/fake';
 import { stored } from '../platform/storage/fake';
 import { syncStore } from '../platform/syncStore';
+import { forgetOldPushAddress } from './pushAddress';
 import { createTopicNotifyGroup, leaveOldDeviceTopics, subscribeTopicNotify } from './pushTopics';
 import { keepLogin } from './savedLogins';
 import { startSession } from './session';
@@ -87,6 +89,28 @@ test('nothing of a user is left in the store, in the storage, on the broker or w
   expect(syncStore.get('currentUser')).toBe('{}');
   expect(broker.openClients).toEqual([]);
   expect([...subscribed]).toEqual([]);
+});
+
+test('who closes the app while the network is waited for has left nothing either', async () => {
+  await useAppAsLan();
+  global.fetch = jest.fn(() => new Promise<Response>(() => {}));
+  void logout();
+  await jest.advanceTimersByTimeAsync(100);
+  expect([...stored.keys()].sort()).toEqual(['sealed.accounts']);
+  await later();
+});
+
+test('without a network the push address is given up before the next user gets one', async () => {
+  await useAppAsLan();
+  const deleteToken = jest.spyOn(push, 'deleteToken').mockRejectedValue(new Error('offline'));
+  await logout();
+  await expect(forgetOldPushAddress()).rejects.toThrow('offline');
+  deleteToken.mockClear().mockResolvedValue();
+  await forgetOldPushAddress();
+  await forgetOldPushAddress();
+  expect(deleteToken).toHaveBeenCalledTimes(1);
+  expect([...stored.keys()].sort()).toEqual(['sealed.accounts']);
+  deleteToken.mockRestore();
 });
 
 test('a feature that fails while it clears stops no other, and signing out ends', async () => {

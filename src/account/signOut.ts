@@ -14,6 +14,7 @@ import {
   KEY_DATA_TYPE_BIOMETRIC,
   KEY_DATA_USER,
   KEY_ONBOARDING,
+  KEY_PUSH_TO_FORGET,
   KEY_SAVE_LAST_TIME_SHOW_RATE_APP,
   KEY_SAVE_STATE_LIGHT_DARK_MODE,
   KEY_STORE_ACCOUNT,
@@ -35,7 +36,7 @@ import { matchHeaderPicture } from '../app/theme/mode';
 import { within } from '../app/waiting';
 import { deleteAvatarCache } from '../components/pictures/avatars';
 import { ownModules } from '../platform/ownModules';
-import { push } from '../platform/push';
+import { forgetPushAddress } from './pushAddress';
 import { leaveTopics } from './pushTopics';
 import { updateProfile } from './requests';
 import { resetUser } from './slices/user';
@@ -62,6 +63,8 @@ const PHONE_KEYS = new Set([
   KEY_DATA_ICON,
   // A new lock that is not saved yet could never be used again without it.
   KEY_UNFINISHED_LOCKS,
+  // Nobody else may get the notices of who was here.
+  KEY_PUSH_TO_FORGET,
   // how the phone reaches the maker's servers
   KEY_DATA_SERVER_DOMAIN_ACTIVE,
   KEY_DATA_SERVER_MQTT,
@@ -86,8 +89,11 @@ async function leave() {
   if (route?.name !== KEY_NAME_LOGIN) RootNavigator.reset([{ name: KEY_NAME_LOGIN }]);
   appStore.dispatch(resetUser());
   connection?.disconnect();
+  // The app may be closed while the network is still waited for.
+  await forgetAllBut(PHONE_KEYS).catch(() => {});
   await within(clearing, LIMIT, null);
   forgetFlagsOfUser();
+  // What was still being written when he left.
   await forgetAllBut(PHONE_KEYS).catch(() => {});
   matchHeaderPicture(appStore.getState().theme.name);
 }
@@ -105,8 +111,7 @@ export async function logout(_user?: unknown, _navigation?: unknown, onDone?: ()
 }
 
 async function forgetPushToken({ token_id }: UserRecord) {
-  // Without a connection the phone keeps its token; the server then hears nothing either.
-  await push.deleteToken().catch(() => {});
+  await forgetPushAddress().catch(() => {});
   await updateProfile({ token_fb: '' }, token_id);
 }
 

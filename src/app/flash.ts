@@ -81,6 +81,9 @@ export const flashMessageShowNotification = (
   duration = SHORT,
 ) => showFlash({ title, description, kind, duration }, host);
 
+/** Ends what cannot be done; the person has heard why, in words of its own. */
+export class AlreadyTold extends Error {}
+
 /**
  * The text form of whatever was thrown or rejected. The errors of the server client hold a text for the
  * person; any other error names its kind too.
@@ -105,6 +108,7 @@ export function flashMessageShowError(
   host?: FlashHostRef,
   title = translate('error'),
 ) {
+  if (error instanceof AlreadyTold) return;
   flashMessageShowNotification(errorText(error), title, KEY_TYPE_FLASH_MESSAGE.DANGER, host);
 }
 

@@ -36,7 +36,7 @@ export const restoreAll = () => runAll((feature) => feature.restore?.());
 export const signedIn = (user: UserRecord) => runAll((feature) => feature.onSignIn?.(user));
 export const signedOut = (user: UserRecord | null) =>
   runAll((feature) => feature.onSignOut?.(user));
-export const houseChanged = (house: HouseRecord) =>
+export const houseChanged = (house: HouseRecord | null) =>
   runAll((feature) => feature.onHouseChange?.(house));
 export const devicesAdded = (records: DeviceRecord[]) =>
   runAll((feature) => feature.onDevicesAdd?.(records));

@@ -50,7 +50,7 @@ export interface AppManifest {
    * When a person has chosen a house, and at a start with a saved one: forget what was made for the house
    * before, show what is stored for this one.
    */
-  onHouseChange?: (house: HouseRecord) => Promise<void> | void;
+  onHouseChange?: (house: HouseRecord | null) => Promise<void> | void;
   /** The server has taken new devices into the user's care; its reply holds their records. */
   onDevicesAdd?: (records: DeviceRecord[]) => Promise<void> | void;
   /** The owner has removed a device: let go of what refers to it in other devices. Its family sorts out the rest. */

@@ -12,6 +12,7 @@ import {
   collectionReducer,
   setCollectionAuto,
   setCollectionBase,
+  setCollectionBaseSuggest,
   setDataLinkAtmWithSwitch,
   setListAutoLanWithGateway,
   setListStairsLanWithGateway,
@@ -61,7 +62,8 @@ export const automation = {
     appStore.dispatch(setCollectionAuto(null));
     appStore.dispatch(clearListAutoLanWithGateway());
     appStore.dispatch(clearListStairsLanWithGateway());
-    return getCollectionBaseSuggestInLocal(house);
+    if (house) return getCollectionBaseSuggestInLocal(house);
+    appStore.dispatch(setCollectionBaseSuggest(null));
   },
   onDeviceRemove(device) {
     // The switch that works with a meter may be the one that is gone.

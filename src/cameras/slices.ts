@@ -45,7 +45,9 @@ export const cameraOrderEffects: Record<string, Effect> = {
 };
 
 /** Brings the order back that was made for a house. */
-export async function restoreCameraOrder({ id }: HouseRecord) {
+export async function restoreCameraOrder(house: HouseRecord | null) {
+  if (!house) return;
+  const { id } = house;
   const stored = await getLocalStorage<Partial<MultipleCameraViewSetting>>(keyOfHouse(id));
   // The person may be in another house by now.
   if (equalVal(currentHouse()?.id, id))

@@ -251,4 +251,5 @@ export function turnListDevice(list: readonly DeviceRecord[] | null | undefined,
       group.device,
       LanCmd.cmdTurnOnListDevice(userId, group.deviceListWithAddrAndActions),
     );
+  for (const device of together) watchSilence(device);
 }

@@ -41,7 +41,7 @@ export interface FamilyMembers {
   reportFields: (device: DeviceRecord) => readonly (keyof DeviceRecord)[];
   /** Asks the device for its state; without it the common information request (code 105) is sent. */
   askState: (device: DeviceRecord) => void;
-  /** The same for many devices in one request; it takes the place of `askState`. */
+  /** Asks the server for the states of many devices at once; it takes the place of `askState`. */
   askStates: (devices: DeviceRecord[]) => void;
   /** Who knows a field best after a while; the device itself, where nothing is said. */
   knows: Knowers;

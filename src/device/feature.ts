@@ -45,6 +45,8 @@ export const device = {
     forgetRounds();
     forgetEndedShares();
   },
+  // Who pulls the screen down sees something that is wrong: all are asked, however lately they have answered.
+  onHomeRefresh: forgetRounds,
   onHouseLoad: tellEndedShares,
   onSignOut: (user) => {
     forgetEndedShares();

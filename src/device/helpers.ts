@@ -22,7 +22,8 @@ import {
 } from '../app/constants/picker';
 import { KEY_BASIC_PERMISSION, KEY_FULL_PERMISSION } from '../app/constants/roles';
 import { equalVal, isTextEmpty } from '../app/helpers/values';
-import type { DeviceRecord, Id, Numeric, RoomRecord } from '../app/records';
+import type { DeviceRecord, HouseRecord, Id, Numeric, RoomRecord } from '../app/records';
+import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { extraOf } from './extraOf';
@@ -258,12 +259,13 @@ const forBlindsAndGates: readonly string[] = [
 export function filterListDeviceRoot(
   devices: readonly DeviceRecord[] | null | undefined,
   pickerType: string = DEFAULT_TYPE,
+  house: Pick<HouseRecord, 'home_role'> | null = currentHouse(),
 ): DeviceRecord[] {
   if (!Array.isArray(devices)) return [];
   if (forBlindsAndGates.includes(pickerType))
     return devices.filter(({ root_type }) => !root_type.includes(ROOT_TYPE_RADA_WC));
 
-  const isGuest = isMemberOfSharedHouse();
+  const isGuest = isMemberOfSharedHouse(house);
   const rootNetKeys = getDriverLedRootNetkeys(devices);
   return devices.filter((device) => {
     const { root_type: kind } = device;

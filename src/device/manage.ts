@@ -7,6 +7,7 @@ import {
 } from '../app/constants/kinds';
 import { META_KEY_CLICK_MODE } from '../app/constants/metaKeys';
 import {
+  AlreadyTold,
   flashMessageShowError,
   flashMessageShowSuccess,
   flashMessageShowWarning,
@@ -183,7 +184,7 @@ export async function deleteDeviceAndSendCmdIfNeed(
   if (isMemberOfSharedHouse() || isForeign) {
     const message = translate('noPermissionDeleteDevice');
     flashMessageShowWarning(message);
-    throw new Error(message);
+    throw new AlreadyTold(message);
   }
   const kind = device.root_type;
   if (isForHimself)

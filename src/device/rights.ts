@@ -13,7 +13,7 @@ import {
 } from '../app/constants/roles';
 import { flashMessageShowWarning } from '../app/flash';
 import { equalVal, isTextEmpty } from '../app/helpers/values';
-import type { DeviceRecord, Id, Numeric, UserRecord } from '../app/records';
+import type { DeviceRecord, HouseRecord, Id, Numeric, UserRecord } from '../app/records';
 import { currentHouse, currentUser } from '../app/session';
 import { type TextKey, translate } from '../app/texts/translate';
 import { houseNow } from '../app/time';
@@ -47,8 +47,9 @@ export const isOwenHouseRoom = (homeRole: Numeric | undefined): boolean =>
 /** True when the person owns the current house. */
 export const isOwenHouse = (): boolean => isOwenHouseRoom(currentHouse()?.home_role);
 /** True when the current house belongs to somebody else, who shared it with the person. */
-export const isMemberOfSharedHouse = (): boolean =>
-  equalVal(currentHouse()?.home_role, SHARE_ROLE_HOUSE);
+export const isMemberOfSharedHouse = (
+  house: Pick<HouseRecord, 'home_role'> | null = currentHouse(),
+): boolean => equalVal(house?.home_role, SHARE_ROLE_HOUSE);
 
 /** May he change the current house? Staff may change every house. */
 export function checkPermissionHouse(warn = true): boolean {

@@ -71,7 +71,7 @@ function notJustAsked(devices: readonly DeviceRecord[], over: MqttConnection) {
   });
 }
 
-/** The records of another house come on screen: they are as old as its last visit. */
+/** The next round asks all devices, also those that have just answered. */
 export const forgetRounds = () => askedIn.clear();
 
 function awaitAnswers(ids: readonly string[], over: MqttConnection): Round {
@@ -138,6 +138,8 @@ export function getStateDeviceList(
   if (!socket?.isConnected()) {
     // A connection starts a round of its own. In LAN mode there is to be none.
     if (!getState().tcp.socket) dispatch(connectSocket('state round'));
+    // What the server tells needs no broker.
+    askForState(list.filter(({ root_type }) => familyOf(root_type)?.askStates));
     return onDone?.();
   }
   const reachable = list.filter(({ topicpub }) => topicpub);

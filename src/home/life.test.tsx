@@ -120,6 +120,21 @@ test('who comes back sees the weather of now, if he has told where he is', () =>
   expect(comeBack()).toBe(1);
 });
 
+test('who comes back to the app sees the house as it is now, but not after each question of the phone', () => {
+  open();
+  load.mockClear();
+  ask.mockClear();
+  const comeFrom = (state: AppStateStatus) => {
+    act(() => {
+      changeApp(state);
+      changeApp('active');
+    });
+    return [load.mock.calls.length, ask.mock.calls.length];
+  };
+  expect(comeFrom('inactive')).toEqual([0, 0]);
+  expect(comeFrom('background')).toEqual([1, 1]);
+});
+
 test('the house is loaded anew when the network is back', () => {
   open();
   load.mockClear();

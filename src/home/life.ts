@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { AppState } from 'react-native';
+import { forgetOldPushAddress } from '../account/pushAddress';
 import { subscribeTopicNotify } from '../account/pushTopics';
 import { updateProfile } from '../account/requests';
 import { logout } from '../account/signOut';
@@ -65,8 +66,15 @@ export function refreshHome() {
   homeRefreshed();
 }
 
-/** Lets the server reach this phone with its messages. */
-async function registerForPush({ token_id }: UserRecord) {
+/** whose notices this phone gets */
+let notified: Id | undefined;
+
+/** Lets the server reach this phone with its messages. What fails is tried again on the next occasion. */
+async function registerForPush(user: UserRecord) {
+  const { token_id } = user;
+  await forgetOldPushAddress();
+  if (notified !== user.id) subscribeTopicNotify(user);
+  notified = user.id;
   if (await getTokenFirebaseInStorage()) return;
   const token = await push.getToken();
   if (currentUser()?.token_id !== token_id) return;
@@ -79,9 +87,26 @@ async function restoreCalendar() {
   if (saved) dispatch(setShowCalendar(!!saved.show));
 }
 
+const tryPush = () => {
+  const user = currentUser();
+  if (user) registerForPush(user).catch(() => {});
+};
+
+/** Others may have changed the house, its devices and notices while the app was out of sight. */
+function loadAnew() {
+  // Without a network the house is loaded when there is one.
+  if (!currentUser() || FlagGlobal.netInfo?.isConnected === false) return;
+  dispatch(fetchListRoom('return'));
+  dispatch(setIsLoadApiMerger(true));
+  tryPush();
+}
+
 function followApp() {
   let last = AppState.currentState;
+  // A question of the phone itself only covers the app for a moment.
+  let wasAway = false;
   return AppState.addEventListener('change', (state) => {
+    if (state === 'background') wasAway = true;
     if (state === 'active' && last !== 'active') {
       const route = RootNavigator.navRef()?.getCurrentRoute() as { name: string } | undefined;
       if (route?.name !== KEY_NAME_LOGIN) checkLogin();
@@ -89,6 +114,8 @@ function followApp() {
       // Days may have passed. Who has not told where he is, is asked at the next start only.
       const user = currentUser();
       if (user && isKnown(getState().weather)) getWeather(dispatch, user);
+      if (wasAway) loadAnew();
+      wasAway = false;
     }
     last = state;
     // A connection that holds is confirmed on return only: all devices are asked then.
@@ -106,6 +133,7 @@ function followNetwork() {
     if (state.isConnected && wasConnected === false) {
       dispatch(fetchListRoom('home'));
       if (isStartDataMissing) dispatch(setIsLoadApiMerger(true));
+      tryPush();
     }
     wasConnected = state.isConnected;
   });
@@ -117,8 +145,8 @@ export function useHomeLife() {
     const user = currentUser();
     if (!user) return;
     dispatch(fetchListRoom('home'));
-    registerForPush(user).catch(() => {});
-    subscribeTopicNotify(user);
+    notified = undefined;
+    tryPush();
     restoreCalendar();
     getWeather(dispatch, user);
     homeOpened(user);

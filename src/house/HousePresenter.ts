@@ -2,7 +2,6 @@ import { IS_MOTEL } from '../app/constants/houses';
 import { FlagGlobal } from '../app/flags';
 import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
-import { houseChanged } from '../app/lifecycle';
 import type { HouseRecord } from '../app/records';
 import { done, isNewIn, once } from '../app/server/once';
 import { type Params, RequestClient } from '../app/server/RequestClient';
@@ -17,8 +16,7 @@ import { fetchListRoom, showDevicesOf } from '../device/loading';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { setRoom } from '../device/slices/room';
 import { getListDeviceCarStorage, saveDeviceSuggestStorage } from './keptDevices';
-import { handleHeaderData, loadHouses } from './loading';
-import { setDataHouse } from './slices/house';
+import { enterHouse, handleHeaderData, loadHouses } from './loading';
 
 const { dispatch } = appStore;
 
@@ -35,7 +33,7 @@ const addHouse = async (fields: Params & { name: string }) =>
     }),
   );
 
-/** What can be done with houses. Where a person chooses one, call `switchHouse`. */
+/** What can be done with houses. */
 export class HousePresenter {
   static getCurrentSelectHouse = currentHouse;
   /** all houses of the user, the default one first */
@@ -49,8 +47,11 @@ export class HousePresenter {
   isHouseSelected = ({ id }: Pick<HouseRecord, 'id'>) => equalVal(id, currentHouse()?.id);
 
   /** How many devices a person sees in it. */
-  countDeviceOfHouse = ({ rooms }: Pick<HouseRecord, 'rooms'>): number =>
-    (rooms ?? []).reduce((sum, { devices }) => sum + filterListDeviceRoot(devices).length, 0);
+  countDeviceOfHouse = (house: Pick<HouseRecord, 'rooms' | 'home_role'>): number =>
+    (house.rooms ?? []).reduce(
+      (sum, { devices }) => sum + filterListDeviceRoot(devices, undefined, house).length,
+      0,
+    );
 
   /** Shows another house: at once as it was when it was last loaded, then as the server knows it. */
   changeHouse(house: HouseRecord) {
@@ -58,7 +59,7 @@ export class HousePresenter {
     // The next round of questions then reaches the devices behind gateways too.
     FlagGlobal.firstOpenApp = false;
 
-    dispatch(setDataHouse({ ...house }));
+    enterHouse({ ...house });
     const rooms = showDevicesOf(house);
     // The devices of a house come when it is opened. Until then nobody knows whether there are any.
     if (getAllDeviceByRoom(rooms).length === 0) dispatch(setRoom(null));
@@ -113,13 +114,10 @@ export class HousePresenter {
     if (!this.isHouseSelected(house)) return this.loadData();
     const next = HousePresenter.getAllHouse()?.find(({ id }) => !equalVal(id, house.id));
     if (next) return switchHouse(next);
-    dispatch(setDataHouse(null));
+    enterHouse(null);
     this.loadData();
   }
 }
 
-/** A person has chosen a house: shows it, and lets every feature forget what it made for the one before. */
-export function switchHouse(house: HouseRecord) {
-  new HousePresenter().changeHouse(house);
-  houseChanged(house);
-}
+/** A person has chosen a house. */
+export const switchHouse = (house: HouseRecord) => new HousePresenter().changeHouse(house);

@@ -3,6 +3,7 @@ import { KEY_DATA_ALL_HOUSE, KEY_DATA_HOUSE } from '../app/constants/storageKeys
 import { app } from '../app/feature';
 import { FlagGlobal } from '../app/flags';
 import { addFlashHost } from '../app/flash';
+import { installLifecycle } from '../app/lifecycle';
 import type { HouseRecord, Reply } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { currentHouse } from '../app/session';
@@ -19,7 +20,8 @@ import { HousePresenter, switchHouse } from './HousePresenter';
 import { handleDataAllHouse, handleHeaderData, restoreHouses } from './loading';
 import { resetHouse, setDataAllHouse, setDataHouse } from './slices/house';
 
-install([app, device, gateways, sharing, feature, { slices: { user: userReducer } }]);
+const features = [app, device, gateways, sharing, feature];
+install([...features, { slices: { user: userReducer } }]);
 const { dispatch, getState } = appStore;
 
 /** A house with one room, or without any; the room's lamps are named. */
@@ -215,6 +217,21 @@ test('who deletes the house he is in goes to the next one, or to none', async ()
   expect(asked[1]?.home).toBe('');
   await asked[1]?.answer([]);
   expect([currentHouse(), shown()]).toEqual([null, '']);
+});
+
+test('who leaves his only house, or has it taken away, keeps nothing that was made for it', async () => {
+  const changed = jest.fn();
+  installLifecycle([{ onHouseChange: changed }]);
+  dispatch(setDataAllHouse([house(1, 'a')]));
+  dispatch(setDataHouse(house(1, 'a')));
+  new HousePresenter().leaveHouse(house(1));
+  expect(changed.mock.calls).toEqual([[null]]);
+  dispatch(setDataHouse(house(1, 'a')));
+  handleDataAllHouse([house(2)], null, null, dispatch, true);
+  expect(changed.mock.calls.at(-1)).toMatchObject([{ id: '2' }]);
+  handleDataAllHouse([house(2)], house(2), null, dispatch);
+  expect(changed).toHaveBeenCalledTimes(2);
+  installLifecycle(features);
 });
 
 test('only a new house says whether its rooms are rented out', async () => {

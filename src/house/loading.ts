@@ -39,6 +39,13 @@ export const loadHouses = async (houseId: Id = ''): Promise<HouseRecord[]> =>
 export const loadRooms = async (houseId: Id): Promise<RoomRecord[]> =>
   (await loadHouses(houseId)).find(({ id }) => equalVal(id, houseId))?.rooms ?? [];
 
+/** Makes a house the current one, or none. Every feature forgets what it made for the one before. */
+export function enterHouse(house: HouseRecord | null) {
+  const before = appStore.getState().house.house;
+  appStore.dispatch(setDataHouse(house));
+  if (before && !equalVal(before.id, house?.id)) void houseChanged(house);
+}
+
 const withId = (houses: readonly HouseRecord[] | null, id: Id | undefined) =>
   houses?.find((house) => equalVal(house.id, id));
 
@@ -64,7 +71,7 @@ export function handleDataAllHouse(
   for (const { id } of known ?? []) if (!withId(list, id)) forgetKeptDevices(id);
 
   handleHeaderData(current, dispatch);
-  dispatch(setDataHouse(current));
+  enterHouse(current);
   dispatch(setDataAllHouse(houses));
   keepHouses();
   processData(houses, broker, dispatch);

@@ -1,20 +1,36 @@
 import { updateProfile } from '../account/requests';
 import { renewUser } from '../account/session';
-import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../app/flash';
 import { getAppName } from '../app/helpers/phone';
 import type { UserRecord } from '../app/records';
 import type { Params } from '../app/server/RequestClient';
 import { uploadFile } from '../app/server/userRequests';
 import { currentUser } from '../app/session';
 import { translate } from '../app/texts/translate';
+import { oneByOne } from '../app/waiting';
+import { isUserDemo } from '../device/rights';
 import { pictures } from '../platform/pictures';
+
+/** Opens what changes the account. That of the demo belongs to everybody who tries the app: he hears why not. */
+export const ofOwnAccount = (open: () => void) => () => {
+  if (isUserDemo(currentUser())) flashMessageShowWarning(translate('sharedDemoAccount'));
+  else open();
+};
 
 /** A change that failed; everything stays as it was. */
 export const tellFailure = (error: unknown) =>
   flashMessageShowError(error, undefined, translate('has_an_error'));
 
-/** Changes the profile at the server, and then on this phone. */
-async function change(user: UserRecord, fields: Params, changes: Partial<UserRecord>) {
+const inTurn = oneByOne();
+
+/** Changes the profile at the server, and then on this phone: one change after the other. */
+const change = (...of: Parameters<typeof changeNow>) => inTurn(() => changeNow(...of));
+
+async function changeNow(user: UserRecord, fields: Params, changes: Partial<UserRecord>) {
   const { message } = await updateProfile(fields, user.token_id);
   // Meanwhile he may have signed out, and other fields may have changed.
   const now = currentUser();

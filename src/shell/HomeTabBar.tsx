@@ -68,7 +68,7 @@ export function HomeTabBar({ state, navigation }: BottomTabBarProps) {
             key={route.key}
             style={styles.tab}
             accessibilityRole="tab"
-            accessibilityState={{ selected: isFocused }}
+            aria-selected={isFocused}
             accessibilityLabel={
               badge
                 ? `${translate(tab.label)}, ${translate('unread', { num: badge })}`

@@ -60,6 +60,8 @@ export const KEY_CART_LEFTOVERS = 'cartLeftovers';
 export const KEY_CHECK_SAVE_MINI_GAME = 'miniGame';
 export const KEY_ACTIVE_COLLECTION_SUGGEST = 'collectionSuggestions';
 export const KEY_CLIENT_ID = 'clientid';
+/** the phone still has the push address of somebody who has signed out */
+export const KEY_PUSH_TO_FORGET = 'pushToForget';
 export const TOKEN_FIREBASE_USER = `${SEALED}pushToken`;
 /** whoever knows it reads the whole conversation with the assistant */
 export const KEY_SESSION_CHAT_BOT = `${SEALED}assistantSession`;

@@ -46,6 +46,7 @@ installTexts({
   en: () => ({
     noInternetText: 'No connection',
     noAnswerLookFirst: 'Look first',
+    error_load_data: 'Not loaded',
     OtpCodeIncorrect: 'Wrong code',
   }),
   vi: () => ({}),
@@ -100,7 +101,7 @@ test.each(Object.entries(requests))(
     ]);
 
     answerWith([502, page], [502, page]);
-    await expect(ask()).rejects.toMatch(/Unexpected token '?</);
+    await expect(ask()).rejects.toBe('Not loaded');
     answerWith([200, { status: false, message: 'Name is taken' }]);
     await expect(ask()).rejects.toBe('Name is taken');
   },
@@ -108,7 +109,7 @@ test.each(Object.entries(requests))(
 
 test('204 is an answer to a form, but not to a question', async () => {
   answerWith([204, '']);
-  await expect(RequestClient.post(url, {})).rejects.toMatch(/JSON/);
+  await expect(RequestClient.post(url, {})).rejects.toBe('Not loaded');
   expect(sent).toHaveLength(1);
   answerWith([204, ''], [200, good]);
   await expect(RequestClient.get(url)).resolves.toEqual(good);
@@ -189,7 +190,7 @@ test('a plain text is an answer to JSON, the page of a broken server is not', as
     message: '{"a":1}',
   });
   answerWith([502, page], [502, page]);
-  await expect(RequestClient.postJson(url, {}, true, true)).rejects.toMatch(/Unexpected token/);
+  await expect(RequestClient.postJson(url, {}, true, true)).rejects.toBe('Not loaded');
 });
 
 test.each([
@@ -204,7 +205,7 @@ test.each([
     404,
     'UnKnow Error',
   ],
-  ['a page in place of data', [[200, page]], 3, expect.stringMatching(/JSON/)],
+  ['a page in place of data', [[200, page]], 3, 'Not loaded'],
   ['no answer', [LOST, LOST], 2, 'Server Error'],
 ] as const)('%s has a code', async (_, answers, errorCode, message) => {
   answerWith(...(answers as unknown as Parameters<typeof answerWith>));

@@ -65,8 +65,9 @@ const accountRefusalOf = (reply: Reply | null) =>
 function parse<T>(text: string): Reply<T> | null {
   try {
     return JSON.parse(text);
-  } catch (error) {
-    throw new Unreadable((error as Error).message);
+  } catch {
+    // What a parser says helps nobody.
+    throw new Unreadable(translate('error_load_data'));
   }
 }
 

@@ -12,6 +12,7 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { useToday } from '../../app/useToday';
 import { IconView } from '../../components/IconView';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 import { SVGBackground } from '../../components/SVGBackground';
@@ -29,8 +30,14 @@ import { positionOf } from './position';
 
 const pictures = SvgRegistry.Home;
 
-/** Today in the lunar calendar, as "(05/11 AL)". */
-function lunarToday(today = new Date()): string {
+/** Today, and the same day in the lunar calendar, as "(05/11 AL)", unless somebody has turned that off. */
+function useDates(): { today: string; lunar?: string } {
+  const today = useToday();
+  const isShown = useAppSelector(({ setting }) => setting.showLunarDay);
+  return { today: formatDate(today, 'DD/MM/YYYY'), lunar: isShown ? lunarText(today) : undefined };
+}
+
+function lunarText(today: Date): string {
   const { day, month } = getLunarDate(today.getDate(), today.getMonth() + 1, today.getFullYear());
   return translate('header.lunarDay', { date: `${padNumber(day)}/${padNumber(month)}` });
 }
@@ -139,6 +146,7 @@ function Weather({ share, hasDate }: { share: number; hasDate: boolean }) {
   const weather = useAppSelector((state) => state.weather);
   const language = useAppSelector((state) => state.setting.language);
   const sensor = useChannel(slot.data?.root_id);
+  const { today, lunar = today } = useDates();
   const { temperature, humidity } = climateTexts(slot, sensor, weather);
   const place = slot.isShow ? slot.data?.device_name : weatherText(weather, language);
   return (
@@ -150,8 +158,8 @@ function Weather({ share, hasDate }: { share: number; hasDate: boolean }) {
         <Line text={temperature} size={fontSize.subtitle} />
         <Line text={humidity} icon="water-percent" />
         {hasDate ? (
-          <Touch aria-label={lunarToday()} hitSlop={space.s} onPress={openCalendar}>
-            <Line text={lunarToday()} />
+          <Touch aria-label={lunar} hitSlop={space.s} onPress={openCalendar}>
+            <Line text={lunar} />
           </Touch>
         ) : (
           <Line text={place} />
@@ -192,13 +200,10 @@ function Door({ isShared }: { isShared: boolean }) {
   return <Lines lines={lines} isAtEnd isShared={isShared} onPress={pressing(door)} />;
 }
 
-const Today = () => (
-  <Lines
-    lines={[formatDate(new Date(), 'DD/MM/YYYY'), lunarToday(), translate('today')]}
-    isAtEnd
-    onPress={openCalendar}
-  />
-);
+function Today() {
+  const { today, lunar } = useDates();
+  return <Lines lines={[today, lunar, translate('today')]} isAtEnd onPress={openCalendar} />;
+}
 
 /** The cards on the lower edge of the house's picture: the weather, and what was chosen beside it. */
 export function RenderBotScreen() {

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { showAlert } from '../../app/alert';
 import { NOTIFY_APP_UPDATE } from '../../app/constants/notices';
@@ -14,29 +14,10 @@ import { useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { NotifyBanner } from '../../components/NotifyBanner';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { network } from '../../platform/network';
-
-/** ms; a network that is back this fast is not worth a word */
-const PATIENCE = 2000;
 
 /** The phone has no internet; a tap leads to its Wi-Fi settings. */
 export function NotifyInternet() {
   const palette = useTheme();
-  const [isOut, setOut] = useState(false);
-  useEffect(() => {
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    const unfollow = network.onChange(({ isInternetReachable }) => {
-      clearTimeout(timer);
-      // A phone that does not know yet is not offline.
-      if (isInternetReachable !== false) setOut(false);
-      else timer = setTimeout(() => setOut(true), PATIENCE);
-    });
-    return () => {
-      clearTimeout(timer);
-      unfollow();
-    };
-  }, []);
-  if (!isOut) return null;
   return (
     <NotifyBanner
       image={ImageRegistry.setting}

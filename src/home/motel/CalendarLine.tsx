@@ -5,6 +5,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { useToday } from '../../app/useToday';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -15,7 +16,7 @@ import { lunarDateOf } from '../calendar/lunar';
 export function CalendarLine() {
   const styles = useStyles();
   const palette = useTheme();
-  const today = new Date();
+  const today = useToday();
   const lunar = lunarDateOf(today);
   const weekday = translate(dayOfWeekNameLong[today.getDay()] ?? 'weekday.sunday');
   const date = `${weekday}, ${formatDate(today, 'DD/MM/YYYY')}`;

@@ -1,45 +1,60 @@
-import { useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
+import { useIsOffline } from '../../app/useIsConnected';
 import { IconView } from '../../components/IconView';
+import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
-import { network } from '../../platform/network';
 import { NotifyInternet } from '../header/StatusStrips';
+import { onConnectLan } from '../lanMode';
 
 /** ms; a connection that is back this fast is not worth a word */
 const PATIENCE = 2000;
 
-/** Says why no device can be reached: the phone has no network, or the house's broker does not answer. */
+/**
+ * Says how the phone reaches the house when that is not as always: through the gateway, or not at all, because it
+ * has no internet or the house's broker does not answer.
+ */
 export function ConnectionLine() {
-  const palette = useTheme();
-  const styles = useStyles();
-  const isReached = useAppSelector(
-    ({ socket, tcp }) => !!socket.socket?.isConnected() || !!tcp.socket,
-  );
-  const [hasNetwork, setNetwork] = useState(true);
+  const isLanMode = useAppSelector(({ tcp }) => !!tcp.socket);
+  const isReached = useAppSelector(({ socket }) => !!socket.socket?.isConnected());
+  const isOffline = useIsOffline();
   const [isLasting, setLasting] = useState(false);
-  useEffect(() => network.onChange((state) => setNetwork(state.isConnected !== false)), []);
   useEffect(() => {
     if (isReached) return setLasting(false);
     const timer = setTimeout(() => setLasting(true), PATIENCE);
     return () => clearTimeout(timer);
   }, [isReached]);
 
-  if (isReached) return null;
-  if (!hasNetwork) return <NotifyInternet />;
-  if (!isLasting) return null;
+  if (isLanMode)
+    return (
+      <Line icon="lan-connect" text={translate('home.lanMode')}>
+        <TextButton text={translate('home.leaveLanMode')} onPress={onConnectLan} />
+      </Line>
+    );
+  // The connection to the broker may seem to stand long after the network has gone.
+  if (isOffline) return <NotifyInternet />;
+  if (isReached || !isLasting) return null;
+  return <Line icon="cloud-sync-outline" text={translate('home.connecting')} />;
+}
+
+interface LineProps {
+  icon: string;
+  text: string;
+  children?: ReactNode;
+}
+
+function Line({ icon, text, children }: LineProps) {
+  const palette = useTheme();
+  const styles = useStyles();
   return (
     <View style={styles.line} role="status">
-      <IconView
-        icon="cloud-sync-outline"
-        iconSize={20}
-        iconColor={palette.textWarning}
-        iconStyle={styles.icon}
-      />
-      <TextView text={translate('home.connecting')} style={styles.text} />
+      <IconView icon={icon} iconSize={20} iconColor={palette.textWarning} iconStyle={styles.icon} />
+      <TextView text={text} style={styles.text} />
+      {children}
     </View>
   );
 }

@@ -1,41 +1,17 @@
 import type { Ref } from 'react';
 import { KEY_NAME_CHANGE_BACKGROUND, KEY_NAME_NOTIFY_CENTER } from '../../app/constants/routes';
-import { flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { appStore, useAppSelector } from '../../app/store';
+import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { MenuEntry } from '../../components/sheets/menuCards';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { connectTcpByNetAppKey } from '../../device/lan/lanMode';
-import {
-  disconnectTcpSuccess,
-  STATE_CONNECT_TCP_BEGIN,
-  setStateConnectingTcp,
-} from '../../device/lan/slices';
+import { pressLan } from '../lanMode';
 import { CountBadge } from '../parts/CountBadge';
 import { useDeviceEntries } from './deviceEntries';
 
-const { dispatch, getState } = appStore;
 const pictures = SvgRegistry.Home;
-
-/** Enters or leaves LAN mode. */
-export function onConnectLan() {
-  if (getState().tcp.socket) {
-    flashMessageShowWarning(translate('gateway.tcpDisconnected'));
-    dispatch(disconnectTcpSuccess());
-  } else {
-    dispatch(setStateConnectingTcp(STATE_CONNECT_TCP_BEGIN));
-    dispatch(connectTcpByNetAppKey());
-  }
-}
-
-function pressLan() {
-  if (getState().tcp.state === STATE_CONNECT_TCP_BEGIN)
-    flashMessageShowWarning(translate('connectingDeviceGetData'));
-  else onConnectLan();
-}
 
 /** What the home screen shows, and how the phone reaches the house. */
 export function BottomSheetOptions({ ref }: { ref: Ref<SheetHandle> }) {

@@ -37,7 +37,7 @@ export function HouseSheets({ ref }: { ref: Ref<HouseSheetsHandle> }) {
         onAdd={() => setTimeout(() => setAdding(true), ADD_HOUSE_OPENS)}
         onChoose={chooseHouse}
       />
-      <ModalAddHouseNew isVisible={isAdding} onHind={() => setAdding(false)} />
+      <ModalAddHouseNew isVisible={isAdding} isShowGMT onHind={() => setAdding(false)} />
       <ModalChangeHouseAnimation {...way} />
     </>
   );

@@ -27,7 +27,7 @@ export const suggestions = {
         addUserActionClickSuggest([idSuggestSelect], ACTION_SUGGEST_DONE, rootId);
     },
   },
-  onHouseChange: ({ id }) => forgetSuggestion(id),
+  onHouseChange: (house) => forgetSuggestion(house?.id),
   onHouseLoad: suggestForHouse,
   onSignOut: () => forgetSuggestion(),
 } satisfies Feature;

@@ -29,6 +29,8 @@ export const en = {
   'home.noDevicesHint': 'Add your first device, and switch it from here.',
   'home.addDevice': 'Add a device',
   'home.notLoaded': 'Your home could not be loaded',
+  'home.lanMode': 'Controlling without internet',
+  'home.leaveLanMode': 'Go back online',
   'home.connecting': 'Connecting to your home...',
 };
 

@@ -29,5 +29,7 @@ export const vi = {
   'home.noDevicesHint': 'Thêm thiết bị đầu tiên để bật tắt ngay tại đây.',
   'home.addDevice': 'Thêm thiết bị',
   'home.notLoaded': 'Không tải được nhà của bạn',
+  'home.lanMode': 'Đang điều khiển không cần internet',
+  'home.leaveLanMode': 'Kết nối lại internet',
   'home.connecting': 'Đang kết nối tới nhà bạn...',
 };

@@ -15,7 +15,7 @@ import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { pictures } from '../../platform/pictures';
-import { doChangerAvatar, tellFailure } from '../profile';
+import { doChangerAvatar, ofOwnAccount, tellFailure } from '../profile';
 
 /** what the server keeps of an avatar */
 const AVATAR = { width: 500, height: 500 };
@@ -46,7 +46,7 @@ export function AvatarEditor({ user }: { user: Partial<UserRecord> }) {
         aria-label={translate('changePicture')}
         aria-busy={isBusy}
         disabled={isBusy}
-        onPress={() => sources.current?.open()}
+        onPress={ofOwnAccount(() => sources.current?.open())}
       >
         <AvatarView user={user} sizeAvatar={128} />
         <View style={styles.camera}>

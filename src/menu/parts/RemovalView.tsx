@@ -8,6 +8,7 @@ import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { ModalYesNo } from '../../components/ModalYesNo';
+import { ofOwnAccount } from '../profile';
 import { MenuCard } from './MenuCard';
 
 /** The row that closes the account for good, after a question. */
@@ -33,7 +34,7 @@ export function RemovalView() {
             icon: 'account-remove-outline',
             iconColor: palette.red,
             text: translate('deleteAccount'),
-            onPress: () => setAsking(true),
+            onPress: ofOwnAccount(() => setAsking(true)),
           },
         ]}
       />

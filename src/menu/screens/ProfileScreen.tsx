@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react';
 import { BirthdaySheet, birthdayText } from '../../account/parts/BirthdaySheet';
 import { nameOfSex, SexSheet } from '../../account/parts/SexSheet';
-import { useBusy } from '../../account/parts/useBusy';
 import { KEY_NAME_LANGUAGE, KEY_NAME_LOGIN_HISTORY } from '../../app/constants/routes';
 import type { UserRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
@@ -18,13 +17,12 @@ import { MenuFrame } from '../parts/MenuFrame';
 import { NameDialog } from '../parts/NameDialog';
 import { PasswordDialog } from '../parts/PasswordDialog';
 import { RemovalView } from '../parts/RemovalView';
-import { doChangerBirthday, doChangerSex, tellFailure } from '../profile';
+import { doChangerBirthday, doChangerSex, ofOwnAccount, tellFailure } from '../profile';
 
 /** Who the signed-in person is to the app, and what he can change about it. */
 export function ProfileScreen() {
   const user = useAppSelector((state) => state.user);
   useAppSelector((state) => state.setting.language);
-  const { run } = useBusy(tellFailure);
   const [dialog, setDialog] = useState<'name' | 'password'>();
   const [passwordRound, setPasswordRound] = useState(0);
   const birthdays = useRef<SheetHandle>(null);
@@ -34,7 +32,7 @@ export function ProfileScreen() {
   /** Changes something about the user; he may have been signed out by another phone meanwhile. */
   const change = (act: (user: UserRecord) => Promise<void>) => {
     const now = currentUser();
-    if (now) run(() => act(now));
+    if (now) act(now).catch(tellFailure);
   };
 
   return (
@@ -46,19 +44,19 @@ export function ProfileScreen() {
             icon: 'account-outline',
             text: translate('username'),
             sub: user.name || translate('notEntered'),
-            onPress: () => setDialog('name'),
+            onPress: ofOwnAccount(() => setDialog('name')),
           },
           {
             icon: 'cake-variant-outline',
             text: translate('user.dateOfBirth'),
             sub: birthdayText(user.birth_day) || translate('notEntered'),
-            onPress: () => birthdays.current?.open(),
+            onPress: ofOwnAccount(() => birthdays.current?.open()),
           },
           {
             icon: 'human-male-female',
             text: translate('sex'),
             sub: nameOfSex(user.sex) || translate('notEntered'),
-            onPress: () => sexes.current?.open(),
+            onPress: ofOwnAccount(() => sexes.current?.open()),
           },
         ]}
       />
@@ -67,10 +65,10 @@ export function ProfileScreen() {
           {
             icon: 'lock-outline',
             text: translate('changePassword'),
-            onPress: () => {
+            onPress: ofOwnAccount(() => {
               setPasswordRound(passwordRound + 1);
               setDialog('password');
-            },
+            }),
           },
           place('history', translate('loginHistory'), KEY_NAME_LOGIN_HISTORY),
           place('translate', translate('settingLanguage'), KEY_NAME_LANGUAGE),

@@ -72,6 +72,8 @@ export const en = {
   choosePicture: 'Choose a picture',
   takePicture: 'Take a photo',
   cameraNotAllowed: 'To take a photo, allow the camera in the phone’s settings.',
+  sharedDemoAccount:
+    'This is a demo account that everybody shares. Sign in with your own account to change it.',
   deleteAccount: 'Delete account',
   deleteAccountMessage:
     'Your account will be closed for good, and you will lose access to your houses and devices. This cannot be undone.',

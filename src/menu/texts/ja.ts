@@ -73,6 +73,8 @@ export const ja: { [key in keyof typeof en]?: string } = {
   choosePicture: '写真を選択',
   takePicture: '写真を撮る',
   cameraNotAllowed: '写真を撮るには、スマートフォンの設定でカメラを許可してください。',
+  sharedDemoAccount:
+    'これはみんなで共有する体験用アカウントです。変更するにはご自分のアカウントでログインしてください。',
   deleteAccount: 'アカウントを削除',
   deleteAccountMessage:
     'アカウントは完全に削除され、ホームとデバイスを使えなくなります。元に戻せません。',

@@ -69,6 +69,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   choosePicture: 'ເລືອກຮູບ',
   takePicture: 'ຖ່າຍຮູບ',
   cameraNotAllowed: 'ກະລຸນາອະນຸຍາດກ້ອງໃນການຕັ້ງຄ່າຂອງໂທລະສັບເພື່ອຖ່າຍຮູບ.',
+  sharedDemoAccount: 'ນີ້ແມ່ນບັນຊີທົດລອງທີ່ທຸກຄົນໃຊ້ຮ່ວມກັນ. ເຂົ້າສູ່ລະບົບດ້ວຍບັນຊີຂອງທ່ານເພື່ອປ່ຽນແປງ.',
   deleteAccount: 'ລຶບບັນຊີ',
   deleteAccountMessage: 'ບັນຊີຈະຖືກປິດຖາວອນ ແລະ ທ່ານຈະເຂົ້າເຖິງເຮືອນ ແລະ ອຸປະກອນບໍ່ໄດ້ອີກ. ກັບຄືນບໍ່ໄດ້.',
 };

@@ -72,6 +72,8 @@ export const vi: { [key in keyof typeof en]: string } = {
   choosePicture: 'Chọn ảnh',
   takePicture: 'Chụp ảnh',
   cameraNotAllowed: 'Hãy cho phép camera trong cài đặt của điện thoại để chụp ảnh.',
+  sharedDemoAccount:
+    'Đây là tài khoản dùng thử chung cho mọi người. Hãy đăng nhập bằng tài khoản của bạn để thay đổi.',
   deleteAccount: 'Xoá tài khoản',
   deleteAccountMessage:
     'Tài khoản sẽ bị đóng vĩnh viễn và bạn không còn truy cập được nhà và thiết bị của mình. Không thể hoàn tác.',

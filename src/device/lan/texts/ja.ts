@@ -2,6 +2,8 @@ import type { en } from './en';
 
 export const ja: Partial<Record<keyof typeof en, string>> = {
   'gateway.gatewayNotFound': 'このホームにはゲートウェイがありません。',
+  'gateway.notAnswering':
+    'ゲートウェイが応答しません。スマートフォンをゲートウェイと同じWi-Fiに接続してください。',
   'gateway.tcpConnected': '家のゲートウェイに接続しました。',
   'gateway.tcpDisconnected': '家のゲートウェイとの接続を終了しました。',
   connectingDeviceGetData: 'ゲートウェイを探しています。しばらくお待ちください。',

@@ -2,6 +2,7 @@ import type { en } from './en';
 
 export const lo: Partial<Record<keyof typeof en, string>> = {
   'gateway.gatewayNotFound': 'ເຮືອນນີ້ບໍ່ມີເກດເວ.',
+  'gateway.notAnswering': 'ບໍ່ມີເກດເວຕອບ. ໂທລະສັບຕ້ອງໃຊ້ Wi-Fi ດຽວກັນກັບເກດເວ.',
   'gateway.tcpConnected': 'ເຊື່ອມຕໍ່ກັບເກດເວໃນເຮືອນແລ້ວ.',
   'gateway.tcpDisconnected': 'ຕັດການເຊື່ອມຕໍ່ກັບເກດເວໃນເຮືອນແລ້ວ.',
   connectingDeviceGetData: 'ກຳລັງຊອກຫາເກດເວ. ກະລຸນາລໍຖ້າຈັກໜ້ອຍ.',
