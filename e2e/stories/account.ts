@@ -224,6 +224,17 @@ export const stories: Stories = {
     const picture = { name: 'code.png', mimeType: 'image/png', buffer: await code.body() };
     await page.locator('input[type=file]').setInputFiles(picture);
     await page.getByText('Ceiling lamp').first().waitFor();
+    // Others share the account with him.
+    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await page.getByRole('button', { name: /Guest/ }).tap();
+    await press('Delete account');
+    await page
+      .getByText(
+        say(
+          'This is a demo account that everybody shares. Sign in with your own account to change it.',
+        ),
+      )
+      .waitFor();
     await page.reload();
     await page.getByRole('button', { name: say('Sign in') }).waitFor();
   },

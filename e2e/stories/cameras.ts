@@ -164,7 +164,7 @@ export const stories: Stories = {
       const { page, say, look } = scene;
       await signIn(page, say);
       await lamp(page, 'Ceiling lamp').waitFor();
-      await button(scene, 'Add a device').tap();
+      await page.getByRole('button', { name: say('Add a device') }).tap();
       await button(scene, 'Camera Vizo Mini').tap();
       await look('new camera, first step');
       await button(scene, 'Next').tap();
@@ -188,7 +188,7 @@ export const stories: Stories = {
   async 'A camera of another maker is added by its address'(scene) {
     const { page, say, look } = scene;
     await signIn(page, say);
-    await button(scene, 'Add a device').tap();
+    await page.getByRole('button', { name: say('Add a device') }).tap();
     await button(scene, 'Camera RTSP').tap();
     await look('stream camera, what to do first');
     await button(scene, 'Next').tap();

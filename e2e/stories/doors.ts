@@ -51,6 +51,23 @@ export const stories: Stories = {
     if (door.state.percent !== stopped) throw new Error('A locked door has moved');
   },
 
+  async 'What the server suggests for a door is at hand, and is no longer suggested once it was opened'(
+    scene,
+  ) {
+    const { page, say, look } = scene;
+    await signIn(page, say);
+    await (await findTile(page, 'Garage door')).tap();
+    const suggestion = page.getByText('Half open is enough');
+    await suggestion.waitFor();
+    await look('door with a suggestion');
+    await suggestion.tap();
+    await page
+      .getByRole('button', { name: /^Half open is enough/ })
+      .last()
+      .tap();
+    await page.getByText(say('Open part of the way')).first().waitFor();
+  },
+
   async 'A door that was unlocked while the app was closed is not shown as locked'(scene) {
     const { page, say } = scene;
     const door = doorOf(scene);

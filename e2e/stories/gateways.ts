@@ -61,6 +61,9 @@ export const stories: Stories = {
       await look('gateway in the house');
       await lamp(page, 'Hall 1').tap();
       await check(scene, 'Hall 1', [true, false]);
+      await page.getByText(say('Controlling without internet')).waitFor();
+      await page.getByText(say('Go back online')).tap();
+      await page.getByText(say('No longer connected to the gateway in the house.')).waitFor();
     },
   },
 };

@@ -1,5 +1,5 @@
 import { news } from '../../simulator/server/news';
-import { lamp, pullDown, signIn, until } from '../steps';
+import { lamp, lookAway, pullDown, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const sleep = (ms: number) => new Promise((done) => setTimeout(done, ms));
@@ -80,6 +80,17 @@ export const stories: Stories = {
     const [row] = simulation.world.houses[0]?.rooms[0]?.rows ?? [];
     if (row) row.name = 'Chandelier';
     await pullDown(page);
+    await lamp(page, 'Chandelier').waitFor();
+  },
+
+  async 'Who comes back to the app sees what others have changed meanwhile'(scene) {
+    const { page, simulation, say } = scene;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp', false).waitFor();
+    await lookAway(page, true);
+    const [row] = simulation.world.houses[0]?.rooms[0]?.rows ?? [];
+    if (row) row.name = 'Chandelier';
+    await lookAway(page, false);
     await lamp(page, 'Chandelier').waitFor();
   },
 

@@ -94,7 +94,7 @@ export const stories: Stories = {
     await nameField(scene, 1).fill('Cellar gateway');
     await save(scene);
     // The gateway tells of two devices that wait.
-    await page.getByRole('button', { name: `${say('Add a device')} (2)` }).tap();
+    await page.getByRole('button', { name: say('Add a device') }).tap();
     await look('devices wait behind a gateway');
     await page.getByText(say('New devices were found')).tap();
     await page.getByRole('button', { name: 'Cellar gateway' }).last().tap();

@@ -148,7 +148,7 @@ export const stories: Stories = {
         .find((one) => one.state.isNew);
       await signIn(page, say);
       await lamp(page, 'Ceiling lamp').waitFor();
-      await buttonOf(scene, 'Add a device').tap();
+      await page.getByRole('button', { name: say('Add a device') }).tap();
       await buttonOf(scene, 'RIVOLock').tap();
       await look('platform lock guide');
       await buttonOf(scene, 'Next').tap();

@@ -30,6 +30,15 @@ export async function forgetLogin(index: number) {
   if (account && (await rememberedLogin())?.phone === account.phone) await removeAuthLocal();
 }
 
+/** The user has a new password: it takes the place of the old one wherever that is kept. */
+export async function renewPassword(userId: Id, password: string) {
+  const isHis = (account: SavedAccount) => equalVal(account.id, userId) && account.password !== '';
+  for (const account of appStore.getState().account.dataAccount.filter(isHis))
+    appStore.dispatch(addAccount({ ...account, password }));
+  const remembered = await rememberedLogin();
+  if (remembered && isHis(remembered)) await saveAuthLocal({ ...remembered, password });
+}
+
 /** The same for a user whose account was closed. */
 export async function forgetLoginsOf(userId: Id) {
   const { dataAccount } = appStore.getState().account;

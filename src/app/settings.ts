@@ -100,6 +100,7 @@ const defaults = {
     salt: 'SOVELANSIGNEDe1f2a3b4c5d6978812345678909a8b7c6d5e4f30',
     addend: 37,
   },
+  /** which brand's build this is: 1 is the main one, with links into the store and the event backgrounds */
   appRole: 1,
   appName: 'sovelan',
   appNameStore: 'sovelan-store',
@@ -109,8 +110,6 @@ const defaults = {
   weatherAppId: '',
   /** a developer's account; the app then signs in as it */
   testUserToken: '',
-  /** the brand build has the store, its links and the event backgrounds */
-  isBrandBuild: true,
   proBundleId: 'com.sovelan.pro',
   /** address of a device while the phone is joined to the device's own access point */
   accessPointIp: '192.168.4.1',

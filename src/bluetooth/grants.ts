@@ -32,6 +32,11 @@ export async function askForBluetooth(): Promise<boolean> {
   }
   // Without the position Android reports no peripherals.
   await new Promise(requestLocationPermission);
+  return mayLookAround();
+}
+
+/** Whether devices nearby can be looked for without a question to the person. */
+export async function mayLookAround(): Promise<boolean> {
   await readGrants();
-  return CommonDataStatic.isLocationAndBleOkFun();
+  return isIos || CommonDataStatic.isLocationAndBleOkFun();
 }

@@ -1,8 +1,8 @@
 import { NOTIFY_CONSUMPTION_ATMWIFI } from '../app/constants/pushes';
 import { getAppName } from '../app/helpers/phone';
 import type { Id, RoomRecord } from '../app/records';
+import { isSovelanApp } from '../app/server/urls';
 import { currentHouse, currentUser } from '../app/session';
-import { settings } from '../app/settings';
 import { getText, setText } from '../app/storage';
 import { translate } from '../app/texts/translate';
 import { getAllDeviceByRoom } from '../device/lookup';
@@ -31,7 +31,7 @@ let isChecking = false;
  */
 export async function checkAndSendNotificationATM(rooms: readonly RoomRecord[]) {
   const user = currentUser();
-  if (!settings.isBrandBuild || !user || !currentHouse()) return;
+  if (!isSovelanApp() || !user || !currentHouse()) return;
   if (isChecking || !isTodayLastDayOfMonth()) return;
   if (getAllDeviceByRoom(rooms).some(measures)) return;
   isChecking = true;

@@ -6,7 +6,7 @@ import {
 import { isIos } from '../app/helpers/phone';
 import { equalVal, isTextEmpty } from '../app/helpers/values';
 import type { UserRecord } from '../app/records';
-import { settings } from '../app/settings';
+import { isSovelanApp } from '../app/server/urls';
 import { getText, setText } from '../app/storage';
 import { review } from '../platform/review';
 
@@ -25,7 +25,7 @@ async function isDue(key: string, pause: number): Promise<boolean> {
 
 /** Asks for a rating in the app store. The server tells for each system whether it is wanted. */
 export async function showRateIfNeed(isShowRateApp?: { ios?: unknown; android?: unknown } | null) {
-  if (!settings.isBrandBuild || !isShowRateApp?.[isIos ? 'ios' : 'android']) return;
+  if (!isSovelanApp() || !isShowRateApp?.[isIos ? 'ios' : 'android']) return;
   if (await isDue(KEY_SAVE_LAST_TIME_SHOW_RATE_APP, RATE_AGAIN)) await showRate();
 }
 

@@ -65,13 +65,6 @@ export async function addUserActionClickSuggest(ids: readonly Id[], action: numb
   }
 }
 
-/** The person has done what a suggestion led him to. */
-export function reportSuggestionDone(rootId: Id) {
-  const { idSuggestSelect, actionDone } = appStore.getState().suggest;
-  if (idSuggestSelect && !actionDone)
-    void addUserActionClickSuggest([idSuggestSelect], ACTION_SUGGEST_DONE, rootId);
-}
-
 /** The list of a reply; none when the request fails, so that the caller keeps what he has. */
 const listOf = (request: Promise<{ data?: BannerItem[] | null }>): Promise<BannerItem[] | null> =>
   request.then(

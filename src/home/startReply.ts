@@ -6,8 +6,8 @@ import {
 } from '../app/constants/storageKeys';
 import { equalVal } from '../app/helpers/values';
 import type { Id } from '../app/records';
+import { isSovelanApp } from '../app/server/urls';
 import { currentUser } from '../app/session';
-import { settings } from '../app/settings';
 import {
   type BackgroundState,
   type HomeBackground,
@@ -115,5 +115,5 @@ export async function takeStartReply({ dataInit, dataOther }: HomeInitReply) {
     refreshBanners(list, String(dataOther[list.markName] ?? '')),
   );
   const event = dataOther.home_background_event as BackgroundEvent | null | undefined;
-  await Promise.all([...lists, settings.isBrandBuild && handleGetDataBackground(event)]);
+  await Promise.all([...lists, isSovelanApp() && handleGetDataBackground(event)]);
 }

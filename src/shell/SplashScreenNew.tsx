@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { ActivityIndicator, StatusBar, StyleSheet, View } from 'react-native';
 import { isIpad } from '../app/helpers/phone';
 import { RootNavigator } from '../app/navigation/RootNavigator';
-import { settings } from '../app/settings';
+import { isSovelanApp } from '../app/server/urls';
 import { useAppSelector } from '../app/store';
 import { createBarStyle } from '../app/theme/styles';
 import { useTheme } from '../app/theme/theme';
@@ -23,7 +23,7 @@ export function SplashScreenNew() {
       <StatusBar translucent backgroundColor="transparent" barStyle={createBarStyle(themeName)} />
       <Logo width={isIpad ? 128 : 96} />
       <View style={styles.bottom}>
-        {isIpad && settings.isBrandBuild ? (
+        {isIpad && isSovelanApp() ? (
           <TextView text="SOVELAN VIET NAM" style={styles.brand} />
         ) : null}
         <ActivityIndicator color={palette.main} />

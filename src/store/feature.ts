@@ -2,7 +2,6 @@ import * as routes from '../app/constants/routes';
 import { CHECK_SHOW_NEW_STORE_LOCAL, KEY_CART_LEFTOVERS } from '../app/constants/storageKeys';
 import { FlagGlobal } from '../app/flags';
 import type { RoutesOf } from '../app/navigation/routes';
-import { isSovelanApp } from '../app/server/urls';
 import { getLocalStorage, setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
@@ -80,7 +79,7 @@ export const store = {
       label: 'store.tab',
       icon: 'storefront',
       order: 3,
-      isPresent: ({ setting }) => isSovelanApp() && setting.isShowStore,
+      isPresent: ({ setting }) => setting.isShowStore,
     },
   },
   screens,

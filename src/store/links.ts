@@ -1,6 +1,7 @@
 import { KEY_DETAIL_STORE, KEY_STORE_VIDEOS } from '../app/constants/routes';
 import { KEY_AFFILIATE_ID } from '../app/constants/storageKeys';
 import { RootNavigator } from '../app/navigation/RootNavigator';
+import { isSovelanApp } from '../app/server/urls';
 import { settings } from '../app/settings';
 import { setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
@@ -51,7 +52,7 @@ const isShopRoot = (url: string) =>
 
 /** Links into the store exist in the brand build only. */
 export function openStoreLink(url: string) {
-  if (!settings.isBrandBuild) return;
+  if (!isSovelanApp()) return;
   const path = url.split('?')[0] ?? '';
   if (isShopRoot(url)) appStore.dispatch(setOpenStoreTab(true));
   if (path.includes('/detail/')) handleDeepLink({ url });

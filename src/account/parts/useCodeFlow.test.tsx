@@ -29,7 +29,7 @@ beforeEach(() => {
   asked = [];
   shown = [];
   replies = {};
-  settings.isBrandBuild = true;
+  settings.appRole = 1;
   global.fetch = jest.fn(async (address, init) => {
     const path = String(address).split('?')[0]?.split('/').pop() ?? '';
     const way = init?.body instanceof FormData ? init.body.get('method') : null;
@@ -68,7 +68,7 @@ test('a number that the phone service refuses gets its code by Zalo, and a place
 });
 
 test('a build without other ways says that no more codes come, and asks once', async () => {
-  settings.isBrandBuild = false;
+  settings.appRole = 2;
   replies.sendCode = { status: false, error_code: 'auth/too-many-requests' };
   const flow = await openAt(SERVICE);
   expect(asked).toEqual(['sendCode']);

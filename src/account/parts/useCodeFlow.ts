@@ -53,6 +53,9 @@ export function useCodeFlow({ screen, purpose, country }: CodeFlowOptions) {
     setIdentity(to);
     setMethod(way);
     setStep(CODE_STEP);
+    // What was typed belongs to the code before.
+    setCode('');
+    setCodeError('');
     startCountdown(RESEND_AFTER);
   };
   // biome-ignore lint/correctness/useExhaustiveDependencies: only when the screen opens

@@ -66,7 +66,7 @@ export function LoginScreen() {
     }
     setPassword(account.password);
     setKept(account.password !== '');
-    setRemembered(remember);
+    setRemembered(remember && account.password !== '');
     setErrors({});
   };
   // biome-ignore lint/correctness/useExhaustiveDependencies: only when the screen opens

@@ -101,7 +101,8 @@ export const removeVietnameseTones = (text: string) =>
   foldAccents(text).replace(/ {2,}/g, ' ').trim();
 
 export const isPhoneNumber = (text: string) => /^(0\d{8,10}|\+?[1-9]\d{8,14})$/.test(text);
-export const formatPhone = (text: string | null | undefined) => (text ?? '').replace(/\s/g, '');
+export const formatPhone = (text: string | null | undefined) =>
+  (text ?? '').replace(/[\s.()-]/g, '');
 export const checkValidateEmail = (text: string) => /^[\w.+'-]+@[\w-]+(\.[\w-]+)+$/.test(text);
 
 export const detectURLs = (text: string): string[] => text.match(/https?:\/\/[^\s<>"']+/g) ?? [];

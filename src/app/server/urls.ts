@@ -1,7 +1,7 @@
 import { phoneInfo } from '../../platform/phoneInfo';
 import { FlagBaseUrl } from '../flags';
 import { isIos } from '../helpers/phone';
-import { getUrlWithParams } from '../helpers/values';
+import { equalVal, getUrlWithParams } from '../helpers/values';
 import { settings } from '../settings';
 
 const { services, links } = settings;
@@ -52,7 +52,9 @@ export const DefaultTokenQLSX = settings.tokenFactory;
 
 export const isAppPro = () => phoneInfo.appId === settings.proBundleId;
 /** The main brand's build; others leave out the store and some ways to prove a phone number. */
-export const isSovelanApp = () => settings.isBrandBuild;
+export const isSovelanApp = () => equalVal(settings.appRole, APP_ROLE_SOVELAN);
+/** the role of the main brand's build */
+const APP_ROLE_SOVELAN = 1;
 
 type Base = () => string;
 

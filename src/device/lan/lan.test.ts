@@ -8,9 +8,11 @@ import { meshSwitch, newGateway } from '../../../simulator/gateways/models';
 import { userReducer } from '../../account/slices/user';
 import { app } from '../../app/feature';
 import { FlagGlobal } from '../../app/flags';
+import { addFlashHost } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
 import { houseReducer } from '../../house/slices/house';
 import { install } from '../../install';
 import { broker } from '../../platform/mqtt/fake';
@@ -190,6 +192,18 @@ test.each<Delivery>(['whole', 'joined', 'split'])(
     expect(broker.published).toHaveLength(published);
   },
 );
+
+test('who looks for the gateway in vain hears so', async () => {
+  const banners: string[] = [];
+  const removeHost = addFlashHost({ show: ({ description }) => banners.push(description) });
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices: recordsOf('A') }]));
+  jest.useFakeTimers();
+  dispatch(connectTcpByNetAppKey());
+  jest.advanceTimersByTime(5000);
+  jest.useRealTimers();
+  removeHost();
+  expect(banners.at(-1)).toBe(translate('gateway.notAnswering'));
+});
 
 test.each<[string, () => void]>([
   ['the person leaves it', () => dispatch(disconnectTcpSuccess())],

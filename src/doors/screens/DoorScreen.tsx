@@ -12,6 +12,7 @@ import { checkOnline } from '../../device/DeviceStatus';
 import type { DeviceScreen } from '../../device/screens';
 import { EntranceFrame, EntranceWarning, mayAdvance } from '../../entrances/EntranceFrame';
 import { useAskAgain } from '../../entrances/password/useAskAgain';
+import { SuggestionLine } from '../../home/suggestions/SuggestionLine';
 import { DoorNumberCodeMQTT as Codes } from '../codes';
 import { DoorCmd } from '../commands';
 import { driveDoor } from '../control';
@@ -137,6 +138,7 @@ function Warnings({ door }: { door: DeviceRecord }) {
           color={btnOrange}
         />
       ) : null}
+      <SuggestionLine device={door} />
     </>
   );
 }

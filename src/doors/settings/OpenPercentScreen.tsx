@@ -4,6 +4,8 @@ import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash'
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { suggestionDone } from '../../app/suggestionDone';
 import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -14,7 +16,6 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingSwitch } from '../../components/SettingRows';
 import { TextView } from '../../components/TextView';
 import { changeDataExtra } from '../../device/dataExtra';
-import { reportSuggestionDone } from '../../home/requests';
 import { type OpenPreset, presetKey, presetOf } from '../openPercent';
 
 const USUAL: OpenPreset = { num: 50, isEnable: false };
@@ -40,7 +41,7 @@ function Preset({ door }: { door: DeviceRecord }) {
         };
       });
       flashMessageShowSuccess(translate('success'));
-      reportSuggestionDone(door.root_id);
+      appStore.dispatch(suggestionDone(door.root_id));
       RootNavigator.goBack();
     } catch (error) {
       flashMessageShowError(error);

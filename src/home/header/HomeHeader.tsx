@@ -1,4 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppSelector } from '../../app/store';
@@ -9,6 +10,7 @@ import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { textOn } from '../../components/textOn';
+import { useNearbyDevices } from '../../onboarding/nearby/useNearbyDevices';
 import { CountBadge } from '../parts/CountBadge';
 import { Blossoms } from './Blossoms';
 import { HomeAvatarView } from './HomeAvatarView';
@@ -42,9 +44,6 @@ export function HomeHeader(props: HomeHeaderProps & PreviewProps) {
   const insets = useSafeAreaInsets();
   const top = isPreview ? 0 : insets.top;
   const name = useAppSelector((state) => state.house.house?.name);
-  const numberDeviceOfConfig = useAppSelector(
-    ({ gatewayProcess }) => gatewayProcess.numberDevicesPendingConfig,
-  );
   return (
     <ImageHeader
       image={backgroundHeader}
@@ -69,15 +68,7 @@ export function HomeHeader(props: HomeHeaderProps & PreviewProps) {
           />
           <IconView icon="chevron-down" iconSize={24} iconColor={textColor} iconStyle={bare} />
         </Touch>
-        {openAddDevice && name ? (
-          <RoundButton
-            icon="plus"
-            label={translate('home.addDevice')}
-            color={textColor}
-            onPress={openAddDevice}
-            count={numberDeviceOfConfig}
-          />
-        ) : null}
+        {openAddDevice && name ? <AddButton color={textColor} onPress={openAddDevice} /> : null}
         <RoundButton
           icon="face-agent"
           label={translate('support')}
@@ -97,6 +88,30 @@ export function HomeHeader(props: HomeHeaderProps & PreviewProps) {
         </View>
       </View>
     </ImageHeader>
+  );
+}
+
+/** ms for which the app starts in peace, before it looks for new devices nearby */
+const LOOK_AROUND = 2000;
+
+/** Adds a device. It counts those that wait for it: behind the gateway, and near the phone. */
+function AddButton({ color, onPress }: Pick<RoundButtonProps, 'color' | 'onPress'>) {
+  const behindGateway = useAppSelector(
+    ({ gatewayProcess }) => gatewayProcess.numberDevicesPendingConfig,
+  );
+  const isLoading = useAppSelector(({ room }) => room.isFetch);
+  const { devices, searchAgain } = useNearbyDevices(LOOK_AROUND);
+  useEffect(() => {
+    if (isLoading) searchAgain();
+  }, [isLoading, searchAgain]);
+  return (
+    <RoundButton
+      icon="plus"
+      label={translate('home.addDevice')}
+      color={color}
+      onPress={onPress}
+      count={behindGateway + devices.length}
+    />
   );
 }
 

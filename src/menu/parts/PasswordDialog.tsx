@@ -6,6 +6,7 @@ import { useBusy } from '../../account/parts/useBusy';
 import { tellFault } from '../../account/password';
 import { markRefusal } from '../../account/refusals';
 import { changePassword } from '../../account/requests';
+import { renewPassword } from '../../account/savedLogins';
 import { flashMessageShowSuccess } from '../../app/flash';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
@@ -39,6 +40,7 @@ export function PasswordDialog({ isVisible, onHind }: PasswordDialogProps) {
       const { message } = await changePassword(user.token_id, old, secret.password).catch(
         markRefusal(setOldError),
       );
+      await renewPassword(user.id, secret.password);
       onHind();
       flashMessageShowSuccess(message);
     });

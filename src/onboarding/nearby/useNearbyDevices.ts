@@ -1,8 +1,9 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { useAppSelector } from '../../app/store';
+import { pause } from '../../app/waiting';
 import { deviceBehind } from '../../bluetooth/connections';
-import { askForBluetooth } from '../../bluetooth/grants';
+import { askForBluetooth, mayLookAround } from '../../bluetooth/grants';
 import { discoverNewDevice, type ScannedDevice } from '../../bluetooth/newDevices';
 import { Search } from '../../bluetooth/search';
 import { checkOnline } from '../../device/DeviceStatus';
@@ -12,9 +13,10 @@ const SEARCH = 12;
 
 /**
  * Looks around for devices that can be set up, whenever the screen comes to the front. A device of the house
- * is one of them only while nobody reaches it: it may have been reset.
+ * is one of them only while nobody reaches it: it may have been reset. A screen that only mentions them waits `after`
+ * ms, and asks for no permission.
  */
-export function useNearbyDevices() {
+export function useNearbyDevices(after = 0) {
   const isBluetoothOn = useAppSelector(
     ({ bluetoothControlReducer }) => bluetoothControlReducer.stateBluetoothOfDevice,
   );
@@ -42,7 +44,9 @@ export function useNearbyDevices() {
     const begin = async () => {
       setFound([]);
       setState('searching');
-      const isAllowed = await askForBluetooth();
+      if (after) await pause(after);
+      if (isOver) return;
+      const isAllowed = await (after ? mayLookAround() : askForBluetooth());
       if (isOver) return;
       if (isAllowed) await around.start(SEARCH);
       else setState('notAllowed');
@@ -52,10 +56,11 @@ export function useNearbyDevices() {
       isOver = true;
       around.stop();
     };
-  }, [isBluetoothOn, round]);
+  }, [isBluetoothOn, round, after]);
   useFocusEffect(search);
 
+  const searchAgain = useCallback(() => setRound((last) => last + 1), []);
   const devices = found.filter((device) => !checkOnline(deviceBehind(device)));
-  return { devices, isBluetoothOn, state, searchAgain: () => setRound(round + 1) };
+  return { devices, isBluetoothOn, state, searchAgain };
 }
 export type NearbyDevices = ReturnType<typeof useNearbyDevices>;

@@ -1,0 +1,33 @@
+import { useCallback } from 'react';
+import { KEY_NAME_SUGGEST_SCREEN } from '../../app/constants/routes';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { NotifyBanner } from '../../components/NotifyBanner';
+import { useFetched } from '../../components/useFetched';
+import { getDeviceById } from '../../device/lookup';
+import { getListSuggest } from '../requests';
+
+/** Leads to what the server suggests for a device, as long as there is something that he has not opened yet. */
+export function SuggestionLine({ device: { id } }: { device: DeviceRecord }) {
+  const { data: isLoaded } = useFetched(
+    useCallback(async () => {
+      const device = getDeviceById(id);
+      if (device) await getListSuggest(device);
+      return !!device;
+    }, [id]),
+  );
+  const next = useAppSelector(({ suggest }) =>
+    suggest.listSuggest?.find(({ is_show }) => equalVal(is_show, 0)),
+  );
+  if (!isLoaded || !next) return null;
+  return (
+    <NotifyBanner
+      icon="lightbulb-on-outline"
+      text={`${translate('advancedFeaturesText')}: ${next.title}`}
+      onPress={() => RootNavigator.navigate(KEY_NAME_SUGGEST_SCREEN, { deviceId: id })}
+    />
+  );
+}
