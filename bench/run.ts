@@ -9,7 +9,7 @@ import type { Words } from './figures';
 import { installProbes } from './probes';
 import { lateFrames } from './scrolling';
 
-const ROUNDS = 30;
+const ROUNDS = 60;
 const REPLIES = 40;
 /** ms without a change after which the app has come to rest */
 const REST = 1500;
@@ -21,6 +21,10 @@ const now = () => performance.timeOrigin + performance.now();
 const sleep = (ms: number) => new Promise((done) => setTimeout(done, ms));
 const median = (values: number[]) =>
   [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN;
+
+/** What a thing takes when nothing comes between: three of four times something does, on a machine with other work. */
+const undisturbed = (values: number[]) =>
+  [...values].sort((a, b) => a - b)[Math.floor(values.length / 4)] ?? Number.NaN;
 
 async function until<T>(look: () => T | undefined | false): Promise<T> {
   for (let waited = 0; waited < 5000; waited++) {
@@ -119,7 +123,7 @@ async function tapAndBare(subject: Subject) {
     );
     await sleep(100);
   }
-  return { tap: median(taps), bare: median(bares) };
+  return { tap: undisturbed(taps), bare: undisturbed(bares) };
 }
 
 /** Frames from the touch of a finger until the tile looks pressed. */
@@ -219,6 +223,23 @@ async function firstTile({ page }: Subject) {
   return median(times);
 }
 
+/** ms between the first tile of the last run and its true state, on a processor four times slower than this one. */
+async function untilAlive({ page, cdp, device }: Subject) {
+  const times: number[] = [];
+  await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  for (let start = 0; start < 3; start++) {
+    const wasOn = (await lamp(page, 'Lamp 1').getAttribute('aria-checked')) === 'true';
+    await page.goto('/pages/privacy');
+    device.model.events?.press?.(device, 1);
+    await page.goto('/');
+    await lamp(page, 'Lamp 1', !wasOn).waitFor({ timeout: 60_000 });
+    times.push(await page.evaluate(() => performance.now() - window.probes.firstLampAt));
+    await sleep(ROUND);
+  }
+  await cdp.send('Emulation.setCPUThrottlingRate', { rate: 1 });
+  return median(times);
+}
+
 let isOver = false;
 /** One line of the result; a figure above its limit makes the run fail. */
 function tell(name: string, figure: number, limit?: number, detail = '') {
@@ -269,7 +290,7 @@ const middle = await Subject.open(browser, 500);
 const large = await Subject.open(browser, 2000);
 
 const { tap, bare } = await tapAndBare(small);
-tell('tap until the frame is on the broker / bare publish', tap / bare, 2, ms(tap, bare));
+tell('tap until the frame is on the broker / bare publish', tap / bare, 1.5, ms(tap, bare));
 
 tell('frames until a tile looks pressed, 2000 lamps', await framesUntilPressed(large), 1);
 
@@ -334,6 +355,12 @@ tell(
   startLarge / startSmall,
   undefined,
   ms(startLarge, startSmall),
+);
+
+tell(
+  'ms from the first tile to its living state, 2000 lamps, processor / 4',
+  await untilAlive(large),
+  1000,
 );
 
 await browser.close();

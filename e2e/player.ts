@@ -35,6 +35,8 @@ async function play({ title, look }: Task) {
     reducedMotion: 'reduce',
     ...story.phone,
   });
+  // A build for development is large.
+  if (bundler) phone.setDefaultNavigationTimeout(PATIENCE);
   const page = await phone.newPage();
   const takePicture = async (name: string) =>
     void (await page.screenshot({ path: join(shots, `${name}${nameOfLook(look)}.png`) }));

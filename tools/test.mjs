@@ -12,6 +12,7 @@ await check('the app without each family of devices', () =>
 );
 await checkUnits();
 if (isBuilt) await checkStories('stories in the browser');
+await checkStories('stories in which errors of React count', '--development', 'home');
 await check('pictures of every part', () => run(process.execPath, ['gallery/pictures.mjs']));
 if (process.argv.includes('--phone')) await checkPhones();
 finish();

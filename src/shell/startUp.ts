@@ -12,6 +12,7 @@ import { currentUser } from '../app/session';
 import { getText } from '../app/storage';
 import { appStore } from '../app/store';
 import { within } from '../app/waiting';
+import { connectSocket } from '../device/mqtt/connection';
 import { setOfflineStateAllDevices } from '../device/mqtt/send';
 import { network } from '../platform/network';
 import { orientation } from '../platform/orientation';
@@ -54,6 +55,8 @@ export async function startUp() {
   if (!currentUser()) await restoreSession();
   const user = currentUser();
   if (user) signedIn(user);
+  // The broker answers while the first screen is being drawn.
+  if (user && net?.isConnected) appStore.dispatch(connectSocket('start'));
   if (!net?.isConnected) restored.then(() => appStore.dispatch(setOfflineStateAllDevices()));
   return firstRoute();
 }
