@@ -78,7 +78,8 @@ export function EditCollectionAuto(params: EditParams) {
     const isOnlyNotice = tellsPeople && steps.length === 0;
     const faultOfSteps = isOnlyNotice ? undefined : problemOfSteps(steps);
     if (faultOfSteps) return faultOfSteps;
-    if (isLAN && !gateway) return 'onlySelectDeviceLAN';
+    // Its id is one of the gateway that keeps it: to another gateway it names something else.
+    if (isLAN && gateway?.id !== known?.gatewayId) return 'onlySelectDeviceLAN';
     if (keeper === 'server') return undefined;
     if (isAnd && hasTwoButtons(conditions)) return 'zel.maxLanConditionZelR6';
     return isNameTooLong(name.trim()) ? 'warringNameCollectionLAN' : undefined;

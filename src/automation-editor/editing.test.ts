@@ -179,3 +179,16 @@ test('a gateway tells of its own devices, though others have the same address', 
     conditions: [{ device: { id: 'B8.1' }, select: 2 }],
   });
 });
+
+test('what a gateway tells another phone of another automation is not taken for one that was opened', async () => {
+  const gateway = deviceOf('B');
+  const tell = (id: number, name: string) => {
+    const text = JSON.stringify({ gateway: 87, id, name: btoa(name), type: 'or', active: 1 });
+    const bytes = MqttControlNew.encryptAesCmdToSend(gateway, text) as Uint8Array;
+    onMessageReceived(dispatch, getState, { topic: gateway.topicpub, bytes });
+  };
+  const asking = getDetailCollectionAutoLan({ id: 1, name: '', gatewayId: 'B' });
+  tell(2, 'Theirs');
+  tell(1, 'Ours');
+  expect(await asking).toMatchObject({ collection: { id: 1, name: 'Ours' } });
+});

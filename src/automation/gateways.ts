@@ -85,7 +85,9 @@ function askEach(
   const houseId = currentHouse()?.id;
   return Promise.allSettled(
     gateways.map(async (gateway) => {
-      const list = listIn<CollectionRecord>(await tellGateway(gateway, command));
+      const ask = () => tellGateway(gateway, command);
+      // A question that got lost costs nothing to be asked again.
+      const list = listIn<CollectionRecord>(await ask().catch(ask));
       if (equalVal(currentHouse()?.id, houseId))
         appStore.dispatch(keep(list.map(listed(type, gateway)), gateway));
     }),

@@ -57,7 +57,7 @@ interface FetchedViewProps<T> extends Pick<NoEntriesProps, 'isPart'> {
  */
 export function FetchedView<T>({ of, empty, isPart = false, children }: FetchedViewProps<T>) {
   const styles = useStyles();
-  const { data, failure, isLoading, reload } = of;
+  const { data, isLoading, reload } = of;
   const refreshControl = usePull(reload);
   const isEmpty = empty !== undefined && Array.isArray(data) && data.length === 0;
   const nothing = <NoEntries of={of} text={empty} isPart={isPart} />;
@@ -72,12 +72,18 @@ export function FetchedView<T>({ of, empty, isPart = false, children }: FetchedV
   if (data === null) return filled;
   const content = (
     <>
-      {failure === null ? null : <NotTold text={translate('fetched.old')} onReload={reload} />}
+      <OldNews of={of} />
       {isEmpty ? filled : children(data, refreshControl)}
     </>
   );
   return isPart ? content : <View style={styles.fill}>{content}</View>;
 }
+
+/** Says of what is shown that it may be old, when the last question was in vain. */
+export const OldNews = ({ of: { data, failure, reload } }: Pick<NoEntriesProps, 'of'>) =>
+  data === null || failure === null ? null : (
+    <NotTold text={translate('fetched.old')} onReload={reload} />
+  );
 
 /** Turns only for somebody who has pulled: a list that is brought up to date by itself stays quiet. */
 export function usePull(reload: () => Promise<unknown>): ReactElement<RefreshControlProps> {

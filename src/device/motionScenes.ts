@@ -4,7 +4,7 @@ import type { DeviceScenes, DeviceStates } from './scenes';
 
 /** Whether somebody moves, and whether it has to be light or dark then; 1 and 0 as the sensor tells them. */
 interface Motion {
-  motion: number;
+  motion: number | null;
   mode_lux: number | null;
 }
 const motions: readonly (Motion & { text: TextKey })[] = [
@@ -15,23 +15,29 @@ const motions: readonly (Motion & { text: TextKey })[] = [
   { motion: 0, mode_lux: 0, text: 'state.noMotionDark' },
   { motion: 0, mode_lux: 1, text: 'state.noMotionLight' },
 ];
+/** Not offered, but others may have chosen it. */
+const lights: typeof motions = [
+  { motion: null, mode_lux: 0, text: 'state.dark' },
+  { motion: null, mode_lux: 1, text: 'state.light' },
+];
 const isSame = (one: Partial<Motion>, other: Motion) =>
-  equalVal(one.motion ?? '', other.motion) && equalVal(one.mode_lux ?? '', other.mode_lux ?? '');
+  equalVal(one.motion ?? '', other.motion ?? '') &&
+  equalVal(one.mode_lux ?? '', other.mode_lux ?? '');
 
 const motionStates = (offered: typeof motions): DeviceStates<Motion> => ({
   choices: () => offered.map(({ motion, mode_lux }) => ({ motion, mode_lux })),
   textOf(_, chosen) {
-    const known = motions.find((one) => isSame(chosen, one));
+    const known = [...motions, ...lights].find((one) => isSame(chosen, one));
     return known ? translate(known.text) : '';
   },
   write: (_, { motion, mode_lux }) => [
     {
       ...{ key_cdt: 'value', compare: '=' },
-      value: JSON.stringify({ value: motion, mode: mode_lux ?? undefined }),
+      value: JSON.stringify({ value: motion ?? undefined, mode: mode_lux ?? undefined }),
     },
   ],
   read(_, [stored]) {
-    const { value, mode = null } = JSON.parse(String(stored?.value));
+    const { value = null, mode = null } = JSON.parse(String(stored?.value));
     return { motion: value, mode_lux: mode };
   },
 });

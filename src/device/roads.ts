@@ -1,4 +1,5 @@
 import type { DeviceRecord } from '../app/records';
+import type { RootState } from '../app/store';
 import type { DeviceReply } from './family';
 
 /**
@@ -43,3 +44,7 @@ export const doorRoad = (): DoorRoad | undefined => roads.door;
 
 /** Root ids of the devices that answer over Bluetooth, whatever becomes of the broker. */
 export const idsOnBluetooth = (): readonly string[] => roads.ble?.connectedIds() ?? [];
+
+/** The broker is there, or a gateway in the house. */
+export const reachesDevices = ({ socket, tcp }: RootState): boolean =>
+  !!socket.socket?.isConnected() || !!tcp.socket;

@@ -5,7 +5,7 @@ import { translate } from '../app/texts/translate';
 import { withRelay } from '../components/tiles/tileParts';
 import { extraOf } from '../device/extraOf';
 import { type DeviceFamily, none } from '../device/family';
-import { motionSensorScenes } from '../device/motionScenes';
+import { stairSensorScenes } from '../device/motionScenes';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
 import { switchScenes } from '../device/switching/scenes';
@@ -72,7 +72,7 @@ const presenceRadars: DeviceFamily = {
     sections: (device) => [isRadarItself(device) ? radarRows : channelRows],
   },
   timers: (device) => (isRadarItself(device) ? radarTimers : loopingTimers),
-  scenes: (device) => (isRadarItself(device) ? motionSensorScenes : switchScenes),
+  scenes: (device) => (isRadarItself(device) ? stairSensorScenes : switchScenes),
 };
 
 const ALL_OFF = 0;

@@ -13,6 +13,7 @@ import { useLoaded } from '../../components/useFetched';
 import { getListGateway } from '../../device/lan/gateway';
 import { getDeviceById } from '../../device/lookup';
 import { checkPermissionHouse } from '../../device/rights';
+import { reachesDevices } from '../../device/roads';
 import { askGateways } from '../gateways';
 import { getDataCollectionAuto } from '../loading';
 import { canOpen } from '../opening';
@@ -42,22 +43,25 @@ export function knownAutomations({ collection }: RootState): CollectionRecord[] 
 interface CollectionAutoListProps {
   collections: CollectionRecord[];
   empty: ReactElement | undefined;
+  header: ReactElement;
   footer: ReactElement;
   refreshControl: ReactElement<RefreshControlProps>;
 }
 
 export function CollectionAutoList(props: CollectionAutoListProps) {
-  const { collections, empty, footer, refreshControl } = props;
+  const { collections, empty, header, footer, refreshControl } = props;
   const { open, opening } = useOpening();
   return (
     <LongList
       data={collections}
       extraData={opening}
-      keyExtractor={({ id, gatewayId = '' }) => `${gatewayId} ${id}`}
+      // A gateway numbers automations and stairs apart.
+      keyExtractor={({ id, type, gatewayId = '' }) => `${gatewayId} ${type} ${id}`}
       refreshControl={refreshControl}
       contentContainerStyle={{ padding: space.l }}
       ItemSeparatorComponent={Gap}
       ListEmptyComponent={empty}
+      ListHeaderComponent={header}
       ListFooterComponent={footer}
       renderItem={({ item }) => (
         <CollectionRow
@@ -110,16 +114,19 @@ type Entries = CollectionRecord[] | null | undefined;
 const isSameList = (one: Entries, other: Entries) =>
   one?.length === other?.length && !!one?.every((entry, index) => entry === other?.[index]);
 
-/** Loads what runs by itself in a house, again when another gateway has come into it. */
+/** Loads what runs by itself in a house, again when another gateway has come into it, or into reach. */
 export function useAutomations(houseId: Id | undefined) {
   const gateways = useAppSelector(() =>
     getListGateway()
       .map(({ id }) => id)
       .join(),
   );
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another house, or gateway, is another question
+  const isReached = useAppSelector(reachesDevices);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another house, gateway or road is another question
   const load = useCallback(async () => {
-    await Promise.all([getDataCollectionAuto(), askGateways()]);
-  }, [houseId, gateways]);
+    const [[automations]] = await Promise.all([askGateways(), getDataCollectionAuto()]);
+    // Older gateways know no stairs, and say nothing of them.
+    for (const answer of automations) if (answer.status === 'rejected') throw answer.reason;
+  }, [houseId, gateways, isReached]);
   return useLoaded(knownAutomations, load, isSameList);
 }

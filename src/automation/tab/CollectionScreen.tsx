@@ -17,7 +17,7 @@ import { translate } from '../../app/texts/translate';
 import { getBackground } from '../../app/theme/background';
 import { AppBar } from '../../components/AppBar';
 import { BarButton } from '../../components/BarButton';
-import { NoEntries, usePull } from '../../components/FetchedView';
+import { NoEntries, OldNews, usePull } from '../../components/FetchedView';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { FIRST_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
@@ -122,6 +122,7 @@ export function CollectionScreen() {
                 <NoEntries of={automations} text={translate('automation.none')} />
               )
             }
+            header={<OldNews of={automations} />}
             footer={
               <>
                 {automationShelves.map(({ list }, index) => {

@@ -29,6 +29,8 @@ export const en = {
   'state.motionLight': 'Motion in daylight',
   'state.noMotionDark': 'No motion in the dark',
   'state.noMotionLight': 'No motion in daylight',
+  'state.dark': 'It is dark',
+  'state.light': 'It is light',
   'state.openTooLong': 'Open for too long',
   'state.smoke': 'Smoke',
   'state.noSmoke': 'No smoke',

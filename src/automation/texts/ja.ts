@@ -29,6 +29,8 @@ export const ja = {
   'state.motionLight': '明るいときに動きあり',
   'state.noMotionDark': '暗いときに動きなし',
   'state.noMotionLight': '明るいときに動きなし',
+  'state.dark': '暗いとき',
+  'state.light': '明るいとき',
   'state.openTooLong': '開いたまま',
   'state.smoke': '煙あり',
   'state.noSmoke': '煙なし',

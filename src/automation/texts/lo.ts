@@ -29,6 +29,8 @@ export const lo = {
   'state.motionLight': 'ມີການເຄື່ອນໄຫວໃນທີ່ແຈ້ງ',
   'state.noMotionDark': 'ບໍ່ມີການເຄື່ອນໄຫວໃນທີ່ມືດ',
   'state.noMotionLight': 'ບໍ່ມີການເຄື່ອນໄຫວໃນທີ່ແຈ້ງ',
+  'state.dark': 'ມືດ',
+  'state.light': 'ແຈ້ງ',
   'state.openTooLong': 'ເປີດດົນເກີນໄປ',
   'state.smoke': 'ມີຄວັນ',
   'state.noSmoke': 'ບໍ່ມີຄວັນ',

@@ -29,6 +29,8 @@ export const vi = {
   'state.motionLight': 'Có chuyển động khi trời sáng',
   'state.noMotionDark': 'Không có chuyển động khi trời tối',
   'state.noMotionLight': 'Không có chuyển động khi trời sáng',
+  'state.dark': 'Trời tối',
+  'state.light': 'Trời sáng',
   'state.openTooLong': 'Mở quá lâu',
   'state.smoke': 'Có khói',
   'state.noSmoke': 'Không có khói',
