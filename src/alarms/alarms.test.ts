@@ -20,7 +20,7 @@ import { heardClockAlarms } from './clock';
 import { alarms } from './feature';
 import { nameForGateway } from './gateway';
 import { saveTimer } from './keepers';
-import { saveLoop } from './loops/loops';
+import { deleteLoop, saveLoop } from './loops/loops';
 import { isOpenNow, isTimerRunning, type LoopTimer, newLoop } from './loops/records';
 import { hasPassedToday, newRepeat, problemOf, repeatedAs, repeatOf } from './repeat';
 
@@ -39,6 +39,7 @@ const clockSwitches = ['A', 'B'].flatMap((id) =>
   [1, 2].map((channel) => switchRecord(id, 'kestiswrtc', channel)),
 );
 const wallSwitch = switchRecord('W', 'swmini');
+const socket = switchRecord('S', 'socketsw');
 const atGateway = childRecord('A', 'vornwsw', 7, 2);
 
 const framesTo = (device: DeviceRecord) =>
@@ -49,10 +50,10 @@ const framesTo = (device: DeviceRecord) =>
 beforeEach(async () => {
   jest.useFakeTimers({ now: new Date('2024-05-15T10:00:30') }); // a Wednesday
   dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
-  const devices = [...clockSwitches, wallSwitch, gatewayRecord('A'), atGateway];
+  const devices = [...clockSwitches, wallSwitch, socket, gatewayRecord('A'), atGateway];
   dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
-  const socket = await mqtt.connect({ onMessage: () => {}, onClose: () => {} } as never);
-  dispatch(initSocket(socket));
+  const connection = await mqtt.connect({ onMessage: () => {}, onClose: () => {} } as never);
+  dispatch(initSocket(connection));
   broker.published = [];
 });
 
@@ -164,4 +165,25 @@ test('a channel does not begin to take turns when the server has not kept that',
   post.mockResolvedValueOnce({ status: true, message: 'Saved' } as never);
   await saveLoop(wallSwitch, newLoop(), []);
   expect(framesTo(wallSwitch)).toHaveLength(1);
+});
+
+test('a loop that was changed or deleted ends no other one for good', async () => {
+  jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true } as never);
+  const always = { ...newLoop(), id: 1 };
+  // It has run this morning, and will not now.
+  const early = { ...newLoop(), id: 2, isForever: false, start: 120, end: 180 };
+  await saveLoop(socket, { ...early, end: 190 }, [always, early]);
+  const [stop, start] = framesTo(socket);
+  expect(start).toMatchObject({ t_ac1: 60 });
+  const isBegun = () => {
+    jest.advanceTimersByTime(100);
+    const frames = framesTo(socket).map((frame) => JSON.stringify(frame));
+    broker.published = [];
+    return frames[0] === JSON.stringify(stop) && frames.at(-1) !== JSON.stringify(stop);
+  };
+  expect(isBegun()).toBe(true);
+  await deleteLoop(socket, early, [always, early]);
+  expect(isBegun()).toBe(true);
+  await deleteLoop(socket, always, [always]);
+  expect(isBegun()).toBe(false);
 });

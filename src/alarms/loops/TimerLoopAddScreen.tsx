@@ -125,7 +125,7 @@ function Editor({ device, loop: stored, known }: Params & { device: DeviceRecord
         onDelete={() => {
           setDeleting(false);
           if (stored)
-            void finish(deleteLoop(device, stored), translate('alarm.deleteAlarmSuccess'));
+            void finish(deleteLoop(device, stored, known), translate('alarm.deleteAlarmSuccess'));
         }}
       />
     </ScreenFrame>

@@ -51,14 +51,30 @@ const stopFrame = (device: DeviceRecord) =>
 /** These take two commands in one message, and would lose the second of two. */
 const takesMerged = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_SIM_SWITCH_V2;
 
-/** Ends what ran before the timer was changed, and begins what should run now. */
-function followAtOnce(device: DeviceRecord, loop: LoopTimer, start: string) {
-  const isOpen = isOpenNow(loop);
+const isSame = (one: LoopTimer, other: LoopTimer) => equalVal(one.id ?? '', other.id ?? '');
+
+/** The frame that begins what should run now; of several the first. */
+function startOfDue(device: DeviceRecord, loops: readonly LoopTimer[]): string | undefined {
+  const due = loops.find((loop) => isOpenNow(loop));
+  return due && startFrame(device, due, getTimestamp());
+}
+
+/** Ends whatever runs on the channel: that may be another loop than the one that was changed. So what is due begins anew. */
+function beginAnew(device: DeviceRecord, loops: readonly LoopTimer[]) {
+  const start = startOfDue(device, loops);
   const stop = stopFrame(device);
-  if (takesMerged(device) && isOpen)
+  if (start && takesMerged(device))
     return send(device, SwitchCmd.getMergeCmd(device, [JSON.parse(stop), JSON.parse(start)]));
-  if (takesMerged(device) || loop.id !== undefined) send(device, stop);
-  if (isOpen) send(device, start);
+  send(device, stop);
+  if (start) send(device, start);
+}
+
+/** Has the channel do at once what its loops say, now that one of them is another. */
+function followAtOnce(device: DeviceRecord, loop: LoopTimer, known: readonly LoopTimer[]) {
+  if (takesMerged(device) || loop.id !== undefined)
+    return beginAnew(device, [loop, ...known.filter((one) => !isSame(one, loop))]);
+  const start = startOfDue(device, [loop]);
+  if (start) send(device, start);
 }
 
 export async function getListTimer(device: DeviceRecord): Promise<LoopTimer[]> {
@@ -118,7 +134,7 @@ async function addTimerToServer(
   const { message } = await (loop.id === undefined
     ? addOnce()
     : RequestClient.asUser(ApiUrlTable.urlUpdateTimerLoop(), { ...fields, alarm_id: loop.id }));
-  followAtOnce(device, loop, start);
+  followAtOnce(device, loop, known);
   return message;
 }
 
@@ -130,10 +146,9 @@ export async function saveLoop(
 ): Promise<string | undefined> {
   if (!loop.onTime || !loop.offTime) throw translate('timerLoop.errorTimeRun');
   const clock = timersOf(device)?.clock?.loops;
-  const isOther = ({ id }: LoopTimer) => !equalVal(id ?? '', loop.id ?? '');
   // On the server one that is changed may take the place of another.
   const mustBeOnly = loop.isForever && (clock || loop.id === undefined);
-  if (mustBeOnly && known.some((one) => one.isForever && isOther(one)))
+  if (mustBeOnly && known.some((one) => one.isForever && !isSame(one, loop)))
     throw translate('hadPeriodicallyRepeat');
   if (!clock) return addTimerToServer(device, loop, known);
   const { id, isForever, onTime, offTime } = loop;
@@ -144,10 +159,11 @@ export async function saveLoop(
   await tellClock(device, clock.write(device, told));
 }
 
-/** Deletes a loop and ends it. Rejects with a text for the person. */
+/** Deletes a loop and ends it; `known` are those that the channel has. Rejects with a text for the person. */
 export async function deleteLoop(
   device: DeviceRecord,
   loop: LoopTimer,
+  known: readonly LoopTimer[],
 ): Promise<string | undefined> {
   const { id = '' } = loop;
   const { clock, loops } = timersOf(device) ?? {};
@@ -160,13 +176,22 @@ export async function deleteLoop(
   if (isRunning && !checkOnline(device)) throw translate('timerLoop.deviceOfflineCanNotDelete');
   const isConfirmed = loops?.(device) === 'confirmed';
   if (isRunning && isConfirmed) await orderDevice({ device, command: stopFrame(device) });
-  const { message } = await RequestClient.asUser(ApiUrlTable.urlDeleteTimerLoop(), {
-    alarm_id: id,
-  });
-  if (isRunning && !isConfirmed) {
-    send(device, stopFrame(device));
-    // It does not say that it has heard it.
-    setTimeout(() => send(device, stopFrame(device)), 100);
+  let left = known;
+  try {
+    const { message } = await RequestClient.asUser(ApiUrlTable.urlDeleteTimerLoop(), {
+      alarm_id: id,
+    });
+    left = known.filter((one) => !isSame(one, loop));
+    return message;
+  } finally {
+    // What the server has kept goes on.
+    if (isRunning && isConfirmed) {
+      const start = startOfDue(device, left);
+      if (start) send(device, start);
+    } else if (isRunning && left !== known) {
+      send(device, stopFrame(device));
+      // It does not say that it has heard it.
+      setTimeout(() => beginAnew(device, left), 100);
+    }
   }
-  return message;
 }
