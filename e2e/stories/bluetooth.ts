@@ -1,5 +1,7 @@
+import type { Device } from '../../simulator/devices/device';
+import type { DoorState } from '../../simulator/devices/doors';
 import type { Simulation } from '../../simulator/simulation';
-import { lamp, lookAway, scrollUntil, signIn, until } from '../steps';
+import { findTile, lamp, lookAway, scrollUntil, signIn, until } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
 const phone: Story['phone'] = {
@@ -41,6 +43,27 @@ export const stories: Stories = {
       await lamp(page, 'Yard lamp', true).waitFor();
       await look('bluetooth');
       if (!near.device.state.channels[0].isOn) throw new Error('The lamp itself is off');
+    },
+  },
+
+  'Without any network the garage door nearby is opened from the home screen': {
+    phone,
+    async run(scene) {
+      const { page, say, look, simulation } = scene;
+      const garage = [...simulation.world.air.peripherals.values()].find(
+        ({ device }) => device.model.kind === 'sdoor5',
+      );
+      if (!garage) throw new Error('No door is near');
+      await signIn(page, say);
+      await lamp(page, 'Ceiling lamp', false).waitFor();
+      simulation.broker.close('main', 'second');
+      const open = page.getByRole('button', { name: `Garage door: ${say('Open')}` }).first();
+      await (await findTile(page, 'Garage door')).scrollIntoViewIfNeeded();
+      await open.waitFor({ timeout: 20_000 });
+      await look('door nearby, no broker');
+      if (garage.phone) throw new Error('The door is linked before anybody wants it');
+      await open.tap();
+      await until(() => (garage.device as Device<DoorState>).state.percent > 0);
     },
   },
 

@@ -11,7 +11,7 @@ import type { RoutesOf } from '../app/navigation/routes';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
-import { leaveOldDeviceTopics, leaveTopicsOfOthers } from './pushTopics';
+import { followDoors, leaveOldDeviceTopics, leaveTopicsOfOthers } from './pushTopics';
 import { restoreSavedLogins } from './savedLogins';
 import { ForgotPasswordScreen } from './screens/ForgotPasswordScreen';
 import { LoginHistoryScreen } from './screens/LoginHistoryScreen';
@@ -59,7 +59,10 @@ export const account = {
   onSignIn: ({ id }) => {
     FlagGlobal.bearerToken = encryptUserId(id);
   },
-  onHouseLoad: leaveOldDeviceTopics,
+  onHouseLoad: (rooms) => {
+    leaveOldDeviceTopics(rooms);
+    return followDoors(rooms);
+  },
   onSignOut: forgetUser,
   checkSession: (onEnd) => getProfileUser(undefined, onEnd),
 } satisfies Feature;

@@ -1,4 +1,5 @@
 import { ROOT_TYPE_CAMERA_2V } from '../app/constants/kinds';
+import { KEY_DOOR_TOPICS } from '../app/constants/storageKeys';
 import {
   TOPIC_NOTIFICATION_ALL,
   TOPIC_NOTIFICATION_GROUP,
@@ -8,6 +9,7 @@ import {
 import { convertTopicTopicFirebase } from '../app/helpers/bytes';
 import { checkValidateEmail, equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, RoomRecord, SavedAccount, UserRecord } from '../app/records';
+import { getLocalStorage, setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getAllDeviceByRoom } from '../device/lookup';
@@ -54,6 +56,28 @@ export function leaveOldDeviceTopics(rooms: readonly RoomRecord[]) {
     left.add(topic);
     unsubscribe(topic);
   }
+}
+
+/**
+ * Who watches a door hears of it also while the app is closed. That ends with his right to it: of each house that
+ * was loaded the phone knows which doors it is told of.
+ */
+export async function followDoors(rooms: readonly RoomRecord[]) {
+  const { house, allHouse } = appStore.getState().house;
+  if (!house) return;
+  const doors = getAllDeviceByRoom(rooms)
+    .filter(({ root_type }) => FunctionCustom.isTypeDoor(root_type))
+    .map(topicOf)
+    .filter((topic) => !!topic) as string[];
+  const known = (await getLocalStorage<Record<string, string[]>>(KEY_DOOR_TOPICS)) ?? {};
+  const isOther = (id: string) =>
+    !equalVal(id, house.id) && !!allHouse?.some((one) => equalVal(one.id, id));
+  const others = Object.entries(known).filter(([id]) => isOther(id));
+  const before = Object.entries(known).filter(([id]) => !isOther(id));
+  for (const topic of before.flatMap(([, topics]) => topics))
+    if (!doors.includes(topic)) unsubscribe(topic);
+  for (const topic of doors) subscribe(topic);
+  await setLocalStorage(KEY_DOOR_TOPICS, { ...Object.fromEntries(others), [house.id]: doors });
 }
 
 /** Leaves every topic of the user; called while his devices are still known. */

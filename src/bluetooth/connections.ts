@@ -137,7 +137,7 @@ export abstract class BluetoothConnections {
   }
 
   /** Links a device of the house. */
-  protected async linkDevice(peripheral: Peripheral, device: DeviceRecord, retry = true) {
+  async linkDevice(peripheral: Peripheral, device: DeviceRecord, retry = true) {
     if (!mayUse() || linkTo(peripheral.id)) return;
     const link: DeviceLink = new DeviceLink(peripheral, device, {
       onOpen: () => this.onChangeState(BluetoothConnections.STATE_CONNECTED),

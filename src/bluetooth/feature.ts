@@ -7,6 +7,7 @@ import { askForBluetooth } from './grants';
 import { openLinks } from './links';
 import { HubLockReducer } from './lockSlice';
 import { BluetoothControlNew } from './manager';
+import { commandFollows, idsBeingLinked, sendWhenLinked } from './near';
 import { sendCommandWithBle } from './send';
 import { BluetoothControlReducer } from './slice';
 import { en } from './texts/en';
@@ -33,11 +34,15 @@ export const bluetoothRoad = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   roads: {
     ble: {
-      connectedIds: () => openLinks().map(({ rootId }) => rootId),
+      connectedIds: () => [...openLinks().map(({ rootId }) => rootId), ...idsBeingLinked()],
       send: (device, command, noScan) => {
         const link = (getDeviceById(device.id) ?? device).devicesBle;
-        if (link) sendCommandWithBle(command, device, link.id, noScan);
-        else if (FunctionCustom.isTypeSlock(device.root_type) && !noScan) seekLock(device, command);
+        if (link) {
+          commandFollows(device);
+          sendCommandWithBle(command, device, link.id, noScan);
+        } else if (noScan) return false;
+        else if (FunctionCustom.isTypeSlock(device.root_type)) seekLock(device, command);
+        else return sendWhenLinked(device, command);
         return !!link;
       },
     },

@@ -4,9 +4,11 @@ import { appStore } from '../app/store';
 import { askForState } from '../device/askForState';
 import { keepsStatus, setListDeviceStateByDeviceByKeyValueObject } from '../device/bleState';
 import { checkOnline, DeviceStatus } from '../device/DeviceStatus';
+import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { familyOf } from '../device/family';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
+import { SmokeCmd, StairSensorCmd } from '../device/frames/SensorCmd';
 import { isDeviceLan } from '../device/lan/gateway';
 import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
 import { sendCommand } from '../device/mqtt/send';
@@ -53,6 +55,9 @@ export function linkOpened(device: DeviceRecord, peripheral: Peripheral) {
   const family = familyOf(kind);
   if (FunctionCustom.isTypeSlock(kind)) lockOpened(linked, peripheral);
   else if (family?.askState) family.askState(linked);
+  else if (FunctionCustom.isTypeStairSensor(kind))
+    sendCommand(linked, StairSensorCmd.getCmdInfoBluetooth(linked));
+  else if (extraOf(linked).noHS) sendCommand(linked, SmokeCmd.getCmdInfoBluetooth());
   else if (!isDeviceLan(kind)) sendCommand(linked, DeviceCmd.getCmdGetEspInfo(bleKeyOf(linked)));
   family?.bluetooth?.onLink?.(linked);
 }

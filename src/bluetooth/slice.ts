@@ -8,6 +8,8 @@ export interface BluetoothControlState {
   /** the mesh door that was linked last */
   peripheralConnected: Peripheral | null;
   deviceControl: DeviceRecord | null;
+  /** root ids of the devices that can be told something over Bluetooth while no broker is there */
+  devicesNear: readonly string[];
 }
 
 declare module '../app/store' {
@@ -22,12 +24,21 @@ export const SET_PERIPHERAL_AND_DEVICE_CONNECT_BLE_REDUCER =
   'SET_PERIPHERAL_AND_DEVICE_CONNECT_BLE_REDUCER';
 
 export const BluetoothControlReducer = slice<BluetoothControlState>(
-  { stateBluetoothOfDevice: false, peripheralConnected: null, deviceControl: null },
+  {
+    stateBluetoothOfDevice: false,
+    peripheralConnected: null,
+    deviceControl: null,
+    devicesNear: [],
+  },
   {
     [SET_DEFAULT_DATA_CONTROL_BLE_REDUCER]: (state) => ({
       ...state,
       peripheralConnected: null,
       deviceControl: null,
+    }),
+    SET_DEVICES_NEAR: (state, { devicesNear }: { devicesNear: readonly string[] }) => ({
+      ...state,
+      devicesNear,
     }),
     [SET_STATE_BLE_OF_THIS_PHONE_BLE_REDUCER]: (state, action: { state: boolean }) => ({
       ...state,
@@ -40,6 +51,10 @@ export const BluetoothControlReducer = slice<BluetoothControlState>(
   },
 );
 
+export const setDevicesNear = (devicesNear: readonly string[]) => ({
+  type: 'SET_DEVICES_NEAR',
+  devicesNear,
+});
 export const setDefaultDataBluetoothControlAction = () => ({
   type: SET_DEFAULT_DATA_CONTROL_BLE_REDUCER,
 });

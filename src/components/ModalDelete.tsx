@@ -10,6 +10,8 @@ interface ModalDeleteProps {
   message?: string;
   /** names the device in the question, whatever `message` says */
   deviceName?: string;
+  /** It is being done: the question stays, and nobody can answer it twice. */
+  isLoading?: boolean;
   onHind?: () => void;
   onDelete?: () => void;
   textStyle?: StyleProp<TextStyle>;
@@ -29,6 +31,7 @@ export const ModalDelete = memo((props: ModalDeleteProps) => {
       messageStyle={textStyle}
       yesText={translate('delete')}
       color={useTheme().btnRed}
+      isLoading={props.isLoading}
       onYes={onDelete}
       onHind={onHind}
     />

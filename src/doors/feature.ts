@@ -1,8 +1,5 @@
 import * as routes from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { subTopicFirebase } from '../device/helpers/push';
-import { getAllDeviceByRoom } from '../device/lookup';
 import type { Feature } from '../feature';
 import { doorFamily } from './families';
 import { ownWifiRoad } from './ownWifi/road';
@@ -35,10 +32,5 @@ export const doors = {
   families: [doorFamily],
   roads: { door: ownWifiRoad },
   screens,
-  onHouseLoad: (rooms) => {
-    // Who watches a door hears of it also while the app is closed.
-    for (const device of getAllDeviceByRoom(rooms))
-      if (FunctionCustom.isTypeDoor(device.root_type)) void subTopicFirebase(device);
-  },
   slices: { door: doorReducer },
 } satisfies Feature;

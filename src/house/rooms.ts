@@ -51,7 +51,7 @@ export async function updateRoom(
   room_id: Id,
   name: string,
   icon: Numeric,
-  color: string,
+  color: string | undefined,
   onSuccess?: (reply: Reply) => void,
   onFailure?: (error: unknown) => void,
 ): Promise<unknown> {
@@ -60,7 +60,7 @@ export async function updateRoom(
       room_id,
       name,
       icon,
-      color,
+      ...(color && { color }),
     });
     reload();
     flashMessageShowSuccess(reply.message);

@@ -7,7 +7,6 @@ import { translate } from '../app/texts/translate';
 import { HistoryRow } from '../components/HistoryRow';
 import { AddressRow, BatteryRow } from '../components/SensorRows';
 import { dayOrNight } from '../components/tiles/tileParts';
-import { extraOf } from '../device/extraOf';
 import {
   type DeviceFamily,
   type DeviceInfoPage,
@@ -17,7 +16,6 @@ import {
 } from '../device/family';
 import { SmokeCmd } from '../device/frames/SensorCmd';
 import { motionSensorScenes, stairSensorScenes } from '../device/motionScenes';
-import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
 import { askServerOfSensors } from '../device/storedReports';
 import { StairSensorSection } from '../device-info/parts/StairSensorSection';
@@ -275,6 +273,7 @@ const smokeSensors: DeviceFamily = {
   scenes: scenes.smokeSensorScenes,
   kinds: kinds.smokeSensors,
   ...none(
+    'bluetooth',
     'knows',
     'remotes',
     'firmware',
@@ -297,11 +296,6 @@ const smokeSensors: DeviceFamily = {
     'trial',
   ),
   onReply: ({ device, frame }) => dispatch(handlerResponseSmokeSensor(device, frame)),
-  bluetooth: {
-    onLink: (device) => {
-      if (extraOf(device).noHS) sendCommand(device, SmokeCmd.getCmdInfoBluetooth());
-    },
-  },
   info: { sections: (device) => [isAlone(device) ? loneSmokeRows : smokeRows] },
   tile: { isAlarm: isWarning, marks: (device) => danger(isWarning(device)) },
 };

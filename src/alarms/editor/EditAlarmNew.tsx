@@ -62,7 +62,7 @@ interface EditAlarmParams {
   keepers?: readonly Keeper[];
   /** the times at which a door locks itself, when they are changed */
   dataAutoTimeLockDoor?: DoorAutoLockSetting;
-  /** told when it is saved; the person then goes back to who asked for it */
+  /** told when it is saved */
   onSaved?: () => void;
 }
 
@@ -121,7 +121,7 @@ function Editor(params: EditorProps) {
   const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);
 
   const leave = () => {
-    if (proposal && !onSaved) RootNavigator.replace(KEY_NAME_LIST_ALARM, { deviceId: device.id });
+    if (proposal) RootNavigator.replace(KEY_NAME_LIST_ALARM, { deviceId: device.id });
     else goBack();
   };
   const finish = async (work: Promise<string | undefined>, done: string) => {

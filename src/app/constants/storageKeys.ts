@@ -60,6 +60,8 @@ export const KEY_CART_LEFTOVERS = 'cartLeftovers';
 export const KEY_CHECK_SAVE_MINI_GAME = 'miniGame';
 export const KEY_ACTIVE_COLLECTION_SUGGEST = 'collectionSuggestions';
 export const KEY_CLIENT_ID = 'clientid';
+/** by house, the topics on which its doors tell this phone that they move */
+export const KEY_DOOR_TOPICS = 'sealed.doorTopics';
 /** the phone still has the push address of somebody who has signed out */
 export const KEY_PUSH_TO_FORGET = 'pushToForget';
 export const TOKEN_FIREBASE_USER = `${SEALED}pushToken`;

@@ -20,6 +20,7 @@ export const en = {
   'password.hide': 'Hide the password',
 
   // tiles of devices
+  'tile.near': 'Nearby',
   'tile.asked': 'Checking...',
   'tile.updating': 'Updating',
   'tile.alarm': 'Alarm',

@@ -22,6 +22,7 @@ export const lo: { [key in keyof typeof en]: string } = {
   'password.hide': 'ເຊື່ອງລະຫັດຜ່ານ',
 
   // tiles of devices
+  'tile.near': 'ຢູ່ໃກ້',
   'tile.asked': 'ກຳລັງກວດສອບ...',
   'tile.updating': 'ກຳລັງອັບເດດ',
   'tile.alarm': 'ເຕືອນໄພ',

@@ -22,6 +22,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'password.hide': 'Ẩn mật khẩu',
 
   // tiles of devices
+  'tile.near': 'Ở gần',
   'tile.asked': 'Đang kiểm tra...',
   'tile.updating': 'Đang cập nhật',
   'tile.alarm': 'Báo động',

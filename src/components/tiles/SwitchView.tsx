@@ -3,6 +3,7 @@ import { isIpadOrTablet } from '../../app/helpers/phone';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
+import { useIsNear } from '../../bluetooth/near';
 import { checkOnline, DeviceStatus } from '../../device/DeviceStatus';
 import type { TileCorner } from '../../device/family';
 import { tileOf } from '../../device/family';
@@ -56,6 +57,7 @@ export function SwitchView({ device: known }: { device: DeviceRecord }) {
   const device = isAsked(known) ? { ...known, ...neutral } : known;
   const tile = tileOf(device);
   const corner = tile.corner?.(device);
+  const isNear = useIsNear(known);
   const status = statusOf(known);
   const isSwitch = corner && 'isOn' in corner && !corner.onPress;
   return (
@@ -68,11 +70,11 @@ export function SwitchView({ device: known }: { device: DeviceRecord }) {
         aria-checked={isSwitch ? corner.isOn : undefined}
         connection={getLevelWifi(device)}
         connectionColor={getDeviceStatusColor(known)}
-        status={status.text}
+        status={isNear && !checkOnline(known) ? translate('tile.near') : status.text}
         isUrgent={status.isUrgent}
         corner={corner && !isAsked(known) && <Corner device={device} corner={corner} />}
         buttons={
-          checkOnline(known) && tile.canMove?.(device) ? (
+          (checkOnline(known) || isNear) && tile.canMove?.(device) ? (
             <EntranceButtons device={device} size={20} gap={0} />
           ) : undefined
         }

@@ -72,9 +72,11 @@ export class HumiCmd {
 export class StairSensorCmd {
   static readonly KEY_GET_STAIR_SENSOR_INFO = 333;
   static readonly KEY_GET_STAIR_SENSOR_INFO_BLUETOOTH = 33;
+  static getCmdInfoBluetooth = ({ root_type }: DeviceRecord) =>
+    frameText({ [root_type]: StairSensorCmd.KEY_GET_STAIR_SENSOR_INFO_BLUETOOTH, u: userNumber() });
 }
 
-/** Smoke sensors. */
+/** Smoke sensors, and what all sensors without a gateway are asked. */
 export class SmokeCmd {
   static readonly GET_INFO_AUTO_SMOKE_SENSOR = 300;
   static readonly GET_INFO_SMOKE_SENSOR = 301;

@@ -3,8 +3,9 @@ import { View } from 'react-native';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, radius, space } from '../../app/theme/tokens';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { useIsOffline } from '../../app/useIsConnected';
+import { useDevicesNear } from '../../bluetooth/near';
 import { IconView } from '../../components/IconView';
 import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
@@ -19,9 +20,11 @@ const PATIENCE = 2000;
  * has no internet or the house's broker does not answer.
  */
 export function ConnectionLine() {
+  const styles = useStyles();
   const isLanMode = useAppSelector(({ tcp }) => !!tcp.socket);
   const isReached = useAppSelector(({ socket }) => !!socket.socket?.isConnected());
   const isOffline = useIsOffline();
+  useDevicesNear(!isLanMode && (isOffline || !isReached));
   const [isLasting, setLasting] = useState(false);
   useEffect(() => {
     if (isReached) return setLasting(false);
@@ -32,7 +35,11 @@ export function ConnectionLine() {
   if (isLanMode)
     return (
       <Line icon="lan-connect" text={translate('home.lanMode')}>
-        <TextButton text={translate('home.leaveLanMode')} onPress={onConnectLan} />
+        <TextButton
+          text={translate('home.leaveLanMode')}
+          textStyle={styles.button}
+          onPress={onConnectLan}
+        />
       </Line>
     );
   // The connection to the broker may seem to stand long after the network has gone.
@@ -71,5 +78,6 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.bgWarning,
   },
   icon: { margin: 0 },
+  button: { fontWeight: fontWeight.bold, color: palette.textWarning },
   text: { flex: 1, fontSize: fontSize.small, color: palette.textWarning },
 }));

@@ -54,7 +54,7 @@ function Editor({ room }: { room: RoomRecord }) {
     setStep('saving');
     if (isLookChanged || (trimmed && isNameChanged)) {
       let isSaved = false;
-      await updateRoom(room.id, trimmed || room.name, icon ?? 1, color ?? '', () => {
+      await updateRoom(room.id, trimmed || room.name, icon ?? 1, color, () => {
         isSaved = true;
       });
       if (!isSaved) return setStep('editing');

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useBusy } from '../../account/parts/useBusy';
 import { DEFAULT_ROOM } from '../../app/constants/houses';
 import { equalVal } from '../../app/helpers/values';
 import type { RoomRecord } from '../../app/records';
@@ -13,6 +14,7 @@ import { RoomSorter } from '../parts/RoomSorter';
 export function SortRoom() {
   const visible = getListRoomWithoutHideRoom(useRooms() ?? []);
   const [candidate, setCandidate] = useState<RoomRecord>();
+  const { isBusy, run } = useBusy();
   return (
     <RoomSorter
       title={translate('editRoomNew')}
@@ -28,12 +30,15 @@ export function SortRoom() {
       <ModalDelete
         isVisible={!!candidate}
         title={translate('deleteRoom').toUpperCase()}
-        message={translate('messageDeleteRoom')}
+        message={`${candidate?.name ?? ''}\n\n${translate('messageDeleteRoom')}`}
+        isLoading={isBusy}
         onHind={() => setCandidate(undefined)}
-        onDelete={() => {
-          setCandidate(undefined);
-          if (candidate) deleteRoom(candidate.id);
-        }}
+        onDelete={() =>
+          run(async () => {
+            if (candidate) await deleteRoom(candidate.id);
+            setCandidate(undefined);
+          })
+        }
       />
     </RoomSorter>
   );
