@@ -21,3 +21,13 @@ export function oneByOne() {
     return result;
   };
 }
+
+/** Looks at once, and twice more, because what was just shared, added or asked for may still be on its way. */
+export async function lookFor<T>(look: () => T | null, delay: number): Promise<T | null> {
+  for (const wait of [0, delay, 2 * delay]) {
+    if (wait) await pause(wait);
+    const found = look();
+    if (found) return found;
+  }
+  return null;
+}

@@ -27,6 +27,7 @@ import { BluetoothHandler } from './BluetoothHandler';
 import { BluetoothService } from './BluetoothService';
 import { bluetoothRoad } from './feature';
 import { BluetoothControlNew } from './manager';
+import { useDevicesNear, useIsNear } from './near';
 import type { ScannedDevice } from './newDevices';
 import { Seeker as State } from './seeker';
 import {
@@ -99,6 +100,38 @@ function openScreen<T>(useLogic: () => T, params?: object) {
   return { result, focus, close: unmount };
 }
 const pass = (ms: number) => act(() => turn(ms));
+
+test('without a broker a gate nearby is linked with its first command, and free again half a minute later', async () => {
+  const gate = air.place(sim.gate, sorts.named, gateId);
+  show(record(gateId, 'gate2'));
+  const open = '{"gate2":1,"action":[1]}';
+  const { result, close } = openScreen(() => {
+    useDevicesNear(true);
+    return useIsNear(now(gateId));
+  });
+  expect(result.current).toBe(false);
+  await pass(2000);
+  expect(result.current).toBe(true);
+  expect(gate.phone).toBeUndefined();
+
+  expect(sendCommand(now(gateId), open)).toBe(true);
+  await pass(2000);
+  expect(replies.at(-1)).toEqual([gateId, { gate2: 1, action: [1] }]);
+  await pass(20_000);
+  sendCommand(now(gateId), open);
+  await pass(29_000);
+  expect(linked()).toEqual([gateId]);
+  await pass(2000);
+  expect(linked()).toEqual([]);
+
+  // It has gone: the command is not kept for its return.
+  gate.isNear = false;
+  sendCommand(now(gateId), open);
+  await pass(9000);
+  expect(banners.at(-1)).toContain(gateId);
+  expect(result.current).toBe(false);
+  close();
+});
 
 describe('a screen of a device', () => {
   test.each<[string, typeof useBluetooth, string]>([

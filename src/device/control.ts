@@ -35,6 +35,7 @@ import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { vibrateOnCommand } from '../app/touchFeedback';
+import { lookFor } from '../app/waiting';
 import { askDevice, hasRefused, sendToDevice } from './ask';
 import { checkOnline, DeviceStatus } from './DeviceStatus';
 import { extraOf } from './extraOf';
@@ -204,11 +205,16 @@ export function onLongPressDevice(device: DeviceRecord): Promise<void> | void {
   open(KEY_INFO_DEVICE, device);
 }
 
+/** ms in which a house is usually there */
+const LOADS = 1000;
+
 /** A link that names a device. Any page can hold one, so it never switches anything by itself. */
 export async function openDeviceLink(url: string) {
   const [, id] = /\/infoDevice\/(\d+)(?:[/?#]|$)/.exec(url) ?? [];
-  const device = getDeviceById(id);
-  if (!device) return;
+  if (!id) return;
+  // After the first sign-in the house is still being loaded.
+  const device = await lookFor(() => getDeviceById(id), LOADS);
+  if (!device) return flashMessageShowWarning(translate('notice.deviceNotHere'));
   const isAllowed =
     screenOf(device) !== undefined ||
     (await confirm({

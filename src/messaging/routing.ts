@@ -34,7 +34,7 @@ import type { Id } from '../app/records';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { pause } from '../app/waiting';
+import { lookFor } from '../app/waiting';
 import { fetchDataCollection } from '../automation/loading';
 import { navigateDetailCollection } from '../automation/opening';
 import type { CollectionRecord } from '../automation/records';
@@ -57,16 +57,6 @@ export const open = <Name extends Route>(route: Name, ...params: Values<Name>) =
     ? RootNavigator.navigate(route, ...params)
     : RootNavigator.navigate(KEY_NAME_NOTIFY_CENTER);
 
-/** Looks at once, and twice more, because what was just shared or added may still be on its way. */
-async function find<T>(look: () => T | null, delay: number): Promise<T | null> {
-  for (const wait of [0, delay, 2 * delay]) {
-    if (wait) await pause(wait);
-    const found = look();
-    if (found) return found;
-  }
-  return null;
-}
-
 /** The notices of a single user are for somebody who was signed in here before: they shall end. */
 function unsubTopicFirebaseForAndroid(from: string | undefined) {
   const topic = from?.split('/')[2];
@@ -77,14 +67,14 @@ function unsubTopicFirebaseForAndroid(from: string | undefined) {
 type Handler = (data: PushMessageData, from: string | undefined, delay: number) => unknown;
 
 const handlerNotifyDevice: Handler = async ({ id }, from, delay) => {
-  const device = await find(() => getDeviceById(id), delay);
+  const device = await lookFor(() => getDeviceById(id), delay);
   if (device) return navigationDevice(device);
   flashMessageShowWarning(translate('notice.deviceNotHere'));
   unsubTopicFirebaseForAndroid(from);
 };
 
 const handlerNotifyDeviceUnlock: Handler = async ({ id }, from, delay) => {
-  const lock = await find(() => getDeviceById(id), delay);
+  const lock = await lookFor(() => getDeviceById(id), delay);
   if (lock) return navigationDeviceUnlock(lock);
   flashMessageShowError(translate('noAdmin'));
   unsubTopicFirebaseForAndroid(from);
@@ -116,7 +106,7 @@ function cameraOf({ condition }: CollectionRecord) {
 const handlerNotifyCollection: Handler = async ({ id }, from, delay) => {
   // The tab that lists them may not have been open yet.
   if (!getState().collection.collectionAuto) void fetchDataCollection();
-  const found = await find(() => findCollectionById(id), delay);
+  const found = await lookFor(() => findCollectionById(id), delay);
   if (!found) {
     unsubTopicFirebaseForAndroid(from);
     return leaveTopicsOfOthers(getState().account.dataAccount, currentUser());

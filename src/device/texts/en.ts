@@ -11,6 +11,7 @@ export const en = {
   confirmLinkControl: 'A link wants to control “%{nameDevice}”. Do you want to allow it?',
   noPermissionDeleteDevice: 'Only the owner of the house can delete this device.',
   updateSuccessText: 'Updated.',
+  'notice.deviceNotHere': 'This device is not in the house that is shown.',
   gateWayNull: 'The gateway of this device was not found.',
   selectedDeviceDisconnect: 'The chosen device is not connected.',
   optionPermissionRoleText: 'Chosen permissions',

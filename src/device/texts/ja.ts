@@ -13,6 +13,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   confirmLinkControl: 'リンクが「%{nameDevice}」を操作しようとしています。許可しますか？',
   noPermissionDeleteDevice: 'このデバイスを削除できるのはホームの所有者だけです。',
   updateSuccessText: '更新しました。',
+  'notice.deviceNotHere': 'このデバイスは表示中のホームにありません。',
   gateWayNull: 'このデバイスのゲートウェイが見つかりません。',
   selectedDeviceDisconnect: '選択したデバイスは接続されていません。',
   optionPermissionRoleText: '選択した権限',

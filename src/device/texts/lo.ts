@@ -13,6 +13,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   confirmLinkControl: 'ລິ້ງໜຶ່ງຕ້ອງການຄວບຄຸມ “%{nameDevice}”. ທ່ານອະນຸຍາດບໍ?',
   noPermissionDeleteDevice: 'ສະເພາະເຈົ້າຂອງເຮືອນເທົ່ານັ້ນທີ່ລຶບອຸປະກອນນີ້ໄດ້.',
   updateSuccessText: 'ອັບເດດສຳເລັດແລ້ວ.',
+  'notice.deviceNotHere': 'ອຸປະກອນນີ້ບໍ່ຢູ່ໃນເຮືອນທີ່ກຳລັງສະແດງ.',
   gateWayNull: 'ບໍ່ພົບເກດເວຂອງອຸປະກອນນີ້.',
   selectedDeviceDisconnect: 'ອຸປະກອນທີ່ເລືອກບໍ່ໄດ້ເຊື່ອມຕໍ່.',
   optionPermissionRoleText: 'ສິດທີ່ເລືອກ',

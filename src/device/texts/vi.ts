@@ -13,6 +13,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   confirmLinkControl: 'Một liên kết muốn điều khiển “%{nameDevice}”. Bạn có cho phép không?',
   noPermissionDeleteDevice: 'Chỉ chủ nhà mới có thể xoá thiết bị này.',
   updateSuccessText: 'Cập nhật thành công.',
+  'notice.deviceNotHere': 'Thiết bị này không thuộc nhà đang hiển thị.',
   gateWayNull: 'Không tìm thấy gateway của thiết bị này.',
   selectedDeviceDisconnect: 'Thiết bị đã chọn chưa được kết nối.',
   optionPermissionRoleText: 'Quyền tuỳ chọn',

@@ -9,7 +9,6 @@ export const en = {
   noTitle: 'No title',
   readNow: 'Read now',
   'notice.unread': 'unread',
-  'notice.deviceNotHere': 'This device is not in the house that is shown.',
 
   complainAboutAgent: 'A complaint about a dealer',
   feedbackAboutTechnique: 'Something does not work',

@@ -9,7 +9,6 @@ export const ja = {
   noTitle: 'タイトルなし',
   readNow: '今すぐ読む',
   'notice.unread': '未読',
-  'notice.deviceNotHere': 'このデバイスは表示中のホームにありません。',
 
   complainAboutAgent: '販売店への苦情',
   feedbackAboutTechnique: '不具合の報告',

@@ -9,7 +9,6 @@ export const lo = {
   noTitle: 'ບໍ່ມີຫົວຂໍ້',
   readNow: 'ອ່ານດຽວນີ້',
   'notice.unread': 'ຍັງບໍ່ໄດ້ອ່ານ',
-  'notice.deviceNotHere': 'ອຸປະກອນນີ້ບໍ່ຢູ່ໃນເຮືອນທີ່ກຳລັງສະແດງ.',
 
   complainAboutAgent: 'ຮ້ອງທຸກກ່ຽວກັບຕົວແທນຈຳໜ່າຍ',
   feedbackAboutTechnique: 'ມີບາງຢ່າງບໍ່ເຮັດວຽກ',

@@ -11,7 +11,6 @@ export const vi: typeof en = {
   noTitle: 'Không có tiêu đề',
   readNow: 'Đọc ngay',
   'notice.unread': 'chưa đọc',
-  'notice.deviceNotHere': 'Thiết bị này không thuộc nhà đang hiển thị.',
 
   complainAboutAgent: 'Khiếu nại về đại lý',
   feedbackAboutTechnique: 'Góp ý về kỹ thuật',
