@@ -10,7 +10,8 @@ const thing = {
 const week = Array.from({ length: 7 }, () => Array(6).fill('0 00:00:00-24:00:00'));
 
 /** What screens are opened with, by the names that they have for it. Each takes what it knows. */
-const valuesFor = (device: Values, room: unknown): Values => ({
+const valuesFor = (device: Values, room: Values | undefined): Values => ({
+  ...{ deviceId: device.id, roomId: room?.id },
   ...{ device, DEVICE: device, remote: device, sen: device, id: device.id, room, ROOM: room },
   ...{ item: thing, ITEM: thing, data: thing, group: thing, access: thing, credential: thing },
   ...{ week, index: 0, listFileImage: [thing], listData: [], from: { choices: () => [] } },
@@ -25,6 +26,9 @@ const reachEdge = new Set([
   'onboarding',
 ]);
 
+/** what a screen says that was opened without a device */
+const GONE = 'This device is no longer in the house.';
+
 /** Draws every screen that the app has, once; tells which could not be drawn, and why. */
 export async function drawAll(phone: Phone, failures: string[]) {
   const { hands } = phone;
@@ -32,7 +36,7 @@ export async function drawAll(phone: Phone, failures: string[]) {
   for (let outer = navigation.getParent(); outer; outer = navigation.getParent())
     navigation = outer;
   const { routes, routeNames } = navigation.getState();
-  const rooms = hands.state().room?.room as { devices: Values[] }[];
+  const rooms = hands.state().room?.room as (Values & { devices: Values[] })[];
   // One device of each kind: most screens belong to some of them only.
   const kinds = new Map(
     rooms.flatMap(({ devices }) => devices).map((device) => [device.root_type, device]),
@@ -49,7 +53,7 @@ export async function drawAll(phone: Phone, failures: string[]) {
       await phone.until(() => hands.commits() > before || failures.length > 0, 2000);
       // What it draws when it has looked at its device.
       await phone.until(() => failures.length > 0, 10);
-      fault = failures[0] ?? '';
+      fault = failures[0] ?? hands.words().find((words) => words === GONE) ?? '';
       if (!fault) break;
     }
     if (fault) faults.push(`${name}: ${fault.split('\n').slice(0, 3).join('\n')}`);
