@@ -69,7 +69,6 @@ export class FlagGlobal {
   static isDebugPreferBleServiceUuidErrorInConfigErrorScreen = true;
 
   // device screens and their dialogs
-  static routerDevice: DeviceRecord | null = null;
   static isChangePswDoor = false;
   static isShowModalSuggest = false;
   static deviceATMTemp: DeviceRecord | null = null;
@@ -110,7 +109,6 @@ export function forgetFlagsOfUser() {
     listGatewayV2: [],
     gatewayRestore: null,
     deviceGatewayConfig: null,
-    routerDevice: null,
     deviceATMTemp: null,
     deviceDoorTemp: null,
     isSaveCalibNew: {},

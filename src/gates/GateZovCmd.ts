@@ -1,13 +1,9 @@
-import { ROOT_TYPE_GATE_ZOV } from '../app/constants/kinds';
-import { FlagGlobal } from '../app/flags';
 import type { DeviceRecord } from '../app/records';
 import { DeviceCmd, userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
 
 const tell = (kind: string, code: number, members = {}) =>
   frameText({ u: userNumber(), [kind]: code, ...members });
-/** The controller whose settings are open. */
-const routerKind = () => FlagGlobal.routerDevice?.root_type ?? ROOT_TYPE_GATE_ZOV;
 
 /** The controller's registers in the order of their addresses, each with its value out of the box. */
 const registers = {
@@ -135,16 +131,13 @@ export class GateZovCmd extends DeviceCmd {
   /** Presses a button of the gate: writes `value` to one of the addresses above. */
   static getCmdGetInfoButton = (device: DeviceRecord, address: number, value: number, src = 0) =>
     tell(device.root_type, GateZovCmd.CODE_CONTROL, { address, value, src });
-  static writeValue = (address: number, value: number) =>
-    tell(routerKind(), GateZovCmd.CODE_WRITE, { address, value });
-  static readValue = (address: number, value: number) =>
-    tell(ROOT_TYPE_GATE_ZOV, GateZovCmd.CODE_READ, { address, value });
+  static writeValue = (gate: DeviceRecord, address: number, value: number) =>
+    tell(gate.root_type, GateZovCmd.CODE_WRITE, { address, value });
   /** Asks for the counters: how often it has opened and closed. */
   static gateZovReadM3x = (device: DeviceRecord) =>
     frameText({ [device.root_type]: GateZovCmd.CODE_READ });
   /** Asks for all registers. */
-  static cmdReadM4x = (device: DeviceRecord | null = FlagGlobal.routerDevice) =>
-    tell(device?.root_type ?? ROOT_TYPE_GATE_ZOV, GateZovCmd.READ_M4X);
+  static cmdReadM4x = (gate: DeviceRecord) => tell(gate.root_type, GateZovCmd.READ_M4X);
   static getCmdAddRf = (kind: string) => tell(kind, GateZovCmd.ADD_RF);
   static getCmdRemoveRf = (kind: string, serial: unknown) =>
     tell(kind, GateZovCmd.REMOVE_RF, { serial });

@@ -23,7 +23,7 @@ export const en = {
   'password.draw': 'Draw the pattern with your finger',
   'password.useBiometrics': 'Use fingerprint or face',
   'password.forgotten': 'Forgotten the pattern?',
-  titleSetupPasswordScreen: 'Pattern of the door',
+  titleSetupPasswordScreen: 'Your pattern',
   txtRemovePasswordDoor: 'Remove the pattern',
   txtPaintPrevPasswordNew: 'Draw the pattern that you have now.',
   txtPaintPasswordNew: 'Draw a new pattern of at least three points.',

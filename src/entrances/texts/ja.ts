@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: { [key in keyof typeof en]: string } = {
   'door.errorTimeout': '時間切れです。もう一度お試しください。',
   'door.errorMaximum': 'これ以上リモコンを追加できません。先に1つ削除してください。',
   'door.errorNotFound': '見つかりませんでした。',
@@ -24,7 +24,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'password.draw': '指でパターンを描いてください',
   'password.useBiometrics': '指紋または顔を使用',
   'password.forgotten': 'パターンを忘れた場合',
-  titleSetupPasswordScreen: 'ドアのパターン',
+  titleSetupPasswordScreen: 'パターン',
   txtRemovePasswordDoor: 'パターンを削除',
   txtPaintPrevPasswordNew: '現在のパターンを描いてください。',
   txtPaintPasswordNew: '3点以上の新しいパターンを描いてください。',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: { [key in keyof typeof en]?: string } = {
+export const lo: { [key in keyof typeof en]: string } = {
   'door.errorTimeout': 'ໝົດເວລາ. ກະລຸນາລອງໃໝ່.',
   'door.errorMaximum': 'ຣີໂມດເຕັມແລ້ວ. ກະລຸນາລຶບອອກກ່ອນ.',
   'door.errorNotFound': 'ບໍ່ພົບ.',
@@ -24,7 +24,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'password.draw': 'ແຕ້ມລະຫັດດ້ວຍນິ້ວມື',
   'password.useBiometrics': 'ໃຊ້ລາຍນິ້ວມື ຫຼືໃບໜ້າ',
   'password.forgotten': 'ລືມລະຫັດ?',
-  titleSetupPasswordScreen: 'ລະຫັດປະຕູ',
+  titleSetupPasswordScreen: 'ລະຫັດແຕ້ມຂອງທ່ານ',
   txtRemovePasswordDoor: 'ລຶບລະຫັດ',
   txtPaintPrevPasswordNew: 'ແຕ້ມລະຫັດປັດຈຸບັນ.',
   txtPaintPasswordNew: 'ແຕ້ມລະຫັດໃໝ່ ຢ່າງໜ້ອຍ 3 ຈຸດ.',

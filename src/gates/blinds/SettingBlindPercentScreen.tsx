@@ -34,7 +34,7 @@ function Measuring({ device }: { device: DeviceRecord }) {
   const current = steps[step - 1];
   return (
     <ScreenFrame
-      title="Đo độ dài rèm"
+      title={translate('blind.measureTitle')}
       right={
         <BarButton
           icon="refresh"

@@ -2,7 +2,6 @@ import { useEffect } from 'react';
 import { ScrollView, View } from 'react-native';
 import { showAlert } from '../../app/alert';
 import * as routes from '../../app/constants/routes';
-import { FlagGlobal } from '../../app/flags';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -39,22 +38,22 @@ const pages: [route: DeviceScreen, text: TextKey, icon: string][] = [
   [routes.KEY_NAME_GATE_ROUTER_COUNTER_SETTING_SETTING, 'gate.timer', 'counter'],
 ];
 
-/** Asks before a gate does something that cannot be taken back; these texts are the same in every language. */
+/** Asks before a gate does something that cannot be taken back. */
 function ask(gate: DeviceRecord, message: string, act: () => void) {
   if (!checkPermission(gate)) return;
   if (!checkOnline(gate)) return flashMessageShowError(translate('deviceOffline'));
   showAlert({
-    title: 'Xác nhận',
+    title: translate('router.confirm'),
     message,
     buttons: [
-      { text: 'Huỷ', style: 'cancel' },
-      { text: 'Đồng ý', style: 'destructive', onPress: act },
+      { text: translate('cancel'), style: 'cancel' },
+      { text: translate('router.agree'), style: 'destructive', onPress: act },
     ],
   });
 }
 
 const resetGateZov = (gate: DeviceRecord) =>
-  ask(gate, 'Bạn chắc chắn muốn reset lại thông số đã cài đặt?', () => {
+  ask(gate, translate('router.resetQuestion'), () => {
     if (!controlRouter(gate, GateZovCmd.CODE_RESET_SETTING_GATE))
       return flashMessageShowError(translate('lostConnect'));
     flashMessageShowSuccess(translate('success'));
@@ -62,10 +61,8 @@ const resetGateZov = (gate: DeviceRecord) =>
   });
 
 const gateZovCheckGate = (gate: DeviceRecord) =>
-  ask(
-    gate,
-    'Tính năng này yêu cầu người dùng phải đứng gần cổng để quan sát quá trình, trong quá trình chạy vui lòng không thao tác gì thêm cho đến khi kết thúc quá trình dò tự động.',
-    () => controlRouter(gate, GateZovCmd.CODE_ADDRESS_CHECK_GATE),
+  ask(gate, translate('router.scanQuestion'), () =>
+    controlRouter(gate, GateZovCmd.CODE_ADDRESS_CHECK_GATE),
   );
 
 /** The settings that the controller of a gate keeps itself. */
@@ -76,7 +73,6 @@ export function RouterSettingSetting({ route }: DeviceRoute) {
   useEffect(() => {
     const router = getDeviceById(id);
     if (!router) return;
-    FlagGlobal.routerDevice = router;
     askFigures(router);
     const timer = setTimeout(() => askRegisters(router), TAKEN_IN);
     return () => clearTimeout(timer);
@@ -125,17 +121,18 @@ function GateSearch({ gate }: { gate: DeviceRecord }) {
   const { searching, searchDone, gateId } = useAppSelector((state) => state.gate);
   const close = () => dispatch(setGateSearching(false));
   return (
-    <AppModal isVisible={searching && gateId === gate.id} title="DÒ CỔNG" onHind={close}>
+    <AppModal
+      isVisible={searching && gateId === gate.id}
+      title={translate('router.scanning')}
+      onHind={close}
+    >
       <View style={styles.search}>
         {searchDone ? (
           <IconView icon="check-circle" iconSize={72} iconColor={palette.main} />
         ) : (
           <>
             <LoadingView />
-            <TextView
-              text="Đang trong quá trình dò cổng, vui lòng không thao tác gì thêm!"
-              style={styles.text}
-            />
+            <TextView text={translate('router.scanWait')} style={styles.text} />
           </>
         )}
       </View>

@@ -1,4 +1,3 @@
-import { FlagGlobal } from '../../app/flags';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
@@ -185,9 +184,7 @@ export const TAKEN_IN = 1500;
  */
 export async function writeRegister(gate: DeviceRecord, item: GateRouterItem, value: number) {
   const address = GateZovCmd.M4X_DATA_SHEET[item.keyGetValue].code;
-  // The frames are built for the gate whose settings are open.
-  FlagGlobal.routerDevice = gate;
-  if (!sendCommand(gate, GateZovCmd.writeValue(address, value)))
+  if (!sendCommand(gate, GateZovCmd.writeValue(gate, address, value)))
     return flashMessageShowError(translate('lostConnect'));
   await pause(TAKEN_IN);
   const isThere = ({ from, to }: Frame) => Number(from) <= address && address <= Number(to);

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { Card } from '../../components/Card';
@@ -17,7 +18,6 @@ export const useRouterGate = ({ route: { params } }: DeviceRoute) =>
   useDevice({ id: params.deviceId }).device;
 
 interface PageProps extends DeviceRoute {
-  /** in every language */
   title: string;
   ask: (gate: DeviceRecord) => void;
   children: (gate: DeviceRecord) => ReactNode;
@@ -54,19 +54,19 @@ const CardPage = ({ cards, ...page }: CardPageProps) => (
 );
 
 export const SettingTimeRouter = (props: DeviceRoute) => (
-  <CardPage {...props} title="Cài đặt thời gian" cards={registers.timeCards} />
+  <CardPage {...props} title={translate('router.timeTitle')} cards={registers.timeCards} />
 );
 export const SettingPowerRouter = (props: DeviceRoute) => (
-  <CardPage {...props} title="Cài đặt công suất" cards={registers.powerCards} />
+  <CardPage {...props} title={translate('router.powerTitle')} cards={registers.powerCards} />
 );
 export const SettingControlRouter = (props: DeviceRoute) => (
-  <CardPage {...props} title="Cài đặt điều khiển" cards={registers.controlCards} />
+  <CardPage {...props} title={translate('router.controlTitle')} cards={registers.controlCards} />
 );
 export const SettingSensorRouter = (props: DeviceRoute) => (
-  <CardPage {...props} title="Cài đặt cảm biến" cards={registers.sensorCards} />
+  <CardPage {...props} title={translate('router.sensorTitle')} cards={registers.sensorCards} />
 );
 export const SettingLedAndLockRouter = (props: DeviceRoute) => (
-  <CardPage {...props} title="Đèn và khoá" cards={registers.lightAndLockCards} />
+  <CardPage {...props} title={translate('gate.lightLock')} cards={registers.lightAndLockCards} />
 );
 
 /** place of the count of openings and closings among the controller's figures */
@@ -80,11 +80,11 @@ export function CounterSettingRouter({ route }: DeviceRoute) {
     setTimeout(() => registers.askRegisters(gate), registers.TAKEN_IN);
   };
   return (
-    <Page title="Bộ đếm" route={route} ask={ask}>
+    <Page title={translate('gate.timer')} route={route} ask={ask}>
       {(gate) => (
         <Card style={styles.card}>
           <MenuItem
-            text="Số lần đóng mở"
+            text={translate('router.count')}
             right={<TextView text={String(gate.valueM3X?.[COUNT] ?? '_')} style={styles.value} />}
           />
           <RouterRow item={registers.serviceItem} gate={gate} />

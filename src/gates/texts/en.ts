@@ -75,7 +75,7 @@ export const en = {
   'gate.showButton': 'Hide this button',
   'gate.pressMode': 'How long it is held',
   'gate.descriptionModalPressMode': 'The gate holds the button for %{second} seconds.',
-  autoClickModeDis: '%{second} seconds',
+  autoClickModeDis: '%{second} s',
 
   // settings that the controller of a gate keeps
   'gate.advanceSetting': 'Advanced settings',
@@ -87,6 +87,19 @@ export const en = {
   'gate.timer': 'Counter',
   'gate.autoScan': 'Find the ends automatically',
   'gate.reset': 'Reset to the factory settings',
+  'router.timeTitle': 'Time settings',
+  'router.powerTitle': 'Power settings',
+  'router.controlTitle': 'Input settings',
+  'router.sensorTitle': 'Sensor settings',
+  'router.count': 'Openings and closings',
+  'router.confirm': 'Please confirm',
+  'router.agree': 'Go on',
+  'router.resetQuestion': 'Do you want to reset all settings of this gate?',
+  'router.scanQuestion':
+    'Stand near the gate and watch it: it moves by itself to find its ends. Please do nothing else with it until it is done.',
+  'router.scanning': 'FINDING THE ENDS',
+  'router.scanWait': 'The gate is finding its ends. Please do nothing else with it!',
+  'blind.measureTitle': 'Length of the curtain',
   'router.between': 'From %{min} to %{max}',
   'router.outOfRange': 'Please enter a whole number from %{min} to %{max}.',
   'router.refused': 'The gate has not accepted the new value for “%{name}”.',

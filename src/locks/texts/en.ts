@@ -222,7 +222,6 @@ export const en = {
   'RIVOLock.soundLevel4': 'High',
   'RIVOLock.soundLevel5': 'Very high',
   'RIVOLock.undefinedVolumeLevel': 'Not known',
-  'RIVOLock.readAgain': 'Read the settings again',
   'RIVOLock.neverLocks': 'The lock does not lock by itself',
   'RIVOLock.stateNow': 'Now: %{state}',
   'slock.savingMode': 'Power saving',

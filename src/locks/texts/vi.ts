@@ -221,7 +221,6 @@ export const vi: { [key in keyof typeof en]: string } = {
   'RIVOLock.soundLevel4': 'To',
   'RIVOLock.soundLevel5': 'Rất to',
   'RIVOLock.undefinedVolumeLevel': 'Chưa rõ',
-  'RIVOLock.readAgain': 'Đọc lại cài đặt',
   'RIVOLock.neverLocks': 'Khoá không tự động khoá',
   'RIVOLock.stateNow': 'Hiện tại: %{state}',
   'slock.savingMode': 'Tiết kiệm pin',
