@@ -21,6 +21,7 @@ import {
   KEY_STORE_THEME,
   KEY_STORE_VIBRATE,
   KEY_UNFINISHED_LOCKS,
+  KEY_UNSAVED_DEVICES,
   KEY_WAS_SHOW_PERMISSION_DESCRIPTION,
   LANGUAGE,
 } from '../app/constants/storageKeys';
@@ -63,6 +64,7 @@ const PHONE_KEYS = new Set([
   KEY_DATA_ICON,
   // A new lock that is not saved yet could never be used again without it.
   KEY_UNFINISHED_LOCKS,
+  KEY_UNSAVED_DEVICES,
   // Nobody else may get the notices of who was here.
   KEY_PUSH_TO_FORGET,
   // how the phone reaches the maker's servers

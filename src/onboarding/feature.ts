@@ -12,6 +12,8 @@ import { ApConfigScreen } from './accessPoint/ApConfigScreen';
 import { BluetoothConfig } from './bluetooth/BluetoothConfig';
 import { ChangeWifiScreen } from './changeWifi/ChangeWifiScreen';
 import { ConfigErrorScreen } from './common/ConfigErrorScreen';
+import { saveUnsaved } from './common/finishOnboarding';
+import { restoreUnsaved } from './common/unsaved';
 import { ListTypeDeviceToConfig } from './entry/ListTypeDeviceToConfig';
 import { GatewayChildConfig } from './gateways/GatewayChildConfig';
 import { GatewayConfigurationSelector } from './gateways/GatewayConfigurationSelector';
@@ -108,6 +110,10 @@ export const onboarding = {
     },
   ],
   screens,
+  restore: restoreUnsaved,
+  onHomeOpen: saveUnsaved,
+  onHouseChange: saveUnsaved,
+  onHomeRefresh: saveUnsaved,
   topics: {
     [ROOT_TYPE_SIM_SWITCH]: checkMessageConfigSim,
     [TOPIC_TEST_PRODUCT_SIM]: handlerSimTestProducts,

@@ -14,6 +14,8 @@ export const KEY_DATA_OTP = `${SEALED}pendingCode`;
 export const KEY_DATA_USER_RIVOLOCK = `${SEALED}lockCloudLogin`;
 /** what locks have learned and nobody else knows yet */
 export const KEY_UNFINISHED_LOCKS = `${SEALED}unfinishedLocks`;
+/** devices that were set up and that the server does not know yet */
+export const KEY_UNSAVED_DEVICES = `${SEALED}unsavedDevices`;
 export const KEY_DATA_SERVER_MQTT = `${SEALED}broker`;
 export const KEY_DATA_SERVER_MQTT_V2 = `${SEALED}brokers`;
 export const KEY_WIFI_LIST = `${SEALED}wifiList`;

@@ -1,16 +1,12 @@
 import type { DeviceRecord } from '../../app/records';
 import { saveWifi } from '../../app/savedWifi';
 import { currentUser } from '../../app/session';
-import { setLoadingSave, setShowButton } from '../../app/slices/apConfig';
+import { setShowButton } from '../../app/slices/apConfig';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import type { DevicePlace } from '../../device/family';
-import { isStartWithAllowConfig } from '../../device/helpers/setUp';
-import { network } from '../../platform/network';
-import type { NetworkState } from '../../platform/network/types';
-import { banners, whose } from '../common/afterLeaving';
 import type { HomeWifi } from '../common/deviceServer';
-import { finishOnboarding } from '../common/finishOnboarding';
+import { finishOnline } from '../common/finishOnboarding';
 import { CONFIGURE } from '../common/steps';
 import {
   createTopicForDeviceAndCheckRestoreV6,
@@ -23,9 +19,6 @@ import { sendInfoToDevice } from './settings';
 
 const now = () => Math.floor(Date.now() / 1000);
 
-const hasInternet = ({ isInternetReachable, details }: NetworkState) =>
-  !!isInternetReachable && !isStartWithAllowConfig(details?.ssid ?? '');
-
 /** A switch of lamps that is back leads its old network again. */
 const toldOf = (
   { isRestoreDevice, netkey, uuid }: DeviceTopicInfo & TopicParts,
@@ -34,12 +27,6 @@ const toldOf = (
   isRestoreDevice
     ? { netkey, uuid, index: 0 }
     : { netkey: place.netkey, uuid: place.uuid, index: place.index };
-
-/** Nothing is left to be saved by hand. */
-function closeSave() {
-  appStore.dispatch(setShowButton(false));
-  appStore.dispatch(setLoadingSave(false));
-}
 
 interface Events {
   /** The person may want to change the network that the device is to use. */
@@ -51,8 +38,8 @@ interface Events {
 export class ApConfigLogic {
   private topics?: DeviceTopicInfo;
   private register?: () => Promise<DeviceRecord[]>;
-  private endWait = () => {};
-  private isWaiting = false;
+  /** The device is being told, and may take its settings also when the person leaves. */
+  private isTelling = false;
 
   constructor(
     private run: RunControl,
@@ -74,10 +61,14 @@ export class ApConfigLogic {
     this.topics = topics;
     this.register = place && (() => place.register(rootId, wifi.wifiName));
     const told = place && toldOf(topics, place);
+    this.isTelling = true;
     const outcome = await sendInfoToDevice(accessPoint, topics, wifi, told);
     if (this.topics !== topics) return;
+    this.isTelling = false;
     if (outcome === 'taken') return this.saveAtHome();
-    if (outcome === 'refused') return run.fail(translate('configFail'), events.onAsk);
+    if (outcome === 'refused') run.fail(translate('configFail'), events.onAsk);
+    if (run.hasLeft?.()) return this.leave();
+    if (outcome === 'refused') return;
     // Its light tells the person more than the phone knows.
     run.fail(translate('config.noReceipt'), events.onAsk);
     appStore.dispatch(setShowButton(true));
@@ -85,37 +76,24 @@ export class ApConfigLogic {
 
   /** Saves the device as soon as the phone has the internet again, which it has not on the access point. */
   saveAtHome() {
-    const { topics } = this;
+    const { topics, register } = this;
     if (!topics) return;
-    const owner = whose();
-    const onDone = () => this.events.onDone();
-    appStore.dispatch(setLoadingSave(true));
+    appStore.dispatch(setShowButton(false));
     this.run.reach(CONFIGURE, translate('configAPWaitInternet'));
     leaveAccessPoint();
-    this.isWaiting = true;
-    const end = network.onChange((state) => {
-      if (!this.isWaiting || !hasInternet(state)) return;
-      this.isWaiting = false;
-      if (owner !== whose()) return this.stop();
-      finishOnboarding({ topics, register: this.register, onDone }, this.run).finally(() => {
-        end();
-        closeSave();
-      });
-    });
-    this.endWait = end;
+    finishOnline({ topics, register, onDone: () => this.events.onDone() }, this.run);
   }
 
   /** The person has left. */
   leave() {
-    if (!this.isWaiting) return this.stop();
-    this.run = banners;
-    this.events = { onAsk: () => {}, onDone: () => {} };
+    if (this.isTelling) return;
+    this.stop();
+    leaveAccessPoint();
   }
 
   stop() {
     this.topics = undefined;
-    this.isWaiting = false;
-    this.endWait();
-    closeSave();
+    this.isTelling = false;
+    appStore.dispatch(setShowButton(false));
   }
 }

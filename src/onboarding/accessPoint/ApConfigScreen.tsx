@@ -12,6 +12,7 @@ import type { ConfigKind } from '../common/adding';
 import { ConfigAPErrorScreen } from '../common/ConfigAPErrorScreen';
 import { ConfigView } from '../common/ConfigView';
 import { missingForWifi } from '../common/prompts';
+import { isUnsaved } from '../common/steps';
 import { useClose } from '../common/useClose';
 import { useConnectNetwork } from '../common/useConnectNetwork';
 import { useRun } from '../common/useRun';
@@ -44,13 +45,7 @@ export function ApConfigScreen({ route }: ApConfigScreenProps) {
   const [logic] = useState(
     () => new ApConfigLogic(run, { onAsk: () => setStep('wifi'), onDone: close }),
   );
-  useEffect(
-    () => () => {
-      logic.leave();
-      leaveAccessPoint();
-    },
-    [logic],
-  );
+  useEffect(() => () => logic.leave(), [logic]);
 
   const begin = async () => {
     if (isAsking || !isWifiUsable(wifiName)) return;
@@ -102,13 +97,14 @@ export function ApConfigScreen({ route }: ApConfigScreenProps) {
     );
   };
   const progress = () => {
-    const error = run.status.find(({ isError }) => isError)?.text;
     if (run.records.length > 0)
       return <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />;
-    // It is saved by itself once the phone has a network.
-    if (error === translate('connectNetworkSave'))
+    if (run.isSavedLater)
       return (
-        <ConfigAPErrorScreen errorParam={{ message: error }} onSaveDataAgainParam={run.retry} />
+        <ConfigAPErrorScreen
+          errorParam={{ message: translate('connectNetworkSave') }}
+          onSaveDataAgainParam={run.retry}
+        />
       );
     return (
       <ConfigView
@@ -116,7 +112,7 @@ export function ApConfigScreen({ route }: ApConfigScreenProps) {
         onSubmit={run.retry}
         onSaveDataAgain={() => logic.saveAtHome()}
       >
-        {others}
+        {isUnsaved(run.status) ? null : others}
       </ConfigView>
     );
   };

@@ -46,6 +46,8 @@ export async function getInfoDeviceAP(accessPoint: string): Promise<NewDevice> {
   );
 }
 
+class Refused extends Error {}
+
 /** `silent`: the phone has often left the access point before the device can answer. */
 export type Outcome = 'taken' | 'refused' | 'silent';
 
@@ -66,11 +68,14 @@ export async function sendInfoToDevice(
   if (version === 3) sent.push(sendInfoServerToHardwareAP(settings));
   if (version === 2) sent.push(sendInfoServerToHardwareV2(settings));
 
-  const answers = await Promise.allSettled(sent);
-  const receipts = answers.flatMap((answer) =>
-    answer.status === 'fulfilled' ? [answer.value] : [],
+  const isTaken = sent.map(async (answer) => {
+    const receipt = await answer;
+    if (receipt.result !== undefined && !isAccepted(receipt)) throw new Refused();
+  });
+  // A device that has taken its settings leaves: what else it was sent is answered by nobody.
+  return Promise.any(isTaken).then(
+    () => 'taken',
+    ({ errors }: AggregateError) =>
+      errors.some((error) => error instanceof Refused) ? 'refused' : 'silent',
   );
-  if (receipts.length === 0) return 'silent';
-  const isTaken = receipts.some((receipt) => receipt.result === undefined || isAccepted(receipt));
-  return isTaken ? 'taken' : 'refused';
 }

@@ -10,6 +10,7 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceTypeName } from '../../device/kindNames';
 import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
+import { isUnsaved } from '../common/steps';
 import { useClose } from '../common/useClose';
 import { useConnectNetwork } from '../common/useConnectNetwork';
 import { useRun } from '../common/useRun';
@@ -86,8 +87,8 @@ export function BluetoothConfig({ route }: BluetoothConfigProps) {
         </WifiView>
       );
     return (
-      <ConfigView status={run.status} onSubmit={run.retry}>
-        <OtherMethods item={kindOf(device)} />
+      <ConfigView status={run.status} onSubmit={run.retry} onSaveDataAgain={() => logic.save()}>
+        {isUnsaved(run.status) ? null : <OtherMethods item={kindOf(device)} />}
       </ConfigView>
     );
   };

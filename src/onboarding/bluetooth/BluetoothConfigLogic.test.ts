@@ -142,6 +142,25 @@ test('a wrong password can be corrected, also when the device has left meanwhile
   expect([told.at(-1), settings()?.pass]).toEqual(['complete 1', wifi.wifiPass]);
 });
 
+test.each([
+  ['is saved when the person says so', false],
+  ['is saved when he has left', true],
+])('a device whose link is lost while it joins the Wi-Fi %s', async (_, hasLeft) => {
+  logic.connectDevice();
+  await turn(2000);
+  logic.setInfoConfig(wifi);
+  await turn(60);
+  if (hasLeft) logic.leave();
+  near.leave();
+  await turn(60);
+  if (!hasLeft) {
+    expect([told.at(-1), registered]).toEqual([expect.stringMatching('save it'), []]);
+    logic.save();
+  }
+  await turn(60_000);
+  expect(registered).toHaveLength(1);
+});
+
 test('a device that joins the Wi-Fi while the person leaves is saved all the same', async () => {
   logic.connectDevice();
   await turn(2000);

@@ -1,6 +1,7 @@
 import { ROOT_TYPE_HUB_SVX_SLOCK } from '../../app/constants/kinds';
 import { TYPE_QR_GENERATE_WF } from '../../app/constants/setup';
 import { currentUser } from '../../app/session';
+import { setShowButton } from '../../app/slices/apConfig';
 import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { BluetoothService } from '../../bluetooth/BluetoothService';
@@ -11,11 +12,11 @@ import type { Frame } from '../../device/family';
 import { frameText } from '../../device/frames/frame';
 import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
 import { isRootId } from '../../device/topics';
-import { banners, whose } from '../common/afterLeaving';
 import type { HomeWifi } from '../common/deviceServer';
 import { finishOnboarding } from '../common/finishOnboarding';
 import { CONFIGURE } from '../common/steps';
 import { createTopicForDeviceAndCheckRestore, type DeviceTopicInfo } from '../common/topics';
+import { whose } from '../common/unsaved';
 import type { RunControl } from '../common/useRun';
 import { resetWifiForDeviceBluetoothConfig } from '../slices';
 
@@ -87,6 +88,7 @@ export class BluetoothConfigLogic {
   private follow(state: number) {
     if (state === Seeker.STATE_CONNECT_START) this.awaitLink(CONNECTS);
     else if (state === Seeker.STATE_CONNECT_NONE && this.isLinkNeeded) this.awaitLink(GIVES_UP);
+    else if (state === Seeker.STATE_CONNECT_NONE && this.joinsFor) this.lose();
     else if (state === Seeker.STATE_CONNECT_DONE) {
       this.isLinkNeeded = false;
       clearTimeout(this.patience);
@@ -126,6 +128,18 @@ export class BluetoothConfigLogic {
       this.finish(this.topics);
   }
 
+  /** It has its settings, and can no longer tell whether it has joined the Wi-Fi: its light does. */
+  private lose() {
+    clearTimeout(this.patience);
+    if (this.hasLeft) return this.save();
+    this.run.fail(translate('config.noReceipt'), this.events.onReady);
+    appStore.dispatch(setShowButton(true));
+  }
+
+  save() {
+    if (this.topics) this.finish(this.topics);
+  }
+
   private finish(topics: DeviceTopicInfo) {
     const isOurs = !this.hasLeft || this.joinsFor === whose();
     this.stop();
@@ -153,12 +167,11 @@ export class BluetoothConfigLogic {
   leave() {
     if (!this.joinsFor) return this.stop();
     this.hasLeft = true;
-    this.run = banners;
-    this.events = { onReady: () => {}, onDone: () => {} };
   }
 
   stop() {
     clearTimeout(this.patience);
+    appStore.dispatch(setShowButton(false));
     this.topics = undefined;
     this.joinsFor = undefined;
     BluetoothService.onChangerStateConnection(null);

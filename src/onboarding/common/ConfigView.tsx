@@ -44,7 +44,7 @@ export function ConfigView(props: ConfigViewProps) {
       picture={pictureOf(entry)}
       step={3}
       title={entry.title}
-      texts={[entry.text]}
+      texts={[entry.failure ?? entry.text]}
       isError={entry.isError}
       actions={actions}
     >

@@ -1,13 +1,26 @@
+import { userReducer } from '../../account/slices/user';
 import { app } from '../../app/feature';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { RequestClient } from '../../app/server/RequestClient';
+import { appStore } from '../../app/store';
 import { setI18nConfig, translate } from '../../app/texts/translate';
 import { device } from '../../device/feature';
+import { gateways } from '../../device/lan/feature';
+import { houseReducer } from '../../house/slices/house';
 import { install } from '../../install';
+import { changeNetwork } from '../../platform/network/fake';
 import { onboarding } from '../feature';
-import { finishOnboarding } from './finishOnboarding';
+import { finishOnboarding, saveUnsaved } from './finishOnboarding';
+import { restoreUnsaved } from './unsaved';
 import type { RunControl } from './useRun';
 
-install([app, device, onboarding]);
+install([
+  app,
+  device,
+  gateways,
+  onboarding,
+  { slices: { user: userReducer, house: houseReducer } },
+]);
 
 test.each([
   ['The device belongs to somebody else', 'The device belongs to somebody else', 1],
@@ -27,4 +40,67 @@ test.each([
     expect.any(Function),
   );
   expect(opened).toHaveBeenCalledTimes(pages);
+});
+
+describe('a device that has its settings while the server cannot be reached', () => {
+  const topics = {
+    rootId: 'wallsw-0123456789AB',
+    topicSub: 'u/15/wallsw-0123456789AB/17',
+    topicPub: 'u/15/wallsw-0123456789AB/17/ok',
+    isRestoreDevice: false,
+  };
+  const run = { reach: jest.fn(), fail: jest.fn(), complete: jest.fn() } as unknown as RunControl;
+  let isReached: boolean;
+  let asked: number;
+  const turnTo = (house: number) =>
+    appStore.dispatch({ type: 'SET_DATA_HOUSE', house: { id: house, name: 'House', rooms: [] } });
+
+  beforeEach(() => {
+    jest.useFakeTimers();
+    isReached = false;
+    asked = 0;
+    jest.spyOn(RequestClient, 'getP').mockRejectedValue('no house');
+    jest.spyOn(RequestClient, 'post').mockImplementation(async (url: string) => {
+      if (url.endsWith('addDeviceRoot')) asked++;
+      if (!isReached) throw translate('noInternetText');
+      return { status: true, data: [{ id: 'new', root_id: topics.rootId }] } as never;
+    });
+    appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+    turnTo(7);
+  });
+  afterEach(() => jest.useRealTimers());
+
+  test('is saved by itself later, with a pause between two requests', async () => {
+    await finishOnboarding({ topics, onDone: () => {} }, run);
+    expect(run.fail).toHaveBeenLastCalledWith(
+      translate('connectNetworkSave'),
+      expect.any(Function),
+      true,
+    );
+    // Each report of the phone is a chance, and no reason to ask more often.
+    for (let times = 0; times < 50; times++) changeNetwork({ isInternetReachable: true });
+    await jest.advanceTimersByTimeAsync(60_000);
+    expect(asked).toBe(3);
+    isReached = true;
+    await jest.advanceTimersByTimeAsync(60_000);
+    expect(run.complete).toHaveBeenCalledTimes(1);
+    await jest.advanceTimersByTimeAsync(600_000);
+    expect(asked).toBe(4);
+  });
+
+  test('waits for its own house, also when the app was closed meanwhile', async () => {
+    await finishOnboarding({ topics, onDone: () => {} }, run);
+    turnTo(8);
+    isReached = true;
+    await jest.advanceTimersByTimeAsync(600_000);
+    saveUnsaved();
+    await jest.advanceTimersByTimeAsync(600_000);
+    expect(asked).toBe(1);
+    await restoreUnsaved();
+    turnTo(7);
+    saveUnsaved();
+    saveUnsaved();
+    await jest.advanceTimersByTimeAsync(600_000);
+    expect(asked).toBe(2);
+  });
 });

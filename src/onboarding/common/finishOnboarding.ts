@@ -1,6 +1,7 @@
 import { errorText, flashMessageShowWarning, ToastJS } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
+import { setLoadingSave } from '../../app/slices/apConfig';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { pause } from '../../app/waiting';
@@ -11,9 +12,11 @@ import { fetchListRoom } from '../../device/loading';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { addDeviceRoot } from '../../device/requests';
 import { isRootId } from '../../device/topics';
+import { onceOnline } from './online';
 import { SAVE } from './steps';
 import type { DeviceTopicInfo } from './topics';
-import type { RunControl } from './useRun';
+import { noteUnsaved, settleUnsaved, unsavedDevices, whose } from './unsaved';
+import { banners, type RunControl } from './useRun';
 
 /** A device that has taken its settings and now gets its place in the house. */
 export interface Newcomer {
@@ -29,25 +32,73 @@ export interface Newcomer {
 
 /** ms for which the result is shown before the screen goes on */
 export const RESULT = 500;
+/** ms between two attempts to save a device: twice as long each time */
+const FIRST_PAUSE = 10_000;
+const LONGEST_PAUSE = 300_000;
+
+// by root id
+const saving = new Set<string>();
+/** what ends the wait of those that are saved later */
+const waits = new Map<string, () => void>();
+const endWait = (rootId: string) => {
+  waits.get(rootId)?.();
+  waits.delete(rootId);
+};
 
 const registerWithTopics = async ({ rootId, topicSub, topicPub }: DeviceTopicInfo) => {
   const user = currentUser();
   return user ? (await addDeviceRoot(user, rootId, topicSub, topicPub)).data : [];
 };
 
+const note = ({ topics, register }: Newcomer, owner: string) => {
+  if (!register && !topics.isRestoreDevice) noteUnsaved(topics, owner);
+};
+
+/** Saves a device as soon as the phone has the internet, which it has not on the access point of a device. */
+export function finishOnline(
+  device: Newcomer,
+  run: RunControl,
+  { owner = whose(), wait = 0, nextWait = FIRST_PAUSE } = {},
+) {
+  const { rootId } = device.topics;
+  note(device, owner);
+  endWait(rootId);
+  const save = () => {
+    endWait(rootId);
+    if (owner === whose()) finishOnboarding(device, run, nextWait);
+  };
+  waits.set(rootId, onceOnline(save, wait));
+}
+
+/** Goes on with what was left when the app was closed, or when the person turned to another house. */
+export function saveUnsaved() {
+  for (const topics of unsavedDevices())
+    if (!saving.has(topics.rootId) && !waits.has(topics.rootId))
+      finishOnline({ topics, onDone: () => {} }, banners);
+}
+
 /**
  * The second half of every road on which a device comes into the house: it is registered, or restored when
- * the house knows it. What fails can be tried again.
+ * the house knows it. What fails can be tried again; without the internet that happens by itself.
  */
-export async function finishOnboarding(device: Newcomer, run: RunControl): Promise<void> {
+export async function finishOnboarding(
+  device: Newcomer,
+  run: RunControl,
+  wait = FIRST_PAUSE,
+): Promise<void> {
   const { topics, register = () => registerWithTopics(topics), restore, from } = device;
   const { rootId, isRestoreDevice } = topics;
+  const owner = whose();
   const again = () => finishOnboarding(device, run);
   run.reach(SAVE, isRestoreDevice ? translate('configRestoreDevice') : undefined);
   if (!isRestoreDevice && !(isRootId(rootId) && isAllowConfig(rootId))) {
+    settleUnsaved(rootId);
     run.fail(translate('configDeviceNotSupport'));
     return flashMessageShowWarning(translate('configDeviceNotSupport'));
   }
+  endWait(rootId);
+  saving.add(rootId);
+  appStore.dispatch(setLoadingSave(true));
   try {
     if (isRestoreDevice) {
       await restore?.();
@@ -59,7 +110,9 @@ export async function finishOnboarding(device: Newcomer, run: RunControl): Promi
       await pause(RESULT);
       return device.onDone();
     }
+    note(device, owner);
     const records = await register();
+    settleUnsaved(rootId);
     appStore.dispatch(fetchListRoom('onboarding'));
     run.complete(records);
     if (records.length > 0) return;
@@ -67,12 +120,19 @@ export async function finishOnboarding(device: Newcomer, run: RunControl): Promi
     device.onDone();
   } catch (error) {
     const code = errorText(error);
-    // The device has its settings already: it can be saved as soon as the phone has a network again.
-    if (code === translate('noInternetText'))
-      return run.fail(translate('connectNetworkSave'), again);
+    if (code === translate('noInternetText')) {
+      run.fail(translate('connectNetworkSave'), again, true);
+      const nextWait = Math.min(2 * wait, LONGEST_PAUSE);
+      return finishOnline(device, run, { owner, wait, nextWait });
+    }
     run.fail(translate('configSaveFail', { error: code }), again);
     // A server that gives no answer has refused nothing.
-    if (code !== translate('error_load_data'))
+    if (code === translate('error_load_data')) return;
+    settleUnsaved(rootId);
+    if (!run.hasLeft?.())
       showConfigError({ code, message: translate('config.refused'), id: rootId }, from, again);
+  } finally {
+    saving.delete(rootId);
+    appStore.dispatch(setLoadingSave(false));
   }
 }

@@ -4,8 +4,10 @@ import { type TextKey, translate } from '../../app/texts/translate';
 export interface ConfigStatusEntry {
   icon: 'magnify' | 'cog' | 'cloud-upload' | 'check-bold';
   title: string;
-  /** what is happening, or what went wrong */
+  /** what is happening */
   text: string;
+  /** what went wrong */
+  failure?: string;
   isRunning: boolean;
   isError: boolean;
   isDone: boolean;
@@ -50,19 +52,28 @@ export const reach = (
   status.map((entry, index) => {
     if (index < step) return { ...entry, isRunning: false, isError: false, isDone: true };
     if (index > step) return entry;
-    return { ...entry, text: text ?? entry.text, isRunning: true, isError: false };
+    return {
+      ...entry,
+      text: text ?? entry.text,
+      failure: undefined,
+      isRunning: true,
+      isError: false,
+    };
   });
 
 /** The step that runs has failed. */
 export const failStep = (
   status: readonly ConfigStatusEntry[],
-  text: string,
+  failure: string,
 ): ConfigStatusEntry[] => {
   const current = currentStep(status);
   return status.map((entry, index) =>
-    index === current ? { ...entry, text, isRunning: false, isError: true } : entry,
+    index === current ? { ...entry, failure, isRunning: false, isError: true } : entry,
   );
 };
+
+/** The device has its settings: another way to give them to it would not save it either. */
+export const isUnsaved = (status: readonly ConfigStatusEntry[]) => !!status[SAVE]?.isError;
 
 export const complete = (status: readonly ConfigStatusEntry[]): ConfigStatusEntry[] =>
   reach(status, COMPLETE).map((entry) => ({ ...entry, isDone: true }));

@@ -4,7 +4,6 @@ import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { isStartWithAllowConfig } from '../../device/helpers/setUp';
-import { banners, whose } from '../common/afterLeaving';
 import {
   getInfoConfigV4,
   getInfoDeviceHardWareByIP,
@@ -16,6 +15,7 @@ import {
 import { finishOnboarding } from '../common/finishOnboarding';
 import { CONFIGURE } from '../common/steps';
 import { createTopicForDeviceAndCheckRestore, type DeviceTopicInfo } from '../common/topics';
+import { whose } from '../common/unsaved';
 import type { RunControl } from '../common/useRun';
 import { UdpControl } from './UdpControl';
 import { WifiBroadcast } from './WifiBroadcast';
@@ -79,9 +79,7 @@ export class SmartConfig {
 
   /** The person has left. */
   leave() {
-    if (!this.hasJoined) return this.stop();
-    this.run = banners;
-    this.onDone = () => {};
+    if (!this.hasJoined) this.stop();
   }
 
   stop() {

@@ -5,6 +5,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
 import { missingForWifi } from '../common/prompts';
+import { isUnsaved } from '../common/steps';
 import { useClose } from '../common/useClose';
 import { useConnectNetwork } from '../common/useConnectNetwork';
 import { useRun } from '../common/useRun';
@@ -53,7 +54,7 @@ export function SmartConfigScreen({ route }: SmartConfigScreenProps) {
         <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />
       ) : (
         <ConfigView status={run.status} onSubmit={run.retry}>
-          {others}
+          {isUnsaved(run.status) ? null : others}
         </ConfigView>
       ),
   };

@@ -39,7 +39,7 @@ export const en = {
   'config.refused':
     'Your house did not take the device. If somebody has used it before, it has to be deleted from his app first.',
   connectNetworkSave:
-    'The device is ready, but there is no internet connection to save it. Please check the connection and try again.',
+    'The device is ready, but the server cannot be reached to save it. This happens by itself as soon as there is a connection, also when you leave this page.',
   'config.timeout':
     'The device does not answer. Make sure that it has power and is near, and try again.',
   'config.errorTitle': 'The device was not added',

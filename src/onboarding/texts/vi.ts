@@ -35,7 +35,7 @@ export const vi = {
   'config.refused':
     'Không thêm được thiết bị vào nhà. Nếu người khác đã dùng thiết bị này, họ cần xoá nó khỏi ứng dụng trước.',
   connectNetworkSave:
-    'Thiết bị đã sẵn sàng nhưng chưa có Internet để lưu. Vui lòng kiểm tra kết nối rồi thử lại.',
+    'Thiết bị đã sẵn sàng nhưng chưa kết nối được máy chủ để lưu. Ứng dụng sẽ tự lưu ngay khi có kết nối, kể cả khi bạn rời trang này.',
   'config.timeout':
     'Thiết bị không trả lời. Hãy kiểm tra nguồn điện, để thiết bị ở gần rồi thử lại.',
   'config.errorTitle': 'Chưa thêm được thiết bị',

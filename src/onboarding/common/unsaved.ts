@@ -1,0 +1,45 @@
+import { KEY_UNSAVED_DEVICES } from '../../app/constants/storageKeys';
+import { currentHouse, currentUser } from '../../app/session';
+import { getLocalStorage, setLocalStorage } from '../../app/storage';
+import type { DeviceTopicInfo } from './topics';
+
+/** for whom a device is saved: one may sign out, or turn to another house, before that */
+export const whose = () => `${currentUser()?.id} ${currentHouse()?.id}`;
+
+type Unsaved = Pick<DeviceTopicInfo, 'rootId' | 'topicSub' | 'topicPub'> & { owner: string };
+
+let kept: readonly Unsaved[] = [];
+const keep = (devices: readonly Unsaved[]) => {
+  kept = devices;
+  setLocalStorage(KEY_UNSAVED_DEVICES, devices).catch(() => {});
+};
+const without = (rootId: string) => kept.filter((device) => device.rootId !== rootId);
+
+/**
+ * A device that has taken its settings asks for them no more, and only this phone knows its topics until the
+ * server has them: they are noted, and outlive the app.
+ */
+export function noteUnsaved({ rootId, topicSub, topicPub }: DeviceTopicInfo, owner: string) {
+  if (kept.some((device) => device.topicSub === topicSub)) return;
+  keep([...without(rootId), { rootId, topicSub, topicPub, owner }]);
+}
+
+/** The server has it, or wants none of it. */
+export function settleUnsaved(rootId: string) {
+  const others = without(rootId);
+  if (others.length < kept.length) keep(others);
+}
+
+/** Devices of this person in this house. */
+export const unsavedDevices = (): DeviceTopicInfo[] =>
+  kept
+    .filter(({ owner }) => owner === whose())
+    .map(({ rootId, topicSub, topicPub }) => ({
+      ...{ rootId, topicSub, topicPub },
+      isRestoreDevice: false,
+    }));
+
+export async function restoreUnsaved() {
+  const stored = await getLocalStorage<Unsaved[]>(KEY_UNSAVED_DEVICES);
+  if (Array.isArray(stored)) kept = stored;
+}
