@@ -1,5 +1,9 @@
 import { ACTION_ON } from '../app/constants/actions';
-import { KEY_NAME_CAMERA_SCREEN, KEY_NAME_VIZO_CAMERA } from '../app/constants/routes';
+import {
+  KEY_NAME_CAMERA_DETAIL,
+  KEY_NAME_CAMERA_SCREEN,
+  KEY_NAME_VIZO_CAMERA,
+} from '../app/constants/routes';
 import { type DeviceFamily, none } from '../device/family';
 import { listedStates } from '../device/scenes';
 import {
@@ -30,7 +34,6 @@ export const cameraFamilies: DeviceFamily[] = [
       'turn',
       'bluetooth',
       'timers',
-      'tile',
       'placement',
       'reportFields',
       'askNetworks',
@@ -45,6 +48,7 @@ export const cameraFamilies: DeviceFamily[] = [
       ]),
     },
     screen: () => KEY_NAME_VIZO_CAMERA,
+    tile: { hold: 'nothing' },
     liveView: () => LinkedCloudCamera,
     info: {
       sections: () => [
@@ -74,7 +78,6 @@ export const cameraFamilies: DeviceFamily[] = [
       'bluetooth',
       'timers',
       'scenes',
-      'tile',
       'placement',
       'reportFields',
       'askNetworks',
@@ -85,6 +88,7 @@ export const cameraFamilies: DeviceFamily[] = [
     askStates: getSatesCameraBatch,
     onReply: ({ device, frame }) => HandlerResponseCamera(device, frame),
     screen: () => KEY_NAME_CAMERA_SCREEN,
+    tile: { hold: KEY_NAME_CAMERA_DETAIL },
     liveView: () => LinkedStreamCamera,
     info: { sections: () => [() => StreamSection] },
   },

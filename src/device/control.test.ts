@@ -7,11 +7,11 @@ import { RequestClient } from '../app/server/RequestClient';
 import { slice } from '../app/slice';
 import { settingReducer } from '../app/slices/setting';
 import { install } from '../install';
+import { familyFeature } from '../testFeature';
 import { onLongPressDevice, onPressDevice, turnListDevice } from './control';
 import { tcpReducer } from './lan/slices';
 import { socketReducer } from './mqtt/slices';
 import { roomReducer } from './slices/room';
-import { testFamily } from './testFamily';
 import * as turn from './turn';
 
 const control = jest.fn();
@@ -32,10 +32,9 @@ install([
       [routes.KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN]: screen,
       [routes.KEY_RADA_WC_CONTROL_BUTTON]: screen,
     },
-    families: [
-      testFamily([kinds.ROOT_TYPE_THIEF, kinds.ROOT_TYPE_ATM_SWITCH], { control }),
-      testFamily([kinds.ROOT_TYPE_GATE], { control, screen: () => routes.KEY_NAME_GATE }),
-    ],
+    families: ['cameras', 'energy', 'fans', 'gates', 'locks', 'radar', 'sensors']
+      .flatMap((folder) => familyFeature(folder).families ?? [])
+      .map((family) => (family.control === 'none' ? family : { ...family, control })),
   },
 ]);
 
@@ -118,7 +117,7 @@ test.each<[string, DeviceRecord, string | undefined, string | undefined]>([
   [
     'a thermometer',
     record(kinds.ROOT_TYPE_THS_WIFI),
-    routes.KEY_INFO_DEVICE,
+    routes.KEY_SENSOR_FISRT_SCREEN,
     routes.KEY_SENSOR_FISRT_SCREEN,
   ],
 ])('%s', (_device, device, tap, longPress) => {

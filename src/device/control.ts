@@ -1,29 +1,6 @@
 import { confirm, showAlert } from '../app/alert';
-import {
-  ROOT_TYPE_ATM_FPH_SWITCH,
-  ROOT_TYPE_ATM_SWITCH,
-  ROOT_TYPE_ATM_SWITCH_V2,
-  ROOT_TYPE_ATM_WIFI_V3,
-  ROOT_TYPE_CAMERA,
-  ROOT_TYPE_CAMERA_2V,
-  ROOT_TYPE_ELECTRIC_METER,
-  ROOT_TYPE_RADA,
-  ROOT_TYPE_RADA_WC,
-  ROOT_TYPE_SMART_LOOK,
-  ROOT_TYPE_THIEF,
-  ROOT_TYPE_THS_WIFI,
-  ROOT_TYPE_VORN_THS,
-} from '../app/constants/kinds';
 import { KEY_PERMISSION_CONTROL } from '../app/constants/roles';
-import {
-  KEY_DRIVER_LED_CONTROL_SCREEN,
-  KEY_INFO_DEVICE,
-  KEY_NAME_CAMERA_DETAIL,
-  KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN,
-  KEY_NAV_FAN_SCREEN,
-  KEY_RADA_WC_CONTROL_BUTTON,
-  KEY_SENSOR_FISRT_SCREEN,
-} from '../app/constants/routes';
+import { KEY_INFO_DEVICE } from '../app/constants/routes';
 import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
@@ -38,11 +15,11 @@ import { vibrateOnCommand } from '../app/touchFeedback';
 import { lookFor } from '../app/waiting';
 import { askDevice, hasRefused, sendToDevice } from './ask';
 import { checkOnline, DeviceStatus } from './DeviceStatus';
-import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
-import { type ControlMode, familyOf } from './family';
+import { type ControlMode, familyOf, tileOf } from './family';
 import { LanCmd } from './frames/LanCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from './helpers';
+import { isOf } from './kinds';
 import { controlDeviceLan } from './lan/connection';
 import { groupDeviceLanForTurn, isDeviceSwitchLan } from './lan/gateway';
 import { getDeviceById, getDeviceListByRootID } from './lookup';
@@ -112,11 +89,8 @@ export function steer(device: DeviceRecord, command: string, steering: Steering 
 }
 
 /** Every device has its information page, also one without a screen of its own. */
-const open = (route: DeviceScreen, device: DeviceRecord, more?: object) =>
-  RootNavigator.navigate(screens.has(route) ? route : KEY_INFO_DEVICE, {
-    deviceId: device.id,
-    ...more,
-  });
+const open = (route: DeviceScreen, { id }: DeviceRecord) =>
+  RootNavigator.navigate(screens.has(route) ? route : KEY_INFO_DEVICE, { deviceId: id });
 
 /** The screen that a tap opens, or none when it commands the device. */
 function screenOf(device: DeviceRecord): DeviceScreen | undefined {
@@ -156,19 +130,17 @@ export async function onPressControlDevice(device: DeviceRecord, mode: ControlMo
   else await commandDevice(device, mode);
 }
 
-const metersWithSwitch = [ROOT_TYPE_ATM_SWITCH, ROOT_TYPE_ATM_SWITCH_V2, ROOT_TYPE_ATM_FPH_SWITCH];
-const neverAsked = [ROOT_TYPE_ELECTRIC_METER, ROOT_TYPE_ATM_WIFI_V3];
+const isSensorWithRelays = isOf('antiTheft', 'radar');
 
 /** Radar and alarm themselves; their relays are records of their own. */
 export const isSensorItself = ({ root_type: kind, type }: DeviceRecord) =>
-  (kind === ROOT_TYPE_THIEF || kind === ROOT_TYPE_RADA) && type === kind;
+  isSensorWithRelays(kind) && type === kind;
 
 /** A tap on a tile. */
 export function onPressDevice(device: DeviceRecord) {
-  const kind = device.root_type;
-  // On their screen they are switched, and ask.
-  if (metersWithSwitch.includes(kind)) open(KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN, device);
-  else if (equalVal(device.confirm_turn, SHOW_ASK_TURN_ON_OFF) && !neverAsked.includes(kind)) {
+  const { opens, asksOnScreen } = tileOf(device);
+  if (opens) open(opens, device);
+  else if (equalVal(device.confirm_turn, SHOW_ASK_TURN_ON_OFF) && !asksOnScreen) {
     showAlert({
       title: translate('notify').toUpperCase(),
       message: translate('textConfirm'),
@@ -183,26 +155,14 @@ export function onPressDevice(device: DeviceRecord) {
         },
       ],
     });
-  } else if (isSensorItself(device) || FunctionCustom.isChildRfCenter(kind))
-    onLongPressDevice(device);
-  else if (kind === ROOT_TYPE_RADA_WC) open(KEY_RADA_WC_CONTROL_BUTTON, device);
-  else onPressControlDevice(device);
+  } else onPressControlDevice(device);
 }
 
 /** A long press on a tile. */
 export function onLongPressDevice(device: DeviceRecord): Promise<void> | void {
-  const kind = device.root_type;
-  if (kind === ROOT_TYPE_CAMERA) {
-    return open(KEY_NAME_CAMERA_DETAIL, device, { camera: extraOf(device).camera_info });
-  }
-  if (kind === ROOT_TYPE_CAMERA_2V) return;
-  const isEntrance = FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind);
-  if (isEntrance || kind === ROOT_TYPE_SMART_LOOK) return onPressControlDevice(device);
-  if (kind === ROOT_TYPE_THS_WIFI || kind === ROOT_TYPE_VORN_THS)
-    return open(KEY_SENSOR_FISRT_SCREEN, device);
-  if (FunctionCustom.isTypeDriverLed(kind)) return open(KEY_DRIVER_LED_CONTROL_SCREEN, device);
-  if (FunctionCustom.isTypeFanOem(kind)) return open(KEY_NAV_FAN_SCREEN, device);
-  open(KEY_INFO_DEVICE, device);
+  const { hold = KEY_INFO_DEVICE } = tileOf(device);
+  if (hold === 'asTap') return onPressControlDevice(device);
+  if (hold !== 'nothing') open(hold, device);
 }
 
 /** ms in which a house is usually there */

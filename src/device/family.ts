@@ -304,6 +304,12 @@ export interface DeviceTile {
   marks?: (device: DeviceRecord) => TileMark[];
   /** fields of the record, beyond the common ones, whose change redraws the tile */
   fields?: readonly string[];
+  /** the screen that a tap opens, where the tile does not command what `control` commands */
+  opens?: DeviceScreen;
+  /** What a long press does, where it does not open the information page: a screen, what a tap does, or nothing. */
+  hold?: DeviceScreen | 'asTap' | 'nothing';
+  /** its own screen asks before it is switched, in place of the tile */
+  asksOnScreen?: boolean;
 }
 
 /** A switch in one of its positions, or a small picture. */

@@ -95,6 +95,7 @@ export const doorFamily: DeviceFamily = {
     onLink: (door) => void sendToDevice(door, DoorCmd.getHeight(door)),
   },
   tile: {
+    hold: 'asTap',
     // Whoever has a password for a door gives it before he moves it.
     canMove: ({ pass }) => !pass,
     isOn: (door) => knowsItsPlace(door) && percentOf(door) > 0,

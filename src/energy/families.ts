@@ -30,7 +30,11 @@ const breakers: DeviceFamily = {
   ...common,
   name: 'breakers',
   kinds: kinds.breakers,
-  tile: { isOn: isSwitchTurnOn, corner: ownSwitch },
+  tile: {
+    isOn: isSwitchTurnOn,
+    corner: ownSwitch,
+    opens: KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN,
+  },
   ...none(
     'knows',
     'remotes',
@@ -82,6 +86,7 @@ const meters: DeviceFamily = {
   screen: () => KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN,
   timers: (device) => (canTurn(device) ? loopingTimers : undefined),
   tile: {
+    asksOnScreen: true,
     isOn: (device) => canTurn(device) && isSwitchTurnOn(device),
     statusText: (device) => (canTurn(device) ? undefined : translate('online')),
     corner: (device) =>

@@ -100,7 +100,7 @@ const ownFans: DeviceFamily = {
   info: { sections: () => [fanOemRows] },
   timers: fanOemTimers,
   scenes: fanOemScenes,
-  tile: fanTile,
+  tile: { ...fanTile, hold: 'asTap' },
 };
 
 export const fanFamilies = [wifiFans, ownFans];

@@ -129,6 +129,7 @@ const buttonGates: DeviceFamily = {
   scenes: buttonGateScenes,
   removal: { reset: (gate) => void sendCommand(gate, GateCmd.getCmdDelete(gate)) },
   tile: {
+    hold: 'asTap',
     isOn: (gate) => getTextStateSensorVelto(gate).percent > 0,
     statusText: (gate) =>
       gate.stateSensor === undefined ? translate('online') : getTextStateSensorVelto(gate).text,
@@ -186,6 +187,7 @@ const routerGates: DeviceFamily = {
   timers: routerGateTimers,
   scenes: routerGateScenes,
   tile: {
+    hold: 'asTap',
     // Whoever has a password for a gate gives it before he moves it.
     canMove: (gate) => !hasPassword(gate),
     isOn: (gate) => positionsOf(gate).some((percent) => Number(percent) > 0),

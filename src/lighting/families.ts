@@ -1,4 +1,8 @@
-import { KEY_NAME_LIST_ALARM, KEY_STAIR_LED_CONTROL_SCREEN } from '../app/constants/routes';
+import {
+  KEY_DRIVER_LED_CONTROL_SCREEN,
+  KEY_NAME_LIST_ALARM,
+  KEY_STAIR_LED_CONTROL_SCREEN,
+} from '../app/constants/routes';
 import { appStore } from '../app/store';
 import { checkOnline } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
@@ -60,6 +64,7 @@ const ledNetworks: DeviceFamily = {
     else turnLamp(root, device);
   },
   tile: {
+    hold: KEY_DRIVER_LED_CONTROL_SCREEN,
     isOn: isSwitchTurnOn,
     corner: switchCorner,
     marks: (device) =>

@@ -97,6 +97,7 @@ const locks: DeviceFamily = {
     afterwards: freeHub,
   },
   tile: {
+    hold: 'asTap',
     isOn: (lock) => stateOf(lock) === 'unlocked',
     statusText: (lock) => (isInTouch(lock) ? stateText(lock) : translate('slock.byBluetooth')),
     fields: ['stateTime', 'onlineLock', 'devicesBle'],

@@ -204,6 +204,7 @@ const climateRows = ({ root_type }: DeviceRecord): SettingRow[] => [
 const climate = {
   scenes: scenes.climateScenes,
   screen: () => KEY_SENSOR_FISRT_SCREEN,
+  tile: { hold: 'asTap' },
   info: { sections: (device) => [climateRows(device)] },
 } satisfies Partial<DeviceFamily>;
 
@@ -225,7 +226,6 @@ const climateSensors: DeviceFamily = {
     'sharing',
     'bluetooth',
     'timers',
-    'tile',
     'placement',
     'liveView',
     'reportFields',
@@ -254,7 +254,6 @@ const wifiClimateSensors: DeviceFamily = {
     'sharing',
     'bluetooth',
     'timers',
-    'tile',
     'placement',
     'liveView',
     'reportFields',
