@@ -81,7 +81,7 @@ function worthOf(voucher: Voucher, lines: OrderedLine[], shipping: number): numb
         .reduce((sum, { num, price }) => sum + num * Number(price), 0);
   const amount = Number(voucher.amount);
   const worth =
-    amount_type === 'percent'
+    amount_type === 'percent' || discount_type.startsWith('freeship_percent')
       ? Math.min((amount / 100) * base, Number(max_discount ?? Infinity))
       : amount;
   return Math.min(worth, base);

@@ -46,7 +46,7 @@ test('vouchers lower what the maker’s shop asks; coins pay for what is left', 
     tenPercentOn('A', '5000'),
     voucher({ id: 2, amount: 3000 }),
     voucher({
-      ...{ id: 3, discount_type: 'freeship_percent', amount_type: 'percent' },
+      ...{ id: 3, discount_type: 'freeship_percent', amount_type: 'number' },
       ...{ amount: 50, max_discount: 10_000, minimum_order: 50_000 },
     }),
   ];

@@ -53,11 +53,14 @@ export function handleCheckShipCost(sum: number, isFree = false): { text: string
   return sum > 0 ? { text: '15.000đ', num: 15_000 } : { text: '0đ', num: 0 };
 }
 
-/** A percentage up to a limit, or an amount. "0" is a limit too; without one there is none. */
 function discountOn(sum: number, voucher: StoreVoucher): number {
-  const { amount_type, amount, max_discount } = voucher;
+  const { amount_type, amount } = voucher;
   if (amount_type === VOUCHER_AMOUNT_NUMBER) return amountOf(amount);
-  if (amount_type !== VOUCHER_AMOUNT_PERCENT) return 0;
+  return amount_type === VOUCHER_AMOUNT_PERCENT ? percentageOf(sum, voucher) : 0;
+}
+
+/** "0" is a limit too; without one there is none. */
+function percentageOf(sum: number, { amount, max_discount }: StoreVoucher): number {
   const discount = (amountOf(amount) / 100) * sum;
   const limit = wholeNumber(max_discount);
   return Number.isNaN(limit) ? discount : Math.min(discount, limit);
@@ -69,7 +72,7 @@ export function checkVoucherFreeship(sum: number, vouchers: readonly StoreVouche
   if (!voucher || sum < wholeNumber(voucher.minimum_order)) return 0;
   const fee = handleCheckShipCost(sum).num;
   const isFixed = [DISCOUNT_FREESHIP, DISCOUNT_FREESHIP_MIN].includes(voucher.discount_type);
-  return Math.min(fee, isFixed ? amountOf(voucher.amount) : discountOn(fee, voucher));
+  return Math.min(fee, isFixed ? amountOf(voucher.amount) : percentageOf(fee, voucher));
 }
 
 /** It is for all goods, not for single variants. */

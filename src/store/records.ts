@@ -54,6 +54,8 @@ export interface CartLine {
   isSelect: boolean;
   product: { id: Id; name_products: string };
   agency: Shop;
+  /** what it cost when it was put into the cart, if it costs something else now */
+  priceBefore?: Numeric;
 }
 
 export interface CoinBalance {

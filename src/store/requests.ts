@@ -1,4 +1,4 @@
-import { CATEGORY_SUGGEST, STORE_CART_ORDER_SUCCESS_FROM_MODAL_MKT } from '../app/constants/store';
+import { CATEGORY_SUGGEST } from '../app/constants/store';
 import { FlagGlobal } from '../app/flags';
 import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
@@ -10,7 +10,6 @@ import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { amountOf } from './prices';
 import type {
-  CartLine,
   CoinBalance,
   EstimateProduct,
   OrderEstimate,
@@ -26,10 +25,8 @@ import type {
 } from './records';
 import {
   setAgencyShopSelect,
-  setCartLeftovers,
   setCheckDataStore,
   setCoin,
-  setDataCart,
   setDataSpinWheel,
   setIdAgencyFromDeeplink,
   setInfoAgencyFromDeeplink,
@@ -79,48 +76,8 @@ export const loadWheel = () =>
     () => {},
   );
 
-interface CartItem {
-  quantity: string | number;
-  /** the line as it was added, as JSON */
-  data_detail?: string;
-}
-
-function lineOf({ data_detail, quantity }: CartItem): CartLine[] {
-  try {
-    return data_detail ? [{ ...JSON.parse(data_detail), num: amountOf(quantity) }] : [];
-  } catch {
-    // One damaged line must not hide the others.
-    return [];
-  }
-}
-
 /** Somebody else may have signed in since something was asked. */
-const isStillHere = (userId: Id) => equalVal(currentUser()?.id, userId);
-
-export async function getCart(user_id: Id) {
-  const codesOf = (lines: readonly CartLine[] | null) =>
-    (lines ?? []).map(({ codeSelect }) => codeSelect.code);
-  const before = codesOf(getState().store.cart);
-  const { data } = await RequestClient.post<CartItem[] | null>(ApiUrlTable.urlGetCart(), {
-    user_id,
-  });
-  if (!isStillHere(user_id)) return;
-  // What was ordered must not come back, to be ordered again.
-  const { cartLeftovers, cart } = getState().store;
-  // The server doesn't know which lines wait for another day.
-  const waiting = codesOf(cart?.filter(({ isSelect }) => !isSelect) ?? null);
-  const lines = (data ?? [])
-    .flatMap(lineOf)
-    .filter(({ codeSelect }) => !(codeSelect.code in cartLeftovers))
-    .map((line) => (waiting.includes(line.codeSelect.code) ? { ...line, isSelect: false } : line));
-  // What the person has put into it meanwhile may not have been there yet.
-  const known = [...before, ...codesOf(lines)];
-  const added = (cart ?? []).filter(({ codeSelect }) => !known.includes(codeSelect.code));
-  dispatch(setDataCart([...lines, ...added]));
-  for (const [code, why] of Object.entries(cartLeftovers))
-    void deleteProductInCart(user_id, code, why);
-  FlagGlobal.checkDataOpenLink.dataCart = true;
-}
+export const isStillHere = (userId: Id) => equalVal(currentUser()?.id, userId);
 
 export async function getSovoCoin(user_id: Id) {
   try {
@@ -191,65 +148,6 @@ export const getListNotifyStore = (userId: Id, page: number) =>
 export const sendMarkAsReadNotifyStore = (id: Id) =>
   RequestClient.post(ApiUrlTable.urlReadNotifyStore(), { id });
 
-interface NewCartItem {
-  user_id: Id;
-  product_id: Id;
-  product_code: string;
-  quantity: number;
-  /** a `CartLine` as JSON */
-  data_detail: string;
-  /** the campaign that brought the buyer */
-  popup_id?: Id;
-}
-export async function addToCart(item: NewCartItem) {
-  const { user_id, product_code, quantity } = item;
-  // The server would add it to what should have gone.
-  const why = getState().store.cartLeftovers[product_code];
-  if (why) await deleteProductInCart(user_id, product_code, why);
-  // Sent once only: when just the answer is lost, a second one would double the quantity.
-  await RequestClient.post(ApiUrlTable.urlAddToCart(), { ...item });
-  if (!(product_code in getState().store.cartLeftovers)) return;
-  // It could not be taken out before, and now it must stay.
-  keepLeftover(user_id, product_code);
-  await updateProductQuantity(user_id, product_code, quantity);
-}
-
-export const updateProductQuantity = (user_id: Id, product_code: string, quantity: number) =>
-  RequestClient.post(ApiUrlTable.urlUpdateQuantityCart(), { user_id, product_code, quantity });
-
-/** What the server is being asked to take out of the cart, by variant. */
-const removals = new Map<string, Promise<void>>();
-
-/** `from`: a `STORE_CART_*`. Never fails: the server is told with the next cart when it cannot be now. */
-export function deleteProductInCart(
-  user_id: Id,
-  product_code: string,
-  from: string,
-  popup_id: Id = '0',
-): Promise<void> {
-  const key = `${user_id} ${product_code}`;
-  const running = removals.get(key);
-  if (running) return running;
-  // Noted first: a cart that is loaded meanwhile, or after the app was closed, still has it.
-  keepLeftover(user_id, product_code, from);
-  const campaign = from === STORE_CART_ORDER_SUCCESS_FROM_MODAL_MKT && { popup_id };
-  const removal = RequestClient.post(ApiUrlTable.urlDeleteProductInCart(), {
-    ...{ user_id, product_code, from },
-    ...campaign,
-  })
-    .then(() => keepLeftover(user_id, product_code), flashMessageShowError)
-    .finally(() => removals.delete(key));
-  removals.set(key, removal);
-  return removal;
-}
-
-/** Notes that the server still has a variant in the cart, or with no reason that it has not. */
-function keepLeftover(userId: Id, code: string, why?: string) {
-  const { [code]: known, ...others } = getState().store.cartLeftovers;
-  if (known === why || !isStillHere(userId)) return;
-  dispatch(setCartLeftovers(why ? { ...others, [code]: why } : others));
-}
-
 export const getProduct = (id: Id) =>
   RequestClient.get<StoreProduct | null>(ApiUrlTable.urlGetProductByID(id));
 
@@ -317,20 +215,6 @@ interface ViewStatistic {
 }
 export const sendStatistic = (statistic: ViewStatistic) =>
   RequestClient.post(ApiUrlTable.urlStatisticStore(), { ...statistic });
-
-/** Loads what a screen of the store needs when it is the first that opens, by a link for example. */
-export async function loadMissing() {
-  const user = currentUser();
-  if (!user) return;
-  const { dataHome, dataCoin, dataAddress, dataCart } = FlagGlobal.checkDataOpenLink;
-  // Screens that show one of these ask for it themselves, and tell when that fails.
-  await Promise.allSettled([
-    dataHome || getDataHomeStore(),
-    dataCart || getCart(user.id),
-    dataCoin || getSovoCoin(user.id),
-    dataAddress || loadAddress(user.id),
-  ]);
-}
 
 /** The shop that a product's link has named serves the next order. */
 export async function handleGetInfoAgency() {

@@ -136,7 +136,7 @@ export const storeReducer = slice<StoreState>(storeInitial, {
     const { code } = data.codeSelect;
     const known = state.cart?.find(({ codeSelect }) => codeSelect.code === code);
     return known
-      ? inCart(state, code, { ...data, num: known.num + data.num })
+      ? inCart(state, code, { ...data, num: known.num + data.num, priceBefore: undefined })
       : { ...state, cart: [...(state.cart ?? []), data] };
   },
   UPDATE_QUANTITY_CART: (state, { code, num }: { code: string; num: number }) =>

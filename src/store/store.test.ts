@@ -2,11 +2,12 @@ import { RequestClient } from '../app/server/RequestClient';
 import * as session from '../app/session';
 import { appStore } from '../app/store';
 import { install } from '../install';
+import { addToCart, deleteProductInCart, getCart, renewPrices } from './cart';
 import { store } from './feature';
 import { pictureHeaders } from './parts/ImageFast';
-import { handleCheckProductStatus } from './product/toCart';
+import { buyNow, handleCheckProductStatus } from './product/toCart';
 import type { CartLine, StoreProduct, StoreVoucher } from './records';
-import { addToCart, deleteProductInCart, getCart, getDataHomeStore } from './requests';
+import { getDataHomeStore } from './requests';
 import {
   actionAddToCart,
   addNoteToList,
@@ -59,9 +60,53 @@ test('one damaged line of the cart hides no other', async () => {
   const item = (data_detail: string) => ({ quantity: '4', data_detail });
   jest
     .spyOn(RequestClient, 'post')
-    .mockResolvedValue({ data: [item('{'), item(''), item(JSON.stringify(line('A')))] } as never);
+    .mockResolvedValue({
+      data: [...['{', '', '{}', 'null', '{"codeSelect":{}}'], JSON.stringify(line('A'))].map(item),
+    } as never);
   await getCart(1);
   expect(state().cart).toEqual([line('A', 4)]);
+});
+
+test('the cart tells what its goods cost now, also when the server sends the old price again', async () => {
+  const item = { quantity: '1', data_detail: JSON.stringify(line('A')) };
+  jest.spyOn(RequestClient, 'post').mockResolvedValue({ data: [item] } as never);
+  const now = { ...line('A').codeSelect, price_sale: '5' };
+  const get = jest.spyOn(RequestClient, 'get');
+  get.mockResolvedValue({ data: { id: 1, product_code: [now] } } as never);
+  appStore.dispatch(setDataCart([line('A')]));
+  const renewed = { ...line('A'), codeSelect: now, priceBefore: '1' };
+  expect(await renewPrices()).toEqual([renewed]);
+  await getCart(1);
+  expect(await renewPrices()).toEqual([]);
+  get.mockRejectedValue('offline');
+  expect(await renewPrices()).toEqual([]);
+  expect(state().cart).toEqual([renewed]);
+});
+
+test('who buys now pays for what the sheet says, and for nothing else', async () => {
+  const items = ['A', 'B'].map((code) => ({
+    ...{ quantity: '2', data_detail: JSON.stringify(line(code)) },
+  }));
+  const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({ data: items } as never);
+  const product: StoreProduct = { id: 1, name_products: 'Lamp', agency_id: 0 };
+  appStore.dispatch(setDataCart(null as never));
+  await buyNow(product, line('A').codeSelect, 2);
+  await buyNow(product, line('A').codeSelect, 3);
+  const chosen = () =>
+    state().cart?.flatMap(({ codeSelect, num, isSelect }) =>
+      isSelect ? [codeSelect.code, num] : [],
+    );
+  expect(chosen()).toEqual(['A', 3]);
+  await buyNow(product, line('C').codeSelect, 1);
+  expect(chosen()).toEqual(['C', 1]);
+  const told = post.mock.calls.map(([url, { product_code, quantity }]) => [
+    ...[url.split('/').at(-1), product_code, quantity],
+  ]);
+  expect(told.slice(-3)).toEqual([
+    ['update_quantity', 'A', 2],
+    ['update_quantity', 'A', 3],
+    ['add', 'C', 1],
+  ]);
 });
 
 test('a cart that is loaded anew chooses nothing that the person has left for later', async () => {
@@ -163,6 +208,7 @@ test('a refresh that fails leaves the front page as it was', async () => {
 
 test.each<[StoreProduct['sale_status'], boolean]>([
   [undefined, true],
+  [null as never, true],
   [1, true],
   ['2', false],
   [3, false],

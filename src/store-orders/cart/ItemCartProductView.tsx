@@ -8,6 +8,7 @@ import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { ImageFast } from '../../store/parts/ImageFast';
+import { dong } from '../../store/prices';
 import { PanelChangeNumView } from '../../store/product/PanelChangeNumView';
 import { TextViewPriceCart } from '../../store/product/TextViewPriceCart';
 import type { CartLine } from '../../store/records';
@@ -25,7 +26,7 @@ export function ItemCartProductView({ itemCart, isPay }: ItemCartProductViewProp
   const styles = useStyles();
   const { store, red, textHind } = useTheme();
   const dispatch = useAppDispatch();
-  const { codeSelect, num, isSelect, product } = itemCart;
+  const { codeSelect, num, isSelect, product, priceBefore } = itemCart;
   const name = product.name_products;
   return (
     <View
@@ -77,6 +78,12 @@ export function ItemCartProductView({ itemCart, isPay }: ItemCartProductViewProp
             />
           )}
         </View>
+        {priceBefore === undefined ? null : (
+          <TextView
+            text={translate('cart.priceBefore', { price: dong(priceBefore) })}
+            style={styles.changed}
+          />
+        )}
       </View>
     </View>
   );
@@ -92,5 +99,6 @@ const useStyles = makeStyles((palette) => ({
   row: { flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: space.xs },
   words: { flex: 1, minWidth: 90 },
   name: { fontSize: fontSize.body, fontWeight: fontWeight.medium },
+  changed: { fontSize: fontSize.small, color: palette.textWarning },
   variant: { marginTop: 2, fontSize: fontSize.small, color: palette.textSubTitle },
 }));

@@ -10,11 +10,11 @@ import { space } from '../../app/theme/tokens';
 import { NoEntries, usePull } from '../../components/FetchedView';
 import { Message } from '../../components/Message';
 import { useLoaded } from '../../components/useFetched';
+import { getCart, loadMissing, renewPrices } from '../../store/cart';
 import { ProductSuggestView } from '../../store/home/ProductSections';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { amountOf, isOfMaker, mergerProductInCartByShop, sumOf } from '../../store/prices';
 import type { CartLine, Shop } from '../../store/records';
-import { getCart, loadMissing } from '../../store/requests';
 import {
   setAgencyShopSelect,
   setAgentInfo,
@@ -29,7 +29,10 @@ import { ItemCartShopView } from '../shop/ItemCartShopView';
 import { PaymentBar } from '../shop/PaymentBar';
 import { emptyCart } from './picture';
 
-const loadCart = () => getCart(currentUser()?.id ?? '');
+const loadCart = async () => {
+  await getCart(currentUser()?.id ?? '');
+  void renewPrices();
+};
 const NOTHING: readonly CartLine[] = [];
 
 /** What the user wants to buy, by shop, and what the chosen part of it costs. */

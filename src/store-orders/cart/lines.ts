@@ -2,8 +2,8 @@ import { STORE_CART_DELETE } from '../../app/constants/store';
 import { debouncePerKey, equalVal } from '../../app/helpers/values';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
+import { deleteProductInCart, updateProductQuantity } from '../../store/cart';
 import type { CartLine } from '../../store/records';
-import { deleteProductInCart, updateProductQuantity } from '../../store/requests';
 import {
   actionUpdateQuantityCart,
   deleteProduct,

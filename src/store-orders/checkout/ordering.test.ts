@@ -165,6 +165,19 @@ test('without an answer the buyer is led to his orders before he buys twice', as
   expect(navigate).toHaveBeenCalledWith('orderStatus', { isFetch: false });
 });
 
+test('nothing is ordered for another price than the buyer has seen', async () => {
+  const sent = shops();
+  const now = { ...line('A', 3, 90_000).codeSelect };
+  const get = jest.spyOn(RequestClient, 'get');
+  get.mockImplementation(
+    async (url) => ({ data: /detail/.test(url) ? { id: 1, product_code: [now] } : [] }) as never,
+  );
+  await handleAddToCart();
+  expect(sent).toEqual({});
+  await handleAddToCart();
+  expect(JSON.parse(String(sent.A?.products))[0].price).toBe(90_000);
+});
+
 test('without an address nothing is ordered', async () => {
   const sent = shops();
   dispatch(setUserAddressInfo(null));

@@ -16,9 +16,10 @@ import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { deleteProductInCart, renewPrices } from '../../store/cart';
 import { amountOf } from '../../store/prices';
 import type { StoreAddressInfo } from '../../store/records';
-import { deleteProductInCart, getListVoucher, getSovoCoin } from '../../store/requests';
+import { getListVoucher, getSovoCoin } from '../../store/requests';
 import {
   clearListNote,
   refreshCartAfterSaveSuccess,
@@ -56,6 +57,9 @@ export async function handleAddToCart() {
   if (isOrdering) return;
   dispatch(setIsOrdering(true));
   try {
+    // The buyer must have seen what he is going to pay.
+    const isNew = (await renewPrices()).some(({ isSelect }) => isSelect);
+    if (isNew) return flashMessageShowWarning(translate('checkout.newPrices'));
     await placeOrders(user.id, userInfo);
   } catch (error) {
     flashMessageShowError(error);

@@ -2,6 +2,7 @@ export const en = {
   // the cart
   'cart.empty': 'Your cart is empty.',
   'cart.noneChosen': 'Choose at least one product.',
+  'cart.priceBefore': 'It cost %{price} when you put it into the cart.',
   'cart.total': 'To pay',
   'cart.order': 'Order (%{num})',
   'cart.remove': 'Take “%{name}” out of the cart',
@@ -34,6 +35,7 @@ export const en = {
   'checkout.done': 'Your order is placed.',
   'checkout.noAddress': 'Please enter your delivery address first.',
   'checkout.nothing': 'There is nothing to order.',
+  'checkout.newPrices': 'Prices have changed. Please look at the new total before you order.',
   'checkout.noAnswer': 'The shop has not answered',
   'checkout.lookFirst':
     'Your order may have arrived all the same. Please look at your orders before you order again.',

@@ -2,6 +2,7 @@ export const ja = {
   // the cart
   'cart.empty': 'カートは空です。',
   'cart.noneChosen': '商品を1つ以上選択してください。',
+  'cart.priceBefore': 'カートに入れたときの価格は%{price}でした。',
   'cart.total': 'お支払い合計',
   'cart.order': '注文する（%{num}）',
   'cart.remove': '「%{name}」をカートから外す',
@@ -34,6 +35,7 @@ export const ja = {
   'checkout.done': 'ご注文を受け付けました。',
   'checkout.noAddress': '先にお届け先を入力してください。',
   'checkout.nothing': '注文する商品がありません。',
+  'checkout.newPrices': '価格が変わりました。注文する前に合計をご確認ください。',
   'checkout.noAnswer': 'ショップから応答がありません',
   'checkout.lookFirst':
     '注文が届いている可能性があります。もう一度注文する前に、注文一覧をご確認ください。',

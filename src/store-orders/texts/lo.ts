@@ -2,6 +2,7 @@ export const lo = {
   // the cart
   'cart.empty': 'ກະຕ່າວ່າງເປົ່າ.',
   'cart.noneChosen': 'ກະລຸນາເລືອກຢ່າງໜ້ອຍໜຶ່ງສິນຄ້າ.',
+  'cart.priceBefore': 'ຕອນເພີ່ມໃສ່ກະຕ່າ ລາຄາແມ່ນ %{price}.',
   'cart.total': 'ຍອດຊຳລະ',
   'cart.order': 'ສັ່ງຊື້ (%{num})',
   'cart.remove': 'ເອົາ “%{name}” ອອກຈາກກະຕ່າ',
@@ -34,6 +35,7 @@ export const lo = {
   'checkout.done': 'ສັ່ງຊື້ສຳເລັດແລ້ວ.',
   'checkout.noAddress': 'ກະລຸນາໃສ່ທີ່ຢູ່ຈັດສົ່ງກ່ອນ.',
   'checkout.nothing': 'ບໍ່ມີສິນຄ້າທີ່ຈະສັ່ງຊື້.',
+  'checkout.newPrices': 'ລາຄາປ່ຽນແລ້ວ. ກະລຸນາເບິ່ງຍອດລວມໃໝ່ກ່ອນສັ່ງຊື້.',
   'checkout.noAnswer': 'ຮ້ານບໍ່ໄດ້ຕອບ',
   'checkout.lookFirst': 'ຄຳສັ່ງຊື້ຂອງທ່ານອາດໄປຮອດແລ້ວ. ກະລຸນາກວດເບິ່ງຄຳສັ່ງຊື້ກ່ອນສັ່ງອີກ.',
   // where orders go

@@ -2,6 +2,7 @@ export const vi = {
   // the cart
   'cart.empty': 'Giỏ hàng trống!',
   'cart.noneChosen': 'Bạn chưa chọn sản phẩm nào!',
+  'cart.priceBefore': 'Khi thêm vào giỏ, giá là %{price}.',
   'cart.total': 'Tổng thanh toán',
   'cart.order': 'Mua hàng (%{num})',
   'cart.remove': 'Bỏ “%{name}” khỏi giỏ hàng',
@@ -34,6 +35,7 @@ export const vi = {
   'checkout.done': 'Đặt hàng thành công!',
   'checkout.noAddress': 'Bạn chưa cập nhật thông tin nhận hàng.',
   'checkout.nothing': 'Sản phẩm trống!',
+  'checkout.newPrices': 'Giá đã thay đổi. Vui lòng xem lại tổng tiền trước khi đặt hàng.',
   'checkout.noAnswer': 'Chưa nhận được phản hồi',
   'checkout.lookFirst':
     'Có thể đơn hàng của bạn đã được gửi đi. Vui lòng kiểm tra đơn hàng trước khi đặt lại.',

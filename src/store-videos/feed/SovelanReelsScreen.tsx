@@ -7,7 +7,7 @@ import { translate } from '../../app/texts/translate';
 import { NoEntries } from '../../components/FetchedView';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { isUserAdmin } from '../../device/rights';
-import { loadMissing } from '../../store/requests';
+import { loadMissing } from '../../store/cart';
 import { usePagedList } from '../../store/usePagedList';
 import type { StoreVideo } from '../../store/videoRecords';
 import {

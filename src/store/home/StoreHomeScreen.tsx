@@ -16,6 +16,7 @@ import { PullToRefresh } from '../../components/PullToRefresh';
 import { scaled } from '../../components/scale';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { getCart } from '../cart';
 import { getPopup } from '../marketing';
 import { CartIconView } from '../parts/CartIconView';
 import { LoadAgain } from '../parts/LoadAgain';
@@ -23,7 +24,6 @@ import { ModalMkt } from '../parts/ModalMkt';
 import { OrdersButton } from '../parts/OrdersButton';
 import { VideoSitePlayer } from '../parts/VideoSitePlayer';
 import {
-  getCart,
   getCountNotifyStoreNotRead,
   getDataHomeStore,
   getSovoCoin,

@@ -19,20 +19,21 @@ interface CustomBottomSheetAddToCartVideoProps {
   type: PurchaseType;
   /** a new product needs a new sheet */
   product: StoreProduct;
-  /** what there is to choose from */
+  /** what there is to choose from; the first is chosen beforehand */
   codes: readonly ProductCode[];
-  /** the one that is chosen beforehand */
-  first: ProductCode;
   onDone: (codeSelect: ProductCode, num: number) => void;
 }
 
 /** Which variant of a product, and how many. Both stay chosen while the product is on the screen. */
 export function CustomBottomSheetAddToCartVideo(props: CustomBottomSheetAddToCartVideoProps) {
-  const { ref, type, product, codes, first, onDone } = props;
+  const { ref, type, product, codes, onDone } = props;
   const styles = useStyles();
-  const [chosen, setChosen] = useState(first);
+  const [chosenCode, setChosenCode] = useState('');
+  // The product may come anew meanwhile, with other prices and without some of them.
+  const chosen = codes.find(({ code }) => code === chosenCode) ?? codes[0];
   const [num, setNum] = useState(1);
   const text = translate(type === 'buyNow' ? 'store.buyNow' : 'store.toCart');
+  if (!chosen) return null;
   return (
     <Sheet ref={ref} label={text}>
       <View style={styles.head}>
@@ -57,7 +58,7 @@ export function CustomBottomSheetAddToCartVideo(props: CustomBottomSheetAddToCar
               role="radio"
               aria-checked={isChosen}
               aria-label={code.name_code}
-              onPress={() => setChosen(code)}
+              onPress={() => setChosenCode(code.code)}
               style={[styles.chip, isChosen && styles.chosen]}
             >
               <ImageFast aria-hidden url={code.image} style={styles.chipPicture} />

@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
+import { loadMissing } from '../cart';
 import { StoreFrame } from '../parts/StoreAppBar';
 import type { StoreProduct } from '../records';
-import { loadMissing } from '../requests';
 import { ProductDetail } from './ProductDetail';
 
 interface DetailStoreScreenProps {

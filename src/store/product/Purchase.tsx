@@ -8,7 +8,7 @@ import {
   type PurchaseType,
 } from './CustomBottomSheetAddToCartVideo';
 import { DetailBottomView } from './DetailBottomView';
-import { handleCheckProductStatus, onAddToCart } from './toCart';
+import { buyNow, handleCheckProductStatus, onAddToCart } from './toCart';
 
 interface PurchaseProps {
   product: StoreProduct;
@@ -26,10 +26,13 @@ export function Purchase({ product, onAdded, onLeave }: PurchaseProps) {
     setType(next);
     sheet.current?.open();
   };
-  const done = (codeSelect: ProductCode, num: number) => {
+  const done = async (codeSelect: ProductCode, num: number) => {
     sheet.current?.close();
-    onAddToCart(product, codeSelect, num);
-    if (type === 'addToCart') return onAdded();
+    if (type === 'addToCart') {
+      onAddToCart(product, codeSelect, num);
+      return onAdded();
+    }
+    await buyNow(product, codeSelect, num);
     onLeave?.();
     RootNavigator.navigate(KEY_CART_SCREEN);
   };
@@ -41,14 +44,13 @@ export function Purchase({ product, onAdded, onLeave }: PurchaseProps) {
         onPressBuy={() => choose('buyNow')}
         onPressChat={onLeave}
       />
-      {product.product_code?.[0] ? (
+      {product.product_code?.length ? (
         <CustomBottomSheetAddToCartVideo
           key={String(product.id)}
           ref={sheet}
           type={type}
           product={product}
           codes={product.product_code}
-          first={product.product_code[0]}
           onDone={done}
         />
       ) : null}

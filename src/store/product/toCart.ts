@@ -3,6 +3,7 @@ import { equalVal } from '../../app/helpers/values';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
+import { addToCart, getCart, updateProductQuantity } from '../cart';
 import {
   type CartLine,
   nameOf,
@@ -14,8 +15,7 @@ import {
   type StoreProduct,
   shopOf,
 } from '../records';
-import { addToCart } from '../requests';
-import { actionAddToCart } from '../slices';
+import { actionAddToCart, actionUpdateSelectItem, setDataCart } from '../slices';
 
 /** ms */
 const NOTICE = 4000;
@@ -31,7 +31,7 @@ const REFUSALS: Record<string, [TextKey, TextKey]> = {
 export function handleCheckProductStatus({ sale_status, product_code }: StoreProduct): boolean {
   const tell = (title: TextKey, text: TextKey) =>
     flashMessageShowNotification(translate(text), translate(title), 'warning', undefined, NOTICE);
-  if (sale_status !== undefined && !equalVal(sale_status, SALE_ON)) {
+  if (!equalVal(sale_status ?? SALE_ON, SALE_ON)) {
     const refusal = REFUSALS[String(sale_status)];
     if (refusal) tell(...refusal);
     return false;
@@ -60,4 +60,25 @@ export function onAddToCart(product: StoreProduct, codeSelect: ProductCode, num:
     data_detail: JSON.stringify(line),
     ...(popup_id !== null && { popup_id }),
   }).catch(flashMessageShowError);
+}
+
+/** Leaves so many of a variant in the cart, and chooses nothing else there: that is what will be paid. */
+export async function buyNow(product: StoreProduct, codeSelect: ProductCode, num: number) {
+  const { dispatch, getState } = appStore;
+  const userId = currentUser()?.id ?? '';
+  // What waits in it must be known, or it would be paid too.
+  if (!getState().store.cart) await getCart(userId).catch(() => {});
+  const { code } = codeSelect;
+  const cart = getState().store.cart ?? [];
+  if (cart.some((line) => line.codeSelect.code === code)) {
+    const renewed = { codeSelect, num, priceBefore: undefined };
+    dispatch(
+      setDataCart(
+        cart.map((line) => (line.codeSelect.code === code ? { ...line, ...renewed } : line)),
+      ),
+    );
+    updateProductQuantity(userId, code, num).catch(flashMessageShowError);
+  } else onAddToCart(product, codeSelect, num);
+  const chosen = (getState().store.cart ?? []).map((line) => line.codeSelect.code);
+  dispatch(actionUpdateSelectItem(Object.fromEntries(chosen.map((one) => [one, one === code]))));
 }
