@@ -58,11 +58,9 @@ test('a note to a shop keeps the wish for an installation', () => {
 
 test('one damaged line of the cart hides no other', async () => {
   const item = (data_detail: string) => ({ quantity: '4', data_detail });
-  jest
-    .spyOn(RequestClient, 'post')
-    .mockResolvedValue({
-      data: [...['{', '', '{}', 'null', '{"codeSelect":{}}'], JSON.stringify(line('A'))].map(item),
-    } as never);
+  jest.spyOn(RequestClient, 'post').mockResolvedValue({
+    data: [...['{', '', '{}', 'null', '{"codeSelect":{}}'], JSON.stringify(line('A'))].map(item),
+  } as never);
   await getCart(1);
   expect(state().cart).toEqual([line('A', 4)]);
 });

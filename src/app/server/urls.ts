@@ -574,7 +574,7 @@ const rewards = {
 
 const videos = {
   ...at(() => LinkApiNew.domainStoreVideo, {
-    urlDeleteComment: 'again v1/video/delete_comment',
+    urlDeleteComment: 'once v1/video/delete_comment',
     urlLikeVideo: 'again v1/video/like',
     urlSendListIdVideoSkip: 'again v1/video/skip',
     urlSendStoreComment: 'once v1/video/add_comment',

@@ -15,6 +15,7 @@ import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { pause } from '../../app/waiting';
 import { AppButton } from '../../components/AppButton';
 import { AutoHeightWebView } from '../../components/html/AutoHeightWebView';
 import { LoadingView } from '../../components/LoadingView';
@@ -29,6 +30,9 @@ import { useSharePictures } from '../../store/sharePictures';
 import { storeEventSeen } from '../../store/slices';
 import { addCodeEventStore, getCodeEventStore, type StoreEvent } from './requests';
 
+/** ms from the end of sharing to the answer of the store */
+const SEEN = 1500;
+
 /** A draw of the store. Who shares it gets a code and takes part. */
 export function DetailEventStore({ route: { params } }: { route: { params?: { id?: Id } } }) {
   const styles = useStyles();
@@ -40,7 +44,7 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
   const [isLoading, setLoading] = useState(true);
   const [isSharing, setSharing] = useState(false);
 
-  const pictures = useSharePictures(
+  const { pictures } = useSharePictures(
     useMemo(() => event && (event.images ?? []).map(({ src }) => src), [event]),
   );
 
@@ -77,9 +81,11 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
         () => {},
       );
     const title = name.toUpperCase();
-    const what = { title, message: title, pictures: pictures ?? [] };
-    if (await shareSheet.open(what).catch(() => false)) await takePart();
-    else flashMessageShowWarning(translate('event.notShared'));
+    const what = { title, message: title, pictures };
+    if (await shareSheet.open(what).catch(() => false)) {
+      await pause(SEEN);
+      await takePart();
+    } else flashMessageShowWarning(translate('event.notShared'));
     setSharing(false);
   };
   const takePart = async () => {
@@ -111,6 +117,7 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
             <AutoHeightWebView html={event.post_excerpt} margin={0} />
           </View>
         ) : null}
+        <TextView role="heading" text={translate('event.pictures')} style={styles.heading} />
         <Gallery
           pictures={(event.images ?? []).map(({ src }) => src)}
           height={Math.min(WIDTH_SCREEN, 480) / 2}
@@ -124,11 +131,7 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
       <View style={[styles.foot, { paddingBottom: insets.bottom + space.m }]}>
         <TextView text={translate(code ? 'event.code' : 'event.noCode')} style={styles.label} />
         {code ? <TextView selectable text={code} style={styles.code} /> : null}
-        <AppButton
-          text={translate('share')}
-          loading={isSharing || !pictures}
-          onPress={() => share(event)}
-        />
+        <AppButton text={translate('share')} loading={isSharing} onPress={() => share(event)} />
       </View>
     </StoreFrame>
   );
@@ -138,6 +141,7 @@ const useStyles = makeStyles((palette) => ({
   busy: { flex: 1 },
   page: { paddingVertical: space.l, gap: space.m },
   text: { paddingHorizontal: space.l },
+  heading: { paddingHorizontal: space.l, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
   video: { height: 220 },
   foot: {
     alignItems: 'center',

@@ -6,6 +6,7 @@ import { translate } from '../../app/texts/translate';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { pause } from '../../app/waiting';
 import { AppButton } from '../../components/AppButton';
 import { ChoiceRow } from '../../components/ChoiceRow';
 import { FetchedView } from '../../components/FetchedView';
@@ -97,6 +98,9 @@ function OwnAgencies({ current, onChoose }: OwnAgenciesProps) {
   );
 }
 
+/** ms without another letter after which a code is judged */
+const TYPING = 1000;
+
 interface AgencyByCodeProps {
   onSelect: (agency: Shop) => void;
   onCancel: () => void;
@@ -117,7 +121,11 @@ function AgencyByCode({ onSelect, onCancel }: AgencyByCodeProps) {
     setFound(null);
     const id = idOfCode(code);
     setSearching(!!id);
-    if (!id) return;
+    if (!id) {
+      await pause(TYPING);
+      if (code && newest.current === code) setFault(translate('agency.badCode'));
+      return;
+    }
     try {
       const { data } = await getInfoShop(id);
       if (newest.current !== code) return;

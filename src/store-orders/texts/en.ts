@@ -66,6 +66,7 @@ export const en = {
   'address.badStreet': 'Please enter the street and number.',
   'address.longStreet': 'The street may have at most 255 letters.',
   // an event
+  'event.pictures': 'Pictures and text of the post',
   'event.code': 'Your code in the draw',
   'event.noCode': 'Share to get your code',
   'event.copied': 'The text is copied.',

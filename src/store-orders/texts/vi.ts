@@ -66,6 +66,7 @@ export const vi = {
   'address.badStreet': 'Số nhà, thôn, xóm trống hoặc không hợp lệ!',
   'address.longStreet': 'Số nhà, thôn, xóm chỉ tối đa 255 ký tự!',
   // an event
+  'event.pictures': 'Ảnh và nội dung bài',
   'event.code': 'Mã số trúng thưởng của bạn',
   'event.noCode': 'Chia sẻ để nhận mã',
   'event.copied': 'Đã copy nội dung bài viết',

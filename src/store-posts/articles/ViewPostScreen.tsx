@@ -48,7 +48,9 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
   const [isLoading, setLoading] = useState(true);
   const [isSharing, setSharing] = useState(false);
   const canShare = equalVal(article?.is_share, 0);
-  const pictures = useSharePictures(canShare ? (article?.image ?? NONE) : undefined);
+  const { pictures, isComplete } = useSharePictures(
+    canShare ? (article?.image ?? NONE) : undefined,
+  );
   const onScroll = useViewStatistics(id, !!article, '2');
 
   const load = useCallback(async () => {
@@ -76,10 +78,12 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
       await Promise.allSettled([loadArticles(), load()]);
     } catch (error) {
       flashMessageShowError(error);
+      // It may be shared already, from here or from another phone.
+      void load();
     }
   };
   const share = async ({ article_name, content_no_tag }: StoreArticle) => {
-    if (!pictures)
+    if (!isComplete)
       return flashMessageShowWarning(translate('extendedWarrantySetting.loadingImages'));
     setSharing(true);
     const message = content_no_tag ?? '';

@@ -43,7 +43,7 @@ export function DetailNewsScreen({ route }: DetailNewsScreenProps) {
   const navigation = useNavigation();
   const dispatch = useAppDispatch();
   const addresses = useMemo(() => picturesOfPost(item), [item]);
-  const pictures = useSharePictures(addresses);
+  const { pictures, isComplete } = useSharePictures(addresses);
   const text = stripHtmlTags(item.content);
   /** The maker wants to see what was shared. */
   const needsLink = equalVal(item.require_link_share, 1);
@@ -89,7 +89,7 @@ export function DetailNewsScreen({ route }: DetailNewsScreenProps) {
   const handleSharePost = async () => {
     if (!canClaim()) return;
     // Nothing is claimed for what could not be shared.
-    if (!pictures)
+    if (!isComplete)
       return flashMessageShowWarning(translate('extendedWarrantySetting.loadingImages'));
     if (!needsLink) claim();
     const message = isIos ? item.title : text;

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { View } from 'react-native';
 import { myToken } from '../../app/session';
-import { useAppDispatch, useAppSelector } from '../../app/store';
+import { appStore, useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -31,6 +31,7 @@ export function FlatListSliderView({ typeGift, onPress }: FlatListSliderViewProp
   const posts = useAppSelector((state) => state.post.listPost);
   const list = usePagedList<RewardPost>(withPage, POSTS_A_PAGE);
   const hasAnswer = useRef(false);
+  const told = useRef<readonly RewardPost[]>([]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each gift
   useEffect(() => {
@@ -42,7 +43,14 @@ export function FlatListSliderView({ typeGift, onPress }: FlatListSliderViewProp
   }, [typeGift]);
   useEffect(() => {
     // Until then, those of the last visit show.
-    if (hasAnswer.current) dispatch(setListPost(list.items));
+    if (!hasAnswer.current) return;
+    const before = new Set(told.current);
+    told.current = list.items;
+    const known = new Map(appStore.getState().post.listPost.map((post) => [post.id, post]));
+    // What came with an earlier page may have been claimed since.
+    dispatch(
+      setListPost(list.items.map((post) => (before.has(post) && known.get(post.id)) || post)),
+    );
   }, [dispatch, list.items]);
 
   return (

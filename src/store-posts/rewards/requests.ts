@@ -1,6 +1,11 @@
+import { IS_SHARED } from '../../app/constants/rewards';
+import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
+import { done, once } from '../../app/server/once';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
+import { myToken } from '../../app/session';
+import { translate } from '../../app/texts/translate';
 import type { RewardPost, WarrantyDevice, WarrantyHistoryEntry } from '../records';
 
 /** All posts with a kind of gift; "" for every kind. */
@@ -23,18 +28,33 @@ export const setViewPost = (post_id: Id) =>
 export const checkSharePost = (user_id: Id, post_id: Id) =>
   RequestClient.post(ApiUrlTable.urlCheckSharePost(), { user_id, post_id });
 
+async function isSharedPost(postId: Id) {
+  const { data } = await getListPost(myToken(), '');
+  const post = data?.find(({ id }) => equalVal(id, postId));
+  if (!post) throw translate('noAnswerLookFirst');
+  return equalVal(post.is_shared, IS_SHARED);
+}
+
 /** Claims a gift. `data_extra` is JSON: which one, and for which device. */
-export const postLinkShare = (
+export const postLinkShare = async (
   user_id: Id,
   post_id: Id,
   link: string,
   data_extra: string,
   require_link_share: Numeric,
 ) =>
-  RequestClient.post(ApiUrlTable.urlAddLinkSharePost(), {
-    ...{ user_id, post_id, link },
-    ...{ data_extra, require_link_share },
-  });
+  done(
+    await once({
+      name: ['claim', post_id, data_extra],
+      send: () =>
+        RequestClient.post(ApiUrlTable.urlAddLinkSharePost(), {
+          ...{ user_id, post_id, link },
+          ...{ data_extra, require_link_share },
+        }),
+      // Only posts that nobody has shared yet can be claimed.
+      look: () => isSharedPost(post_id),
+    }),
+  );
 
 /** `in_share_post`: 1 for those that a shared post can help. */
 export const getListDeviceWarrantyExpired = (token_id: string, in_share_post: number) =>

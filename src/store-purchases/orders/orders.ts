@@ -9,6 +9,7 @@ import {
 } from '../../app/constants/store';
 import { equalVal, formatMoney } from '../../app/helpers/values';
 import type { Id, UserRecord } from '../../app/records';
+import { done, once } from '../../app/server/once';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
@@ -69,8 +70,20 @@ export async function getDataOrder(user: Pick<UserRecord, 'id'> | null) {
 }
 
 /** Cancels an order. */
-export const setOrderSovelanStatus = (id: Id) =>
-  RequestClient.post(ApiUrlTable.urlCancelOrder(), { id, user_id: currentUser()?.id ?? '' });
+export async function setOrderSovelanStatus(id: Id) {
+  const user = currentUser();
+  return done(
+    await once({
+      name: ['cancel order', id],
+      send: () => RequestClient.post(ApiUrlTable.urlCancelOrder(), { id, user_id: user?.id ?? '' }),
+      async look() {
+        await getDataOrder(user);
+        const order = appStore.getState().store.listOrder?.find((one) => equalVal(one.id, id));
+        return equalVal(order?.status, ORDER_STATUS_CANCELLED);
+      },
+    }),
+  );
+}
 
 /** The id of the product that a variant belongs to; nothing when it is no longer there. */
 export const getParentIdProductCode = (code: Id) =>

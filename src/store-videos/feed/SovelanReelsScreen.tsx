@@ -79,10 +79,16 @@ export function SovelanReelsScreen() {
 
   // What was liked among the videos of a tag shows here too.
   const tagged = useAppSelector((state) => state.store.listVideoByTag);
+  const taggedBefore = useRef(tagged);
   useEffect(() => {
-    setItems((before) =>
-      tagged.reduce((list, { id, is_like }) => withLike(list, id, !!is_like), before),
-    );
+    const before = new Map(taggedBefore.current.map(({ id, is_like }) => [id, !!is_like]));
+    taggedBefore.current = tagged;
+    // The others may have been liked here since.
+    const changed = tagged.filter(({ id, is_like }) => before.get(id) === !is_like);
+    if (changed.length)
+      setItems((all) =>
+        changed.reduce((list, { id, is_like }) => withLike(list, id, !!is_like), all),
+      );
   }, [tagged, setItems]);
 
   const deleted = useAppSelector((state) => state.store.idVideoCommentDeleteSuccess);

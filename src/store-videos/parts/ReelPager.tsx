@@ -17,6 +17,7 @@ import {
 } from 'react-native';
 import { isIos } from '../../app/helpers/phone';
 import type { Id } from '../../app/records';
+import { useIsConnected } from '../../app/useIsConnected';
 import { StatusBarTranslucentView } from '../../components/StatusBarTranslucentView';
 import type { StoreVideo } from '../../store/videoRecords';
 
@@ -65,6 +66,8 @@ export function ReelPager({ ref, ...props }: ReelPagerProps) {
     if (!video) return;
     rested.current = video.id;
     onRest(index);
+    // What could not be loaded the first time is asked for again.
+    if (index >= videos.length - 1 - ahead) onEnd();
   };
   // Browsers tell of each step, and not of the last one.
   const onStep = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
@@ -88,9 +91,10 @@ export function ReelPager({ ref, ...props }: ReelPagerProps) {
   // They also turn back to the page before when others come in while they turn to the last one.
   const isNearEnd = current >= videos.length - 1 - ahead;
   const readOn = useEffectEvent(onEnd);
+  const isConnected = useIsConnected();
   useEffect(() => {
-    if (isWeb && isNearEnd) readOn();
-  }, [isNearEnd]);
+    if (isNearEnd && isConnected) readOn();
+  }, [isNearEnd, isConnected]);
 
   return (
     <>

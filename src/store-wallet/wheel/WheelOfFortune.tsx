@@ -99,10 +99,9 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
     if (spins === 0) return setOut(true);
     run(async () => {
       const outcome = await getSpin(userId(), spins);
-      if (outcome.is === 'done' && !outcome.reply) {
-        refresh();
-        throw translate('wheel.answerLost');
-      }
+      // The server knows what has become of the spin.
+      if (outcome.is !== 'done' || !outcome.reply) refresh();
+      if (outcome.is === 'done' && !outcome.reply) throw translate('wheel.answerLost');
       const angle = Number(done(outcome).data?.randomSpin ?? -1);
       if (!(angle >= 0)) throw translate('has_an_error');
       await turn(rotation, angle);

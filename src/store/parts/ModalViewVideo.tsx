@@ -12,6 +12,14 @@ interface ModalViewVideoProps {
   onClose: () => void;
 }
 
+/** Browsers play a bare file once, and on some phones only after a tap. */
+const pageOf = (video: string) =>
+  `data:text/html;charset=utf-8,${encodeURIComponent(
+    `<meta name="viewport" content="width=device-width"><body style="margin:0;background:#101412"><video src="${encodeURI(
+      video,
+    ).replace(/"/g, '%22')}" autoplay loop controls playsinline style="width:100%;height:100vh">`,
+  )}`;
+
 /** A video on the whole screen, in the player that the phone's browser has. */
 export function ModalViewVideo({ video, onClose }: ModalViewVideoProps) {
   const { top, bottom } = useSafeAreaInsets();
@@ -34,7 +42,12 @@ export function ModalViewVideo({ video, onClose }: ModalViewVideoProps) {
             />
           </View>
           {video ? (
-            <WebView address={video} title={translate('store.playVideo')} style={styles.video} />
+            <WebView
+              isPlayer
+              address={pageOf(video)}
+              title={translate('store.playVideo')}
+              style={styles.video}
+            />
           ) : null}
         </View>
       )}

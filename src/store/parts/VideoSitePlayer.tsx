@@ -23,6 +23,7 @@ export function VideoSitePlayer({ link, style }: VideoSitePlayerProps) {
     <View style={[styles.frame, style]}>
       {isPlaying ? (
         <WebView
+          isPlayer
           address={`https://www.youtube.com/embed/${id}?autoplay=1&playsinline=1`}
           referrer={WEBSITE_COMPANY_LINK}
           title={translate('store.playVideo')}

@@ -34,7 +34,7 @@ export function ProductDetail({ id, known, onLeave }: ProductDetailProps) {
           <>
             <ScrollView onScroll={onScroll} scrollEventThrottle={100}>
               <HeaderDetailSliderView1 product={product} />
-              <ProductFacts product={product} />
+              <ProductFacts product={product} isSheet={!!onLeave} />
               <ProductDescription html={product.description} />
               <View style={styles.reviews}>
                 <FetchedView of={feedback} isPart>

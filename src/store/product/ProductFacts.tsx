@@ -28,11 +28,17 @@ const STATES: Record<string, TextKey> = {
   [SALE_ENDED]: 'store.ended',
 };
 
+interface ProductFactsProps {
+  product: StoreProduct;
+  /** It lies above something else, and is shared with its pictures. */
+  isSheet?: boolean;
+}
+
 /** The name of a product, what it costs and who sells it. */
-export function ProductFacts({ product }: { product: StoreProduct }) {
+export function ProductFacts({ product, isSheet }: ProductFactsProps) {
   const styles = useStyles();
   const { icon } = useTheme();
-  const { id, sale_status, agency_name, agency_avatar, province_name } = product;
+  const { sale_status, agency_name, agency_avatar, province_name } = product;
   const state = STATES[String(sale_status)];
   return (
     <View style={styles.section}>
@@ -43,7 +49,7 @@ export function ProductFacts({ product }: { product: StoreProduct }) {
             icon="share-variant-outline"
             color={icon}
             label={translate('share')}
-            onPress={() => handleShare(id)}
+            onPress={() => handleShare(product, isSheet)}
           />
         ) : null}
         {state ? <TextViewStore text={translate(state)} size={12} style={styles.state} /> : null}

@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { setStringAsync } from 'expo-clipboard';
 import { useCallback, useRef } from 'react';
-import { type NativeScrollEvent, type NativeSyntheticEvent, Share } from 'react-native';
+import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { flashMessageShowSuccess } from '../../app/flash';
 import { formatDate } from '../../app/helpers/dates';
 import type { Id } from '../../app/records';
@@ -9,7 +9,10 @@ import { DomainStore } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { isUserAgent } from '../../device/rights';
+import { shareSheet } from '../../platform/shareSheet';
+import { nameOf, picturesOf, type StoreProduct } from '../records';
 import { sendStatistic } from '../requests';
+import { loadPictures } from '../sharePictures';
 
 /** A link into the app. An agency that shares it serves the orders that it brings. */
 export function getProductShareUrl(id: Id): string {
@@ -17,14 +20,21 @@ export function getProductShareUrl(id: Id): string {
   return `${DomainStore}${id}${user && isUserAgent(user) ? `?agency_id=${user.id}` : ''}`;
 }
 
-/** Lets the person choose where the link goes. Where that is not possible, or nowhere, it is copied. */
-export async function handleShare(id: Id) {
-  const link = getProductShareUrl(id);
-  const isShared = await Share.share({ message: link }).then(
-    (result) => result?.action === Share.sharedAction,
-    () => false,
-  );
-  if (isShared) return;
+/**
+ * Lets the person choose where the product goes: its link, and with `hasPictures` its name and pictures too. The link
+ * is copied also where that is not possible, or where he chooses nobody.
+ */
+export async function handleShare(product: StoreProduct, hasPictures = false) {
+  const link = getProductShareUrl(product.id);
+  const name = nameOf(product);
+  const shared = hasPictures
+    ? {
+        ...{ title: name.toUpperCase(), message: `${name}: ${link}` },
+        pictures: await loadPictures(picturesOf(product)),
+      }
+    : { title: name, message: link, pictures: [] };
+  if (hasPictures) await setStringAsync(link).catch(() => {});
+  if (await shareSheet.open(shared).catch(() => false)) return;
   await setStringAsync(link);
   flashMessageShowSuccess(translate('store.linkCopied'));
 }

@@ -1,7 +1,9 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { errorText, flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import type { Id } from '../../app/records';
+import { Unanswered } from '../../app/server/exchange';
 import { currentUser } from '../../app/session';
 import { setDataRateAgency, setDataTechnicalSupported } from '../../app/slices/setting';
 import { useAppDispatch, useAppSelector } from '../../app/store';
@@ -27,6 +29,8 @@ export function RatingDialogs() {
     ratingRequestOf(setting.dataTechnicalSupported),
   );
   const agency = useAppSelector(({ setting }) => ratingRequestOf(setting.dataRateAgency));
+  // Nothing that the person has opened is covered by a question.
+  if (!useIsFocused()) return null;
   if (technician)
     return (
       <RatingDialog
@@ -84,6 +88,8 @@ function RatingDialog({ title, request, send, onSkip, onDone }: RatingDialogProp
       onDone();
     } catch (error) {
       flashMessageShowWarning(errorText(error));
+      // Sent again, it could count twice. If it has not arrived, the server asks another time.
+      if (error instanceof Unanswered) return onDone();
       setFailed(true);
       setBusy(undefined);
     }

@@ -48,7 +48,8 @@ export function ReviewRow({ review, lines, hasDate }: ReviewRowProps) {
   );
 }
 
-const isVideo = (address: string) => address.includes(settings.reviewVideoSite);
+const isVideo = (address: string) =>
+  address.includes(settings.reviewVideoSite) || /\.(mp4|mov|m4v|webm)$/i.test(address);
 
 /** Pictures and videos, which open on the whole screen. */
 export function MediaRow({ files }: { files: readonly string[] }) {

@@ -4,6 +4,7 @@ import { STORE_COMMENT_PARENT } from '../../../app/constants/store';
 import { errorText, flashMessageShowError } from '../../../app/flash';
 import { equalVal } from '../../../app/helpers/values';
 import type { Id } from '../../../app/records';
+import { Unanswered } from '../../../app/server/exchange';
 import { currentUser } from '../../../app/session';
 import { appStore, useAppSelector } from '../../../app/store';
 import { translate } from '../../../app/texts/translate';
@@ -223,6 +224,8 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
     try {
       await deleteComment(userId(), video_id, id);
     } catch (reason) {
+      // The list tells whether it is gone.
+      if (reason instanceof Unanswered) loadPage(1);
       return flashMessageShowError(reason);
     }
     if (isReply(comment)) {
