@@ -12,6 +12,7 @@ import {
 } from '../app/constants/pushes';
 import {
   KEY_DETAIL_ORDER_STATUS,
+  KEY_DEVICES_MEASURING_ENERGY,
   KEY_NAME_COLLECTION,
   KEY_NAME_DETAIL_NOTIFY_CENTER,
   KEY_NAME_HOME_TAB,
@@ -38,8 +39,9 @@ import { lookFor } from '../app/waiting';
 import { fetchDataCollection } from '../automation/loading';
 import { navigateDetailCollection } from '../automation/opening';
 import type { CollectionRecord } from '../automation/records';
+import { FunctionCustom } from '../device/FunctionCustom';
 import { fetchListRoom } from '../device/loading';
-import { getDeviceById } from '../device/lookup';
+import { getAllDeviceByRoom, getDeviceById } from '../device/lookup';
 import { checkPermissionHouse } from '../device/rights';
 import { push } from '../platform/push';
 import { isCloudCamera, navigationDevice, navigationDeviceUnlock } from './deviceScreens';
@@ -125,6 +127,17 @@ const handlerNotifyNotify: Handler = ({ id, user_id }) => {
   else open(KEY_NAME_NOTIFY_CENTER, { id: null });
 };
 
+/** This notice goes to houses that measure nothing yet. They may have begun to since. */
+const handlerNotifyConsumption: Handler = () => {
+  const isMeasuring = getAllDeviceByRoom(getState().room.room).some(
+    ({ root_type: kind }) =>
+      FunctionCustom.isTypeATM(kind) || FunctionCustom.isTypeElectricMeter(kind),
+  );
+  if (isMeasuring || !screens.has(KEY_DEVICES_MEASURING_ENERGY))
+    return open(KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN);
+  return open(KEY_DEVICES_MEASURING_ENERGY);
+};
+
 const handlers = new Map<string, Handler>([
   [NOTIFY_TYPE_DEVICE, handlerNotifyDevice],
   [NOTIFY_TYPE_DEVICE_UNLOCK, handlerNotifyDeviceUnlock],
@@ -136,7 +149,7 @@ const handlers = new Map<string, Handler>([
   ],
   [NOTIFY_TYPE_DELETE_HOME_SHARE, () => dispatch(fetchListRoom('house share ended'))],
   [NOTIFY_TYPE_SHARE_DEVICE, () => open(KEY_NAME_MANAGE_SHARE_DEVICE)],
-  [NOTIFY_CONSUMPTION_ATMWIFI, () => open(KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN)],
+  [NOTIFY_CONSUMPTION_ATMWIFI, handlerNotifyConsumption],
   [NOTIFY_TYPE_HOME_TRANSFER, () => open(KEY_NAME_MANAGE_HOME)],
 ]);
 

@@ -14,6 +14,7 @@ import { ListNotificationScreen } from './lists/ListNotificationScreen';
 import { AgencyShopView, CategoryProductScreen, ListProductByVoucher } from './lists/productPages';
 import { SearchProductScreen } from './lists/SearchProductScreen';
 import { getPopup } from './marketing';
+import { ViewListDeviceFromNotifyScreen } from './measuring/ViewListDeviceFromNotifyScreen';
 import { GameWithRewardScreen } from './prizes/GameWithRewardScreen';
 import { checkPrizeCodeGame } from './prizes/prizes';
 import { DetailStoreScreen } from './product/DetailStoreScreen';
@@ -45,6 +46,7 @@ function forgetCustomer() {
 
 const screens = {
   [routes.KEY_DETAIL_STORE]: { component: () => DetailStoreScreen },
+  [routes.KEY_DEVICES_MEASURING_ENERGY]: { component: () => ViewListDeviceFromNotifyScreen },
   [routes.KEY_REVIEW_SCREEN]: { component: () => ViewAllReviewScreen },
   [routes.KEY_SEARCH_STORE]: { component: () => SearchProductScreen },
   [routes.KEY_STORE_CATEGORY_SCREEN]: { component: () => CategoryProductScreen },

@@ -23,6 +23,8 @@ export const KEY_DETAIL_ORDER_EXPRESS = 'detailOrderExpress';
 export const KEY_DETAIL_ORDER_STATUS = 'detailOrderStatus';
 export const KEY_DETAIL_POST_SCREEN = 'detailPostScreen';
 export const KEY_DETAIL_STORE = 'detailStore';
+/** what the store has for houses that measure no electricity */
+export const KEY_DEVICES_MEASURING_ENERGY = 'devicesMeasuringEnergy';
 export const KEY_DOOR_SENSOR_BATTERY_SAVER = 'doorSensorBatterySaver';
 export const KEY_DRIVER_LED_ADD_TOPIC = 'driverLedAddTopic';
 export const KEY_DRIVER_LED_CHANGE_ROOT_SCREEN = 'driverLedChangeRootScreen';

@@ -77,7 +77,7 @@ function ProductCard(product: EnergyProduct) {
           </View>
         ) : null}
         <TextView
-          text={`★ ${vote} (${number_vote}) | Đã bán ${formatMoney(product.sold ?? 0)}`}
+          text={`★ ${vote} (${number_vote}) | ${translate('store.sold', { num: formatMoney(product.sold ?? 0) })}`}
           style={styles.hint}
         />
       </View>

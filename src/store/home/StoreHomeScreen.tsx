@@ -10,7 +10,6 @@ import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/toke
 import { getAppBarPaddingTop } from '../../components/AppBar';
 import { Carousel } from '../../components/Carousel';
 import { IconView } from '../../components/IconView';
-import { LoadingView } from '../../components/LoadingView';
 import { LongList } from '../../components/LongList';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { scaled } from '../../components/scale';
@@ -39,6 +38,7 @@ import {
   VideosButton,
 } from './banners';
 import { CategoryHorizonHomeView, ProductSuggestView } from './ProductSections';
+import { SplashStoreScreen } from './SplashStoreScreen';
 
 const LOADED = 1;
 const SUGGESTED = 4;
@@ -96,10 +96,7 @@ export function StoreHomeScreen() {
           )}
         />
       ) : isBusy ? (
-        <View style={styles.busy}>
-          <LoadingView />
-          <TextView text={translate('store.loading')} />
-        </View>
+        <SplashStoreScreen />
       ) : (
         <LoadAgain
           text={translate('store.loadFailed')}
@@ -192,7 +189,6 @@ const useStyles = makeStyles((palette) => ({
   screen: { flex: 1, backgroundColor: palette.store.backgroundColor },
   // The button of the notices must not cover the last row.
   page: { paddingTop: space.m, paddingBottom: 88 },
-  busy: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m },
   header: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -14,7 +14,7 @@ export const en = {
   'store.tab': 'Store',
   'store.title': 'Sovelan Store',
   'store.search': 'Search',
-  'store.loading': 'Loading...',
+  'store.starting': 'Getting the store ready…',
   'store.loadFailed': 'The store could not be loaded. Please try again.',
   'store.suggested': 'Suggested for you',
   'store.events': 'Events',
@@ -64,6 +64,9 @@ export const en = {
   'store.endedText': 'This product is no longer sold.',
   'store.shareFailed': 'The product could not be shared. Please try again.',
   'store.linkCopied': 'The link to the product is copied.',
+  titleDeviceEnergyMeasure: 'Measure electricity',
+  contentNoDeviceEnergyMeasure: 'Your house has no device yet that measures electricity.',
+  textShowListDeviceEnergyMeasure: 'These devices tell what is used, and where it can be saved.',
   // reviews
   'store.reviews': 'Reviews (%{num})',
   'store.noReviews': 'No reviews yet',

@@ -14,7 +14,7 @@ export const ja = {
   'store.tab': 'ストア',
   'store.title': 'Sovelan Store',
   'store.search': '検索',
-  'store.loading': '読み込み中...',
+  'store.starting': 'データを準備しています…',
   'store.loadFailed': 'ストアを読み込めませんでした。もう一度お試しください。',
   'store.suggested': 'おすすめ',
   'store.events': 'イベント',
@@ -64,6 +64,9 @@ export const ja = {
   'store.endedText': 'この商品は販売を終了しました。',
   'store.shareFailed': '商品を共有できませんでした。もう一度お試しください。',
   'store.linkCopied': '商品のリンクをコピーしました。',
+  titleDeviceEnergyMeasure: '電気を測る',
+  contentNoDeviceEnergyMeasure: 'ご自宅には電気を測るデバイスがまだありません。',
+  textShowListDeviceEnergyMeasure: 'これらのデバイスは、使用量と節約できる場所を知らせます。',
   // reviews
   'store.reviews': 'レビュー（%{num}）',
   'store.noReviews': 'レビューはまだありません',

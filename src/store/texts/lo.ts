@@ -14,7 +14,7 @@ export const lo = {
   'store.tab': 'ຮ້ານຄ້າ',
   'store.title': 'Sovelan Store',
   'store.search': 'ຄົ້ນຫາ',
-  'store.loading': 'ກຳລັງໂຫຼດ...',
+  'store.starting': 'ກຳລັງກຽມຂໍ້ມູນ...',
   'store.loadFailed': 'ໂຫຼດຮ້ານຄ້າບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
   'store.suggested': 'ແນະນຳສຳລັບທ່ານ',
   'store.events': 'ກິດຈະກຳ',
@@ -64,6 +64,9 @@ export const lo = {
   'store.endedText': 'ສິນຄ້ານີ້ເຊົາຂາຍແລ້ວ.',
   'store.shareFailed': 'ແບ່ງປັນສິນຄ້າບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
   'store.linkCopied': 'ຄັດລອກລິ້ງສິນຄ້າແລ້ວ.',
+  titleDeviceEnergyMeasure: 'ວັດແທກໄຟຟ້າ',
+  contentNoDeviceEnergyMeasure: 'ເຮືອນຂອງທ່ານຍັງບໍ່ມີອຸປະກອນວັດແທກໄຟຟ້າ.',
+  textShowListDeviceEnergyMeasure: 'ອຸປະກອນເຫຼົ່ານີ້ບອກວ່າໃຊ້ໄຟເທົ່າໃດ ແລະ ປະຢັດໄດ້ຢູ່ໃສ.',
   // reviews
   'store.reviews': 'ຄຳຕິຊົມ (%{num})',
   'store.noReviews': 'ຍັງບໍ່ມີຄຳຕິຊົມ',

@@ -14,7 +14,7 @@ export const vi = {
   'store.tab': 'Cửa hàng',
   'store.title': 'Sovelan Store',
   'store.search': 'Tìm kiếm',
-  'store.loading': 'Đang tải dữ liệu...',
+  'store.starting': 'Đang khởi tạo dữ liệu ...',
   'store.loadFailed': 'Tải dữ liệu thất bại. Vui lòng thử lại!',
   'store.suggested': 'Gợi ý cho bạn',
   'store.events': 'Sự kiện',
@@ -64,6 +64,10 @@ export const vi = {
   'store.endedText': 'Sản phẩm đã ngừng bán!',
   'store.shareFailed': 'Không thể chia sẻ sản phẩm. Vui lòng thử lại sau!',
   'store.linkCopied': 'Không thể mở bảng chia sẻ. Link đã được copy!',
+  titleDeviceEnergyMeasure: 'Đo điện năng',
+  contentNoDeviceEnergyMeasure: 'Nhà bạn chưa có thiết bị đo điện năng.',
+  textShowListDeviceEnergyMeasure:
+    'Các thiết bị này cho biết điện dùng bao nhiêu và có thể tiết kiệm ở đâu.',
   // reviews
   'store.reviews': 'Đánh giá từ khách hàng (%{num})',
   'store.noReviews': 'Sản phẩm chưa có đánh giá nào',

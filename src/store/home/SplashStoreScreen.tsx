@@ -1,0 +1,20 @@
+import { StyleSheet, View } from 'react-native';
+import { devices } from '../../app/drawings/devices';
+import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { spot } from '../../components/pictures/spot';
+import { TextView } from '../../components/TextView';
+
+const Goods = spot(devices.hub, 'calm', 'bobs');
+
+/** Stands in place of the front page until its goods are there. */
+export const SplashStoreScreen = () => (
+  <View aria-live="polite" style={styles.screen}>
+    <Goods width={100} />
+    <TextView text={translate('store.starting')} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.xl },
+});

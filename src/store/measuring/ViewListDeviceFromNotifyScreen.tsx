@@ -1,0 +1,111 @@
+import { View } from 'react-native';
+import { KEY_DETAIL_STORE } from '../../app/constants/routes';
+import { devices } from '../../app/drawings/devices';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { FetchedPage } from '../../components/FetchedPage';
+import { spot } from '../../components/pictures/spot';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { useFetched } from '../../components/useFetched';
+import { ImageFast } from '../parts/ImageFast';
+import { nameOf, picturesOf, type StoreProduct } from '../records';
+
+/** This list calls some fields by names of its own. */
+interface MeasuringProduct extends StoreProduct {
+  name?: string;
+  image?: string;
+}
+
+const imageHouseEnergyMeasure = spot(devices.energyMeter);
+
+const load = async () =>
+  (
+    await RequestClient.get<MeasuringProduct[] | null>(
+      ApiUrlTable.urlGetListDeviceSupportPowerMeasure(),
+    )
+  ).data ?? [];
+
+/** For a house that measures no electricity: what the store has for that. */
+export function ViewListDeviceFromNotifyScreen() {
+  const styles = useStyles();
+  const Picture = imageHouseEnergyMeasure;
+  return (
+    <ScreenFrame title={translate('titleDeviceEnergyMeasure')}>
+      <FetchedPage of={useFetched(load)}>
+        {(products) => (
+          <>
+            <View aria-hidden style={styles.picture}>
+              <Picture width={200} />
+            </View>
+            <TextView text={translate('contentNoDeviceEnergyMeasure')} style={styles.title} />
+            <TextView text={translate('textShowListDeviceEnergyMeasure')} style={styles.hint} />
+            {products.length ? (
+              <View style={styles.panel}>
+                {products.map((product) => (
+                  <Row key={String(product.id)} {...product} />
+                ))}
+              </View>
+            ) : null}
+          </>
+        )}
+      </FetchedPage>
+    </ScreenFrame>
+  );
+}
+
+const open = (id: Id) => RootNavigator.navigate(KEY_DETAIL_STORE, { id });
+
+function Row(product: MeasuringProduct) {
+  const styles = useStyles();
+  const name = product.name ?? nameOf(product);
+  return (
+    <Touch
+      aria-label={`${name}, ${translate('store.buyNow')}`}
+      onPress={() => open(product.id)}
+      style={styles.row}
+    >
+      <ImageFast aria-hidden url={product.image ?? picturesOf(product)[0]} style={styles.photo} />
+      <TextView text={name} numberOfLines={3} style={styles.name} />
+      <TextView text={translate('store.buyNow')} style={styles.badge} />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  picture: { alignItems: 'center' },
+  title: { textAlign: 'center', fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  hint: { textAlign: 'center', color: palette.textHind },
+  panel: {
+    gap: space.s,
+    padding: space.s,
+    borderRadius: radius.l,
+    backgroundColor: palette.deviceEnergyMeasure,
+  },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    padding: space.m,
+    borderRadius: radius.m,
+    backgroundColor: palette.item,
+  },
+  photo: { width: 60, height: 60, borderRadius: radius.m },
+  name: { flex: 1, fontSize: fontSize.body },
+  badge: {
+    paddingVertical: space.xs,
+    paddingHorizontal: space.s,
+    overflow: 'hidden',
+    borderRadius: radius.s,
+    fontSize: fontSize.small,
+    fontWeight: fontWeight.bold,
+    color: '#FFFFFF',
+    backgroundColor: palette.store.btnBuy,
+  },
+}));
