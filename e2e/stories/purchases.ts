@@ -94,6 +94,27 @@ export const stories: Stories = {
     await look('order that is gone');
   },
 
+  'A house that measures no electricity is shown what the store has for that': {
+    scenario: 'lamps50',
+    async run({ page, simulation, say, look }) {
+      const { world } = simulation;
+      await signIn(page, say);
+      await page.getByRole('tab', { name: say('Store'), exact: true }).waitFor();
+      const [user] = world.accounts;
+      if (!user) throw new Error('Nobody lives here');
+      const data = { notifyType: 'CONSUMPTION_ATMWIFI' };
+      await tapNotice(page, 'The month is over', () =>
+        pushTo(world, user, { title: 'The month is over', body: '', data }),
+      );
+      await page.getByText(say('Measure electricity')).waitFor();
+      const meter = page.getByRole('button', { name: /^Energy meter/ });
+      await meter.waitFor();
+      await look('products that measure electricity');
+      await meter.tap();
+      await page.getByRole('heading', { name: 'Energy meter' }).waitFor();
+    },
+  },
+
   async 'A voucher is for any product, or leads to those that it is for'(scene) {
     const { page, simulation, say, look } = scene;
     await openStore(scene);

@@ -114,6 +114,20 @@ test.each<[Record<string, string>, string, object]>([
   expect(opened.map(([to, given = {}]) => [to, given])).toMatchObject([[route, params]]);
 });
 
+test('the notice at the end of a month leads to meters, or to what the house has used', async () => {
+  const data = { notifyType: 'CONSUMPTION_ATMWIFI' };
+  show(record('12', kinds.ROOT_TYPE_VORN_SMS));
+  openPush({ data });
+  await jest.advanceTimersByTimeAsync(0);
+  show(record('13', kinds.ROOT_TYPE_ELECTRIC_METER));
+  openPush({ data });
+  await jest.advanceTimersByTimeAsync(0);
+  expect(opened.map(([to]) => to)).toEqual([
+    routes.KEY_DEVICES_MEASURING_ENERGY,
+    routes.KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN,
+  ]);
+});
+
 const automation = (device_id: string) => ({ id: 31, type: '1', condition: [{ device_id }] });
 test.each<[string, string, number, string]>([
   ['opens it', '12', OWEN_ROLE_HOUSE, routes.KEY_NAME_EDIT_COLLECTION],
