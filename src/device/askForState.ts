@@ -43,20 +43,28 @@ function askCommon(device: DeviceRecord) {
   if (further) MQTTControl.send(device, further);
 }
 
-/** Asks each device for its state, in the words of its family. */
-export function askForState(devices: readonly DeviceRecord[]) {
-  const together = new Map<KnownFamily, DeviceRecord[]>();
-  for (const device of devices) {
-    const family = familyOf(device.root_type);
-    if (family?.askStates) {
-      together.set(family, [...(together.get(family) ?? []), device]);
-      continue;
-    }
+/** Devices that are asked in one go. In a large house the first answers show before the last question. */
+const AT_ONCE = 40;
+
+function askOneByOne(devices: readonly DeviceRecord[]) {
+  for (const device of devices.slice(0, AT_ONCE))
     try {
-      (family?.askState ?? askCommon)(device);
+      (familyOf(device.root_type)?.askState ?? askCommon)(device);
     } catch {
       // A record without what its frames are sealed with; the others are asked all the same.
     }
+  if (devices.length > AT_ONCE) setTimeout(() => askOneByOne(devices.slice(AT_ONCE)));
+}
+
+/** Asks each device for its state, in the words of its family. */
+export function askForState(devices: readonly DeviceRecord[]) {
+  const together = new Map<KnownFamily, DeviceRecord[]>();
+  const alone: DeviceRecord[] = [];
+  for (const device of devices) {
+    const family = familyOf(device.root_type);
+    if (!family?.askStates) alone.push(device);
+    else together.set(family, [...(together.get(family) ?? []), device]);
   }
+  askOneByOne(alone);
   for (const [family, members] of together) family.askStates?.(members);
 }
