@@ -5,6 +5,7 @@ export const TYPE_CONDITION = 'TYPE_CONDITION';
 export const COLLECTION_STAIR = 'COLLECTION_STAIR';
 /** for the widget on the phone's home screen */
 export const TYPE_WIDGET = 'widget';
+export const TYPE_CAR = 'car';
 export const KEY_TYPE_SHARE_MULTIPLE_DEVICE_SCREEN = 'shareMultipleDevices';
 
 export const TYPE_COLLECTION_STAIR = '3';

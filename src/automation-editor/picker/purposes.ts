@@ -3,9 +3,11 @@ import { ROOT_TYPE_RF_BTN_COLLECTION, TYPE_SWITCH } from '../../app/constants/ki
 import {
   DEVICE_BUTTON_COLLECTION,
   DEVICE_SWITCH_NORMAL,
+  TYPE_CAR,
   TYPE_COLLECTION_STAIR,
   TYPE_WIDGET,
 } from '../../app/constants/picker';
+import { KEY_PERMISSION_CONTROL } from '../../app/constants/roles';
 import { saveListIdDeviceWidget } from '../../app/phoneWidgets';
 import type { DeviceRecord, Id } from '../../app/records';
 import { appStore } from '../../app/store';
@@ -13,7 +15,8 @@ import type { TextKey } from '../../app/texts/translate';
 import { setDeviceButtonCollection, setDeviceSwitch, setListStair } from '../../automation/slices';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceById } from '../../device/lookup';
-import { isOwenDevice } from '../../device/rights';
+import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
+import { updateDeviceCarById } from '../../sharing/favourites';
 
 export interface PickerParams {
   /** what is picked for */
@@ -77,6 +80,19 @@ const purposes: Record<string, Purpose> = {
     most: 1,
     known: () => idsOf(getState().collection.deviceButtonCollection),
     take: (ids) => dispatch(setDeviceButtonCollection(turnedOn(ids))),
+  },
+  [TYPE_CAR]: {
+    title: 'picker.car',
+    isOffered: (device) =>
+      FunctionCustom.isDeviceTypesCar(device.root_type, device.type) &&
+      checkAllowByPermission(device, KEY_PERMISSION_CONTROL),
+    least: 0,
+    // Until somebody chooses, the car has his favourites.
+    known: () => {
+      const { listDeviceCar, deviceSuggest } = getState().device;
+      return idsOf(listDeviceCar.length ? listDeviceCar : deviceSuggest);
+    },
+    take: updateDeviceCarById,
   },
   [TYPE_WIDGET]: {
     title: 'picker.widget',

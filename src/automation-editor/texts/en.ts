@@ -66,6 +66,7 @@ export const en = {
   // choosing devices
   'picker.nothing': 'No device of this house can do this.',
   'picker.sceneButton': 'Choose a scene button',
+  'picker.car': 'Devices in the car',
   'picker.widget': 'Devices of the widget',
 };
 

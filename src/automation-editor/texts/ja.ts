@@ -66,5 +66,6 @@ export const ja = {
   // choosing devices
   'picker.nothing': 'このホームには対応するデバイスがありません。',
   'picker.sceneButton': 'シーンボタンを選択',
+  'picker.car': '車に表示するデバイス',
   'picker.widget': 'ウィジェットのデバイス',
 };

@@ -64,5 +64,6 @@ export const lo = {
   // choosing devices
   'picker.nothing': 'ບໍ່ມີອຸປະກອນໃນເຮືອນນີ້ທີ່ເຮັດໄດ້.',
   'picker.sceneButton': 'ເລືອກປຸ່ມສາກ',
+  'picker.car': 'ອຸປະກອນໃນລົດ',
   'picker.widget': 'ອຸປະກອນຂອງວິດເຈັດ',
 };

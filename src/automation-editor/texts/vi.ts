@@ -67,5 +67,6 @@ export const vi = {
   // choosing devices
   'picker.nothing': 'Không có thiết bị nào của nhà này làm được việc này.',
   'picker.sceneButton': 'Chọn nút ngữ cảnh',
+  'picker.car': 'Thiết bị trên ô tô',
   'picker.widget': 'Thiết bị của tiện ích',
 };

@@ -1,11 +1,13 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { MAX_NUM_DEVICE_SUGGEST } from '../../app/constants/picker';
+import { MAX_NUM_DEVICE_SUGGEST, TYPE_CAR } from '../../app/constants/picker';
+import { KEY_NAME_SELECT_DEVICE } from '../../app/constants/routes';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -20,6 +22,7 @@ import type { CollectionRecord } from '../../automation/records';
 import { DragGrid } from '../../components/DragGrid';
 import { FetchedForm } from '../../components/FetchedForm';
 import { FetchedView } from '../../components/FetchedView';
+import { InfoRow } from '../../components/InfoRow';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -32,6 +35,7 @@ import { filterListDeviceRoot } from '../../device/helpers';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { saveDeviceSuggest } from '../../device/requests';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
+import { ownModules } from '../../platform/ownModules';
 import { updateListDeviceSuggestById } from '../../sharing/favourites';
 import { COLLECTION_TILE_HEIGHT, CollectionTile } from './CollectionTile';
 import { CHOICE_HEIGHT, ItemDeviceSuggest } from './ItemDeviceSuggest';
@@ -186,6 +190,13 @@ function Favourites({ firstTab = FIRST_TAB, scenes }: FavouritesProps) {
         loading: step === 'saving',
       }}
     >
+      {ownModules.hasCar ? (
+        <InfoRow
+          icon="car-outline"
+          title="picker.car"
+          onPress={() => RootNavigator.navigate(KEY_NAME_SELECT_DEVICE, { TYPE: TYPE_CAR })}
+        />
+      ) : null}
       <TwoTabView
         titleFirstTab={`${translate('device')} (${devices.ids.length})`}
         titleSecondTab={`${translate('favourites.scenes')} (${collections.ids.length})`}

@@ -24,6 +24,7 @@ async function askForNearbyDevices() {
 
 export const ownModules = {
   hasWidgets: !!widget,
+  hasCar: !!car,
   isX86Device: async () =>
     common?.isX86Device() ?? supportedCpuArchitectures?.[0]?.startsWith('x86') ?? false,
   requestPermissionBluetooth: async () =>

@@ -17,6 +17,7 @@ export const written = {
 /** Native modules that keep what they are told, where it can be looked at. */
 export const ownModules = {
   hasWidgets: true,
+  hasCar: true,
   isX86Device: async () => false,
   requestPermissionBluetooth: async () => {},
   openPanelWifi: async () => {},

@@ -5,6 +5,8 @@
 export interface OwnModules {
   /** Android: this build brings a widget of automations for the home screen. */
   hasWidgets: boolean;
+  /** This build shows devices and scenes in the car. */
+  hasCar: boolean;
   /** The native part of the cameras does not run on such a processor. */
   isX86Device(): Promise<boolean>;
   /** Android: asks for the nearby-devices permission; rejects when it is refused. */
