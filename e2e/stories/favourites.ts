@@ -57,6 +57,20 @@ export const stories: Stories = {
     await comeFirst(page, 'Desk lamp', 'Ceiling lamp', 'Table lamp', 'Path lights', 'Fan');
   },
 
+  async 'The car shows the devices that somebody chooses for it'({ page, say, look }) {
+    await signIn(page, say);
+    await page.getByRole('button', { name: new RegExp(`^${say('Favourite devices')}`) }).tap();
+    await page.getByText(say('Devices in the car')).tap();
+    await look('devices in the car');
+    await page.getByRole('checkbox', { name: 'Fan', exact: true }).tap();
+    await page.getByRole('button', { name: say('Done'), exact: true }).tap();
+    await page.waitForFunction(() =>
+      Object.entries(localStorage).some(
+        ([key, text]) => /car/i.test(key) && String(text).includes('"Fan"'),
+      ),
+    );
+  },
+
   async 'A scene of an earlier app is chosen and runs with one press'({ page, say, look }) {
     await signIn(page, say);
     await lamp(page, 'Television', false).waitFor();

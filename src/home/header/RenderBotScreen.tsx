@@ -7,8 +7,10 @@ import { getLunarDate } from '../../app/helpers/lunar';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { formatMoney, isNumeric, padNumber } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { openDetailApp, requestLocationPermission } from '../../app/permissions';
 import type { DeviceRecord, Numeric } from '../../app/records';
-import { useAppSelector } from '../../app/store';
+import { currentUser } from '../../app/session';
+import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -24,6 +26,8 @@ import { onPressDevice } from '../../device/control';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { deviceIn } from '../../device/slices/room';
+import { isKnown } from '../slices/weather';
+import { getWeather } from '../weather';
 import { climateTexts, getWeatherBackground, weatherText } from './climate';
 import { CARDS_RISE } from './picture';
 import { positionOf } from './position';
@@ -140,6 +144,15 @@ function Lines({ lines, isAtEnd, isShared, onPress }: LinesProps) {
   );
 }
 
+/** Where he is has not been told: without that nobody knows his weather. */
+function askForWeather() {
+  requestLocationPermission((isGranted) => {
+    const user = currentUser();
+    if (!isGranted) openDetailApp();
+    else if (user) getWeather(appStore.dispatch, user);
+  });
+}
+
 /** The weather outside, or the air in the house when one of its sensors was chosen. */
 function Weather({ share, hasDate }: { share: number; hasDate: boolean }) {
   const slot = useAppSelector((state) => state.setting.showHomeThs);
@@ -153,7 +166,7 @@ function Weather({ share, hasDate }: { share: number; hasDate: boolean }) {
     <Card picture={pictures[getWeatherBackground(weather.data.weather[0]?.main)]} share={share}>
       <Part
         label={[place, temperature, `${translate('humidity')}: ${humidity}`].join(', ')}
-        onPress={slot.isShow ? pressing(sensor) : undefined}
+        onPress={slot.isShow ? pressing(sensor) : isKnown(weather) ? undefined : askForWeather}
       >
         <Line text={temperature} size={fontSize.subtitle} />
         <Line text={humidity} icon="water-percent" />

@@ -17,6 +17,7 @@ import { LanCmd } from '../../device/frames/LanCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers';
 import { controlDeviceLan } from '../../device/lan/connection';
 import { fetchListRoom } from '../../device/loading';
+import { isMemberOfSharedHouse } from '../../device/rights';
 import { getStateDeviceList } from '../../device/stateRound';
 import { ListRoom } from '../parts/ListRoom';
 import { ModalAddHouseNew } from '../parts/ModalAddHouseNew';
@@ -36,6 +37,10 @@ export function RoomScreenNew() {
   const rooms = useRooms();
   const isLoading = useAppSelector((state) => state.room.isFetch);
   const hasHouse = useAppSelector((state) => !!state.house.house);
+  // The rooms of a shared house are its owner's business.
+  const mayChange = useAppSelector(
+    ({ house: { house } }) => !!house && !isMemberOfSharedHouse(house),
+  );
   const themeName = useAppSelector((state) => state.theme.name);
   const [isAdding, setAdding] = useState(false);
   const [modal, setModal] = useState(0);
@@ -82,7 +87,7 @@ export function RoomScreenNew() {
           />
         }
         right={
-          hasHouse ? (
+          mayChange ? (
             <View style={styles.buttons}>
               <BarButton
                 icon="cog-outline"

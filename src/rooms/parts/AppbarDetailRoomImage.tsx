@@ -21,6 +21,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { getDeviceById } from '../../device/lookup';
+import { isMemberOfSharedHouse } from '../../device/rights';
 import { deleteRoom } from '../../house/rooms';
 import { doResetBGRoom } from '../roomPicture';
 import { useRoomColor } from '../useRoom';
@@ -78,7 +79,7 @@ export function AppbarDetailRoomImage({ room, onEdit, children }: AppbarDetailRo
             label={translate('edit')}
             onPress={() => flashMessageShowWarning(translate('cannotEditDefaultRoom'))}
           />
-        ) : (
+        ) : isMemberOfSharedHouse() ? undefined : (
           <BarButton
             icon="cog-outline"
             label={translate('settingOptions')}

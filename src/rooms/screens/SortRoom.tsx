@@ -30,7 +30,7 @@ export function SortRoom() {
       <ModalDelete
         isVisible={!!candidate}
         title={translate('deleteRoom').toUpperCase()}
-        message={`${candidate?.name ?? ''}\n\n${translate('messageDeleteRoom')}`}
+        message={translate('notify_delete_room', { roomName: candidate?.name ?? '' })}
         isLoading={isBusy}
         onHind={() => setCandidate(undefined)}
         onDelete={() =>

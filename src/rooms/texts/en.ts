@@ -20,7 +20,6 @@ export const en = {
 
   // putting things in order
   sortText: 'Hold and drag to arrange',
-  messageDeleteRoom: 'Delete this room? Its devices stay in the house.',
   updatePositionDeviceSuccess: 'The devices have their new places.',
 
   // moving devices

@@ -22,7 +22,6 @@ export const ja: { [key in keyof typeof en]?: string } = {
 
   // putting things in order
   sortText: '長押しして並べ替え',
-  messageDeleteRoom: 'この部屋を削除しますか？デバイスはホームに残ります。',
   updatePositionDeviceSuccess: 'デバイスの並び順を保存しました。',
 
   // moving devices

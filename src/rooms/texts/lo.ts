@@ -22,7 +22,6 @@ export const lo: { [key in keyof typeof en]?: string } = {
 
   // putting things in order
   sortText: 'ກົດຄ້າງແລ້ວລາກເພື່ອຈັດລຽງ',
-  messageDeleteRoom: 'ລຶບຫ້ອງນີ້ບໍ? ອຸປະກອນຍັງຢູ່ໃນເຮືອນ.',
   updatePositionDeviceSuccess: 'ບັນທຶກຕຳແໜ່ງໃໝ່ຂອງອຸປະກອນແລ້ວ.',
 
   // moving devices

@@ -22,7 +22,6 @@ export const vi: { [key in keyof typeof en]: string } = {
 
   // putting things in order
   sortText: 'Giữ và kéo để sắp xếp',
-  messageDeleteRoom: 'Xoá phòng này? Các thiết bị vẫn ở lại trong nhà.',
   updatePositionDeviceSuccess: 'Đã lưu vị trí mới của thiết bị.',
 
   // moving devices
