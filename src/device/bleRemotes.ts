@@ -45,7 +45,13 @@ const MACS_ONLY = /[,:']/g;
 export const normalizeMac = (mac: string) => mac.replace(MACS_ONLY, '');
 export const isSameRemote = (a: { mac: string }, b: { mac: string }) =>
   normalizeMac(a.mac) === normalizeMac(b.mac);
-export const macOfRemote = ({ mac }: BleRemote) => mac.replace(/,/g, ':');
+/** As devices are told it: six pairs with colons between them. */
+export const macOfRemote = ({ mac }: { mac: string }) =>
+  (
+    normalizeMac(mac)
+      .match(/^[\da-f]{12}$/i)?.[0]
+      .match(/../g) ?? mac.split(',')
+  ).join(':');
 
 /** percent */
 const LOW_BATTERY = 20;

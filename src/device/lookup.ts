@@ -212,3 +212,9 @@ export const getListDeviceBlind = () =>
 /** The room that takes the devices of a room that is removed. */
 export const getDefaultRoom = (rooms: Rooms): RoomRecord | null =>
   rooms?.find((room) => equalVal(room.default_room, 1)) ?? null;
+
+/** The sensor of that root id; its relay is a record of its own. */
+export function nameOfSensor(rootId: string): string {
+  const records = getDeviceListByRootID(rootId);
+  return (records.find(({ root_type, type }) => type === root_type) ?? records[0])?.name ?? '';
+}

@@ -1,4 +1,7 @@
+import { flashMessageShowError } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
+import { translate } from '../app/texts/translate';
+import { askDevice, hasRefused, type Question, sendToDevice } from './ask';
 import { familyOf } from './family';
 import { LanCmd, SourceActionDeviceLan } from './frames/LanCmd';
 import { SwitchCmdNew } from './frames/SwitchCmdNew';
@@ -6,12 +9,31 @@ import { controlDeviceLan } from './lan/connection';
 import { isDeviceSwitchLan } from './lan/gateway';
 import { sendCommand } from './mqtt/send';
 
+/**
+ * Tells a device to go on or off, and the person when it refuses. Of its silence hears who watches for it: see
+ * `watchSilence`.
+ */
+export function tellToTurn(
+  device: DeviceRecord,
+  command: string,
+  send: Question['send'] = sendToDevice,
+) {
+  askDevice({ device, command, send }).then(
+    (answer) => {
+      if (hasRefused(answer))
+        flashMessageShowError(translate('deviceRefused', { nameDevice: device.name }));
+    },
+    () => {},
+  );
+}
+
 /** Switches one channel on or off, over whatever road reaches its device. */
 export function turnDevice(device: DeviceRecord, isOn: boolean) {
   const turn = familyOf(device.root_type)?.turn;
   if (turn) return turn(device, isOn);
   const action = SwitchCmdNew.getCodeActionTurn(device, isOn);
-  if (isDeviceSwitchLan(device.root_type))
-    controlDeviceLan(device, LanCmd.cmdControl(device, SourceActionDeviceLan.USER, action));
-  else sendCommand(device, SwitchCmdNew.getCmdTurnOnOffWithAction(device, action));
+  if (isDeviceSwitchLan(device.root_type)) {
+    const command = LanCmd.cmdControl(device, SourceActionDeviceLan.USER, action);
+    tellToTurn(device, command, controlDeviceLan);
+  } else tellToTurn(device, SwitchCmdNew.getCmdTurnOnOffWithAction(device, action), sendCommand);
 }

@@ -5,6 +5,7 @@ import { isDeviceBluetoothConnected } from '../device/bleState';
 import { type DeviceFamily, none } from '../device/family';
 import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
+import { tellToTurn } from '../device/turn';
 import * as kinds from './kinds';
 import { FanOemCmd } from './oem/FanOemCmd';
 import { fanOemScenes, fanOemTimers } from './oem/orders';
@@ -40,11 +41,10 @@ const wifiFans: DeviceFamily = {
     'links',
     'trial',
   ),
-  onReply: ({ device, devices, frame }) =>
-    appStore.dispatch(handlerResponseFanWifi(device, devices, frame)),
+  onReply: ({ device, frame }) => appStore.dispatch(handlerResponseFanWifi(device, frame)),
   screen: () => KEY_FAN_WIFI,
   turn: (fan, isOn) =>
-    void sendCommand(
+    tellToTurn(
       fan,
       isOn
         ? FanWifiCmd.controlFan(MODE_FAN_TURN_BY_LEVEL, 1)
@@ -90,7 +90,7 @@ const ownFans: DeviceFamily = {
   },
   screen: () => KEY_NAV_FAN_SCREEN,
   turn: (fan, isOn) =>
-    void sendCommand(
+    tellToTurn(
       fan,
       FanOemCmd.controlFanOem(fan, {
         ...stateOf(fan),

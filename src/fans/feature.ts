@@ -11,7 +11,6 @@ import { ControlFanScreen } from './screens/ControlFanScreen';
 import { FanCollectionScreen } from './screens/FanCollectionScreen';
 import { HomeFanWifiScreen } from './screens/HomeFanWifiScreen';
 import { StepConfigChildIrFanOem } from './screens/StepConfigChildIrFanOem';
-import { FanWifiReducer } from './slices';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -29,7 +28,6 @@ declare module '../app/navigation/routes' {
 }
 
 export const fans = {
-  slices: { fanWifi: FanWifiReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: fanFamilies,
   screens,

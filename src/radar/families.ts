@@ -6,11 +6,10 @@ import { withRelay } from '../components/tiles/tileParts';
 import { extraOf } from '../device/extraOf';
 import { type DeviceFamily, none } from '../device/family';
 import { stairSensorScenes } from '../device/motionScenes';
-import { sendCommand } from '../device/mqtt/send';
 import { isSwitchTurnOn } from '../device/state';
 import { switchScenes } from '../device/switching/scenes';
 import { loopingTimers } from '../device/switching/timers';
-import { turnDevice } from '../device/turn';
+import { tellToTurn, turnDevice } from '../device/turn';
 import { channelRows } from '../device-info/channel/rows';
 import { bathroomActions, bathroomTimers } from './bathroom/orders';
 import {
@@ -107,7 +106,7 @@ const bathroomControllers: DeviceFamily = {
   turn: (device, isOn) => {
     const { root_type: kind } = device;
     const off = PERSON_ITEMS_RADA_WC.map(() => TURN_OFF);
-    sendCommand(
+    tellToTurn(
       device,
       isOn
         ? RadaWcCmd.controlButtonRadaWC(kind, actionFor(SHOWER_LIGHT, true))

@@ -2,7 +2,7 @@ import type { DeviceRecord } from '../app/records';
 import type { Thunk } from '../app/store';
 import type { Frame } from '../device/family';
 import { WCCmd } from '../device/frames/WCCmd';
-import { getDeviceListByRootID } from '../device/lookup';
+import { nameOfSensor } from '../device/lookup';
 import { handlerResponsePowerWCMode, handlerResponseSwitch } from '../device/switching/replies';
 
 const NOT_LINKED = 2;
@@ -18,7 +18,7 @@ export const handlerResponseSwitchWC =
       case WCCmd.KEY_DEVICE_LINK_PRESENSE_SENSOR:
         return;
       case WCCmd.KEY_DEVICE_GET_INFO_LINK:
-        return id ? put(en, getDeviceListByRootID(String(id))[0]?.name ?? '') : put(NOT_LINKED);
+        return id ? put(en, nameOfSensor(String(id))) : put(NOT_LINKED);
       case WCCmd.KEY_DEVICE_CONTROL_LINK_WC:
         return put(en, device.linkNameRada);
       case WCCmd.KEY_DEVICE_DELETE_LINK_PRESENSE_SENSOR:

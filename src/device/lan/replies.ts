@@ -15,6 +15,7 @@ import {
   getDeviceListByRootID,
   getDeviceListByTopicPub,
   getDeviceListByTopicSub,
+  nameOfSensor,
   readAsGateway,
 } from '../lookup';
 import { deviceReplied } from '../replies';
@@ -149,7 +150,7 @@ function readPresenceLink({ device, frame }: GatewayReply) {
   if (isRefused(frame)) return;
   const { id, en = 1 } = frame as { id?: string; en?: number };
   const isLinked = frame.gateway !== LanCmd.DELETE_LINK_WC_MODE && id !== '';
-  const name = id === undefined ? device.linkNameRada : getDeviceListByRootID(id)[0]?.name;
+  const name = id === undefined ? device.linkNameRada : nameOfSensor(id);
   appStore.dispatch(
     handlerResponsePowerWCModeLan(
       device.topicpub,

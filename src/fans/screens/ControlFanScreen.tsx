@@ -56,13 +56,13 @@ function Fan({ fan }: { fan: DeviceRecord }) {
       <FanPage
         text={checkOnline(fan) ? speedText(state) : translate('offline')}
         detail={details.filter(Boolean).join(' · ')}
-        speed={speedOf(state)}
+        speed={checkOnline(fan) ? speedOf(state) : 0}
         speedLabel={translate('fanSpeed')}
         onSpeed={isDC(fan) ? (percent) => control(changes.percent(percent)) : undefined}
       >
         <FanOemKeys
           fan={fan}
-          state={state}
+          state={checkOnline(fan) ? state : {}}
           onChange={control}
           onLamp={(lamp) => tellDevice(fan, FanOemCmd.controlLamp(fan, lamp))}
           onSmart={() =>

@@ -63,12 +63,14 @@ function useIntro({ id, timeconfig = '' }: DeviceRecord) {
 
 function Fan({ fan }: { fan: DeviceRecord }) {
   useIntro(fan);
-  const { num_level_active: level = 0 } = fan;
+  // What it did before it fell silent is no longer known.
+  const isOnline = checkOnline(fan);
+  const level = isOnline ? fan.num_level_active : undefined;
   const levels = levelsOf(fan);
   const control = (mode: number, lv?: number, pcn?: number) =>
     tellDevice(fan, FanWifiCmd.controlFan(mode, lv, pcn));
   // A fan that runs by its levels may not tell the percentage.
-  const speed = Number(fan.pcn) || (level && (100 * level) / levels.length);
+  const speed = isOnline ? Number(fan.pcn) || (100 * (level ?? 0)) / levels.length : 0;
   return (
     <ScreenFrame
       title={fan.name}
@@ -81,7 +83,7 @@ function Fan({ fan }: { fan: DeviceRecord }) {
       }
     >
       <FanPage
-        text={checkOnline(fan) ? speedText(fan) : translate('offline')}
+        text={isOnline ? speedText(fan) : translate('offline')}
         speed={speed}
         speedLabel={translate('fanSpeed')}
         onSpeed={

@@ -8,14 +8,12 @@ import {
 import { ROOT_TYPE_FAN_WIFI } from '../../app/constants/kinds';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
-import { currentUser } from '../../app/session';
 import type { Thunk } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { changeDevice } from '../../device/changes';
 import type { Frame } from '../../device/family';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
 import { handlerMessageInfoDevice, hasAnsweredRound } from '../../device/info';
-import { setSettingFanPercent } from '../slices';
 import { FanWifiCmd } from './FanWifiCmd';
 
 declare module '../../app/records' {
@@ -108,7 +106,7 @@ function toldBy(device: DeviceRecord, frame: Frame): Told | undefined {
 
 /** Reads what a Wi-Fi fan says. */
 export const handlerResponseFanWifi =
-  (device: DeviceRecord, _list: unknown, frame: Frame): Thunk =>
+  (device: DeviceRecord, frame: Frame): Thunk =>
   (dispatch) => {
     hasAnsweredRound(device);
     const code = Number(frame[ROOT_TYPE_FAN_WIFI]);
@@ -116,13 +114,13 @@ export const handlerResponseFanWifi =
       dispatch(handlerMessageInfoDevice(device.topicpub, frame, true));
     const told = toldBy(device, frame);
     if (told) dispatch(changeDevice(device, told));
-    if (code === FanWifiCmd.KEY_SET_ARRAY_FAN_PCN && equalVal(frame.u, currentUser()?.id))
-      dispatch(setSettingFanPercent(told ? 1 : 2));
   };
 
 /** How it runs, in words. */
-export function speedText({ num_level_active: level, pcn }: DeviceRecord): string {
+export function speedText({ num_level_active: level, pcn, fanControl }: DeviceRecord): string {
   if (level === SWINGING) return translate('fanWindModeText');
-  if (level) return translate('fan.level', { level });
-  return Number(pcn) ? `${pcn}%` : translate('off');
+  const percent = Number(pcn) ? `${pcn}%` : '';
+  if (!level) return percent || translate('off');
+  const text = translate('fan.level', { level });
+  return percent && equalVal(fanControl, 1) ? `${text} · ${percent}` : text;
 }

@@ -7,10 +7,10 @@ import { translate } from '../../app/texts/translate';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { checkOnline } from '../../device/DeviceStatus';
-import { mayTellSetting } from '../../device/maySet';
 import { askSetting, tellSetting } from '../../device/settings';
 import { RadarChoice } from '../presence/RadarChoice';
 import { isSameMac, macOfRadar, radarsIn } from '../presence/radars';
+import { mayTellRadar } from '../presence/rights';
 import { RadaActionTab } from './RadaActionTab';
 import { RadaWcCmd } from './RadaWcCmd';
 
@@ -48,9 +48,9 @@ function RadarList({ device, radars, mac, onSelect }: RadarListProps) {
     else flashMessageShowWarning(translate('deviceOffLine'));
   };
   const link = async () => {
-    if (!mayTellSetting(device)) return;
     setLinking(true);
-    const isTaken = await tellSetting(device, RadaWcCmd.setLinkWithRadaWC(kind, mac));
+    const right = mayTellRadar;
+    const isTaken = await tellSetting(device, RadaWcCmd.setLinkWithRadaWC(kind, mac), { right });
     // Its answer brings the link into the record, and that the next screen.
     if (isTaken) await askSetting(device, RadaWcCmd.getLinkWithRadaWC(kind));
     setLinking(false);

@@ -7,6 +7,7 @@ import { space } from '../../app/theme/tokens';
 import { MenuItem } from '../../components/MenuItem';
 import { ModalAction } from '../../components/ModalAction';
 import { tellSetting } from '../../device/settings';
+import { mayTellRadar } from '../presence/rights';
 import { ModalSelectDateTimeMonth } from './ModalSelectDateTimeMonth';
 import { RadaWcCmd } from './RadaWcCmd';
 import { type DayOfYear, dayIn, dayText, timeOf } from './seasons';
@@ -43,7 +44,9 @@ export function ModalAddTimeSeason({ device, isVisible, onHind }: ModalAddTimeSe
       return flashMessageShowWarning(translate('radaWC.errorSeasonTime'), banner);
     setSaving(true);
     const times = { summer: timeOf(summer), winter: timeOf(winter) };
-    const isDone = await tellSetting(device, RadaWcCmd.setSeasonTime(device.root_type, times));
+    const isDone = await tellSetting(device, RadaWcCmd.setSeasonTime(device.root_type, times), {
+      right: mayTellRadar,
+    });
     setSaving(false);
     if (isDone) onHind();
   };

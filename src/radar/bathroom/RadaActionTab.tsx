@@ -17,10 +17,10 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { getDeviceById } from '../../device/lookup';
-import { mayTellSetting } from '../../device/maySet';
 import { askSetting, tellSetting } from '../../device/settings';
 import { isSwitchTurnOn } from '../../device/state';
 import { findRadar, macOfRadar } from '../presence/radars';
+import { mayTellRadar } from '../presence/rights';
 import { ModalAddTimeSeason } from './ModalAddTimeSeason';
 import { isSameTable, type PersonActions, personActionsOf, SUMMER, WINTER } from './personActions';
 import { RadaWcCmd } from './RadaWcCmd';
@@ -63,7 +63,9 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
     const { present: inPerson, absent: outPerson } = draft;
     setSaving(true);
     const command = RadaWcCmd.setPersonAction(kind, { season, inPerson, outPerson });
-    const isDone = await tellSetting(device, command, { done: 'settingSuccess' });
+    const isDone = await tellSetting(device, command, {
+      ...{ right: mayTellRadar, done: 'settingSuccess' },
+    });
     setSaving(false);
     if (isDone) setDrafts((known) => ({ ...known, [season]: undefined }));
   };
@@ -101,7 +103,7 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
           titleSecondTab={`${translate('radaWC.summer')} (${dayText(dayIn(timeSummer))})`}
           iconRight="calendar-month"
           iconLabel={translate('radaWC.seasonTime')}
-          onPressIcon={() => mayTellSetting(device) && setDating(true)}
+          onPressIcon={() => mayTellRadar(device) && setDating(true)}
           renderFirstTab={() => page(WINTER)}
           renderSecondTab={() => page(SUMMER)}
         />
@@ -134,7 +136,7 @@ function LinkedDevice({ device, radars }: LinkedProps) {
     );
   const unlink = () => {
     setUnlinking(false);
-    tellSetting(device, RadaWcCmd.deleteLinkWithRadaWC(kind));
+    tellSetting(device, RadaWcCmd.deleteLinkWithRadaWC(kind), { right: mayTellRadar });
   };
   return (
     <Card

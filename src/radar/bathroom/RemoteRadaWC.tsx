@@ -32,10 +32,10 @@ import {
 } from '../../device/bleRemotes';
 import type { Frame } from '../../device/family';
 import { getDeviceById } from '../../device/lookup';
-import { mayTellSetting } from '../../device/maySet';
 import { sendCommand } from '../../device/mqtt/send';
 import { getListRemoteControl, renameRemoteControl } from '../../device/requests';
 import { tellSetting } from '../../device/settings';
+import { mayTellRadar } from '../presence/rights';
 import { RadaWcCmd } from './RadaWcCmd';
 
 /** The remotes that command a bathroom. */
@@ -57,10 +57,12 @@ const joined = (device: DeviceRecord, list: readonly ServerRemote[]): BleRemote[
     .map((known) => joinServerRemote({ mac: known.mac }, list)),
 ];
 
+/** Addresses of the remotes that were removed since the app was opened: the server goes on listing them. */
+const removedMacs = new Set<string>();
+
 function Remotes({ device }: { device: DeviceRecord }) {
   const { id, root_id, root_type: kind } = device;
-  /** Removed here; the server may go on listing them. */
-  const [gone, setGone] = useState<readonly BleRemote[]>([]);
+  const [, setRemovals] = useState(0);
   const [learning, setLearning] = useState<'waiting' | 'refused'>();
   const [removed, setRemoved] = useState<BleRemote>();
   const [renamed, setRenamed] = useState<BleRemote>();
@@ -74,31 +76,32 @@ function Remotes({ device }: { device: DeviceRecord }) {
   const ofServer = useFetched<ServerRemote[]>(load);
   const { reload } = ofServer;
 
-  const listed = (ofServer.data ?? []).filter(
-    (known) => !gone.some((remote) => isSameRemote(remote, known)),
-  );
+  const listed = (ofServer.data ?? []).filter((known) => !removedMacs.has(macOfRemote(known)));
   const remotes = joined(device, listed);
   const nameOf = (remote: BleRemote) => remote.name || translate('radaWC.remote');
 
   const learn = async () => {
-    if (!mayTellSetting(device)) return;
+    if (!mayTellRadar(device)) return;
     setLearning('waiting');
     const command = RadaWcCmd.requestAddRemoteRada(kind);
     const question = { device, command, isAnswer: hasHeard, timeout: PATIENCE };
-    const { result = 1 } = await askDevice(question).catch((): Frame => ({ result: 0 }));
+    const { result = 1, mac } = await askDevice(question).catch((): Frame => ({ result: 0 }));
     const isTaken = equalVal(result as Numeric, 1);
     // The person may have closed the dialog meanwhile.
     setLearning((known) => (known && !isTaken ? 'refused' : undefined));
     if (!isTaken) return;
-    setGone([]);
+    removedMacs.delete(macOfRemote({ mac: String(mac) }));
     void reload();
   };
   const remove = async () => {
     const remote = removed;
     setRemoved(undefined);
-    if (!remote || !mayTellSetting(device)) return;
-    const command = RadaWcCmd.deleteRemoteRada(kind, macOfRemote(remote));
-    if (await tellSetting(device, command)) setGone((known) => [...known, remote]);
+    if (!remote) return;
+    const mac = macOfRemote(remote);
+    const command = RadaWcCmd.deleteRemoteRada(kind, mac);
+    if (!(await tellSetting(device, command, { right: mayTellRadar }))) return;
+    removedMacs.add(mac);
+    setRemovals((count) => count + 1);
   };
   const openRename = (remote: BleRemote) => {
     setFault('');
@@ -155,7 +158,9 @@ function Remotes({ device }: { device: DeviceRecord }) {
       <ModalDelete
         isVisible={!!removed}
         title={translate('radaWC.removeSwitchScene')}
-        message={translate('radaWC.confirmRemoveSwitchScene', { name: removed && nameOf(removed) })}
+        message={translate('radaWC.confirmRemoveSwitchScene', {
+          name: removed && (removed.name || macOfRemote(removed)),
+        })}
         onHind={() => setRemoved(undefined)}
         onDelete={remove}
       />

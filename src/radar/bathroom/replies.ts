@@ -103,6 +103,8 @@ const lostRemote: Reader = ({ mac }, controller) => ({
 });
 
 const info: Reader = (frame, controller) => ({
+  // Its own address: the controller is called by it when it is told to follow its radar.
+  ...(frame.mac_bt ? { mac_bt: String(frame.mac_bt) } : {}),
   ...outputs(frame, controller),
   ...temperature(frame, controller),
 });

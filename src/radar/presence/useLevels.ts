@@ -1,11 +1,14 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useRef, useState } from 'react';
-import { AppState } from 'react-native';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { AppState, type AppStateStatus } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { sendCommand } from '../../device/mqtt/send';
 import { askSetting } from '../../device/settings';
 import { RadaCmd } from './RadaCmd';
+
+/** ms without a reading, after which it does not tell any more */
+const SILENCE = 6000;
 
 /**
  * What a radar measures now. It tells so several times a second, from `watch` until another screen or another app
@@ -23,17 +26,32 @@ export function useLevels(radar: DeviceRecord) {
     setWatching(false);
   }, []);
   useFocusEffect(useCallback(() => stop, [stop]));
-  useEffect(() => {
-    const leaving = AppState.addEventListener('change', (state) => {
-      if (state === 'background') stop();
-    });
-    return () => leaving.remove();
-  }, [stop]);
 
   const watch = async () => {
     watched.current = radar;
     setWatching(true);
     if (!(await askSetting(radar, RadaCmd.cmdGetChartSetting(radar)))) setWatching(false);
   };
+  const isPaused = useRef(false);
+  const follow = useEffectEvent((state: AppStateStatus) => {
+    if (state === 'background') {
+      isPaused.current = !!watched.current;
+      stop();
+    } else if (state === 'active' && isPaused.current) {
+      isPaused.current = false;
+      void watch();
+    }
+  });
+  useEffect(() => {
+    const leaving = AppState.addEventListener('change', (state) => follow(state));
+    return () => leaving.remove();
+  }, []);
+  // Somebody else may have ended it, or the radar itself.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each reading is a reason to wait anew
+  useEffect(() => {
+    if (!isWatching) return;
+    const timer = setTimeout(() => setWatching(false), SILENCE);
+    return () => clearTimeout(timer);
+  }, [isWatching, readings]);
   return { readings, isWatching, watch, stop };
 }

@@ -1,3 +1,4 @@
+import { useCallback, useEffect } from 'react';
 import * as routes from '../../app/constants/routes';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -5,12 +6,19 @@ import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { InfoRow } from '../../components/InfoRow';
+import { useFetched } from '../../components/useFetched';
+import { askDevice, sendToDevice } from '../../device/ask';
 import { checkOnline } from '../../device/DeviceStatus';
-import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { InfoSectionProps } from '../../device/family';
+import { LanCmd } from '../../device/frames/LanCmd';
+import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import { WCCmd } from '../../device/frames/WCCmd';
+import { isDeviceSwitchLan } from '../../device/lan/gateway';
+import { getDeviceById } from '../../device/lookup';
 import { maySet } from '../../device/maySet';
 import { isOwenDevice } from '../../device/rights';
+import { useLinkedSensors } from '../../links/sensors/linkedSensors';
 
 const OFF = 0;
 const ON = 1;
@@ -18,51 +26,80 @@ const isLinked = ({ powerWC }: DeviceRecord) => powerWC === OFF || powerWC === O
 
 /** Whether a bathroom switch follows a presence sensor. */
 export function getPowerWCName(device: DeviceRecord): string {
+  if (device.powerWC === undefined) return translate('unknown');
   if (!isLinked(device)) return translate('WCRoom.notLink');
   return translate(device.powerWC === ON ? 'on' : 'off');
 }
 
-/** Leads to the links of a channel with sensors. */
-export function LinkRows({ device }: InfoSectionProps) {
-  const { root_type: kind } = device;
-  const isBathroom = FunctionCustom.isTypeWCSwitch(kind) || FunctionCustom.isTypeWCLan(kind);
-  const stairSensors = extraOf(device).listPv41Linked as string[] | undefined;
+/** Asks a channel for the sensors that drive it; true once it has told them. */
+async function askSensors(id: DeviceRecord['id']) {
+  const device = getDeviceById(id);
+  if (!device) return null;
+  const command = isDeviceSwitchLan(device.root_type)
+    ? LanCmd.getInfoDeviceConnectSensor(device)
+    : SwitchCmdNew.getListSensorLink(device.root_type);
+  await askDevice({ device, command });
+  return true;
+}
 
-  const openStairSensors = () => {
+function StairSensorsRow({ device }: InfoSectionProps) {
+  const { id } = device;
+  const { sensors } = useLinkedSensors(device);
+  const { data: isTold, isLoading } = useFetched(useCallback(() => askSensors(id), [id]));
+  const open = () => {
     if (!isOwenDevice(device)) return flashMessageShowWarning(translate('noAdmin'));
     if (!checkOnline(device)) return flashMessageShowError(translate('deviceOffline'));
-    RootNavigator.navigate(routes.KEY_NAME_SWITCH_LINKED_PV41, { deviceId: device.id });
+    RootNavigator.navigate(routes.KEY_NAME_SWITCH_LINKED_PV41, { deviceId: id });
   };
-  const openBathroomMode = () => {
+  const none = isTold ? translate('WCRoom.notLink') : isLoading ? undefined : translate('unknown');
+  return (
+    <InfoRow
+      icon="stairs"
+      title="switch.stairSensors"
+      sub={sensors.length > 0 ? translate('switch.linkedSensors', { num: sensors.length }) : none}
+      onPress={open}
+    />
+  );
+}
+
+function BathroomModeRow({ device, refreshes }: InfoSectionProps) {
+  const { id } = device;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked again with every refresh
+  useEffect(() => {
+    const record = getDeviceById(id);
+    // Those behind a gateway tell it only when it changes.
+    if (record && FunctionCustom.isTypeWCSwitch(record.root_type))
+      sendToDevice(record, WCCmd.getCmdInfoLinkPresenseSensor());
+  }, [id, refreshes]);
+  const open = () => {
     if (!maySet(device)) return;
     if (isLinked(device))
-      return RootNavigator.navigate(routes.KEY_NAME_WC_MODE_DETAIL, { deviceId: device.id });
+      return RootNavigator.navigate(routes.KEY_NAME_WC_MODE_DETAIL, { deviceId: id });
     if (!checkOnline(device)) return flashMessageShowWarning(translate('deviceOffline'));
-    RootNavigator.navigate(routes.KEY_NAME_WC_MODE, { deviceId: device.id });
+    RootNavigator.navigate(routes.KEY_NAME_WC_MODE, { deviceId: id });
   };
+  return (
+    <InfoRow
+      icon="shower"
+      title="switch.bathroomMode"
+      sub={getPowerWCName(device)}
+      onPress={open}
+    />
+  );
+}
+
+/** Leads to the links of a channel with sensors. */
+export function LinkRows(props: InfoSectionProps) {
+  const { device } = props;
+  const { root_type: kind } = device;
+  const isBathroom = FunctionCustom.isTypeWCSwitch(kind) || FunctionCustom.isTypeWCLan(kind);
   return (
     <>
       {FunctionCustom.isSwitchSupportLinkStairSensorInApp(device) &&
       screens.has(routes.KEY_NAME_SWITCH_LINKED_PV41) ? (
-        <InfoRow
-          icon="stairs"
-          title="switch.stairSensors"
-          sub={
-            stairSensors?.length
-              ? translate('switch.linkedSensors', { num: stairSensors.length })
-              : translate('WCRoom.notLink')
-          }
-          onPress={openStairSensors}
-        />
+        <StairSensorsRow {...props} />
       ) : null}
-      {isBathroom && screens.has(routes.KEY_NAME_WC_MODE) ? (
-        <InfoRow
-          icon="shower"
-          title="switch.bathroomMode"
-          sub={getPowerWCName(device)}
-          onPress={openBathroomMode}
-        />
-      ) : null}
+      {isBathroom && screens.has(routes.KEY_NAME_WC_MODE) ? <BathroomModeRow {...props} /> : null}
     </>
   );
 }
