@@ -222,6 +222,8 @@ export interface DeviceInfoPage {
   timers?: (device: DeviceRecord, page: InfoPageOptions) => TimersScreen | undefined;
   /** a button that links the device with the phone over Bluetooth */
   hasBluetoothButton?: boolean;
+  /** what its linked camera sees stands above all else */
+  showsCamera?: (device: DeviceRecord) => boolean;
 }
 
 export type InfoSection = Load<InfoSectionProps> | readonly SettingRow[];

@@ -115,7 +115,11 @@ const children: DeviceFamily = {
   },
   scenes: radioScenes,
   onReply,
-  info: { sections: () => [rfChildRows] },
+  info: {
+    sections: () => [rfChildRows],
+    // Who rings?
+    showsCamera: ({ root_type: kind }) => kind === ROOT_TYPE_RF_DOOR_BELL,
+  },
   // They take no commands themselves.
   removal: { reset: () => {}, afterwards: (device) => void leaveHubs(device) },
   tile: {
