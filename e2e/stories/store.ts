@@ -97,6 +97,25 @@ export const stories: Stories = {
       .last()
       .waitFor();
     await look('picture of a review');
+    await page
+      .getByRole('button', { name: say('Close'), exact: true })
+      .last()
+      .tap();
+    await page
+      .getByRole('button', { name: say('Play the video') })
+      .last()
+      .tap();
+    const player = page.frameLocator('iframe[allow]').locator('video');
+    await player.waitFor();
+    for (
+      let tries = 0;
+      (await player.evaluate((video) => (video as HTMLVideoElement).currentTime)) < 0.2;
+      tries++
+    ) {
+      if (tries > 50) throw new Error('The video stands still');
+      await page.waitForTimeout(100);
+    }
+    await look('video of a review');
   },
 
   async 'An invitation leads to the event in the catalogue, where sharing brings a code'(scene) {

@@ -191,7 +191,10 @@ function reviewsOf(id: number, origin: string): Review[] {
     user_avatar: '',
     rate: at % 9 === 4 ? 3 : at % 4 === 1 ? 4 : 5,
     content: OPINIONS[(id + at) % OPINIONS.length] ?? '',
-    images: at % 3 === 0 ? (item?.images.slice(1) ?? []) : [],
+    images: [
+      ...(at % 3 === 0 ? (item?.images.slice(1) ?? []) : []),
+      ...(at === 0 ? [`${origin}services/store/videos/door.mp4`] : []),
+    ],
     created_at: `2024-04-${String(28 - (at % 27)).padStart(2, '0')} 09:30:00`,
   }));
 }

@@ -146,7 +146,8 @@ export function ItemReelScreen(props: ItemReelProps) {
       importantForAccessibility={isActive ? 'auto' : 'no-hide-descendants'}
       style={{ height }}
     >
-      {Math.abs(index - active) <= 1 ? (
+      {/* The one before waits where it was, and the next two are loading already. */}
+      {index >= active - 1 && index <= active + 2 ? (
         <VideoPlayer
           ref={(player) => {
             if (player) videoRefs?.current.set(String(id), player);

@@ -1,4 +1,3 @@
-import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { formatDate } from '../../app/helpers/dates';
 import { urlGameWidthRewards } from '../../app/server/urls';
@@ -6,11 +5,11 @@ import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { FetchedView, usePull } from '../../components/FetchedView';
 import AutoHeightWebView from '../../components/html/AutoHeightWebView';
-import { LoadingView } from '../../components/LoadingView';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { useFetched } from '../../components/useFetched';
 import {
   getListPrizeCodes,
   type PrizeCodeRecord,
@@ -20,54 +19,37 @@ import {
 /** far more codes than anybody has */
 const MOST = 200;
 
+async function fetchCodes() {
+  const all = VALUE_GET_ALL_CODE_GAME_WITH_REWARDS;
+  const { data } = await getListPrizeCodes(myToken(), MOST, 1, all);
+  return { active: data?.active?.data ?? [], past: data?.noactive?.data ?? [] };
+}
+
 /** All codes with which the person takes part in the lucky draw, and its rules. */
 export function GameWithRewardScreen() {
   const styles = useStyles();
-  const [active, setActive] = useState<PrizeCodeRecord[]>([]);
-  const [past, setPast] = useState<PrizeCodeRecord[]>([]);
-  const [isLoading, setLoading] = useState(true);
-
-  const fetchCodes = useCallback(async () => {
-    try {
-      const token = myToken();
-      const { data } = await getListPrizeCodes(
-        token,
-        MOST,
-        1,
-        VALUE_GET_ALL_CODE_GAME_WITH_REWARDS,
-      );
-      setActive(data?.active?.data ?? []);
-      setPast(data?.noactive?.data ?? []);
-    } catch {
-      // What was known before stays; pulling the page down tries again.
-    }
-    setLoading(false);
-  }, []);
-  useEffect(() => {
-    void fetchCodes();
-  }, [fetchCodes]);
+  const codes = useFetched(fetchCodes);
 
   return (
     <ScreenFrame title={translate('gameWithRewards')}>
-      {isLoading ? (
-        <LoadingView style={styles.loading} />
-      ) : (
-        <ScrollView
-          contentContainerStyle={styles.page}
-          refreshControl={<PullToRefresh refreshing={false} onRefresh={fetchCodes} />}
-        >
-          <TextView role="heading" text={translate('winningCodeText')} style={styles.heading} />
-          {active.length + past.length === 0 ? (
-            <TextView text={translate('notWinningCodeText')} style={styles.none} />
-          ) : null}
-          <Codes codes={active} isActive />
-          {active.length && past.length ? <View style={styles.line} /> : null}
-          <Codes codes={past} />
-          <View style={styles.rules}>
-            <AutoHeightWebView address={urlGameWidthRewards} title={translate('prizeRules')} />
-          </View>
-        </ScrollView>
-      )}
+      <ScrollView contentContainerStyle={styles.page} refreshControl={usePull(codes.reload)}>
+        <TextView role="heading" text={translate('winningCodeText')} style={styles.heading} />
+        <FetchedView of={codes} isPart>
+          {({ active, past }) => (
+            <>
+              {active.length + past.length === 0 ? (
+                <TextView text={translate('notWinningCodeText')} style={styles.none} />
+              ) : null}
+              <Codes codes={active} isActive />
+              {active.length && past.length ? <View style={styles.line} /> : null}
+              <Codes codes={past} />
+            </>
+          )}
+        </FetchedView>
+        <View style={styles.rules}>
+          <AutoHeightWebView address={urlGameWidthRewards} title={translate('prizeRules')} />
+        </View>
+      </ScrollView>
     </ScreenFrame>
   );
 }
@@ -111,7 +93,6 @@ function Codes({ codes, isActive = false }: { codes: PrizeCodeRecord[]; isActive
 }
 
 const useStyles = makeStyles((palette) => ({
-  loading: { flex: 1 },
   page: { paddingVertical: space.l, gap: space.m },
   heading: {
     paddingHorizontal: space.l,

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import {
   flashMessageShowError,
@@ -16,16 +16,17 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { BarButton } from '../../components/BarButton';
+import { FetchedView } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { TextButton } from '../../components/TextButton';
 import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
+import { useFetched } from '../../components/useFetched';
 import { pictures } from '../../platform/pictures';
 import type { MediaFile } from '../../platform/pictures/types';
 import { ImageFast } from '../parts/ImageFast';
 import { StoreFrame } from '../parts/StoreAppBar';
 import { amountOf } from '../prices';
-import type { ProductReview } from '../records';
 import { addRateProduct, getMyRateProduct } from '../requests';
 import { MediaRow } from '../reviews/ReviewRow';
 import { setProductRated } from '../slices';
@@ -58,23 +59,23 @@ type Bought = AddRateProductScreenProps['route']['params'];
 
 function OwnRating({ id, product }: Bought) {
   const styles = useStyles();
-  const [review, setReview] = useState<ProductReview>();
-  useEffect(() => {
-    getMyRateProduct(product.product_id, id, currentUser()?.id ?? '').then(({ data }) => {
-      const [own] = data?.feedbacks ?? [];
-      if (own) setReview(own);
-      else flashMessageShowWarning(translate('rate.gone'));
-    }, flashMessageShowError);
-  }, [id, product.product_id]);
+  const reviews = useFetched(
+    useCallback(async () => {
+      const { data } = await getMyRateProduct(product.product_id, id, currentUser()?.id ?? '');
+      return (data?.feedbacks ?? []).slice(0, 1);
+    }, [id, product.product_id]),
+  );
   return (
     <StoreFrame title={translate('rate.mine')}>
-      {review ? (
-        <ScrollView contentContainerStyle={styles.page}>
-          <StarInput stars={amountOf(review.rate)} />
-          <TextView text={review.content} />
-          <MediaRow files={review.images ?? []} />
-        </ScrollView>
-      ) : null}
+      <FetchedView of={reviews} empty={translate('rate.gone')}>
+        {([review]) => (
+          <ScrollView contentContainerStyle={styles.page}>
+            <StarInput stars={amountOf(review?.rate)} />
+            <TextView text={review?.content} />
+            <MediaRow files={review?.images ?? []} />
+          </ScrollView>
+        )}
+      </FetchedView>
     </StoreFrame>
   );
 }
