@@ -59,6 +59,21 @@ export function useFetched<T>(fetch: () => Promise<T | null>): Fetched<T> {
 }
 
 /**
+ * A list in the store that devices fill one by one. Entries that are there are known; that there are none is known
+ * once whoever was asked has answered.
+ */
+export const filledBy = <T>(
+  asked: Fetched<unknown>,
+  entries: readonly T[],
+): Fetched<readonly T[]> => ({
+  ...asked,
+  data:
+    entries.length > 0 || (asked.data !== null && !asked.isLoading && asked.failure === null)
+      ? entries
+      : null,
+});
+
+/**
  * The same for what a slice keeps: `select` reads it, null before it was told; `load` asks for it, brings the
  * answer into the store and rejects when there is none.
  */

@@ -109,6 +109,8 @@ export interface KindFirmware {
   image?: string;
   /** the image of a second chip: for Bluetooth, or for the motor of a gate */
   second?: string;
+  /** Does its page name that chip? As it has an image, when left out. */
+  showsSecond?: boolean;
   /** further chips that have one */
   others?: readonly string[];
   /** Its one chip runs on a battery, and tells its build as that of its Bluetooth. */

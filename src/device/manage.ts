@@ -27,11 +27,9 @@ import { FunctionCustom } from './FunctionCustom';
 import { familyOf } from './family';
 import { LanCmd } from './frames/LanCmd';
 import { MQTTCommand } from './frames/MQTTCommand';
-import { SwitchCmdNew } from './frames/SwitchCmdNew';
 import {
   getDeviceRootByRootChild,
   getListDeviceDriverLedByRoot,
-  getListDeviceLinkedWithPv41,
   isSupportControlOffline,
 } from './helpers';
 import { controlDeviceLan } from './lan/connection';
@@ -228,12 +226,4 @@ export async function setClickModeByMeta(value: string | number, device: DeviceR
   const { data } = await addMetaDevice(device.id, META_KEY_CLICK_MODE, value);
   const entry = { ...data, data_id: device.id, value: String(value) };
   appStore.dispatch(updateMetaDevice(device.topicpub, entry, META_KEY_CLICK_MODE));
-}
-
-/** Takes a stair sensor out of all switches that listen to it. */
-export function deleteDeviceLinkWithPv41(sensor: DeviceRecord) {
-  const mac = FunctionCustom.getMacAddressByRootID(sensor.root_id);
-  for (const device of getListDeviceLinkedWithPv41(sensor.root_id))
-    if (!FunctionCustom.isSupportLinkPV41MeshSwitch(device.root_type))
-      MqttControlNew.sendCmd(device, SwitchCmdNew.sendDeleteSensorLinkDeviceSwitch(device, mac));
 }

@@ -28,7 +28,7 @@ export const doors: readonly KindRow[] = [
     },
     isInCar: false,
   },
-  { kind: kind.ROOT_TYPE_DOOR_2, ...door },
+  { kind: kind.ROOT_TYPE_DOOR_2, ...door, firmware: { showsSecond: true } },
   {
     kind: kind.ROOT_TYPE_DOOR_3,
     ...door,

@@ -71,8 +71,8 @@ function roadToMain(device: DeviceRecord): string {
 
 /** For Bluetooth, or for the motor of a gate. */
 function secondChip({ root_type: kind, verBLE, newVer }: DeviceRecord): Chip | undefined {
-  const image = kindOf(kind)?.firmware?.second;
-  if (!image) return;
+  const { second: image = '', showsSecond = image !== '' } = kindOf(kind)?.firmware ?? {};
+  if (!image && !showsSecond) return;
   const chip = { part: 'second', build: Number(verBLE) || 0 } as const;
   if (kind !== kinds.ROOT_TYPE_DOOR) return { ...chip, image, road: TYPE_UPDATE_BLE_VIA_CMD };
   // The first doors had another circuit, which fetches nothing by itself.

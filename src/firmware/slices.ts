@@ -9,6 +9,8 @@ export interface UpdateInfo {
   build: number;
   /** ms */
   startedAt: number;
+  /** ms; when the device has told its progress last */
+  heardAt?: number;
   /** percent, from devices that tell it */
   progress?: number;
   /** percent of the download that comes first */

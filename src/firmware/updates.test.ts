@@ -11,7 +11,7 @@ import { setRoom } from '../device/slices/room';
 import { features } from '../features';
 import { install } from '../install';
 import { takeReleasedFirmware } from './startReply';
-import { getUpdateInfo, percentOf, sendCmdUpdate } from './updates';
+import { getUpdateInfo, percentOf, sendCmdUpdate, updateProgress } from './updates';
 
 const { dispatch } = appStore;
 const NEW = 240406;
@@ -109,6 +109,22 @@ test('a device that nobody has given hope for may come late', async () => {
   say({ wallsw3: 100, ver: NEW });
   expect(getUpdateInfo(lamp())).not.toHaveProperty('problem');
   expect(banners.at(-1)).toContain(String(NEW));
+});
+
+test('a device that tells of its progress may take long, and is believed when it was given up', async () => {
+  sendCmdUpdate(lamp());
+  for (let percent = 1; percent < 10; percent++) {
+    await turn(60);
+    updateProgress(lamp(), percent);
+  }
+  expect([getUpdateInfo(lamp())?.isUpdating, banners]).toEqual([true, []]);
+  await turn(200);
+  expect(getUpdateInfo(lamp())).toMatchObject({ isUpdating: false, problem: 'silent' });
+  updateProgress(lamp(), 40);
+  expect(getUpdateInfo(lamp())).toMatchObject({ isUpdating: true, progress: 40 });
+  expect(getUpdateInfo(lamp())).not.toHaveProperty('problem');
+  await turn(200);
+  expect(getUpdateInfo(lamp())).toMatchObject({ problem: 'silent' });
 });
 
 test('what could not be sent does not run', () => {

@@ -103,8 +103,10 @@ function follow(rootId: string, startedAt: number) {
     if (!device) return;
     const info = getUpdateInfo(device);
     if (!info?.isUpdating || info.startedAt !== startedAt) return;
-    const age = Date.now() - startedAt;
-    if (age > 2 * usualTime(device) + RETURNS) return failUpdate(device, 'silent');
+    // One that tells of its progress takes the time that it takes.
+    const age = Date.now() - (info.heardAt ?? startedAt);
+    if (age > 2 * usualTime(device) + RETURNS && !device.isUpdatingDeviceLink)
+      return failUpdate(device, 'silent');
     // Its report may have been lost on the way.
     if (age > usualTime(device) || info.step === 'install') askForVersion(device, info.image);
     follow(rootId, startedAt);
@@ -166,8 +168,13 @@ export function updateComplete(device: DeviceRecord, hasFailed = false) {
 export function updateProgress(device: DeviceRecord, progress: number, downloadPcn?: number) {
   const info = getUpdateInfo(device);
   const offer = offersFor(device)[0];
-  if (info?.isUpdating) put(device, { ...info, progress, downloadPcn });
-  else if (offer && !info?.problem && progress < 100) {
+  const told = { progress, downloadPcn, heardAt: Date.now() };
+  if (info?.isUpdating) put(device, { ...info, ...told });
+  else if (info?.problem === 'silent' && progress < 100) {
+    // It was given up too early.
+    const { problem: _, ...update } = info;
+    awaitBuild(device, { ...update, ...told, isUpdating: true });
+  } else if (offer && !info?.problem && progress < 100) {
     const { chip, build } = offer;
     awaitBuild(device, { isUpdating: true, image: chip.image, build, progress, downloadPcn });
   }

@@ -55,7 +55,7 @@ export const buttonGates: readonly KindRow[] = [
     road: 'wifi',
     isFoundById: true,
     report: 'part',
-    firmware: { second: kind.ROOT_TYPE_GATE_BLE_v2 },
+    firmware: { second: kind.ROOT_TYPE_GATE_BLE_v2, showsSecond: false },
   },
   {
     kind: kind.ROOT_TYPE_WS_GATE,
@@ -64,7 +64,7 @@ export const buttonGates: readonly KindRow[] = [
     road: 'wifi',
     isFoundById: true,
     report: 'part',
-    firmware: { second: kind.ROOT_TYPE_GATE_BLE_v2 },
+    firmware: { second: kind.ROOT_TYPE_GATE_BLE_v2, showsSecond: false },
   },
   {
     kind: kind.ROOT_TYPE_GATE_KELTA,

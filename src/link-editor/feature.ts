@@ -27,7 +27,7 @@ export const linkEditor = {
   screens,
   automationShelf: {
     list: () => RadarLinkList,
-    count: ({ link }) => link.listRadaLinkOffline.length,
+    count: ({ link }) => link.listRadaLinkOffline?.length ?? 0,
     load: getListLinkRadaOffline,
     offers: [
       {

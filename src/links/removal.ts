@@ -4,13 +4,16 @@ import { FunctionCustom } from '../device/FunctionCustom';
 import { getRootType } from '../device/frameKey';
 import { LanCmd } from '../device/frames/LanCmd';
 import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
-import { controlDeviceLan } from '../device/lan/connection';
+import { getListDeviceLinkedWithPv41 } from '../device/helpers';
 import { getMetaDataGatewayTypeDevice } from '../device/lan/gateway';
-import { deleteDeviceLinkWithPv41 } from '../device/manage';
-import { MqttControlNew } from '../device/mqtt/send';
+import { tellLink } from './ask';
 import { getListDeviceLinkedZelCombined, hasGateway } from './sceneButtons/links';
+import { unlinkSensor } from './sensors/commands';
 
 const ALL_BUTTONS = 0;
+
+/** Who does not hear it goes on listening: the person learns which. */
+const tell = (device: DeviceRecord, command: string) => void tellLink({ device, command });
 
 /** Lets the switches of a scene button forget it. */
 function unlinkSceneButton(button: DeviceRecord) {
@@ -18,8 +21,7 @@ function unlinkSceneButton(button: DeviceRecord) {
   if (channels.length === 0) return;
   if (hasGateway(button)) {
     const address = getMetaDataGatewayTypeDevice(button)?.device_addr ?? 0;
-    for (const channel of channels)
-      controlDeviceLan(button, LanCmd.getCmdDeleteLinkZelR6(channel, address));
+    for (const channel of channels) tell(channel, LanCmd.getCmdDeleteLinkZelR6(channel, address));
     return;
   }
   const mac = FunctionCustom.getMacAddressByRootID(button.root_id);
@@ -27,15 +29,26 @@ function unlinkSceneButton(button: DeviceRecord) {
     const numbers = channels
       .filter(({ root_id }) => root_id === rootId)
       .map(({ index_in_root }) => Number(index_in_root));
-    MqttControlNew.sendCmd(
+    tell(
       first,
       SwitchCmdNew.delLinkDeviceZelR6Offline(getRootType(first), mac, ALL_BUTTONS, numbers),
     );
   }
 }
 
+/** Takes a stair sensor out of all switches that listen to it. Gateways do that for theirs. */
+function unlinkStairSensor(sensor: DeviceRecord) {
+  const id_mac = FunctionCustom.getMacAddressByRootID(sensor.root_id);
+  const switches = getListDeviceLinkedWithPv41(sensor.root_id).filter(
+    ({ root_type }) => !FunctionCustom.isSupportLinkPV41MeshSwitch(root_type),
+  );
+  // A switch forgets it for all of its channels.
+  for (const device of new Map(switches.map((one) => [one.root_id, one])).values())
+    tell(device, unlinkSensor(device, { id_mac }));
+}
+
 /** A device is gone: whatever it has switched no longer listens to it. */
 export function unlinkRemoved(device: DeviceRecord) {
   if (FunctionCustom.isTypeZel(device.root_type)) unlinkSceneButton(device);
-  if (FunctionCustom.isTypeStairSensor(device.root_type)) deleteDeviceLinkWithPv41(device);
+  if (FunctionCustom.isTypeStairSensor(device.root_type)) unlinkStairSensor(device);
 }

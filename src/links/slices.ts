@@ -16,6 +16,9 @@ import type {
 
 type Patch = { zelLinks: ZelLinks };
 
+/**
+ * Lists that many devices fill hold what was told so far; whether that is all is known by the question (`filledBy`).
+ */
 const linkInitial = {
   /** sensors that drive switches, as gateways tell them */
   listLinkSensorFromHS: [] as SensorLinkGroup[],
@@ -26,7 +29,8 @@ const linkInitial = {
   listSensorLink: [] as SensorLinkGroup[],
   /** the same sensors in the words of the switches, each once */
   listSensorDevice: [] as LinkedSensorWords[],
-  listRadaLinkOffline: [] as RadarLink[],
+  /** null until the switches were asked */
+  listRadaLinkOffline: null as RadarLink[] | null,
   /** the sensor that a switch has found, by its address with colons */
   dataSensorWaitConfig: null as { id: string } | null,
   /** addresses of the scene buttons that the switch on screen obeys */
@@ -40,11 +44,12 @@ const linkInitial = {
 export type LinkState = typeof linkInitial;
 
 const zelDeviceInitial = {
-  /** the automations of the house that scene buttons start */
-  dataZelDeviceOnline: [] as ButtonCollection[],
+  /** the automations of the house that scene buttons start; null until the server has told them */
+  dataZelDeviceOnline: null as ButtonCollection[] | null,
 };
 export const zelDeviceReducer = slice(zelDeviceInitial, {
   SET_DATA_ZEL_DEVICE_ONLINE: put('dataZelDeviceOnline'),
+  RESET_LINKS: () => zelDeviceInitial,
 });
 
 declare module '../app/store' {
@@ -140,9 +145,10 @@ export const linkDeviceReducer = slice<LinkState>(linkInitial, {
   SET_LIST_LINK_RADA_OFFLINE: put('listRadaLinkOffline'),
   SET_ACTIVE_LINK_RADA_OFFLINE: (state, { data }: { data: Pick<RadarLink, 'id' | 'active'> }) => ({
     ...state,
-    listRadaLinkOffline: state.listRadaLinkOffline.map((link) =>
-      equalVal(link.id, data.id) ? { ...link, ...data } : link,
-    ),
+    listRadaLinkOffline:
+      state.listRadaLinkOffline?.map((link) =>
+        equalVal(link.id, data.id) ? { ...link, ...data } : link,
+      ) ?? null,
   }),
   SET_LINK_ZEL_OFFLINE: (state, { data }: { data: string }) =>
     state.listLinkZelOffline.includes(data)

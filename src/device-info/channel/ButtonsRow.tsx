@@ -21,7 +21,11 @@ export function ButtonsRow({ device }: InfoSectionProps) {
     <InfoRow
       icon="gesture-tap-button"
       title="zel.contextButtonLink"
-      sub={buttons.map(({ name }) => name).join(', ') || translate('WCRoom.notLink')}
+      sub={
+        buttons.data
+          ? buttons.data.map(({ name }) => name).join(', ') || translate('WCRoom.notLink')
+          : (buttons.failure ?? translate('loading'))
+      }
       onPress={open}
     />
   );

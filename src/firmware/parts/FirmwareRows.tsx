@@ -6,6 +6,7 @@ import { InfoRow } from '../../components/InfoRow';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { InfoSectionProps } from '../../device/family';
+import { kindOf } from '../../device/kinds';
 import { getDeviceById } from '../../device/lookup';
 import { install, startUpdate } from '../actions';
 import { type Chip, chipsOf, offerFor } from '../chips';
@@ -34,6 +35,8 @@ export function FirmwareRows({ device, refreshes }: InfoSectionProps) {
     if (record) askForFirmware(record);
   }, [id, refreshes]);
 
+  const isNamed = ({ part }: Chip) =>
+    part !== 'second' || kindOf(device.root_type)?.firmware?.showsSecond !== false;
   const [isShown, setShown] = useState(false);
   const sheet = useRef<FirmwareSheet>(null);
   const update = async (chip: Chip) => {
@@ -42,9 +45,11 @@ export function FirmwareRows({ device, refreshes }: InfoSectionProps) {
   };
   return (
     <>
-      {chipsOf(device).map((chip) => (
-        <ChipRow key={chip.part} device={device} chip={chip} onPress={() => update(chip)} />
-      ))}
+      {chipsOf(device)
+        .filter(isNamed)
+        .map((chip) => (
+          <ChipRow key={chip.part} device={device} chip={chip} onPress={() => update(chip)} />
+        ))}
       <BottomSheetFwVersion
         ref={sheet}
         onSelect={(firmware) => {

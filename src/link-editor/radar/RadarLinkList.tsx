@@ -14,7 +14,7 @@ import { activateRadarLink, getDetailCollectionRadaOffline } from './radarLinks'
 /** What radars of the house do with switches, without anybody else. */
 export function RadarLinkList() {
   const links = useAppSelector((state) => state.link.listRadaLinkOffline);
-  if (links.length === 0) return null;
+  if (!links?.length) return null;
   return (
     <ShelfCard title={translate('link.ofRadars')}>
       {links.map((link) => (

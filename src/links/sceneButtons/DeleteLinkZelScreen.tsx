@@ -3,9 +3,8 @@ import { useBusy } from '../../account/parts/useBusy';
 import { flashMessageShowSuccess } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
+import { FetchedView } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { Message } from '../../components/Message';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getRootType } from '../../device/frameKey';
@@ -14,7 +13,7 @@ import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
 import { mayDelete, tellLink } from '../ask';
 import { LinkCard, LinkRow } from '../parts/LinkRow';
-import { askForButtons, type LinkedButton, useZelLogic } from './linkedButtons';
+import { type LinkedButton, useZelLogic } from './linkedButtons';
 
 /** The scene buttons that a channel obeys. */
 export const DeleteLinkZelScreen = ({ route }: DeviceRoute) => (
@@ -41,34 +40,36 @@ function commandTo(device: DeviceRecord, button: LinkedButton): string {
 }
 
 function Buttons({ device }: { device: DeviceRecord }) {
-  const buttons = useZelLogic(device) ?? [];
+  const buttons = useZelLogic(device);
   const { run } = useBusy();
   const unlink = async (button: LinkedButton) => {
     const question = translate('links.askUnlink', { name: button.name, device: device.name });
     if (!(await mayDelete(question))) return;
     if (!(await tellLink({ device, command: commandTo(device, button) }))) return;
     flashMessageShowSuccess(translate('deleteLinkSuccess'));
-    askForButtons(device);
+    void buttons?.reload();
   };
   return (
     <ScreenFrame title={translate('zel.contextButtonLink')}>
-      {buttons.length === 0 ? (
-        <Message picture={ImageRegistry.noData} text={translate('links.noButtons')} />
-      ) : (
-        <ScrollView>
-          <LinkCard title={translate('listDevice')}>
-            {buttons.map((button) => (
-              <LinkRow
-                key={button.root_id}
-                device={button.isUnknown ? null : (button as DeviceRecord)}
-                name={button.name}
-                sub={button.room_name}
-                onDelete={() => void run(() => unlink(button))}
-              />
-            ))}
-          </LinkCard>
-        </ScrollView>
-      )}
+      {buttons ? (
+        <FetchedView of={buttons} empty={translate('links.noButtons')}>
+          {(known, refreshControl) => (
+            <ScrollView refreshControl={refreshControl}>
+              <LinkCard title={translate('listDevice')}>
+                {known.map((button) => (
+                  <LinkRow
+                    key={button.root_id}
+                    device={button.isUnknown ? null : (button as DeviceRecord)}
+                    name={button.name}
+                    sub={button.room_name}
+                    onDelete={() => void run(() => unlink(button))}
+                  />
+                ))}
+              </LinkCard>
+            </ScrollView>
+          )}
+        </FetchedView>
+      ) : null}
     </ScreenFrame>
   );
 }

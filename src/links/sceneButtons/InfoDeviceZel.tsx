@@ -1,4 +1,3 @@
-import { useIsFocused } from '@react-navigation/native';
 import { useEffect } from 'react';
 import {
   KEY_LINK_SWITCH_OFFLINE_ZEL_SCREEN,
@@ -18,6 +17,7 @@ import {
   getColorSubTileSensor,
   getOcsBatterySensor,
 } from '../../components/tiles/battery';
+import { useLoaded } from '../../components/useFetched';
 import type { InfoSectionProps } from '../../device/family';
 import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
 import { isOwenDevice, isUserAdmin } from '../../device/rights';
@@ -36,13 +36,14 @@ const keyIcons = [
 /** On the page of a scene button: what each of its keys does. */
 export function InfoDeviceZel({ device: button, refreshes }: InfoSectionProps) {
   const rooms = useAppSelector((state) => state.room.room);
-  const collections = useAppSelector((state) => state.zelDevice.dataZelDeviceOnline);
-  const isFocused = useIsFocused();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: loaded again with every refresh
+  const scenes = useLoaded((state) => state.zelDevice.dataZelDeviceOnline, loadCollections);
+  const { reload } = scenes;
   useEffect(() => {
-    // When the server does not answer, what was known is shown.
-    if (isFocused) loadCollections().catch(() => {});
-  }, [isFocused, refreshes]);
+    if (refreshes) void reload();
+  }, [refreshes, reload]);
+  const nothing = scenes.data
+    ? translate('zel.notAction')
+    : (scenes.failure ?? translate('loading'));
   const isStaff = isUserAdmin(currentUser());
   const mayChange = isOwenDevice(button) || isStaff;
   return (
@@ -73,10 +74,7 @@ export function InfoDeviceZel({ device: button, refreshes }: InfoSectionProps) {
               key={title}
               icon={keyIcons[index]}
               title={title}
-              sub={
-                getZelBtnSubText(rooms, button, index + 1, collections) ??
-                translate('zel.notAction')
-              }
+              sub={getZelBtnSubText(rooms, button, index + 1, scenes.data ?? []) ?? nothing}
               onPress={() =>
                 RootNavigator.navigate(KEY_LINK_SWITCH_OFFLINE_ZEL_SCREEN, {
                   deviceId: button.id,

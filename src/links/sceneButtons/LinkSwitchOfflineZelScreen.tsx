@@ -9,6 +9,7 @@ import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { NoEntries } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { InfoRow } from '../../components/InfoRow';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -17,6 +18,7 @@ import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheet
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TabRow } from '../../components/TabRow';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { type Fetched, useLoaded } from '../../components/useFetched';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
@@ -24,6 +26,7 @@ import { getRoomNameDevice } from '../../device/state';
 import { tellLink } from '../ask';
 import { DeviceMenu } from '../parts/DeviceMenu';
 import { LinkCard, LinkRow } from '../parts/LinkRow';
+import type { ButtonCollection } from '../records';
 import { actionsOf } from './actions';
 import {
   type Actions,
@@ -49,9 +52,22 @@ type KeyRoute = DeviceRoute<{ index: number }>;
 /** What a key of a scene button does when it is pressed once, twice or long. */
 export const LinkSwitchOfflineZelScreen = ({ route }: KeyRoute) => (
   <IfDevice route={route}>
-    {(button) => <Editor button={button} index={route.params.index} />}
+    {(button) => <Loaded button={button} index={route.params.index} />}
   </IfDevice>
 );
+
+interface EditorProps {
+  button: DeviceRecord;
+  index: number;
+  /** which the server runs; without them nobody knows what would be lost */
+  stored: Fetched<ButtonCollection[]>;
+}
+
+/** Begins anew once the scenes are known. */
+function Loaded(props: Omit<EditorProps, 'stored'>) {
+  const stored = useLoaded((state) => state.zelDevice.dataZelDeviceOnline, loadCollections);
+  return <Editor key={String(stored.data !== null)} {...props} stored={stored} />;
+}
 
 interface Choice {
   actions: Actions;
@@ -65,9 +81,9 @@ const reachedBy = (button: DeviceRecord) =>
   );
 
 const storedScenes = (button: DeviceRecord, value: number) =>
-  findCollectionRecord(appStore.getState().zelDevice.dataZelDeviceOnline, button, value);
+  findCollectionRecord(appStore.getState().zelDevice.dataZelDeviceOnline ?? [], button, value);
 
-function Editor({ button, index }: { button: DeviceRecord; index: number }) {
+function Editor({ button, index, stored }: EditorProps) {
   const goBack = useGoBack();
   const { isBusy, run } = useBusy();
   const devices = reachedBy(button);
@@ -156,7 +172,16 @@ function Editor({ button, index }: { button: DeviceRecord; index: number }) {
           actions={chosen[way]?.actions ?? {}}
           onChange={(actions) => change(way, { actions })}
         />
-        <Scenes scenes={chosen[way]?.scenes ?? []} onChange={(scenes) => change(way, { scenes })} />
+        {stored.data ? (
+          <Scenes
+            scenes={chosen[way]?.scenes ?? []}
+            onChange={(scenes) => change(way, { scenes })}
+          />
+        ) : (
+          <LinkCard title={translate('zel.collectionSelected')}>
+            <NoEntries of={stored} isPart />
+          </LinkCard>
+        )}
       </ScrollView>
     </ScreenFrame>
   );

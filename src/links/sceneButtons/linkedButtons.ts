@@ -1,15 +1,16 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useCallback, useEffect } from 'react';
 import { ROOT_TYPE_ZEL_R6 } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { type Fetched, filledBy, useFetched } from '../../components/useFetched';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getRootType } from '../../device/frameKey';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
-import { controlDeviceLan } from '../../device/lan/connection';
 import { getDevicesAtAddress, isDeviceLan } from '../../device/lan/gateway';
-import { sendCommand } from '../../device/mqtt/send';
+import { getDeviceById } from '../../device/lookup';
+import { orderDevice } from '../../device/settings';
 import { resetLinkZelOffline, resetLinkZelR6 } from '../slices';
 import { isSwitchSupportLinkZelR6 } from './links';
 
@@ -28,35 +29,44 @@ const unknown = (address: string | number): LinkedButton => ({
 
 const { dispatch } = appStore;
 
-/** Asks a device which scene buttons it obeys, anew. */
-export function askForButtons(device: DeviceRecord) {
+function questionsFor(device: DeviceRecord): string[] {
+  if (FunctionCustom.isDeviceMeshSupportLinkZel(device.root_type))
+    return [LanCmd.getCmdGetListLinkZelr6(device)];
+  const key = getRootType(device);
+  return [
+    SwitchCmdNew.getListLinkDeviceZelR6(key, device.index_in_root),
+    SwitchCmdNew.getListLinkDeviceZelR6Online(key),
+  ];
+}
+
+/** Has a device tell which scene buttons it obeys, anew. */
+async function loadButtons(device: DeviceRecord) {
   dispatch(resetLinkZelOffline());
   dispatch(resetLinkZelR6());
-  if (FunctionCustom.isDeviceMeshSupportLinkZel(device.root_type)) {
-    controlDeviceLan(device, LanCmd.getCmdGetListLinkZelr6(device));
-    return;
-  }
-  const key = getRootType(device);
-  sendCommand(device, SwitchCmdNew.getListLinkDeviceZelR6(key, device.index_in_root));
-  sendCommand(device, SwitchCmdNew.getListLinkDeviceZelR6Online(key));
+  await Promise.all(questionsFor(device).map((command) => orderDevice({ device, command })));
+  return true;
 }
 
 /** The scene buttons that a channel obeys, as its device tells them. Undefined for one that can obey none. */
-export function useZelLogic(device: DeviceRecord): LinkedButton[] | undefined {
+export function useZelLogic(device: DeviceRecord): Fetched<readonly LinkedButton[]> | undefined {
   const canObey = isSwitchSupportLinkZelR6(device);
   const rooms = useAppSelector((state) => state.room.room);
   const addresses = useAppSelector((state) => state.link.linkZelR6[device.root_id]);
   const macs = useAppSelector((state) => state.link.listLinkZelOffline);
-  const ask = useEffectEvent(() => askForButtons(device));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: asked once for each channel
-  useEffect(() => {
-    if (!canObey) return;
-    ask();
-    return () => {
+  const { id } = device;
+  const asked = useFetched(
+    useCallback(async () => {
+      const record = getDeviceById(id);
+      return record && isSwitchSupportLinkZelR6(record) ? loadButtons(record) : null;
+    }, [id]),
+  );
+  useEffect(
+    () => () => {
       dispatch(resetLinkZelOffline());
       dispatch(resetLinkZelR6());
-    };
-  }, [canObey, device.id]);
+    },
+    [],
+  );
 
   if (!canObey) return;
   const buttons: LinkedButton[] = isDeviceLan(device.root_type)
@@ -66,5 +76,5 @@ export function useZelLogic(device: DeviceRecord): LinkedButton[] | undefined {
     : macs.map(
         (mac) => FunctionCustom.getDeviceByMacAddress(mac, rooms) || { ...unknown(mac), mac },
       );
-  return [...new Map(buttons.map((button) => [button.root_id, button])).values()];
+  return filledBy(asked, [...new Map(buttons.map((one) => [one.root_id, one])).values()]);
 }

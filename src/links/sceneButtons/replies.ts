@@ -53,9 +53,9 @@ const isAt = (mac: unknown) => (rootId: string) =>
   FunctionCustom.getMacAddressByRootID(rootId).replace(/:/g, '') ===
   String(mac).replace(/:/g, '').toUpperCase();
 
-/** The button sleeps: its battery and firmware are known from those that it drives. */
+/** The button sleeps: its battery and firmware are known from those that it drives. 0 stands for not known. */
 function buttonHeard(button: DeviceRecord, { b, v }: ButtonWords) {
-  const news = { battery: b ?? button.battery, version: v || button.version };
+  const news = { battery: b || button.battery, version: v || button.version };
   if (equalVal(news.battery, button.battery) && equalVal(news.version, button.version)) return;
   dispatch(updateDevice(Object.assign(button, news)));
 }

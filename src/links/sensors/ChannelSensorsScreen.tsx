@@ -1,7 +1,11 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { useBusy } from '../../account/parts/useBusy';
-import { SMOKE_SENSOR_TYPE, STAIR_SENSOR_LINKED_OFFLINE_TYPE } from '../../app/constants/links';
+import {
+  DOOR_SENSOR_TYPE,
+  SMOKE_SENSOR_TYPE,
+  STAIR_SENSOR_LINKED_OFFLINE_TYPE,
+} from '../../app/constants/links';
 import { KEY_SENSOR_SELECT_CONNECTION } from '../../app/constants/routes';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { convertTimeToMinute } from '../../app/helpers/dates';
@@ -12,43 +16,38 @@ import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
+import { FetchedView } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { InfoRow } from '../../components/InfoRow';
-import { Message } from '../../components/Message';
 import { ModalDelayMos } from '../../components/pickers/ModalDelayMos';
 import {
   ModalSelectTimeRange,
   type TimeRangeHandle,
 } from '../../components/pickers/ModalSelectTimeRange';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingSwitch } from '../../components/SettingRows';
+import { filledBy, useFetched } from '../../components/useFetched';
 import { getDeviceById } from '../../device/lookup';
 import { mayTellSetting } from '../../device/maySet';
 import { isUserAdmin } from '../../device/rights';
+import { orderDevice } from '../../device/settings';
 import { mayDelete, tellLink } from '../ask';
 import { LinkCard, LinkRow } from '../parts/LinkRow';
-import type { SensorLinkGroup } from '../records';
 import {
   askForHours,
-  askForSensors,
-  commandsTo,
   type Hours,
   hasHours,
   hoursOf,
   isWholeDay,
-  questionForHours,
+  questionForSensors,
   type Rules,
   setActive,
-  takesRulesAtOnce,
-  unlinkSensor,
 } from './commands';
-import { type LinkedSensor, useLinkedSensors } from './linkedSensors';
+import { type LinkedSensor, useLinkedSensors, wordsOf } from './linkedSensors';
+import { changeRules, endLink, rulesOf } from './rules';
 
 /** seconds */
 const DELAY = { min: 5, max: 600, step: 5 };
-/** as switches have it before anybody sets another one */
-const USUAL_DELAY = 30;
 
 /** Staff corrects with which switches a stair sensor works. */
 const mayCorrect = ({ t }: LinkedSensor) =>
@@ -66,25 +65,25 @@ export const ChannelSensorsScreen = ({ route }: DeviceRoute) => (
 function ChannelSensors({ channel }: { channel: DeviceRecord }) {
   const { sensors, groups } = useLinkedSensors(channel);
   const { isBusy, run } = useBusy();
-  const refresh = () => {
-    askForSensors(channel);
-    askForHours(channel);
-  };
-  const ask = useEffectEvent(refresh);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: asked once for each channel
-  useEffect(() => ask(), [channel.id]);
-
-  /** Tells the channel one thing after the other; it may refuse or be silent at any of them. */
-  const tell = async (...commands: string[]) => {
-    for (const command of commands)
-      if (!(await tellLink({ device: channel, command }))) return false;
-    refresh();
+  const { id } = channel;
+  const asked = useFetched(
+    useCallback(async () => {
+      const device = getDeviceById(id);
+      if (!device) return null;
+      askForHours(device);
+      return orderDevice({ device, command: questionForSensors(device) });
+    }, [id]),
+  );
+  /** What it has agreed to shows in its own words. */
+  const shown = async (isDone: Promise<boolean>) => {
+    if (!(await isDone)) return false;
+    void asked.reload();
     return true;
   };
   const unlink = async (sensor: LinkedSensor) => {
     const question = translate('links.askUnlink', { name: sensor.name, device: channel.name });
     if (!mayTellSetting(channel) || !(await mayDelete(question))) return;
-    if (await tell(unlinkSensor(channel, sensor)))
+    if (await shown(endLink(channel, sensor)))
       flashMessageShowSuccess(translate('deleteLinkSuccess'));
   };
 
@@ -92,38 +91,53 @@ function ChannelSensors({ channel }: { channel: DeviceRecord }) {
   const isOn = !equalVal(group?.en, 0);
   return (
     <ScreenFrame title={channel.name}>
-      {sensors.length === 0 ? (
-        <Message picture={ImageRegistry.noData} text={translate('links.noSensors')} />
-      ) : (
-        <ScrollView contentContainerStyle={{ paddingBottom: space.xl }}>
-          <LinkCard title={translate('links.sensors')}>
-            {sensors.map((sensor) => (
-              <LinkRow
-                key={`${sensor.id_mac}${sensor.act1}`}
-                device={sensor.device}
-                name={sensor.name}
-                sub={sensor.sub}
-                onPress={mayCorrect(sensor) ? () => correct(sensor) : undefined}
-                onDelete={() => void run(() => unlink(sensor))}
-              />
-            ))}
-          </LinkCard>
-          {group ? (
-            <LinkCard title={translate('links.rules')}>
-              <SettingSwitch
-                icon="motion-sensor"
-                text={translate('links.active')}
-                value={isOn}
-                mayChange={() => !isBusy && mayTellSetting(channel)}
-                onChange={(value) => void run(() => tell(setActive(channel, group, value)))}
-              />
-              {groups.every(({ t }) => equalVal(t, SMOKE_SENSOR_TYPE)) ? null : (
-                <RuleRows channel={channel} group={group} tell={tell} />
-              )}
+      <FetchedView of={filledBy(asked, sensors)} empty={translate('links.noSensors')}>
+        {(known, refreshControl) => (
+          <ScrollView
+            contentContainerStyle={{ paddingBottom: space.xl }}
+            refreshControl={refreshControl}
+          >
+            <LinkCard title={translate('links.sensors')}>
+              {known.map((sensor) => (
+                <LinkRow
+                  key={`${sensor.id_mac}${sensor.act1}`}
+                  device={sensor.device}
+                  name={sensor.name}
+                  sub={wordsOf(channel, sensor)}
+                  onPress={mayCorrect(sensor) ? () => correct(sensor) : undefined}
+                  onDelete={() => void run(() => unlink(sensor))}
+                />
+              ))}
             </LinkCard>
-          ) : null}
-        </ScrollView>
-      )}
+            {group ? (
+              <LinkCard title={translate('links.rules')}>
+                <SettingSwitch
+                  icon="motion-sensor"
+                  text={translate('links.active')}
+                  value={isOn}
+                  mayChange={() => !isBusy && mayTellSetting(channel)}
+                  onChange={(value) =>
+                    void run(() =>
+                      shown(
+                        tellLink({ device: channel, command: setActive(channel, group, value) }),
+                      ),
+                    )
+                  }
+                />
+                {groups.every(({ t }) => equalVal(t, SMOKE_SENSOR_TYPE)) ? null : (
+                  <RuleRows
+                    channel={channel}
+                    hasDelay={groups.some(
+                      ({ t }) => !equalVal(t, SMOKE_SENSOR_TYPE) && !equalVal(t, DOOR_SENSOR_TYPE),
+                    )}
+                    change={(next) => shown(changeRules(channel, next))}
+                  />
+                )}
+              </LinkCard>
+            ) : null}
+          </ScrollView>
+        )}
+      </FetchedView>
     </ScreenFrame>
   );
 }
@@ -133,27 +147,18 @@ const timeOf = (minutes: number) =>
 
 interface RuleRowsProps {
   channel: DeviceRecord;
-  group: SensorLinkGroup;
-  tell: (...commands: string[]) => Promise<boolean>;
+  /** Doors and smoke do not move: nothing stays on after them. */
+  hasDelay: boolean;
+  change: (next: Partial<Rules>) => Promise<boolean>;
 }
 
 /** How long a motion counts, and at which hours. */
-function RuleRows({ channel, group, tell }: RuleRowsProps) {
+function RuleRows({ channel, hasDelay, change }: RuleRowsProps) {
   const [isDelayOpen, setDelayOpen] = useState(false);
   const [areHoursOpen, setHoursOpen] = useState(false);
   const picker = useRef<TimeRangeHandle>(null);
   const hours = hoursOf(channel);
-  const rules: Rules = { ...hours, delay: group.delay ?? USUAL_DELAY };
-  const change = async (next: Partial<Rules>) => {
-    // What it keeps now would be lost with what is not known.
-    if (
-      takesRulesAtOnce(channel) &&
-      !(await tellLink({ device: channel, command: questionForHours(channel) }))
-    )
-      return false;
-    const now = { ...rules, ...hoursOf(getDeviceById(channel.id) ?? channel) };
-    return tell(...commandsTo(channel, now, { ...now, ...next }));
-  };
+  const { delay: present } = rulesOf(channel);
 
   const setDelay = (delay: number) => {
     if (delay >= DELAY.min && delay <= DELAY.max) return change({ delay });
@@ -171,17 +176,19 @@ function RuleRows({ channel, group, tell }: RuleRowsProps) {
   };
   return (
     <>
-      <InfoRow
-        icon="timer-outline"
-        title="links.delay"
-        sub={translate('links.seconds', { num: rules.delay })}
-        onPress={() => mayTellSetting(channel) && setDelayOpen(true)}
-      />
+      {hasDelay ? (
+        <InfoRow
+          icon="timer-outline"
+          title="links.delay"
+          sub={translate('links.seconds', { num: present })}
+          onPress={() => mayTellSetting(channel) && setDelayOpen(true)}
+        />
+      ) : null}
       <ModalDelayMos
         isVisible={isDelayOpen}
         onHind={() => setDelayOpen(false)}
         title={translate('links.delay')}
-        value={Number(rules.delay)}
+        value={Number(present)}
         {...DELAY}
         onSubmit={setDelay}
       />

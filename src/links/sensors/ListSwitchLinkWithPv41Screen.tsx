@@ -1,6 +1,7 @@
-import { useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { ScrollView } from 'react-native';
 import { useBusy } from '../../account/parts/useBusy';
+import { STAIR_SENSOR_LINKED_OFFLINE_TYPE } from '../../app/constants/links';
 import { KEY_NAME_SWITCH_LINKED_PV41 } from '../../app/constants/routes';
 import { flashMessageShowSuccess } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -21,7 +22,8 @@ import { isOwenDevice } from '../../device/rights';
 import { mayDelete, tellLink } from '../ask';
 import { DeviceMenu } from '../parts/DeviceMenu';
 import { LinkCard, LinkRow } from '../parts/LinkRow';
-import { askForSensors, linkStairSensor, unlinkSensor } from './commands';
+import { askForSensors, linkStairSensor } from './commands';
+import { endLink } from './rules';
 
 /** The channels that a stair sensor drives. */
 export const ListSwitchLinkWithPv41Screen = ({ route }: DeviceRoute) => (
@@ -40,20 +42,27 @@ function Switches({ sensor }: { sensor: DeviceRecord }) {
       !linked.includes(channel),
   );
 
-  const tell = async (channel: DeviceRecord, command: string, done: string) => {
-    if (!(await tellLink({ device: channel, command }))) return;
+  // The switches themselves know best; their answers correct the list.
+  const ask = useEffectEvent(() => linked.forEach(askForSensors));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked once for each sensor
+  useEffect(() => ask(), [sensor.id]);
+
+  const show = async (channel: DeviceRecord, isDone: Promise<boolean>, done: string) => {
+    if (!(await isDone)) return;
     askForSensors(channel);
     flashMessageShowSuccess(done);
   };
   const link = (channel: DeviceRecord) => async () => {
-    if (mayTellSetting(channel))
-      await tell(channel, linkStairSensor(channel, sensor), translate('links.done'));
+    if (!mayTellSetting(channel)) return;
+    const command = linkStairSensor(channel, sensor);
+    await show(channel, tellLink({ device: channel, command }), translate('links.done'));
   };
   const unlink = (channel: DeviceRecord) => async () => {
     const question = translate('links.askUnlink', { name: sensor.name, device: channel.name });
     if (!mayTellSetting(channel) || !(await mayDelete(question))) return;
     const id_mac = FunctionCustom.getMacAddressByRootID(sensor.root_id);
-    await tell(channel, unlinkSensor(channel, { id_mac }), translate('deleteLinkSuccess'));
+    const link = { id_mac, t: STAIR_SENSOR_LINKED_OFFLINE_TYPE };
+    await show(channel, endLink(channel, link), translate('deleteLinkSuccess'));
   };
 
   return (

@@ -6,6 +6,7 @@ import {
 } from '../../app/constants/links';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
+import { sendToDevice } from '../../device/ask';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { Frame } from '../../device/family';
 import { userNumber } from '../../device/frames/DeviceCmd';
@@ -43,7 +44,7 @@ export const isWholeDay = ({ start, end }: Hours) => start === 0 && end === 0;
 
 export const isDoor = ({ root_type }: DeviceRecord) => FunctionCustom.isTypeDoor(root_type);
 const isMesh = ({ root_type }: DeviceRecord) => isDeviceSwitchLan(root_type);
-const isStairSensor = ({ t }: Pick<LinkedSensorEntry, 't'>) =>
+export const isStairSensor = ({ t }: Pick<LinkedSensorEntry, 't'>) =>
   equalVal(t, STAIR_SENSOR_LINKED_OFFLINE_TYPE);
 
 /** Its rules are told all at once: whoever changes one of them has to know the others. */
@@ -62,12 +63,14 @@ export const questionForHours = ({ root_type, index_in_root }: DeviceRecord) =>
 const toDoor = (code: number, members: Frame = {}) =>
   frameText({ sdr: code, u: userNumber(), ...members });
 
-/** Asks a switch or a door which sensors drive it. */
-export function askForSensors(channel: DeviceRecord) {
-  if (isMesh(channel)) controlDeviceLan(channel, LanCmd.getInfoDeviceConnectSensor(channel));
-  else if (isDoor(channel)) sendCommand(channel, toDoor(SwitchCmdNew.KEY_GET_LINK_SENSOR));
-  else sendCommand(channel, SwitchCmdNew.getListSensorLink(channel.root_type));
+/** Which sensors drive a switch or a door? */
+export function questionForSensors(channel: DeviceRecord): string {
+  if (isMesh(channel)) return LanCmd.getInfoDeviceConnectSensor(channel);
+  if (isDoor(channel)) return toDoor(SwitchCmdNew.KEY_GET_LINK_SENSOR);
+  return SwitchCmdNew.getListSensorLink(channel.root_type);
 }
+export const askForSensors = (channel: DeviceRecord) =>
+  void sendToDevice(channel, questionForSensors(channel));
 
 export function askForHours(channel: DeviceRecord) {
   if (isMesh(channel)) controlDeviceLan(channel, LanCmd.getListTimerSensor(channel));
@@ -113,7 +116,10 @@ export function repeatToDoor(door: DeviceRecord, sensor: DeviceRecord, isOn: boo
   MqttControlNew.sendCmd(door, SwitchCmdNew.setLinkSmokeSensor(kind, mac, index_in_root, isOn));
 }
 
-/** Smoke and door sensors can drive a channel in more than one way: the action says which one ends. */
+/**
+ * Smoke and door sensors can drive a channel in more than one way: the action says which one ends. Stair sensors leave
+ * a whole switch this way: see `endLink`.
+ */
 export function unlinkSensor(
   channel: DeviceRecord,
   { id_mac, t, act1 }: LinkedSensorEntry,

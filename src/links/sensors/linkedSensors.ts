@@ -1,3 +1,4 @@
+import { ACTION_OFF, ACTION_ON } from '../../app/constants/actions';
 import {
   DOOR_SENSOR_TYPE,
   SMOKE_SENSOR_TYPE,
@@ -5,11 +6,13 @@ import {
 } from '../../app/constants/links';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, RoomRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getAllDeviceByRoom } from '../../device/lookup';
+import { isUserAdmin } from '../../device/rights';
 import { getRoomNameDevice } from '../../device/state';
 import type { LinkedSensorEntry, SensorLinkGroup } from '../records';
 
@@ -60,6 +63,32 @@ export function computeLinkedPv41(
       };
     });
   return [...ofStairs, ...others];
+}
+
+const triggers: readonly [sort: number, trigger: number | undefined, name: TextKey][] = [
+  [SMOKE_SENSOR_TYPE, undefined, 'links.whenSmoke'],
+  [DOOR_SENSOR_TYPE, ACTION_ON, 'links.whenOpened'],
+  [DOOR_SENSOR_TYPE, ACTION_OFF, 'links.whenClosed'],
+];
+
+/** What a sensor does with a channel, where it is, and what is known of it. */
+export function wordsOf(channel: DeviceRecord, sensor: LinkedSensor): string {
+  const { t, act1, act2, ver, bat, device, sub } = sensor;
+  const trigger = triggers.find(
+    ([sort, value]) => equalVal(sort, t) && (value === undefined || equalVal(value, act2)),
+  )?.[2];
+  // Actions count two for each channel: on, off.
+  const action = Number(act1) % 2 === 0 ? 'off' : 'on';
+  const done = translate(FunctionCustom.isTypeDoor(channel.root_type) ? 'openDoor' : action);
+  const [version, battery] = [device?.version ?? ver, device?.battery ?? bat];
+  return [
+    trigger && `${translate(trigger)}: ${done}`,
+    sub,
+    version && `${translate('version')} ${version}`,
+    battery !== undefined && isUserAdmin(currentUser()) && `${battery} %`,
+  ]
+    .filter(Boolean)
+    .join(' · ');
 }
 
 /** The sensors of a channel as it is known now, and the groups in which its device tells them. */

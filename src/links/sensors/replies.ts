@@ -37,8 +37,9 @@ const isAt = (mac: unknown) => (rootId: string) =>
 /** Notes with the channel which stair sensors drive it: others look it up there while it is offline. */
 function changeStairSensors(channel: DeviceRecord, change: (ids: string[]) => string[]) {
   const known = extraOf(channel).listPv41Linked ?? [];
+  const isSame = String(change(known)) === String(known);
   // All phones of the house hear the switch; the owner's keep it.
-  if (!isOwenDevice(channel) || change(known).length === known.length) return;
+  if (!isOwenDevice(channel) || isSame) return;
   changeDataExtra(channel, (extra) => {
     extra.listPv41Linked = change(extra.listPv41Linked ?? []);
   }).catch(() => {
@@ -64,6 +65,7 @@ function sensorsTold(
   const [enabled, delays] = [frame.ch_en, frame.ch_dl] as (Numeric[] | undefined)[];
   for (const channel of channels) {
     const place = Number(channel.index_in_root) - 1;
+    const stairSensors: string[] = [];
     dispatch(removeSensorLink(channel.id));
     for (const words of ids.filter((entry) => equalVal(channelOf(entry), channel.index_in_root))) {
       const { id, act1, t, v, bat = words.b, u } = words;
@@ -76,11 +78,13 @@ function sensorsTold(
       dispatch(gateway ? addLinkSensorFromHS(link) : addDataToListSensorLink(link));
       dispatch(addToListSensorDevice(words));
       const sensor = sensorAt(id);
-      if (sensor?.root_type === ROOT_TYPE_STAIR_SENSOR)
-        handleCheckLinkSensorSwitch(channel, sensor);
+      if (sensor?.root_type === ROOT_TYPE_STAIR_SENSOR) stairSensors.push(sensor.root_id);
     }
-    // Without any sensor what the app has noted is old.
-    if (ids.length === 0) changeStairSensors(channel, () => []);
+    // What else the app has noted is old.
+    changeStairSensors(channel, (noted) => [
+      ...noted.filter((id) => stairSensors.includes(id)),
+      ...new Set(stairSensors.filter((id) => !noted.includes(id))),
+    ]);
   }
 }
 

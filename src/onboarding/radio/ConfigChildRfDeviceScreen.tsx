@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { ROOT_TYPE_HS_RF } from '../../app/constants/kinds';
-import { flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -48,8 +48,12 @@ export function ConfigChildRfDeviceScreen({ route }: Props) {
     setBusy(true);
     const added = await addToHub(hub, child);
     setBusy(false);
+    if (!added) return;
+    appStore.dispatch(removeRFNearby(child));
     setRecords(added);
-    if (added.length > 0) appStore.dispatch(removeRFNearby(child));
+    if (added.length > 0) return;
+    flashMessageShowSuccess(translate('RFcenter.hears', { name: hub.name }));
+    close();
   };
   const begin = useEffectEvent(() => given && add(given));
   useEffect(() => void begin(), []);

@@ -223,6 +223,7 @@ export const en = {
   textConfigChildDevice2: 'Put the batteries in and walk in front of the sensor, close to the hub.',
   textConfigChildDevice3:
     'Put the battery in and move the magnet away from the sensor, close to the hub.',
+  'RFcenter.hears': '“%{name}” hears the device now. It keeps its name and its room.',
   'RFcenter.hubSilent': 'The hub did not take the device',
   'RFcenter.hubSilentHint': 'Make sure that “%{name}” has power and that the device is near it.',
 };

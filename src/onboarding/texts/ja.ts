@@ -186,6 +186,8 @@ export const ja = {
     'ハブの近くで、ランプが点滅するまでデバイスのボタンを長押ししてください。',
   textConfigChildDevice2: '電池を入れ、ハブの近くでセンサーの前を歩いてください。',
   textConfigChildDevice3: '電池を入れ、ハブの近くで磁石をセンサーから離してください。',
+  'RFcenter.hears':
+    '「%{name}」がこのデバイスを受信するようになりました。名前と部屋はそのままです。',
   'RFcenter.hubSilent': 'ハブがデバイスを受け付けませんでした',
   'RFcenter.hubSilentHint':
     '「%{name}」の電源が入っていて、デバイスが近くにあることを確認してください。',

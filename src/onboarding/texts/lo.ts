@@ -140,6 +140,7 @@ export const lo = {
   textConfigChildDevice1: 'ວາງອຸປະກອນໃກ້ hub ແລ້ວກົດປຸ່ມຄ້າງໄວ້ຈົນໄຟກະພິບ.',
   textConfigChildDevice2: 'ໃສ່ແບັດເຕີຣີ ແລ້ວຍ່າງຜ່ານໜ້າເຊັນເຊີ ໃກ້ hub.',
   textConfigChildDevice3: 'ໃສ່ແບັດເຕີຣີ ແລ້ວເອົາແມ່ເຫຼັກອອກຈາກເຊັນເຊີ ໃກ້ hub.',
+  'RFcenter.hears': '“%{name}” ໄດ້ຍິນອຸປະກອນແລ້ວ. ຊື່ ແລະ ຫ້ອງຍັງຄືເກົ່າ.',
   'RFcenter.hubSilent': 'hub ບໍ່ໄດ້ຮັບອຸປະກອນ',
   'RFcenter.hubSilentHint': 'ກວດເບິ່ງວ່າ “%{name}” ມີໄຟ ແລະ ອຸປະກອນຢູ່ໃກ້.',
 };

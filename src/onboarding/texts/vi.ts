@@ -201,6 +201,7 @@ export const vi = {
   textConfigChildDevice1: 'Đặt thiết bị gần trung tâm RF và giữ nút của nó đến khi đèn nháy.',
   textConfigChildDevice2: 'Lắp pin và đi qua trước cảm biến, ở gần trung tâm RF.',
   textConfigChildDevice3: 'Lắp pin và đưa nam châm ra xa cảm biến, ở gần trung tâm RF.',
+  'RFcenter.hears': '“%{name}” đã nhận tín hiệu của thiết bị. Tên và phòng được giữ nguyên.',
   'RFcenter.hubSilent': 'Trung tâm RF chưa nhận thiết bị',
   'RFcenter.hubSilentHint': 'Hãy kiểm tra “%{name}” có điện và thiết bị ở gần đó.',
 };

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import { ScrollView, View } from 'react-native';
 import { ROOT_TYPE_HS_RF, ROOT_TYPE_RF_DOOR_BELL } from '../../app/constants/kinds';
 import {
@@ -6,7 +6,6 @@ import {
   KEY_INFO_DEVICE,
   KEY_NAME_RF_CHILD_NEARBY,
 } from '../../app/constants/routes';
-import { flashMessageShowError } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -14,15 +13,14 @@ import { appStore, useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { FetchedView } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { Message } from '../../components/Message';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { ItemDevice } from '../../components/tiles/ItemDevice';
 import { inRows, TileRow } from '../../components/tiles/TileRow';
+import { filledBy, useFetched } from '../../components/useFetched';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { maySet } from '../../device/maySet';
@@ -49,33 +47,28 @@ function Center({ hub }: { hub: DeviceRecord }) {
   const dispatch = useAppDispatch();
   const rooms = useAppSelector((state) => state.room.room);
   const isAsked = useAppSelector((state) => state.hsrf.statusLoadListRF === 1);
-  const [bells, setBells] = useState<string[]>([]);
   const { id, root_id } = hub;
 
-  const load = useCallback(async () => {
-    const record = getDeviceById(id);
-    if (record) MqttControlNew.sendCmd(record, HsrfCmd.cmdListDeviceRf(record));
-    try {
+  const bells = useFetched(
+    useCallback(async () => {
+      const record = getDeviceById(id);
+      if (record) MqttControlNew.sendCmd(record, HsrfCmd.cmdListDeviceRf(record));
       const { data } = await getListRfHubChildDoorBell(root_id);
-      setBells((data ?? []).map((bell) => bell.id));
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-  }, [id, root_id]);
-  useEffect(() => {
-    load();
-  }, [load]);
+      return (data ?? []).map((bell) => bell.id);
+    }, [id, root_id]),
+  );
+  const { reload } = bells;
   useEffect(() => {
     if (!isAsked) return;
     dispatch(setStatusLoadListRf(0));
-    load();
-  }, [isAsked, load, dispatch]);
+    void reload();
+  }, [isAsked, reload, dispatch]);
   useEffect(() => {
     appStore.dispatch(setIsInRfCenterScreen(true));
     return () => void appStore.dispatch(setIsInRfCenterScreen(false));
   }, []);
 
-  const children = childrenOf(getAllDeviceByRoom(rooms), hub, bells);
+  const children = childrenOf(getAllDeviceByRoom(rooms), hub, bells.data ?? []);
   const sheet = useRef<SheetHandle>(null);
   return (
     <ScreenFrame
@@ -99,19 +92,20 @@ function Center({ hub }: { hub: DeviceRecord }) {
         onPress: () => maySet(hub) && sheet.current?.open(),
       }}
     >
-      <ScrollView
-        contentContainerStyle={{ flexGrow: 1, padding: space.m }}
-        refreshControl={<PullToRefresh refreshing={false} onRefresh={load} />}
-      >
-        {children.length === 0 ? (
-          <Message picture={ImageRegistry.noData} text={translate('noDevice')} />
-        ) : null}
-        {inRows(children).map((row) => (
-          <TileRow key={row[0]?.id} items={row}>
-            {(device) => <ItemDevice device={device} />}
-          </TileRow>
-        ))}
-      </ScrollView>
+      <FetchedView of={filledBy(bells, children)} empty={translate('noDevice')}>
+        {(known, refreshControl) => (
+          <ScrollView
+            contentContainerStyle={{ flexGrow: 1, padding: space.m }}
+            refreshControl={refreshControl}
+          >
+            {inRows(known).map((row) => (
+              <TileRow key={row[0]?.id} items={row}>
+                {(device) => <ItemDevice device={device} />}
+              </TileRow>
+            ))}
+          </ScrollView>
+        )}
+      </FetchedView>
       <AppActionSheet
         ref={sheet}
         title={translate('learnRFSelectType')}

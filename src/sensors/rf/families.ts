@@ -12,10 +12,10 @@ import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { type DeviceFamily, type DeviceReply, none } from '../../device/family';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
-import { getDeviceListByTopicSub } from '../../device/lookup';
+import { getAllDeviceByRoom, getDeviceListByTopicSub } from '../../device/lookup';
 import { MqttControlNew } from '../../device/mqtt/send';
 import { tellHub } from '../../device/radio/hubs';
-import { getListHsrfOfDoorBell } from '../../device/radio/requests';
+import { getListHsrfOfDoorBell, type RfHub } from '../../device/radio/requests';
 import { serialOf } from '../../device/radio/serials';
 import { setStatusLoadListRf } from '../../device/radio/slices';
 import { checkPermissionWithNoMsg } from '../../device/rights';
@@ -71,12 +71,26 @@ const isCalling = (device: DeviceRecord) =>
   (device.root_type === ROOT_TYPE_RF_SMOKE && equalVal(device.smoke, 1)) ||
   (device.root_type === ROOT_TYPE_RF_SOS_BTN && isSwitchTurnOn(device));
 
+/** Hubs at which a door bell that is being removed rings. The server knows them only until then. */
+const hubsOfBells = new Map<string, readonly RfHub[]>();
+
+async function findHubs({ root_id, root_type }: DeviceRecord) {
+  if (root_type !== ROOT_TYPE_RF_DOOR_BELL) return;
+  const { data } = await getListHsrfOfDoorBell(root_id).catch(() => ({ data: null }));
+  // One that does not know the bell has nothing to forget.
+  const all = getAllDeviceByRoom(appStore.getState().room.room).filter(
+    (device) => device.root_type === ROOT_TYPE_HS_RF,
+  );
+  hubsOfBells.set(root_id, data ?? all);
+}
+
 /** The hubs forget it too, each of them. */
-async function leaveHubs(device: DeviceRecord) {
+function leaveHubs(device: DeviceRecord) {
   const serial = serialOf(device);
   if (device.root_type === ROOT_TYPE_RF_DOOR_BELL) {
-    const { data } = await getListHsrfOfDoorBell(device.root_id).catch(() => ({ data: null }));
-    for (const hub of data ?? []) tellHub(hub, HsrfCmd.cmdRemoveDevice(hub, serial));
+    for (const hub of hubsOfBells.get(device.root_id) ?? [])
+      tellHub(hub, HsrfCmd.cmdRemoveDevice(hub, serial));
+    hubsOfBells.delete(device.root_id);
   } else {
     const hub = getDeviceListByTopicSub(device.topicsub).find(
       ({ root_type }) => root_type === ROOT_TYPE_HS_RF,
@@ -121,7 +135,13 @@ const children: DeviceFamily = {
     showsCamera: ({ root_type: kind }) => kind === ROOT_TYPE_RF_DOOR_BELL,
   },
   // They take no commands themselves.
-  removal: { reset: () => {}, afterwards: (device) => void leaveHubs(device) },
+  removal: {
+    reset: () => {},
+    release: async (device, { isOwner }) => {
+      if (isOwner) await findHubs(device);
+    },
+    afterwards: leaveHubs,
+  },
   tile: {
     isAlarm: isCalling,
     marks: (device) => [

@@ -60,7 +60,8 @@ const child =
 
 const { DEVICE_SWITCH_TURN_VALUE_ON: ON, DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
 const state = child(({ value }) => ({ value: equalVal(value, 1) ? ON : OFF }));
-const lowBattery = child(() => ({ vlow: 1 }));
+/** A new battery is told too. */
+const lowBattery = child(({ value }) => ({ vlow: equalVal(value, 0) ? 0 : 1 }));
 const sound = child(({ volume, music, led }) => ({
   rf_setting: {
     volume: convertValueRfVolume(volume),

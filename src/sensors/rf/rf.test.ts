@@ -41,6 +41,7 @@ beforeEach(() => {
 test.each<[Frame, string, Partial<DeviceRecord>]>([
   [{ hsrf: 400, sn: 41, value: 1 }, 'smoke', { smoke: 1 }],
   [{ hsrf: 461, sn: '41' }, 'smoke', { vlow: 1 }],
+  [{ hsrf: 461, sn: 41, value: 0 }, 'smoke', { vlow: 0 }],
   [{ hsrf: 440, sn: 42, value: 1 }, 'bell', { value: 'on' }],
   [{ hsrf: 480, silent: 1 }, 'hub', { silent: 1 }],
   [
