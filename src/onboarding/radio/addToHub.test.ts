@@ -10,7 +10,7 @@ import { install } from '../../install';
 import { addToHub } from './addToHub';
 
 const hub = { id: 'hub', root_id: 'hsrf-1', root_type: 'hsrf', name: 'Hub' } as DeviceRecord;
-const child = { id: 42, type: 5, type_name: 'Door bell' };
+const child = { id: '42', type: 5, type_name: 'Door bell' };
 const bell = { id: 'bell', root_id: createIdForHsRfChild(42), name: 'Garden bell' } as DeviceRecord;
 let asked: [request: string, name?: unknown][];
 let hears: boolean;
@@ -39,5 +39,5 @@ test.each([
   if (records) expect(added).toMatchObject(records);
   else expect(added).toBeNull();
   expect(asked.map(([request]) => request)).toEqual(requests);
-  expect(asked[0]?.[1]).toBe(devices.length > 0 ? 'Garden bell' : 42);
+  expect(asked[0]?.[1]).toBe(devices.length > 0 ? 'Garden bell' : '42');
 });
