@@ -1,4 +1,3 @@
-import { ROOT_TYPE_STAIR_SENSOR } from '../app/constants/kinds';
 import { NOTIFY_DEVICE_UPDATE, NOTIFY_SENSOR_UPDATE } from '../app/constants/notices';
 import type { DeviceRecord } from '../app/records';
 import { updateListBannerNotify } from '../app/slices/notices';
@@ -7,7 +6,7 @@ import { askForState } from '../device/askForState';
 import { checkOnline } from '../device/DeviceStatus';
 import { isDeviceLan } from '../device/lan/gateway';
 import { getDeviceListByRootID } from '../device/lookup';
-import { getFwByType } from './catalogue';
+import { getFwByType, stairSensorImage } from './catalogue';
 
 // What the home screen tells of newer firmware.
 
@@ -62,7 +61,7 @@ function countAgain() {
 const STAIR_SENSOR = 2;
 /** Stair sensors speak to nobody but their switches, which know what they run. */
 function tellOfSensors() {
-  const newest = Number(getFwByType(ROOT_TYPE_STAIR_SENSOR)?.versionCode);
+  const newest = Number(getFwByType(stairSensorImage())?.versionCode);
   const old = appStore
     .getState()
     .link.listSensorDevice.filter(({ t, v }) => Number(t) === STAIR_SENSOR && Number(v) < newest);
@@ -78,6 +77,7 @@ export const noticeEffects: Record<string, Effect> = {
   UPDATE_DEVICES: countAgain,
   SET_FIRM_LIST: tellOfSensors,
   SET_LIST_SENSOR_DEVICE: tellOfSensors,
+  RESET_LIST_SENSOR_DEVICE: tellOfSensors,
   // The server's notices have taken the place of all others.
   SET_BANNER_AND_NOTIFY: () => {
     countDevices();

@@ -1,3 +1,7 @@
+import {
+  ROOT_TYPE_STAIR_SENSOR,
+  ROOT_TYPE_STAIR_SWITCH_MOTION_SENSOR_LINK,
+} from '../app/constants/kinds';
 import type { Numeric } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
@@ -14,6 +18,13 @@ export const convertRootTypeToTypeFw = (kind: string): string =>
 /** The firmware that is released for a kind; none while the server has not told. */
 export const getFwByType = (kind: string): FirmwareVersionInfo | undefined =>
   appStore.getState().fw.fwRelease?.[convertRootTypeToTypeFw(kind)];
+
+/** The firmware of stair sensors is published under their own name, or under that of their links with stair switches. */
+export function stairSensorImage(): string {
+  const { fwRelease, fwDevList } = appStore.getState().fw;
+  const linked = ROOT_TYPE_STAIR_SWITCH_MOTION_SENSOR_LINK;
+  return fwRelease?.[linked] || fwDevList?.[linked]?.length ? linked : ROOT_TYPE_STAIR_SENSOR;
+}
 
 /** To whom a release is given out so far. */
 interface FirmwareRolloutGroup {

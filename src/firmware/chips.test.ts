@@ -23,7 +23,7 @@ const record = (root_type: string, more: Partial<DeviceRecord> = {}) =>
 const child = (kind: string, more: Partial<DeviceRecord> = {}) =>
   record(kind, { ...netEntry('gateway_child_info'), ...more });
 
-const hub = record(kinds.ROOT_TYPE_HUB_SVX_SLOCK, { root_id: 'hub-1' });
+const hub = record(kinds.ROOT_TYPE_HUB_SVX_SLOCK, { root_id: 'hub-1', status: 1 });
 const net = (ledRole: number, index: number) => ({ data_extra: { netkey: '9', ledRole, index } });
 const ledRoot = record(kinds.ROOT_TYPE_DRIVER_LED, { id: 'root', ...net(kinds.LED_ROOT, 0) });
 
@@ -127,6 +127,12 @@ test.each(table.map((rows) => [rows[0]?.[0].root_type, rows]))(
     expect(told).toEqual(rows.map(([, image, build, frame]) => [image, build, frame]));
   },
 );
+
+test('a lock whose hub is offline gets its firmware from the phone', () => {
+  const lock = record('smartlook', { data_extra: { hubId: 'gone' } });
+  const [main] = chipsOf(lock);
+  expect(main && orderFor(lock, main, URL)).toBeUndefined();
+});
 
 test('a gateway is spoken to as its older sister, and stays what it is', () => {
   const device = record('gatewayesp');

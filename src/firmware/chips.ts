@@ -8,12 +8,14 @@ import {
 import * as kinds from '../app/constants/kinds';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore } from '../app/store';
+import { checkOnline } from '../device/DeviceStatus';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { FirmwarePart } from '../device/family';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
 import { kindOf } from '../device/kinds';
 import { isDeviceLanChild, isDeviceLanUpdateViaDfu } from '../device/lan/gateway';
+import { getDeviceListByRootID } from '../device/lookup';
 import { convertRootTypeToTypeFw, isUserInListUpdateFun } from './catalogue';
 import type { FirmwareVersionInfo } from './slices';
 
@@ -54,11 +56,15 @@ export const hasOneChipOnBattery = ({ root_type: kind }: DeviceRecord) =>
 /** Wall modules that only the phone can update, however old they are. */
 const inWalls: readonly string[] = [kinds.ROOT_TYPE_VORN_WSWITCH_v2, kinds.ROOT_TYPE_VORN_WSL];
 
+/** Is there a hub that passes on what a lock is told? Without it the phone speaks to the lock. */
+export const isHeardByHub = (lock: DeviceRecord) =>
+  checkOnline(getDeviceListByRootID(extraOf(lock).hubId)[0]);
+
 function roadToMain(device: DeviceRecord): string {
   const kind = device.root_type;
   if (FunctionCustom.isTypeStairSensor(kind)) return TYPE_UPDATE_BLE_VIA_DFU;
   if (FunctionCustom.isTypeSlock(kind))
-    return extraOf(device).hubId ? TYPE_UPDATE_BLE_VIA_CMD : TYPE_UPDATE_ESP_IN_DETAIL_SCREEN;
+    return isHeardByHub(device) ? TYPE_UPDATE_BLE_VIA_CMD : TYPE_UPDATE_ESP_IN_DETAIL_SCREEN;
   if (!isDeviceLanChild(kind)) return TYPE_UPDATE_ESP;
   const isForPhone =
     FunctionCustom.isTypeDoorMesh(kind) ||

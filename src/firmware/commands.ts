@@ -20,7 +20,7 @@ import { LanCmd } from '../device/frames/LanCmd';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
 import { controlDeviceLan } from '../device/lan/connection';
 import { isDeviceLan, isDeviceLanChild } from '../device/lan/gateway';
-import type { Chip } from './chips';
+import { type Chip, isHeardByHub } from './chips';
 
 // The commands with which devices fetch new firmware by themselves, and tell which one they run.
 
@@ -76,7 +76,7 @@ export function orderFor(
 
 /** Works without a gateway or a hub: only the phone hears it, when it is near. */
 export const isHeardByPhoneAlone = (device: DeviceRecord) =>
-  FunctionCustom.isTypeSlock(device.root_type) ? !extraOf(device).hubId : !!extraOf(device).noHS;
+  FunctionCustom.isTypeSlock(device.root_type) ? !isHeardByHub(device) : !!extraOf(device).noHS;
 
 const askForMore = (device: DeviceRecord) =>
   familyOf(device.root_type)?.firmware?.askMore?.(device);

@@ -18,6 +18,7 @@ import { EditLinkSwitchView } from './sensors/EditLinkSwitchView';
 import { LinkSensorWithoutHSView } from './sensors/LinkSensorWithoutHSView';
 import { ListSwitchLinkWithPv41Screen } from './sensors/ListSwitchLinkWithPv41Screen';
 import { sensorLinkGatewayReplies, sensorLinkReplies } from './sensors/replies';
+import { askForStairSensors } from './sensors/stairSensors';
 import { linkDeviceReducer, resetLinks, zelDeviceReducer } from './slices';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -72,6 +73,7 @@ export const links = {
     ],
   },
   onHouseChange: () => void appStore.dispatch(resetLinks()),
+  onHomeRefresh: askForStairSensors,
   onHouseLoad,
   onDeviceRemove: unlinkRemoved,
 } satisfies Feature;

@@ -141,6 +141,7 @@ export const linkDeviceReducer = slice<LinkState>(linkInitial, {
     ...state,
     listSensorDevice: [...state.listSensorDevice.filter(({ id }) => id !== data.id), data],
   }),
+  RESET_LIST_SENSOR_DEVICE: empty('listSensorDevice'),
   RESET_LIST_SENSOR_HS: empty('listLinkSensorFromHS'),
   SET_LIST_LINK_RADA_OFFLINE: put('listRadaLinkOffline'),
   SET_ACTIVE_LINK_RADA_OFFLINE: (state, { data }: { data: Pick<RadarLink, 'id' | 'active'> }) => ({
@@ -213,6 +214,7 @@ export const setSensorRules = (id: string, { delay, en }: SensorRules) => ({
   rules: { ...(delay !== undefined && { delay }), ...(en !== undefined && { en }) },
 });
 export const addToListSensorDevice = telling<LinkedSensorWords>()('SET_LIST_SENSOR_DEVICE');
+export const forgetSensorDevices = doing('RESET_LIST_SENSOR_DEVICE');
 export const addLinkSensorFromHS = telling<SensorLink>()('ADD_LINK_SENSOR_FROM_HS');
 export const setDataLinkRadaOffline = telling<RadarLink[]>()('SET_LIST_LINK_RADA_OFFLINE');
 export const setActiveLinkRadaOffline = telling<Pick<RadarLink, 'id' | 'active'>>()(

@@ -7,6 +7,7 @@ import { Secure } from '../../app/secure';
 import { currentHouse } from '../../app/session';
 import { houseNow } from '../../app/time';
 import { DeviceStatus } from '../DeviceStatus';
+import { extraOf } from '../extraOf';
 import type { Frame } from '../family';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../helpers';
 import {
@@ -276,10 +277,14 @@ export class LanCmd extends GatewayCodes {
   static cmdGetPercentUpdateDeviceLan = () => toGateway(LanCmd.GET_PERCENT_UPDATE);
   static cmdCancelUpdate = () => toGateway(LanCmd.CANCEL_UPDATE);
   /** Makes a device wait for its firmware over Bluetooth. Locks have no gateway. */
-  static changerDfuMode = (device: DeviceRecord) =>
-    isDeviceLan(device.root_type)
-      ? askDevice(device, ENTER_UPDATE_MODE)
-      : DeviceCmd.getCmdWithUser(device.root_type, ENTER_UPDATE_MODE);
+  static changerDfuMode = (device: DeviceRecord) => {
+    if (!isDeviceLan(device.root_type))
+      return DeviceCmd.getCmdWithUser(device.root_type, ENTER_UPDATE_MODE);
+    // Without a gateway it has no address: who hears it over Bluetooth is meant.
+    return extraOf(device).noHS
+      ? toGateway(ENTER_UPDATE_MODE)
+      : askDevice(device, ENTER_UPDATE_MODE);
+  };
 
   // anti-shock switch and smoke sensor
   static getStatusAntiShockLan = (device: DeviceRecord) =>

@@ -66,11 +66,13 @@ export async function sendImage(
   await write(START);
 
   const count = countOf(image);
-  const startedAt = Date.now();
+  let next = Date.now();
   let told = 0;
   for (let index = 0; index < count; index++) {
-    const early = startedAt + index * spacing - Date.now();
+    const early = next - Date.now();
     if (early > 0) await pause(early);
+    // One that was late makes none of the others early.
+    next = Date.now() + spacing;
     const packet = packetOf(image, index);
     await write(packet).catch(() => write(packet));
     const percent = Math.floor(((index + 1) * 100) / count);

@@ -1,4 +1,6 @@
+import { ROOT_TYPE_ZEL_R6 } from '../../app/constants/kinds';
 import { flashMessageShowSuccess, flashMessageShowWarning, ToastJS } from '../../app/flash';
+import { isIos } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
@@ -43,8 +45,8 @@ const CHANGES_MODE = 2000;
 const LINKS = 12_000;
 /** ms in which the phone has sent what it has taken, and the chip begins to install it */
 const LEAVES = 1000;
-/** ms between two packets */
-const SPACING = 8;
+/** ms between two packets. An iPhone says that it has sent what it has only taken. */
+const SPACING = isIos ? 15 : 8;
 /** ms for each thousand packets: locks need longer between them, the larger the image is */
 const LOCK_SPACING = 2;
 
@@ -55,6 +57,12 @@ export function isNamedAfter(peripheral: Peripheral, rootId: string): boolean {
   const name = plain(getLocalNameByPeripheral(peripheral));
   return name.length >= SHORTEST_PART && plain(rootId).includes(name);
 }
+
+/** Scene buttons advertise their sort there: the one that the phone has just told is meant. */
+const UPDATE_NAMES: Record<string, string> = { [ROOT_TYPE_ZEL_R6]: 'ZELR6' };
+const isInUpdateMode = (found: Peripheral, { root_id, root_type }: DeviceRecord) =>
+  isNamedAfter(found, root_id) ||
+  [found.name, getLocalNameByPeripheral(found)].includes(UPDATE_NAMES[root_type] ?? root_id);
 
 async function loadImage(link_file: string): Promise<Uint8Array> {
   const { data } = await RequestClient.post<number[]>(ApiUrlTable.readFileBin(), { link_file });
@@ -169,7 +177,7 @@ async function writeFirmware(
 export const updateByPhone = (device: DeviceRecord, firmware: FirmwareVersionInfo) =>
   writeFirmware(device, firmware, {
     enter: enterUpdateMode,
-    isWanted: (found) => isNamedAfter(found, device.root_id),
+    isWanted: (found) => isInUpdateMode(found, device),
     send: sendTo(device),
   });
 

@@ -1,6 +1,5 @@
 import { useRef } from 'react';
 import { ScrollView, View } from 'react-native';
-import { ROOT_TYPE_STAIR_SENSOR } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
@@ -14,8 +13,9 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { isUserAdmin } from '../../device/rights';
+import { askForStairSensors } from '../../links/sensors/stairSensors';
 import type { Peripheral } from '../../platform/bluetooth/types';
-import { getFwByType } from '../catalogue';
+import { getFwByType, stairSensorImage } from '../catalogue';
 import { BottomSheetFwVersion, type FirmwareSheet } from '../parts/BottomSheetFwVersion';
 import { ProgressBar } from '../parts/ProgressBar';
 import { useUpdate } from '../parts/useUpdate';
@@ -35,15 +35,19 @@ export function UpdateCBCTScreen() {
   const styles = useStyles();
   const palette = useTheme();
   const sheet = useRef<FirmwareSheet>(null);
-  const kind = ROOT_TYPE_STAIR_SENSOR;
   const name = translate('updateFw.stairSensor');
   const isStaff = isUserAdmin(currentUser());
+  const kind = useAppSelector(stairSensorImage);
   const isLoaded = useAppSelector(({ fw }) => !!fw.fwRelease && (!isStaff || !!fw.fwDevList));
   // The house may not know it: what is known of its update stands under the name of its firmware.
   const { info, isUpdating, percent, text } = useUpdate({ root_id: kind } as DeviceRecord);
 
   const released = getFwByType(kind);
-  const update = (firmware: FirmwareVersionInfo) => updateNearby(kind, name, firmware, isWanted);
+  const update = async (firmware: FirmwareVersionInfo) => {
+    await updateNearby(kind, name, firmware, isWanted);
+    // Its switches tell what it runs now.
+    askForStairSensors();
+  };
   const start = () => {
     if (isStaff) sheet.current?.show(kind);
     else if (released) update(released);
