@@ -227,6 +227,11 @@ export const stories: Stories = {
     await page.getByText('Help', { exact: true }).last().tap();
     await page.getByText(say('SOS button pressed')).last().waitFor();
     await look('automation of an SOS button');
+
+    const hub = deviceOf(scene, 'Radio hub');
+    if (isLit(scene, 'Path lights')) throw new Error('The path is lit before somebody calls');
+    hub.model.events?.hear?.(hub, { code: 410, sn: 40118, value: 1 });
+    await until(() => isLit(scene, 'Path lights'));
   },
 
   async 'A gateway keeps and runs what its own devices do'(scene) {

@@ -76,6 +76,9 @@ export class Device<S = any> {
   /** hears all that it says, beside the broker: the phone that is linked to it */
   onSay?: (frame: Frame) => void;
 
+  /** the server reads along */
+  onReport?: (frame: Frame) => void;
+
   /** the build of its second chip, where it has one */
   second?: number;
 
@@ -131,6 +134,7 @@ export class Device<S = any> {
       if (this.mood === 'wrong') bytes.reverse();
       this.place.publish(`${this.topic}/ok`, bytes);
       this.onSay?.(frame);
+      this.onReport?.(frame);
     };
     const frame = { [this.frameKey]: code, ...this.place.mark, ...members };
     say(frame);

@@ -257,4 +257,14 @@ export const inputSwitch: Model<InputState> = {
     },
     16: ({ state }) => ({ inputs: state.inputs }),
   },
+  events: {
+    press: press as never,
+    /** The power at an input comes or goes. */
+    power(device, given) {
+      const { pin, state } = given as { pin: number; state: number };
+      const input = device.state.inputs[pin];
+      if (input) input.state = state;
+      device.report(16, { inputs: device.state.inputs });
+    },
+  },
 };

@@ -120,6 +120,9 @@ type Find = (address: number) => Device | undefined;
 const isOn = (device: Device | undefined, index: number): boolean =>
   !!device?.state.channels?.[index]?.isOn;
 
+/** A key of a scene button is pressed, and that is over at once. */
+const KEY = 'zel_r6';
+
 /** Odd codes of a switch stand for a channel that is on. */
 function isTrue(device: Device | undefined, { key, val }: Automation['cond'][number]): boolean {
   const code = Number(val);
@@ -128,6 +131,8 @@ function isTrue(device: Device | undefined, { key, val }: Automation['cond'][num
   if (key === 'door')
     return JSON.parse(device.model.value(device.state, 1)).turn === doorCommands[code];
   if (key === 'smoke') return device.state.warning === code;
+  if (key === 'leakage') return device.state.leakage === code;
+  if (key === KEY) return device.state.pressed === code;
   return (key === 'darklight' ? device.state.mode : device.state.value) === code;
 }
 
@@ -137,7 +142,7 @@ export function react({ state }: Hub, find: Find, pass: (frame: Frame) => void) 
     if (isTimer(automation)) continue;
     const { cond, acts, type, active, before = [] } = automation;
     const now = cond.map((one) => isTrue(find(one.addr), one));
-    automation.before = now;
+    automation.before = now.map((isMet, at) => isMet && cond[at]?.key !== KEY);
     const hasBegun = now.some((isMet, index) => isMet && before[index] === false);
     if (active && hasBegun && (type === 'or' || now.every(Boolean)))
       for (const step of acts) pass(frameOf(step));

@@ -83,6 +83,8 @@ interface Target {
 }
 export interface ButtonState {
   battery: number;
+  /** the key that is being pressed */
+  pressed?: number;
   /** by the value of the press; three codes for each channel, from 1: on, off, over */
   targets: Record<number, Target[]>;
 }
@@ -134,7 +136,9 @@ export function gatewayButton(gateway: Gateway): Model<ButtonState> {
     events: {
       press(button, value) {
         const { state } = button;
+        state.pressed = Number(value);
         button.report(410, { battery: state.battery, btn: value });
+        state.pressed = undefined;
         for (const { addr, act } of state.targets[Number(value)] ?? []) {
           const channel = Math.ceil(act / 3);
           const isOn = at(addr)?.state.channels[channel - 1]?.isOn;

@@ -2,6 +2,7 @@ import { isDue, timeText } from '../clock';
 import { type House, type Row, table, type World } from '../world';
 import { houseOfUser, housesOf, ownHouse } from './houses';
 import { follow, type Link, MOTION, STAIR } from './links';
+import { listenToAll, toldBy } from './reports';
 import { Done, REMOVED, Refusal, type Requests } from './request';
 import { runSteps, type Step, stepRecord, stepsFrom } from './scenes';
 import { asUser } from './sessions';
@@ -51,15 +52,34 @@ const turned: Record<string, string[]> = { on: ['1'], off: ['0', '2'] };
 const recordIn = (text: string): Record<string, unknown> =>
   text.startsWith('{') ? JSON.parse(text) : {};
 
+/** What a breaker watches over, by the numbers of its warnings. */
+const limits: Record<string, string> = {
+  ...{ 3: 'overcurrent', 4: 'overvoltage', 5: 'undervoltage', 6: 'overtemp' },
+  ...{ 7: 'overpower', 8: 'overcurleak', 9: 'underpower' },
+};
+
 /** Is it what the device has told last? */
-function isTrue({ rooms }: House, { device_id, key_cdt, compare, value }: Condition): boolean {
+function isTrue(
+  world: World,
+  { rooms }: House,
+  { device_id, key_cdt, compare, value }: Condition,
+): boolean {
   const row = rooms.flatMap((room) => room.rows).find(({ id }) => String(id) === device_id);
   if (!row) return false;
-  const { state, model } = row.device;
-  const shown = model.value(state, row.channel);
-  const known = { ...state, ...recordIn(shown) };
-  if (key_cdt === 'turn')
-    return (turned[shown] ?? [String(known.turn ?? known.value)]).includes(String(value));
+  const { model } = row.device;
+  const state = Object(row.device.state);
+  const shown = model.value(row.device.state, row.channel);
+  const told = row.channel === 1 ? toldBy(world, row.device) : {};
+  const known = { ...state, ...recordIn(shown), ...told };
+  if (key_cdt === 'atm_warn') return !!state.told?.has(limits[String(value)]);
+  // The two states of an input are counted from 1.
+  if (key_cdt === 'input') return state.inputs?.[Number(compare)]?.state + 1 === Number(value);
+  if (key_cdt === 'turn') {
+    // Smoke sensors are on, whether there is smoke or not.
+    const turn = told.turn ?? state.warning;
+    const states = turn === undefined ? turned[shown] : [String(turn)];
+    return (states ?? [String(known.turn ?? known.value)]).includes(String(value));
+  }
   if (key_cdt === 'value')
     return Object.entries(recordIn(String(value))).every(
       ([member, wanted]) => String(known[member]) === String(wanted),
@@ -86,8 +106,8 @@ function isItsMinute({ key_cdt, compare, value }: Condition, now: Date): boolean
 
 const isOfDevice = (one: Condition) => !isWindow(one) && !isTime(one);
 /** Which of its conditions are the case. */
-const statesOf = ({ house, condition }: Pick<Automation, 'house' | 'condition'>) =>
-  condition.filter(isOfDevice).map((one) => isTrue(house, one));
+const statesOf = (world: World, { house, condition }: Pick<Automation, 'house' | 'condition'>) =>
+  condition.filter(isOfDevice).map((one) => isTrue(world, house, one));
 
 function run(world: World, { house, name, actions, actionsNewBle = [] }: Automation) {
   runSteps(world, house, name, actionsNewBle);
@@ -100,11 +120,10 @@ const automations = table((world) => {
     list.filter(({ type, active }) => types.includes(type) && active === '1');
 
   // An automation runs when one of its conditions has come true, not as long as it is.
-  world.every(200, () => {
-    for (const link of working(STAIR, MOTION)) follow(world, link);
+  const look = () => {
     for (const automation of working(ALL, ANY)) {
       const { type, condition, before = [] } = automation;
-      const now = statesOf(automation);
+      const now = statesOf(world, automation);
       automation.before = now;
       const hasBegun = now.some((isMet, index) => isMet && before[index] === false);
       const isOpen = condition
@@ -112,13 +131,19 @@ const automations = table((world) => {
         .every((window) => isWithin(window, world.clock.now()));
       if (hasBegun && isOpen && (type === ANY || now.every(Boolean))) run(world, automation);
     }
+  };
+  listenToAll(world, look);
+  world.every(200, () => {
+    for (const link of working(STAIR, MOTION)) follow(world, link);
+    look();
   });
   world.clock.onMinute((now) => {
     for (const automation of working(ALL, ANY, TIMER)) {
       const { house, type, condition } = automation;
       if (!condition.some((one) => isTime(one) && isItsMinute(one, now))) continue;
       const others = condition.filter((one) => !isTime(one));
-      const isMet = (one: Condition) => (isWindow(one) ? isWithin(one, now) : isTrue(house, one));
+      const isMet = (one: Condition) =>
+        isWindow(one) ? isWithin(one, now) : isTrue(world, house, one);
       if (type === ANY || others.every(isMet)) run(world, automation);
       if (condition.some(({ key_cdt }) => key_cdt === 'alarm_basic')) automation.active = '0';
     }
@@ -144,9 +169,16 @@ function take(world: World, automation: Partial<Automation>, text = '{}'): Autom
       ...{ ...one, id: String(one.id ?? world.newId()), device_id: String(one.device_id) },
     })),
   });
-  taken.before = statesOf(taken);
+  taken.before = statesOf(world, taken);
   return taken;
 }
+/** Keeps one, given as the app gives it: JSON text. */
+export function addAutomation(world: World, house: House, text?: string) {
+  const automation = take(world, { id: String(world.newId()), house }, text);
+  automations(world).push(automation);
+  return automation;
+}
+
 /** Links a switch with a breaker or meter: together they measure two lines. */
 export function linkMeter(world: World, house: House, [channel, meter]: readonly [Row, Row]) {
   const part = ({ id }: Row) => ({
@@ -228,8 +260,7 @@ export const automationRequests: Requests = {
   ),
   'Collection/addAuto': asUser(({ world, user, fields }) => {
     const house = ownHouse(world, user, fields.home_id);
-    const automation = take(world, { id: String(world.newId()), house }, fields.collection);
-    automations(world).push(automation);
+    const automation = addAutomation(world, house, fields.collection);
     if (automation.type === TWO_METERS) leadByMeter(automation);
     return new Done(ACCEPTED);
   }),
