@@ -86,7 +86,7 @@ describe("one of the maker's own fans", () => {
     expect(scenesOf(device).actions?.read(device, JSON.parse(scene))).toEqual(state);
     const timer = timersOf(device)?.command(device, { mode: 1, lv: 2 }, KEY_ACTION_ALARM);
     expect(timer).toBe(
-      '{"u":15,"fanoemdc":20,"mode":1,"lv":2,"pcn":0,"swing":null,"lamp":0,"act_id":4}',
+      '{"u":15,"fanoemdc":20,"mode":1,"lv":2,"pcn":0,"swing":0,"lamp":0,"act_id":4}',
     );
   });
 

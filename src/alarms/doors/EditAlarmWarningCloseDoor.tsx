@@ -9,6 +9,7 @@ import { useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { ModalDelete } from '../../components/ModalDelete';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import type { TimeOfDay } from './autoLock';
@@ -30,6 +31,7 @@ function Editor({ door }: { door: DeviceRecord }) {
   const goBack = useGoBack();
   const [time, setTime] = useState(() => firstTime(door));
   const [isBusy, setBusy] = useState(false);
+  const [isDeleting, setDeleting] = useState(false);
   const finish = async (work: Promise<void>) => {
     setBusy(true);
     try {
@@ -51,7 +53,7 @@ function Editor({ door }: { door: DeviceRecord }) {
             icon="trash-can-outline"
             color={palette.red}
             label={translate('delete')}
-            onPress={() => !isBusy && void finish(deleteCloseWarning(door))}
+            onPress={() => !isBusy && setDeleting(true)}
           />
         ) : null
       }
@@ -68,6 +70,16 @@ function Editor({ door }: { door: DeviceRecord }) {
         />
         <ChoseTimeAutoLock title={translate('selectTime')} value={time} onChange={setTime} />
       </ScrollView>
+      <ModalDelete
+        isVisible={isDeleting}
+        title={translate('door.closeWarning')}
+        message={translate('door.askDeleteCloseWarning')}
+        onHind={() => setDeleting(false)}
+        onDelete={() => {
+          setDeleting(false);
+          void finish(deleteCloseWarning(door));
+        }}
+      />
     </ScreenFrame>
   );
 }

@@ -7,6 +7,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { ChoiceMark } from '../../components/ChoiceRow';
 import { CustomSwitch } from '../../components/CustomSwitch';
 import { IconView } from '../../components/IconView';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { actionText, keeperFaces, keepersOf } from '../keepers';
@@ -16,6 +17,8 @@ import { dayText, repeatOf, timeText } from '../repeat';
 interface AlarmCardProps {
   device: DeviceRecord;
   alarm: AlarmRecord;
+  /** It is being switched. */
+  isBusy?: boolean;
   /** while timers are being chosen */
   isChosen?: boolean;
   onPress: () => void;
@@ -25,7 +28,7 @@ interface AlarmCardProps {
 
 /** One timer: when it runs, what it does, and whether it is on. */
 export function AlarmCard(props: AlarmCardProps) {
-  const { device, alarm, isChosen, onPress, onLongPress, onActivate } = props;
+  const { device, alarm, isBusy, isChosen, onPress, onLongPress, onActivate } = props;
   const palette = useTheme();
   const styles = useStyles();
   const repeat = repeatOf(alarm);
@@ -37,7 +40,11 @@ export function AlarmCard(props: AlarmCardProps) {
   return (
     <View style={[styles.card, isChosen && { borderColor: palette.btnRed }]}>
       <Touch
-        aria-label={[time, action, keeper && translate(keeper.text)].filter(Boolean).join(', ')}
+        role={isChosen === undefined ? 'button' : 'checkbox'}
+        aria-checked={isChosen}
+        aria-label={[time, action, dayText(repeat), keeper && translate(keeper.text)]
+          .filter(Boolean)
+          .join(', ')}
         onPress={onPress}
         onLongPress={onLongPress}
         style={[styles.texts, !isOn && styles.off]}
@@ -60,6 +67,8 @@ export function AlarmCard(props: AlarmCardProps) {
       </Touch>
       {isChosen !== undefined ? (
         <ChoiceMark isChosen={isChosen} />
+      ) : isBusy ? (
+        <LoadingViewSmall />
       ) : alarm.active === undefined ? null : (
         <CustomSwitch aria-label={time} value={isOn} onValueChange={onActivate} />
       )}

@@ -54,6 +54,9 @@ export const ListAlarm = ({ route }: DeviceRoute<ListAlarmParams>) => (
   </IfDevice>
 );
 
+/** The server and a gateway give the same ids. */
+const keyOf = ({ id, keeper = 'server' }: AlarmRecord) => `${keeper} ${id}`;
+
 interface Option {
   text: TextKey;
   isRed?: boolean;
@@ -63,13 +66,21 @@ interface Option {
 function Timers({ device, setAlarmCount }: ListAlarmParams & { device: DeviceRecord }) {
   const timers = useTimers(device);
   const { pair, isComplete, reload: load } = timers;
-  const alarms = timers.data ?? [];
+  /** Whether those are on that somebody has just switched, until they are loaded anew. */
+  const [switchedTo, setSwitchedTo] = useState<ReadonlyMap<AlarmRecord, number>>(new Map());
+  const told = timers.data ?? [];
+  const alarms = told.map((alarm) => {
+    const active = switchedTo.get(alarm);
+    return active === undefined ? alarm : { ...alarm, active };
+  });
+  /** the keys of those that are being switched */
+  const [busy, setBusy] = useState<readonly string[]>([]);
   useEffect(() => {
     if (isComplete) setAlarmCount?.(alarms.length);
   }, [isComplete, alarms.length, setAlarmCount]);
 
-  /** the ids of those that are to be deleted, while some are chosen */
-  const [chosen, setChosen] = useState<AlarmRecord['id'][]>();
+  /** the keys of those that are to be deleted, while some are chosen */
+  const [chosen, setChosen] = useState<readonly string[]>();
   /** those about which the person is asked */
   const [deleting, setDeleting] = useState<AlarmRecord[]>();
   const menu = useRef<SheetHandle>(null);
@@ -88,22 +99,35 @@ function Timers({ device, setAlarmCount }: ListAlarmParams & { device: DeviceRec
     const isAlone = timersOf(device)?.clock?.isAlone && alarms[0];
     edit({ TYPE: TYPE_ADD_ALARM, ...(isAlone && { keepers: [isAlone.keeper ?? 'server'] }) });
   };
-  const toggle = ({ id }: AlarmRecord) =>
-    setChosen((ids = []) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id]));
+  const toggle = (alarm: AlarmRecord) => {
+    const key = keyOf(alarm);
+    setChosen((keys = []) =>
+      keys.includes(key) ? keys.filter((one) => one !== key) : [...keys, key],
+    );
+  };
 
   const activate = async (wanted: AlarmRecord[], isActive: boolean) => {
     // One that was to run once, and has, would never run again.
     const list = wanted.filter((alarm) => !isActive || !hasHadItsDay(alarm));
     if (wanted.length > 0 && list.length === 0)
       return flashMessageShowWarning(translate('errorPastTime'));
-    try {
-      let message: string | undefined;
-      for (const alarm of list) message = await activateTimer(device, alarm, isActive);
-      const text = translate(isActive ? 'alarmActivatedSuccess' : 'alarmDeactivatedSuccess');
-      flashMessageShowSuccess((list.length === 1 && message) || text);
-    } catch (error) {
-      flashMessageShowError(error);
+    if (busy.length > 0) return;
+    setBusy(list.map(keyOf));
+    let message: string | undefined;
+    const failures: unknown[] = [];
+    for (const alarm of list) {
+      try {
+        message = await activateTimer(device, alarm, isActive);
+        const changed = told.find((one) => keyOf(one) === keyOf(alarm));
+        if (changed) setSwitchedTo((before) => new Map(before).set(changed, isActive ? 1 : 0));
+      } catch (error) {
+        failures.push(error);
+      }
+      setBusy((keys) => keys.filter((key) => key !== keyOf(alarm)));
     }
+    const text = translate(isActive ? 'alarmActivatedSuccess' : 'alarmDeactivatedSuccess');
+    if (failures.length > 0) flashMessageShowError(failures[0]);
+    else flashMessageShowSuccess((list.length === 1 && message) || text);
     await load();
   };
   const remove = async (list: AlarmRecord[]) => {
@@ -159,7 +183,7 @@ function Timers({ device, setAlarmCount }: ListAlarmParams & { device: DeviceRec
           ? {
               text: translate('alarm.deleteChosen', { num: chosen.length }),
               disabled: chosen.length === 0,
-              onPress: () => setDeleting(alarms.filter(({ id }) => chosen.includes(id))),
+              onPress: () => setDeleting(alarms.filter((alarm) => chosen.includes(keyOf(alarm)))),
             }
           : undefined
       }
@@ -183,10 +207,11 @@ function Timers({ device, setAlarmCount }: ListAlarmParams & { device: DeviceRec
             ) : null}
             {alarms.map((alarm) => (
               <AlarmCard
-                key={`${alarm.keeper}${alarm.id}`}
+                key={keyOf(alarm)}
                 device={device}
                 alarm={alarm}
-                isChosen={chosen?.includes(alarm.id)}
+                isBusy={busy.includes(keyOf(alarm))}
+                isChosen={chosen?.includes(keyOf(alarm))}
                 onPress={
                   chosen
                     ? () => toggle(alarm)
@@ -218,7 +243,11 @@ function Timers({ device, setAlarmCount }: ListAlarmParams & { device: DeviceRec
       <ModalDelete
         isVisible={!!deleting}
         title={translate('alarm.deleteAlarm')}
-        message={translate('alarm.askDelete')}
+        message={
+          deleting && deleting.length > 1
+            ? translate('alarm.askDeleteSeveral', { num: deleting.length })
+            : translate('alarm.askDelete')
+        }
         onHind={() => setDeleting(undefined)}
         onDelete={() => deleting && void remove(deleting)}
       />

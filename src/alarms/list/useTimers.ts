@@ -1,4 +1,5 @@
 import { useCallback } from 'react';
+import { NAME_ALARM_SUNRISE, NAME_ALARM_SUNSET } from '../../app/constants/alarms';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
@@ -20,9 +21,12 @@ async function askKeeper(device: DeviceRecord) {
   else if (keeper === 'clock') await tellClock(device, timersOf(device)?.clock?.list(device) ?? '');
 }
 
+/** hours at which the sun rises and sets on most days, to put its timers between the others */
+const sun: Record<string, number> = { [NAME_ALARM_SUNRISE]: 6, [NAME_ALARM_SUNSET]: 18 };
 const minuteOf = (alarm: AlarmRecord) => {
   const { hour, minute } = repeatOf(alarm);
-  return hour * 60 + minute;
+  const sunHour = sun[alarm.alarm_type];
+  return sunHour === undefined ? hour * 60 + minute : sunHour * 60;
 };
 
 interface Timers extends Fetched<AlarmRecord[]> {

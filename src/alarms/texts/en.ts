@@ -25,6 +25,7 @@ export const en = {
   'alarm.editAlarm': 'Edit the timer',
   'alarm.deleteAlarm': 'Delete the timer',
   'alarm.askDelete': 'It will no longer run.',
+  'alarm.askDeleteSeveral': 'They will no longer run: %{num} timers.',
   'alarm.addAlarmSuccess': 'The timer is set.',
   'alarm.deleteAlarmSuccess': 'The timer is deleted.',
   'alarm.time': 'At a time',
@@ -94,6 +95,7 @@ export const en = {
   'door.autoUnlock': 'Unlocks itself at',
   'door.askDeleteAutoLock': 'The door will no longer lock and unlock itself.',
   'alarm.timerIsAlwaysRunning': 'Every day',
+  'door.askDeleteCloseWarning': 'Nobody will be warned any more when it is open.',
   'door.closeWarning': 'Warning when it is open',
   'door.warningCloseDoorDescription':
     'If the door is still open at this time of the day, your phone tells you.',

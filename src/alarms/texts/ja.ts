@@ -27,6 +27,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'alarm.editAlarm': 'タイマーを編集',
   'alarm.deleteAlarm': 'タイマーを削除',
   'alarm.askDelete': 'このタイマーは実行されなくなります。',
+  'alarm.askDeleteSeveral': '%{num}件のタイマーは実行されなくなります。',
   'alarm.addAlarmSuccess': 'タイマーを設定しました。',
   'alarm.deleteAlarmSuccess': 'タイマーを削除しました。',
   'alarm.time': '時刻',
@@ -96,6 +97,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'door.autoUnlock': '自動で解錠',
   'door.askDeleteAutoLock': 'ドアは自動で施錠・解錠されなくなります。',
   'alarm.timerIsAlwaysRunning': '毎日',
+  'door.askDeleteCloseWarning': '開いたままでも知らせなくなります。',
   'door.closeWarning': '開いたままの警告',
   'door.warningCloseDoorDescription': 'この時刻にドアが開いていると、スマートフォンに通知します。',
 };

@@ -27,6 +27,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'alarm.editAlarm': 'ແກ້ໄຂການຕັ້ງເວລາ',
   'alarm.deleteAlarm': 'ລຶບການຕັ້ງເວລາ',
   'alarm.askDelete': 'ການຕັ້ງເວລານີ້ຈະບໍ່ເຮັດວຽກອີກ.',
+  'alarm.askDeleteSeveral': 'ການຕັ້ງເວລາ %{num} ລາຍການຈະບໍ່ເຮັດວຽກອີກ.',
   'alarm.addAlarmSuccess': 'ຕັ້ງເວລາແລ້ວ.',
   'alarm.deleteAlarmSuccess': 'ລຶບການຕັ້ງເວລາແລ້ວ.',
   'alarm.time': 'ຕາມເວລາ',
@@ -95,6 +96,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'door.autoUnlock': 'ປົດລັອກເອງເວລາ',
   'door.askDeleteAutoLock': 'ປະຕູຈະບໍ່ລັອກ ແລະ ປົດລັອກເອງອີກ.',
   'alarm.timerIsAlwaysRunning': 'ທຸກມື້',
+  'door.askDeleteCloseWarning': 'ຈະບໍ່ມີການແຈ້ງເຕືອນເມື່ອປະຕູຍັງເປີດຢູ່ອີກ.',
   'door.closeWarning': 'ເຕືອນເມື່ອປະຕູເປີດຢູ່',
   'door.warningCloseDoorDescription': 'ຖ້າຮອດເວລານີ້ປະຕູຍັງເປີດຢູ່, ໂທລະສັບຈະບອກທ່ານ.',
 };

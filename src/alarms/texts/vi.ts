@@ -24,6 +24,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'alarm.editAlarm': 'Sửa hẹn giờ',
   'alarm.deleteAlarm': 'Xoá hẹn giờ',
   'alarm.askDelete': 'Hẹn giờ sẽ không chạy nữa.',
+  'alarm.askDeleteSeveral': '%{num} hẹn giờ sẽ không chạy nữa.',
   'alarm.addAlarmSuccess': 'Đã đặt hẹn giờ.',
   'alarm.deleteAlarmSuccess': 'Đã xoá hẹn giờ.',
   'alarm.time': 'Theo giờ',
@@ -89,6 +90,7 @@ export const vi: { [key in keyof typeof en]: string } = {
   'door.autoUnlock': 'Tự mở khoá lúc',
   'door.askDeleteAutoLock': 'Cửa sẽ không tự khoá và mở khoá nữa.',
   'alarm.timerIsAlwaysRunning': 'Chạy hằng ngày',
+  'door.askDeleteCloseWarning': 'Sẽ không còn ai được báo khi cửa còn mở.',
   'door.closeWarning': 'Cảnh báo cửa chưa đóng',
   'door.warningCloseDoorDescription': 'Nếu đến giờ này cửa vẫn còn mở, điện thoại sẽ báo cho bạn.',
 };

@@ -37,7 +37,7 @@ const openPicker =
 export const fanOemTimers: DeviceOrders<FanState> = {
   ...orders,
   openPicker: openPicker(true),
-  command: (device, { mode, lv, swing }, source) =>
+  command: (device, { mode, lv = 0, swing = 0 }, source) =>
     FanOemCmd.controlFanOem(device, { mode, lv, pcn: 0, swing, lamp: 0 }, source),
 };
 
