@@ -42,6 +42,8 @@ const defaults = {
     /** where crash reports are sent; none are sent while it is empty */
     crashReports: '',
   },
+  /** with which notifications of automations come, by the number that the server knows; the first is the usual one */
+  notificationTones: [{ value: 1, text: '' }],
   /** pages and apps that the app opens */
   links: {
     appAndroid: 'https://play.google.com/store/apps/details?id=com.sovelan.app',

@@ -8,6 +8,8 @@ import {
 } from '../app/constants/collections';
 import { COLLECTION_AVAILABLE } from '../app/constants/picker';
 import { equalVal } from '../app/helpers/values';
+import type { Numeric } from '../app/records';
+import { settings } from '../app/settings';
 import { useAppSelector } from '../app/store';
 import { type TextKey, translate } from '../app/texts/translate';
 import { space } from '../app/theme/tokens';
@@ -21,6 +23,7 @@ import {
 } from '../automation/placement';
 import type { CollectionAction, CollectionRecord } from '../automation/records';
 import { saveCollectionToServer } from '../automation/saving';
+import { MenuItem } from '../components/MenuItem';
 import { SettingChoice, SettingSwitch } from '../components/SettingRows';
 import { TextInputView } from '../components/TextInputView';
 import { tellGateway } from '../device/lan/tellGateway';
@@ -33,8 +36,11 @@ import { IconPicker } from './parts/LookPicker';
 import { StepList } from './parts/StepList';
 import { automationSteps, problemOfSteps } from './steps';
 
-/** `type` of a step that tells people something: the tone with which it comes */
-const USUAL_TONE = 1;
+/** The tones that this build knows; the usual one has no name of its own. */
+const tones = settings.notificationTones.map(({ value, text }) => ({
+  value,
+  text: () => text || translate('soundCollection.usual'),
+}));
 
 /** What the server tells the people of the house when an automation runs. It stands among the steps. */
 const noticeOf = (known: CollectionRecord | undefined) =>
@@ -64,7 +70,10 @@ export function EditCollectionAuto(params: EditParams) {
   const [notice] = useState(() => noticeOf(known));
   const [text, setText] = useState(notice ? String(notice.action) : '');
   const [tellsPeople, setTellsPeople] = useState(!!notice);
+  /** `type` of its step */
+  const [tone, setTone] = useState<Numeric>(notice?.type ?? tones[0]?.value ?? 1);
   const [wanted, setWanted] = useState<Keeper>('gateway');
+  const [neededServer] = useState(() => !!known && hasGatewayDevices(steps, conditions));
 
   const isAnd = type === TYPE_COLLECTION_AUTO_AND;
   // What is kept somewhere stays there.
@@ -96,11 +105,11 @@ export function EditCollectionAuto(params: EditParams) {
   const save = async () => {
     if (keeper === 'gateway') return saveToGateway();
     // Without the internet the server reaches nothing, and devices behind a gateway are used to work without it.
-    const isSlower = !known && gateway === undefined && hasGatewayDevices(steps, conditions);
+    const isSlower = !neededServer && gateway === undefined && hasGatewayDevices(steps, conditions);
     if (isSlower && !(await askForServer())) return false;
     const told: CollectionAction = {
       ...{ device_id: '1', name: 'Notify', action: text.trim() },
-      type: notice?.type ?? USUAL_TONE,
+      type: tone,
       ...(notice?.id !== undefined && { id: notice.id }),
     };
     return saveCollectionToServer({
@@ -122,6 +131,7 @@ export function EditCollectionAuto(params: EditParams) {
         (!!known && type !== String(known.type)) ||
         icon !== known?.icon ||
         tellsPeople !== !!notice ||
+        (!!notice && tone !== notice.type) ||
         text !== String(notice?.action ?? '')
       }
       problem={problem}
@@ -138,6 +148,7 @@ export function EditCollectionAuto(params: EditParams) {
             mayChange={() => true}
             onChange={setTellsPeople}
           />
+          {tellsPeople ? <ToneRow tone={tone} onChoose={setTone} /> : null}
           {tellsPeople ? (
             <View style={{ padding: space.l }}>
               <TextInputView
@@ -165,9 +176,26 @@ export function EditCollectionAuto(params: EditParams) {
           />
         </EditorSection>
       ) : null}
-      {isLAN ? null : <IconPicker icon={icon} onChange={setIcon} />}
+      {keeper === 'gateway' ? null : <IconPicker icon={icon} onChange={setIcon} />}
     </EditorFrame>
   );
+}
+
+interface ToneRowProps {
+  tone: Numeric;
+  onChoose: (tone: Numeric) => void;
+}
+
+/** Names the tone with which a notification comes, and lets people choose where there are several. */
+function ToneRow({ tone, onChoose }: ToneRowProps) {
+  const look = {
+    icon: 'music-note-outline',
+    text: translate('soundCollection.tone'),
+    sub: tones.find(({ value }) => equalVal(value, tone))?.text(),
+  };
+  if (tones.length < 2) return <MenuItem {...look} />;
+  const choices = tones.map(({ value, text }) => ({ value, text: text() }));
+  return <SettingChoice {...look} choices={choices} mayChange={() => true} onChoose={onChoose} />;
 }
 
 const askForServer = () =>

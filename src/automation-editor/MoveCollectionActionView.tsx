@@ -19,20 +19,22 @@ const nameOf = (step: Step) => {
   return 'scene' in step ? step.scene.name : `${step.device.name}, ${textOfStep(step)}`;
 };
 
-function Row({ step }: { step: Step }) {
-  if ('device' in step) return <DeviceRow device={step.device} text={textOfStep(step)} />;
+function Row({ step, onRemove }: { step: Step; onRemove: () => void }) {
+  if ('device' in step)
+    return <DeviceRow device={step.device} text={textOfStep(step)} onRemove={onRemove} />;
   return 'seconds' in step ? (
     <EntryRow
       picture={<Sign icon="timer-sand" />}
       name={translate('delay')}
       text={pauseText(step.seconds)}
+      onRemove={onRemove}
     />
   ) : (
-    <EntryRow picture={<Sign icon="flash-outline" />} name={step.scene.name} />
+    <EntryRow picture={<Sign icon="flash-outline" />} name={step.scene.name} onRemove={onRemove} />
   );
 }
 
-/** Puts the steps of what is being edited in order. */
+/** Puts the steps of what is being edited in order, or takes some out. */
 export function MoveCollectionActionView() {
   const dispatch = useAppDispatch();
   const goBack = useGoBack();
@@ -54,7 +56,9 @@ export function MoveCollectionActionView() {
         onSort={setSteps}
         itemHeight={ROW_HEIGHT}
         contentContainerStyle={{ padding: space.l }}
-        renderItem={(step) => <Row step={step} />}
+        renderItem={(step) => (
+          <Row step={step} onRemove={() => setSteps(steps.filter((one) => one !== step))} />
+        )}
       />
     </ScreenFrame>
   );

@@ -1,7 +1,6 @@
 import type { TextKey } from '../app/texts/translate';
-import type { CollectionCondition, Condition } from '../automation/records';
+import type { CollectionCondition, Condition, DeviceCondition } from '../automation/records';
 import { scenesOf } from '../device/scenes';
-import { textOfCondition } from './parts/ConditionList';
 
 /** `device_id` of a time */
 const NO_DEVICE = '1';
@@ -20,6 +19,10 @@ function storedForms(condition: Condition): CollectionCondition[] {
   const states = scenesOf(device).conditions?.write(device, select) ?? [];
   return states.map((state) => ({ device_id: device.id, ...state }));
 }
+
+/** What a condition waits for, in words; empty while that is still to be chosen. */
+export const textOfCondition = ({ device, select }: DeviceCondition): string =>
+  (select !== undefined && scenesOf(device).conditions?.textOf(device, select)) || '';
 
 /** What an automation waits for, in the form of the server. What was there before keeps its id. */
 export const storedConditions = (conditions: readonly Condition[]): CollectionCondition[] =>

@@ -15,10 +15,11 @@ import { onMessageReceived } from '../device/mqtt/router';
 import { MqttControlNew } from '../device/mqtt/send';
 import { setRoom } from '../device/slices/room';
 import { features } from '../features';
+import { setDataHouse } from '../house/slices/house';
 import { install } from '../install';
 import { broker } from '../platform/mqtt/fake';
 import { storedConditions } from './conditions';
-import { sceneSteps, timerSteps } from './steps';
+import { automationSteps, problemOfSteps, sceneSteps, timerSteps } from './steps';
 
 const { dispatch, getState } = appStore;
 
@@ -85,6 +86,14 @@ test('the steps of a scene come back as they were saved', () => {
   ]);
 });
 
+test('a command that this app does not know stays as it is', () => {
+  const action = '{"wallsw":997,"glow":3}';
+  const stored = { id: 4, device_id: 'lamp', name: 'Glows', action };
+  const steps = getListAction({ id: 1, name: '', type: '1', actions: [stored] });
+  expect(problemOfSteps(steps)).toBeUndefined();
+  expect(automationSteps(steps)).toEqual([{ device_id: 'lamp', name: 'Glows', action }]);
+});
+
 test('channels that one frame can switch are told at once, up to the next pause', () => {
   const sim = sceneSteps([step('sim 1'), step('sim 3', 'off'), pause(5), step('sim 2')]);
   expect(sim.map(({ type }) => type)).toEqual([4, 4, 5, '3', 0]);
@@ -106,8 +115,13 @@ test('channels that one frame can switch are told at once, up to the next pause'
 test('a timer that has rested still tells the gateways, though the server does not list what', async () => {
   const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true } as never);
   const { actions, actionsNewBle } = timerSteps([step('A7.1'), step('A7.2', 'off'), step('lamp')]);
-  await updateActive({ id: 1, name: '', type: '4', condition: [], actions }, true);
+  // Somebody else has renamed it meanwhile.
+  const newest = { id: 1, name: 'Late', type: '4', condition: [], actions };
+  jest.spyOn(RequestClient, 'get').mockResolvedValue({ data: [newest] } as never);
+  dispatch(setDataHouse({ id: 1, name: 'Home' } as never));
+  await updateActive({ ...newest, name: 'Early' }, true);
   const sent = JSON.parse(String(post.mock.calls[0]?.[1]?.collection));
+  expect(sent.name).toBe('Late');
   const told = ({ device_id, action }: (typeof actionsNewBle)[number]) => open(device_id, action);
   expect(sent.actionsNewBle.map(told)).toEqual(actionsNewBle.map(told));
   expect(actionsNewBle).toHaveLength(1);

@@ -28,11 +28,13 @@ const MS = 1000;
 const isDeviceStep = (step: Step | undefined): step is DeviceStep => !!step && 'device' in step;
 
 /** What a step does, in words. */
-export const textOfStep = ({ device, select }: DeviceStep): string =>
-  (select !== undefined && scenesOf(device).actions?.textOf(device, select)) || '';
+export const textOfStep = ({ device, select, unread }: DeviceStep): string =>
+  (select === undefined ? unread?.name : scenesOf(device).actions?.textOf(device, select)) || '';
 
-const commandOf = ({ device, select }: DeviceStep): string =>
-  scenesOf(device).actions?.command(device, select, KEY_ACTION_COLLECTION) ?? '';
+const commandOf = ({ device, select, unread }: DeviceStep): string =>
+  (select === undefined
+    ? unread?.command
+    : scenesOf(device).actions?.command(device, select, KEY_ACTION_COLLECTION)) ?? '';
 const seal = (device: DeviceRecord, text: string) => MqttControlNew.encryptAesB64Cmd(device, text);
 
 const takesLists = (device: DeviceRecord) =>
@@ -69,13 +71,17 @@ function plainStep(step: Exclude<Step, DeviceStep>): CollectionAction {
     return {
       ...{ device_id: '1', type: DELAY_COLLECTION, name: 'Delay', delay_time: '0' },
       action: step.seconds * MS,
+      ...(step.id_action !== undefined && { id: step.id_action }),
     };
   const { id, name } = step.scene;
   return { device_id: 1, type: COLLECTION_AVAILABLE, name, action: id };
 }
 
 function deviceStep(step: DeviceStep, type?: Numeric): CollectionAction {
-  const stored = scenesOf(step.device).actions?.storedType?.(step.select) ?? type;
+  const { select } = step;
+  const own =
+    select === undefined ? undefined : scenesOf(step.device).actions?.storedType?.(select);
+  const stored = own ?? type;
   return {
     ...{ device_id: step.device.id, action: commandOf(step), name: textOfStep(step) },
     ...(stored !== undefined && { type: stored }),

@@ -38,6 +38,7 @@ import {
   type CollectionCondition,
   type CollectionRecord,
   type Condition,
+  type DeviceStep,
   newKey,
   type Step,
 } from './records';
@@ -50,13 +51,19 @@ const NO_DEVICE = 1;
 
 const isScene = ({ type }: CollectionRecord) => type === undefined || type === null || type === '';
 
-/** What a stored command does; none when this app does not know it. */
-function choiceOf(device: DeviceRecord, stored: string, isSealed: boolean): unknown {
-  const text = isSealed ? MqttControlNew.decryptAesB64Cmd(device, stored) : stored;
+/** What a stored command does. */
+function choiceIn(
+  device: DeviceRecord,
+  { action, name = '', action_name = name }: CollectionAction,
+  isSealed: boolean,
+): Pick<DeviceStep, 'select' | 'unread'> {
+  const stored = String(action);
+  const command = isSealed ? MqttControlNew.decryptAesB64Cmd(device, stored) : stored;
   try {
-    return scenesOf(device).actions?.read(device, JSON.parse(text));
+    const select = scenesOf(device).actions?.read(device, JSON.parse(command));
+    return select === undefined ? { unread: { command, name: action_name } } : { select };
   } catch {
-    return undefined;
+    return {};
   }
 }
 
@@ -74,14 +81,14 @@ export function getListAction(collection: CollectionRecord): Step[] {
   return (collection.actions ?? []).flatMap((stored: CollectionAction): Step[] => {
     const { id, type = '', action, name = '', device_id } = stored;
     const key = newKey();
-    if (equalVal(type, DELAY_COLLECTION)) return [{ key, seconds: Number(action) || 0 }];
+    const id_action = isOfScene ? id : undefined;
+    if (equalVal(type, DELAY_COLLECTION)) return [{ key, seconds: Number(action) || 0, id_action }];
     if (equalVal(type, JOINED)) return [];
     if (equalVal(device_id ?? '', NO_DEVICE))
       return type === COLLECTION_AVAILABLE ? [{ key, scene: { id: action, name } }] : [];
     const device = getDeviceById(stored.device?.id ?? device_id);
     if (!device) return [];
-    const select = choiceOf(device, String(action), isSealed);
-    return [{ key, device: { ...device }, select, id_action: isOfScene ? id : undefined }];
+    return [{ key, device: { ...device }, ...choiceIn(device, stored, isSealed), id_action }];
   });
 }
 

@@ -55,11 +55,15 @@ export interface DeviceStep extends Listed {
   device: DeviceRecord;
   /** what it does (`DeviceScenes.actions`); none while that is still to be chosen */
   select?: unknown;
+  /** The stored command, where this app does not know it: it stays while nobody chooses another one. */
+  unread?: { command: string; name: string };
   /** of the stored step */
   id_action?: Id;
 }
 export interface DelayStep extends Listed {
   seconds: number;
+  /** of the stored step */
+  id_action?: Id;
 }
 /** Runs a scene of the house. */
 export interface SceneStep extends Listed {

@@ -28,15 +28,15 @@ export function runCollectionPress({ id }: Pick<CollectionRecord, 'id'>) {
   );
 }
 
-/** Somebody has pressed a scene. */
-export function pressCollection(collection: CollectionRecord) {
+/** Somebody has pressed a scene. Gives its end, where the phone runs it. */
+export function pressCollection(collection: CollectionRecord): Promise<void> | undefined {
   if (!equalVal(collection.version, COLLECTION_BASE_V3)) {
     vibrateOnCommand();
-    void startAction(collection);
-    return;
+    return startAction(collection);
   }
-  if (!appStore.getState().socket.socket?.isConnected())
-    return flashMessageShowWarning(translate('warningNotInternet'));
-  vibrateOnCommand();
-  runCollectionPress(collection);
+  if (appStore.getState().socket.socket?.isConnected()) {
+    vibrateOnCommand();
+    runCollectionPress(collection);
+  } else flashMessageShowWarning(translate('warningNotInternet'));
+  return undefined;
 }

@@ -140,9 +140,15 @@ export async function updateActive(collection: CollectionRecord, isActive: boole
       : getCollectionAutoLan());
     return;
   }
-  const { actions = [], ...stored } = collection;
+  // The server takes the whole record. Somebody else may have changed it since the list was loaded.
+  const newest = (await askCollections('auto')).find(({ id }) => equalVal(id, collection.id));
+  if (!newest) {
+    await reload(false);
+    throw translate('automation.gone');
+  }
+  const { actions = [], ...stored } = newest;
   return saveCollectionToServer({
-    ...{ ...stored, ...unlistedParts(collection) },
+    ...{ ...stored, ...unlistedParts(newest) },
     ...{ active: isActive ? 1 : 0, actions: actions.map(sentAgain) },
   });
 }

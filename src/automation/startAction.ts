@@ -95,16 +95,17 @@ export async function startAction({ actions = [], version }: CollectionRecord) {
 
   const gathered = new Gathered();
   let isComplete = true;
+  const fail = () => {
+    isComplete = false;
+    flashMessageShowError(translate('activeCollectionFail'));
+  };
   for (const { seconds, command } of steps) {
     if (seconds !== undefined) {
-      isComplete = gathered.send() && isComplete;
+      if (!gathered.send()) fail();
       await wait(seconds * 1000);
       if (currentUser()?.id !== user?.id) return;
-    } else if (!command) isComplete = false;
-    else if (!gathered.take(command)) isComplete = send(command) && isComplete;
+    } else if (!command || !(gathered.take(command) || send(command))) fail();
   }
-  isComplete = gathered.send() && isComplete;
-
+  if (!gathered.send()) fail();
   if (isComplete) flashMessageShowSuccess(translate('activeCollectionSuccess'));
-  else flashMessageShowError(translate('activeCollectionFail'));
 }

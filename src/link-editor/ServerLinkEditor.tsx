@@ -102,7 +102,8 @@ export function ServerLinkEditor(props: ServerLinkProps) {
   const own = useOwnDevices();
 
   const isStair = sort === TYPE_COLLECTION_STAIR;
-  const steps = sides.channels.map((device) => ({ key: device.id, device, select: device.select }));
+  // Which gateway they are behind does not depend on what they do.
+  const steps = sides.channels.map((device) => ({ key: device.id, device, select: 'on' }));
   const gateway = isStair && (!known || isLAN) ? gatewayFor(steps, []) : undefined;
   const isKeptByGateway = !!gateway && (isLAN || isOnGateway);
 

@@ -20,14 +20,11 @@ import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextButton } from '../../components/TextButton';
 import { scenesOf } from '../../device/scenes';
+import { textOfCondition } from '../conditions';
 import { useChoosing } from './Choosing';
 import { EditorSection } from './EditorSection';
 import { DeviceRow, EntryRow, Sign } from './EntryRow';
 import { daysText, WeeklyTimeModal } from './WeeklyTimeModal';
-
-/** What a condition waits for, in words; empty while that is still to be chosen. */
-export const textOfCondition = ({ device, select }: DeviceCondition): string =>
-  (select !== undefined && scenesOf(device).conditions?.textOf(device, select)) || '';
 
 /** with which a new period begins */
 const NIGHT = { start: '18:00', end: '06:00' };
@@ -103,6 +100,7 @@ export function ConditionList({ type, onType }: ConditionListProps) {
         key={condition.key}
         device={condition.device}
         text={textOfCondition(condition)}
+        open="selectState"
         onPress={() => change(condition)}
         onRemove={onRemove}
       />

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
-import { translate } from '../../app/texts/translate';
+import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space, TOUCH } from '../../app/theme/tokens';
 import { getIconDeviceByColor } from '../../components/getIconDeviceByColor';
@@ -80,17 +80,19 @@ interface DeviceRowProps extends Pick<EntryRowProps, 'onPress' | 'onRemove'> {
   device: DeviceRecord;
   /** in words; empty while it is still to be chosen */
   text: string;
+  /** says that then */
+  open?: TextKey;
 }
 
 /** A device with what it does or reports. */
-export function DeviceRow({ device, text, ...actions }: DeviceRowProps) {
+export function DeviceRow({ device, text, open = 'selectAction', ...actions }: DeviceRowProps) {
   const palette = useTheme();
   return (
     <EntryRow
       picture={getIconDeviceByColor(device, 28, palette.iconDeviceOn)}
       name={device.name}
       place={getRoomNameDevice(device)}
-      text={text || translate('selectAction')}
+      text={text || translate(open)}
       isOpen={!text}
       {...actions}
     />

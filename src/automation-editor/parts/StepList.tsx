@@ -117,8 +117,8 @@ export function StepList({ from }: { from: string }) {
         onClose={() => setPause(undefined)}
         onChange={(seconds) => {
           if (isNewPause) dispatch(addAction([{ key: newKey(), seconds }]));
-          else if (known && pause !== undefined)
-            dispatch(updateAction(pause, { key: known.key, seconds }));
+          else if (known && 'seconds' in known && pause !== undefined)
+            dispatch(updateAction(pause, { ...known, seconds }));
         }}
       />
       <AppBottomSheetMenu

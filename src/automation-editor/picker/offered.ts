@@ -8,7 +8,7 @@ import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
 import { scenesOf } from '../../device/scenes';
 
 /** Something else leads it: an electricity meter in balance mode, or lamps. */
-const isLed = (device: DeviceRecord) => {
+export const isLed = (device: DeviceRecord) => {
   const { reversal_elmeter, led_swv3 } = extraOf(device);
   return !!reversal_elmeter || !!led_swv3;
 };

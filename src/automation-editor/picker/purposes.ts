@@ -1,5 +1,9 @@
 import { ACTION_ON } from '../../app/constants/actions';
-import { ROOT_TYPE_RF_BTN_COLLECTION, TYPE_SWITCH } from '../../app/constants/kinds';
+import {
+  ROOT_TYPE_RF_BTN_COLLECTION,
+  ROOT_TYPE_STAIR_LED_2_LINES,
+  TYPE_SWITCH,
+} from '../../app/constants/kinds';
 import {
   DEVICE_BUTTON_COLLECTION,
   DEVICE_SWITCH_NORMAL,
@@ -17,6 +21,7 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceById } from '../../device/lookup';
 import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
 import { updateDeviceCarById } from '../../sharing/favourites';
+import { isLed } from './offered';
 
 export interface PickerParams {
   /** what is picked for */
@@ -52,7 +57,10 @@ const turnedOn = (ids: readonly string[]) =>
 const isOwnChannel = (device: DeviceRecord) =>
   isOwenDevice(device) &&
   device.type === TYPE_SWITCH &&
-  FunctionCustom.isTypeSwitch(device.root_type);
+  device.root_type !== ROOT_TYPE_STAIR_LED_2_LINES &&
+  !FunctionCustom.isTypeFanOem(device.root_type) &&
+  FunctionCustom.isTypeSwitch(device.root_type) &&
+  !isLed(device);
 
 const switches: Purpose = {
   title: 'selectDevice',

@@ -25,6 +25,7 @@ export const en = {
   'scene.noSteps': 'Please add a step.',
   onlyPauses: 'Please choose a device: waiting alone does nothing.',
   actionSelectNull: 'Please choose what each device does.',
+  selectState: 'Choose what it reports',
   stateSelectNull: 'Please choose what each device reports.',
   removeDelayText: 'Please join pauses that follow each other.',
   'automation.onlyWindow': 'A period alone starts nothing. Please add what has to happen in it.',
@@ -55,6 +56,8 @@ export const en = {
   // notice, place, look
   pushNotify: 'Notification',
   'automation.tellPeople': 'Send a notification',
+  'soundCollection.tone': 'Tone',
+  'soundCollection.usual': 'The usual one',
   contentNotify: 'Text',
   'automation.keeper': 'Who runs it',
   'scene.icon': 'Icon',

@@ -25,6 +25,7 @@ export const ja = {
   'scene.noSteps': '操作を追加してください。',
   onlyPauses: 'デバイスを選んでください。待機だけでは何も起きません。',
   actionSelectNull: '各デバイスの動作を選んでください。',
+  selectState: '知らせる状態を選択',
   stateSelectNull: '各デバイスの状態を選んでください。',
   removeDelayText: '連続する待機を1つにまとめてください。',
   'automation.onlyWindow': '時間帯だけでは何も始まりません。その間に起きることを追加してください。',
@@ -55,6 +56,8 @@ export const ja = {
   // notice, place, look
   pushNotify: '通知',
   'automation.tellPeople': '通知を送る',
+  'soundCollection.tone': '通知音',
+  'soundCollection.usual': 'いつもの音',
   contentNotify: '内容',
   'automation.keeper': '実行する場所',
   'scene.icon': 'アイコン',

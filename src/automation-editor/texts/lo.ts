@@ -25,6 +25,7 @@ export const lo = {
   'scene.noSteps': 'ກະລຸນາເພີ່ມຂັ້ນຕອນ.',
   onlyPauses: 'ກະລຸນາເລືອກອຸປະກອນ: ການລໍຖ້າຢ່າງດຽວບໍ່ເຮັດຫຍັງ.',
   actionSelectNull: 'ກະລຸນາເລືອກສິ່ງທີ່ແຕ່ລະອຸປະກອນຈະເຮັດ.',
+  selectState: 'ເລືອກສິ່ງທີ່ອຸປະກອນລາຍງານ',
   stateSelectNull: 'ກະລຸນາເລືອກສະຖານະຂອງແຕ່ລະອຸປະກອນ.',
   removeDelayText: 'ກະລຸນາລວມການລໍຖ້າທີ່ຕິດກັນ.',
   'automation.onlyWindow': 'ຊ່ວງເວລາຢ່າງດຽວບໍ່ເລີ່ມຫຍັງ. ກະລຸນາເພີ່ມສິ່ງທີ່ຕ້ອງເກີດຂຶ້ນ.',
@@ -53,6 +54,8 @@ export const lo = {
   // notice, place, look
   pushNotify: 'ການແຈ້ງເຕືອນ',
   'automation.tellPeople': 'ສົ່ງການແຈ້ງເຕືອນ',
+  'soundCollection.tone': 'ສຽງແຈ້ງເຕືອນ',
+  'soundCollection.usual': 'ສຽງປົກກະຕິ',
   contentNotify: 'ຂໍ້ຄວາມ',
   'automation.keeper': 'ຜູ້ເຮັດວຽກ',
   'scene.icon': 'ໄອຄອນ',

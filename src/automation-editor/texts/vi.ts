@@ -25,6 +25,7 @@ export const vi = {
   'scene.noSteps': 'Vui lòng thêm một bước.',
   onlyPauses: 'Vui lòng chọn thiết bị: chỉ chờ thì không làm gì.',
   actionSelectNull: 'Vui lòng chọn việc cho từng thiết bị.',
+  selectState: 'Chọn điều thiết bị báo',
   stateSelectNull: 'Vui lòng chọn trạng thái cho từng thiết bị.',
   removeDelayText: 'Vui lòng gộp các lần chờ liền nhau.',
   'automation.onlyWindow':
@@ -56,6 +57,8 @@ export const vi = {
   // notice, place, look
   pushNotify: 'Thông báo',
   'automation.tellPeople': 'Gửi thông báo',
+  'soundCollection.tone': 'Âm báo',
+  'soundCollection.usual': 'Âm thông thường',
   contentNotify: 'Nội dung',
   'automation.keeper': 'Nơi chạy',
   'scene.icon': 'Biểu tượng',

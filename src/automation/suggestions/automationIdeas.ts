@@ -1,10 +1,17 @@
+import { ACTION_ON } from '../../app/constants/actions';
 import { TYPE_COLLECTION_AUTO_AND, TYPE_COLLECTION_AUTO_OR } from '../../app/constants/collections';
-import { TYPE_SWITCH } from '../../app/constants/kinds';
+import {
+  ROOT_TYPE_FAN_WIFI,
+  ROOT_TYPE_STAIR_LED_2_LINES,
+  ROOT_TYPE_THIEF,
+  TYPE_SWITCH,
+} from '../../app/constants/kinds';
 import { TYPE_ACTION } from '../../app/constants/picker';
 import { CATEGORY_AC } from '../../app/constants/remotes';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric, RoomRecord } from '../../app/records';
 import type { TextKey } from '../../app/texts/translate';
+import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { filterListDeviceRoot } from '../../device/helpers';
 import { getDeviceById } from '../../device/lookup';
@@ -19,12 +26,21 @@ interface Part {
   choice?: (device: DeviceRecord) => unknown;
 }
 
-const isSwitch = ({ root_type }: DeviceRecord) => FunctionCustom.isTypeRenderSwitch(root_type);
+/** What reports or does more than a switch has ideas of its own, or none. */
+const isMore: ((kind: string) => boolean)[] = [
+  ...[FunctionCustom.isTypeRada, FunctionCustom.isTypeDriverLed, FunctionCustom.isTypeFanOem],
+  ...[FunctionCustom.isTypeATM, FunctionCustom.isTypeElectricMeter],
+  (kind) => [ROOT_TYPE_THIEF, ROOT_TYPE_FAN_WIFI, ROOT_TYPE_STAIR_LED_2_LINES].includes(kind),
+];
+const isSwitch = (device: DeviceRecord) =>
+  FunctionCustom.isTypeSwitch(device.root_type) &&
+  !isMore.some((test) => test(device.root_type)) &&
+  !extraOf(device).led_swv3;
 const ofKind = (test: (kind: string) => boolean) => (device: DeviceRecord) =>
   test(device.root_type);
 const turned = (choice: 'on' | 'off'): Part => ({ matches: isSwitch, choice: () => choice });
 
-const aSwitch: Part = { matches: isSwitch };
+const aSwitch: Part = { matches: isSwitch, choice: () => ACTION_ON };
 const airConditioner: Part = {
   matches: ({ root_type, category }) =>
     FunctionCustom.isTypeIRChild(root_type) && equalVal(category?.id ?? 0, CATEGORY_AC),

@@ -1,9 +1,10 @@
-import type { ReactElement } from 'react';
+import { type ReactElement, useState } from 'react';
 import { type RefreshControlProps, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space, TOUCH } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { LongList } from '../../components/LongList';
 import { Touch } from '../../components/Touch';
 import { colorOf } from '../parts/colorOf';
@@ -46,20 +47,36 @@ export function CollectionPressList(props: CollectionPressListProps) {
 
 export const Gap = () => <View style={{ height: space.s }} />;
 
+/** ms for which a scene that the server runs shows that it was pressed */
+const HEARD = 800;
+
+/** Shows that it was heard; one that the phone runs itself rests until it has ended. */
 function RunButton({ collection }: { collection: CollectionRecord }) {
   const palette = useTheme();
+  const [isRunning, setRunning] = useState(false);
+  const run = async () => {
+    setRunning(true);
+    const heard = new Promise((later) => setTimeout(later, HEARD));
+    await Promise.all([pressCollection(collection), heard]);
+    setRunning(false);
+  };
   return (
     <Touch
       aria-label={translate('scene.run', { name: collection.name })}
-      onPress={() => pressCollection(collection)}
+      aria-busy={isRunning}
+      onPress={() => !isRunning && void run()}
       style={{ width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' }}
     >
-      <IconView
-        icon="play-circle-outline"
-        iconSize={34}
-        iconColor={palette.main}
-        iconStyle={{ margin: 0 }}
-      />
+      {isRunning ? (
+        <LoadingViewSmall />
+      ) : (
+        <IconView
+          icon="play-circle-outline"
+          iconSize={34}
+          iconColor={palette.main}
+          iconStyle={{ margin: 0 }}
+        />
+      )}
     </Touch>
   );
 }

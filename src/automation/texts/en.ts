@@ -56,6 +56,7 @@ export const en = {
   collectionBaseShorter: 'Scenes',
   collectionAutoShorter: 'Automations',
   'scene.none': 'No scenes yet. A scene does several things with one tap.',
+  'automation.gone': 'This automation is no longer there.',
   'automation.none': 'No automations yet. They do something by themselves when something happens.',
   'scene.run': 'Run “%{name}”',
   'scene.add': 'New scene',

@@ -56,6 +56,7 @@ export const ja = {
   collectionBaseShorter: 'シーン',
   collectionAutoShorter: 'オートメーション',
   'scene.none': 'まだシーンがありません。シーンは1回のタップで複数の操作を行います。',
+  'automation.gone': 'この自動化はもうありません。',
   'automation.none': 'まだオートメーションがありません。何かが起きたときに自動で動きます。',
   'scene.run': '「%{name}」を実行',
   'scene.add': '新しいシーン',

@@ -56,6 +56,7 @@ export const lo = {
   collectionBaseShorter: 'ສາກ',
   collectionAutoShorter: 'ງານອັດຕະໂນມັດ',
   'scene.none': 'ຍັງບໍ່ມີສາກ. ສາກໜຶ່ງເຮັດຫຼາຍຢ່າງດ້ວຍການແຕະຄັ້ງດຽວ.',
+  'automation.gone': 'ບໍ່ມີລະບົບອັດຕະໂນມັດນີ້ແລ້ວ.',
   'automation.none': 'ຍັງບໍ່ມີງານອັດຕະໂນມັດ. ມັນເຮັດວຽກເອງເມື່ອມີບາງຢ່າງເກີດຂຶ້ນ.',
   'scene.run': 'ເປີດ “%{name}”',
   'scene.add': 'ສາກໃໝ່',

@@ -56,6 +56,7 @@ export const vi = {
   collectionBaseShorter: 'Ngữ cảnh',
   collectionAutoShorter: 'Tự động hoá',
   'scene.none': 'Chưa có ngữ cảnh nào. Một ngữ cảnh làm nhiều việc chỉ với một lần chạm.',
+  'automation.gone': 'Tự động hoá này không còn nữa.',
   'automation.none': 'Chưa có tự động hoá nào. Chúng tự làm việc khi có điều gì đó xảy ra.',
   'scene.run': 'Chạy “%{name}”',
   'scene.add': 'Ngữ cảnh mới',
