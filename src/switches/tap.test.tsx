@@ -174,6 +174,15 @@ test('a silent switch shows as offline after 3 s and is back with its next word'
   expect(channel(2)).toMatchObject({ status: 1, value: 'on' });
 });
 
+test('a switch that refuses stays as it is, and the person hears it', async () => {
+  wall.isSilent = true;
+  onPressDevice(channel(1));
+  say({ wallsw: 0, action: 1, result: 0 });
+  await wait(3000);
+  expect(channel(1)).toMatchObject({ status: 1, value: 'off' });
+  expect(flashes.map(({ kind }) => kind)).toEqual(['danger']);
+});
+
 test('a guest without the right, and a link without a yes, switch nothing', async () => {
   const heard = wall.heard.length;
   onPressDevice({ ...channel(1), device_role: '2' });

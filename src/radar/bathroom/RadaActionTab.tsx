@@ -2,7 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
-import { translate } from '../../app/texts/translate';
+import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
@@ -16,6 +16,7 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
 import { askSetting, tellSetting } from '../../device/settings';
 import { isSwitchTurnOn } from '../../device/state';
@@ -123,6 +124,11 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
 
 const FOLLOWS = 1;
 
+function stateText(radar: DeviceRecord): TextKey {
+  if (!checkOnline(radar)) return 'offline';
+  return isSwitchTurnOn(radar) ? 'rada.hasPerson' : 'rada.nobody';
+}
+
 /** The radar that the bathroom follows, and whether it does so now. */
 function LinkedDevice({ device, radars }: LinkedProps) {
   const palette = useTheme();
@@ -150,7 +156,7 @@ function LinkedDevice({ device, radars }: LinkedProps) {
       <MenuItem
         icon="motion-sensor"
         text={radar?.name ?? translate('deviceNotExistInHouse')}
-        sub={radar && translate(isSwitchTurnOn(radar) ? 'rada.hasPerson' : 'rada.nobody')}
+        sub={radar && translate(stateText(radar))}
         right={
           <View style={{ flexDirection: 'row', alignItems: 'center' }}>
             <CustomSwitch

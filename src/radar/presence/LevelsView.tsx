@@ -1,7 +1,9 @@
 import { setStringAsync } from 'expo-clipboard';
 import { useState } from 'react';
+import { KEY_NAME_RADA_ENVIRONMENT_SAMPLE } from '../../app/constants/routes';
 import { flashMessageShowError, flashMessageShowSuccess, ToastJS } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -9,6 +11,7 @@ import { radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { Card } from '../../components/Card';
 import { InfoRow } from '../../components/InfoRow';
+import { getDeviceById } from '../../device/lookup';
 import { tellSetting } from '../../device/settings';
 import type { ZoneLevels } from '../../device/slices/calib';
 import { ModalSetValueRada } from './ModalSetValueRada';
@@ -36,6 +39,9 @@ export function LevelsView({ radar }: { radar: DeviceRecord }) {
 
   const sample = async () => {
     if (!mayTellRadar(radar)) return;
+    // Whoever stands in front of it is told to leave first. One on the test bench is in no house.
+    if (getDeviceById(radar.id))
+      return RootNavigator.navigate(KEY_NAME_RADA_ENVIRONMENT_SAMPLE, { deviceId: radar.id });
     setSampling(true);
     const isDone = await sampleRoom(radar).catch(() => false);
     setSampling(false);

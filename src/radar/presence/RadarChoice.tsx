@@ -7,6 +7,7 @@ import { ChoiceRow } from '../../components/ChoiceRow';
 import { IconDeviceView } from '../../components/IconDeviceView';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { checkOnline } from '../../device/DeviceStatus';
 import { getRoomNameDevice } from '../../device/state';
 
 interface RadarChoiceProps {
@@ -29,7 +30,9 @@ export function RadarChoice({ radars, isChosen, onChoose, emptyText }: RadarChoi
             key={radar.id}
             role="radio"
             text={radar.name}
-            sub={getRoomNameDevice(radar)}
+            sub={[getRoomNameDevice(radar), checkOnline(radar) ? '' : translate('offline')]
+              .filter(Boolean)
+              .join(' · ')}
             isChosen={isChosen(radar)}
             onPress={() => onChoose(radar)}
           >
