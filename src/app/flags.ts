@@ -99,7 +99,6 @@ export class FlagGlobalDriverLed {
 /** Sensors that work without the hub. */
 export class FlagGlobalSensorWithoutHS {
   static deviceSensorWithOutHSConfig = false;
-  static isClickThreshold = false;
 }
 
 /** Forgets the devices, keys and tokens of a user who has signed out. */

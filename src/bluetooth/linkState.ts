@@ -1,4 +1,3 @@
-import { FlagGlobalSensorWithoutHS } from '../app/flags';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { askForState } from '../device/askForState';
@@ -47,7 +46,6 @@ export function linkOpened(device: DeviceRecord, peripheral: Peripheral) {
   noteLink(device, peripheral);
   // One that is being tested may be in no house.
   if (!getDeviceById(device.id)) device.devicesBle = peripheral;
-  if (isOpenSensor(device)) FlagGlobalSensorWithoutHS.isClickThreshold = false;
   if (FunctionCustom.isTypeDoorMesh(kind))
     appStore.dispatch(setDeviceAndPeripheralBluetoothControlAction(device, peripheral));
 

@@ -1,6 +1,6 @@
 import { AppState } from 'react-native';
-import { FlagGlobalDriverLed, FlagGlobalSensorWithoutHS } from '../app/flags';
-import { flashMessageShowWarning, ToastJS } from '../app/flash';
+import { FlagGlobalDriverLed } from '../app/flags';
+import { ToastJS } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
@@ -171,13 +171,6 @@ export class BluetoothControlNewClass extends BluetoothConnections {
       const [device] = getDeviceListByRootID(rootId);
       if (!device) continue;
       if (FunctionCustom.isTypeSlock(device.root_type)) lockNotFound();
-      if (
-        FunctionCustom.isTypeSensorWithOutHS(device.root_type) &&
-        FlagGlobalSensorWithoutHS.isClickThreshold
-      ) {
-        flashMessageShowWarning(translate('connectSmokeSensorError'));
-        FlagGlobalSensorWithoutHS.isClickThreshold = false;
-      }
       noteSearch(rootId, false);
     }
     // It was for new devices: those of the house had to wait.

@@ -133,6 +133,24 @@ test('without a broker a gate nearby is linked with its first command, and free 
   close();
 });
 
+test.each([
+  ['a link of its own', useBluetooth],
+  ['a link of the manager', useBluetoothNew],
+])(
+  'who wants %s to a gate that is away hears that it was in vain, once',
+  async (_name, useLogic) => {
+    show(record(gateId, 'gate2', { status: 1 }));
+    await connectBroker();
+    const { result, close } = openScreen(() => useLogic(now(gateId)));
+    await pass(1000);
+    banners.length = 0;
+    act(() => void result.current.startScan());
+    await pass(30_000);
+    expect(banners).toEqual([expect.stringContaining(gateId)]);
+    close();
+  },
+);
+
 describe('a screen of a device', () => {
   test.each<[string, typeof useBluetooth, string]>([
     ['a link of its own', useBluetooth, gateId],

@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react';
 import { AppState } from 'react-native';
-import { flashMessageShowError } from '../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
 import { appStore, useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
@@ -12,6 +12,7 @@ import { useDevice } from '../device/slices/room';
 import { BluetoothHandler } from './BluetoothHandler';
 import { askForBluetooth } from './grants';
 import { BluetoothControlNew } from './manager';
+import { isOpenSensor } from './protocol';
 
 /** ms before a screen looks for its device, and before it tries again */
 const SOON = 50;
@@ -77,6 +78,23 @@ function useLink(given: DeviceRecord, { connect, stop, attempts, endsOnBlur }: W
     letGo();
   };
 
+  /** Somebody has pressed the button for it, and is told when it was in vain. */
+  const isWanted = useRef(false);
+  const tellEnd = useEffectEvent(() => {
+    if (isWanted.current && !isConnected)
+      flashMessageShowWarning(
+        isOpenSensor(device)
+          ? translate('connectSmokeSensorError')
+          : translate('bluetooth.connectFailed', { deviceName: device.name }),
+      );
+    isWanted.current = false;
+  });
+  const wasProcessing = useRef(false);
+  useEffect(() => {
+    if (wasProcessing.current && !isProcessing) tellEnd();
+    wasProcessing.current = isProcessing;
+  }, [isProcessing]);
+
   const attempt = useEffectEvent(() => {
     tried.current += 1;
     tryConnectToDevice();
@@ -101,7 +119,11 @@ function useLink(given: DeviceRecord, { connect, stop, attempts, endsOnBlur }: W
     isConnected,
     isProcessing,
     /** the person's tap on the Bluetooth button */
-    startScan: () => (isConnected ? disconnect() : tryConnectToDevice()),
+    startScan: () => {
+      // Locks tell it themselves.
+      isWanted.current = !isConnected && !FunctionCustom.isTypeSlock(device.root_type);
+      return isConnected ? disconnect() : tryConnectToDevice();
+    },
     tryConnectToDevice,
     disconnect,
   };

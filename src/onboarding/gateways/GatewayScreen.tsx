@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { FlagGlobal } from '../../app/flags';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
@@ -17,6 +17,7 @@ import { checkHouseRoleToConfigDevice } from '../../device/helpers/setUp';
 import { isDeviceLanChild } from '../../device/lan/gateway';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { getStateDeviceLan, getStateDeviceList } from '../../device/stateRound';
+import { PendingConfigView } from '../entry/PendingConfigView';
 import { onConfigDeviceNew } from './joining';
 import { networkOf } from './network';
 
@@ -66,6 +67,9 @@ function Gateway({ gateway }: { gateway: DeviceRecord }) {
       title={gateway.name}
       action={{ text: translate('configDevice'), onPress: addDevice }}
     >
+      <View style={styles.pending}>
+        <PendingConfigView />
+      </View>
       {children.length === 0 ? (
         <Message picture={ImageRegistry.noData} text={translate('noDevice')} />
       ) : (
@@ -86,6 +90,7 @@ function Gateway({ gateway }: { gateway: DeviceRecord }) {
 }
 
 const styles = StyleSheet.create({
+  pending: { marginHorizontal: space.m },
   list: { padding: space.m },
   title: { padding: space.s, fontSize: fontSize.small, fontWeight: fontWeight.bold },
 });

@@ -1,4 +1,3 @@
-import { FlagGlobalSensorWithoutHS } from '../../app/flags';
 import { equalVal } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
@@ -40,11 +39,7 @@ function SettingsOverBluetooth({ device, refreshes }: InfoSectionProps) {
   const right = () => {
     if (!maySet(device)) return false;
     if (isConnected) return true;
-    if (!isProcessing) {
-      // The search tells the person when it has not found the sensor.
-      FlagGlobalSensorWithoutHS.isClickThreshold = true;
-      startScan();
-    }
+    if (!isProcessing) startScan();
     return false;
   };
   const overBluetooth = { right, answer: { send: sendCommand } };
