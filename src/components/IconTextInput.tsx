@@ -1,12 +1,12 @@
 import { type Ref, useState } from 'react';
-import { TextInput, View } from 'react-native';
+import { TextInput, type TextInputProps, View } from 'react-native';
 import { translate } from '../app/texts/translate';
 import { makeStyles, useTheme } from '../app/theme/theme';
 import { space } from '../app/theme/tokens';
 import { IconView } from './IconView';
 import { Touch } from './Touch';
 
-interface IconTextInputProps {
+interface IconTextInputProps extends Pick<TextInputProps, 'keyboardType'> {
   ref?: Ref<TextInput>;
   placeholder?: string;
   value?: string;
@@ -63,6 +63,7 @@ export function IconTextInput(props: IconTextInputProps) {
         onChangeText={onChangeText}
         onSubmitEditing={onSubmitEditing}
         secureTextEntry={isPassword && (isHidden || !hasEye)}
+        keyboardType={props.keyboardType}
         autoCapitalize="none"
         autoCorrect={false}
         textContentType="oneTimeCode"

@@ -142,7 +142,7 @@ test('a room is switched one after the other; what is no switch keeps its place'
   const turned: string[] = [];
   jest
     .spyOn(turn, 'turnDevice')
-    .mockImplementation(({ root_id }, isOn) => void turned.push(`${root_id} ${isOn}`));
+    .mockImplementation(({ root_id }, isOn) => turned.push(`${root_id} ${isOn}`) > 0);
   const lamp = (root_id: string, more = {}) =>
     record(kinds.ROOT_TYPE_WALL_SWITCH, { root_id, ...more });
   turnListDevice(

@@ -99,6 +99,11 @@ function screenOf(device: DeviceRecord): DeviceScreen | undefined {
   return screen ?? (family?.control ? undefined : KEY_INFO_DEVICE);
 }
 
+function hasConnection() {
+  const { socket, tcp } = appStore.getState();
+  return !!socket.socket?.isConnected() || !!tcp.socket;
+}
+
 /** Commands the device, also one whose tile opens a screen. Gives whether it was told anything. */
 export async function commandDevice(device: DeviceRecord, mode: ControlMode = false) {
   if (!mayControl(device)) return false;
@@ -108,6 +113,11 @@ export async function commandDevice(device: DeviceRecord, mode: ControlMode = fa
   }
   vibrateOnCommand();
   const answer = familyOf(device.root_type)?.control?.(device, mode);
+  if (answer === false) {
+    // Nothing was sent: nobody has to wait for an answer.
+    flashMessageShowWarning(translate(hasConnection() ? 'deviceOffLine' : 'warningNotInternet'));
+    return false;
+  }
   if (answer instanceof Promise && (await answer) === false) return false;
   watchSilence(device, () =>
     flashMessageShowWarning(translate('deviceSilent', { nameDevice: device.name })),

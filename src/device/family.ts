@@ -52,7 +52,8 @@ export interface FamilyMembers {
   screen: (device: DeviceRecord) => DeviceScreen | undefined;
   /**
    * Commands the device: a tap, or a button with a mode. The person's right has been checked. A family that asks
-   * him something first promises false when it has told the device nothing.
+   * him something first promises false when it has told the device nothing; false at once says that no road leads
+   * there.
    */
   control: (device: DeviceRecord, mode: ControlMode) => unknown;
 

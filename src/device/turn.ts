@@ -11,29 +11,39 @@ import { sendCommand } from './mqtt/send';
 
 /**
  * Tells a device to go on or off, and the person when it refuses. Of its silence hears who watches for it: see
- * `watchSilence`.
+ * `watchSilence`. False when no road leads there.
  */
 export function tellToTurn(
   device: DeviceRecord,
   command: string,
-  send: Question['send'] = sendToDevice,
-) {
-  askDevice({ device, command, send }).then(
+  send: NonNullable<Question['send']> = sendToDevice,
+): boolean {
+  let isSent = false;
+  const sendNoting = (to: DeviceRecord, text: string) => {
+    isSent = send(to, text);
+    return isSent;
+  };
+  askDevice({ device, command, send: sendNoting }).then(
     (answer) => {
       if (hasRefused(answer))
         flashMessageShowError(translate('deviceRefused', { nameDevice: device.name }));
     },
     () => {},
   );
+  return isSent;
 }
 
-/** Switches one channel on or off, over whatever road reaches its device. */
-export function turnDevice(device: DeviceRecord, isOn: boolean) {
+/** Switches one channel on or off, over whatever road reaches its device. False when there is none. */
+export function turnDevice(device: DeviceRecord, isOn: boolean): boolean {
   const turn = familyOf(device.root_type)?.turn;
-  if (turn) return turn(device, isOn);
+  if (turn) {
+    turn(device, isOn);
+    return true;
+  }
   const action = SwitchCmdNew.getCodeActionTurn(device, isOn);
   if (isDeviceSwitchLan(device.root_type)) {
     const command = LanCmd.cmdControl(device, SourceActionDeviceLan.USER, action);
-    tellToTurn(device, command, controlDeviceLan);
-  } else tellToTurn(device, SwitchCmdNew.getCmdTurnOnOffWithAction(device, action), sendCommand);
+    return tellToTurn(device, command, controlDeviceLan);
+  }
+  return tellToTurn(device, SwitchCmdNew.getCmdTurnOnOffWithAction(device, action), sendCommand);
 }

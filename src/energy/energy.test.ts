@@ -23,7 +23,7 @@ import { setListDeviceAtmCalib, setListDeviceElMeterCalib } from './slices';
 const { dispatch, getState } = appStore;
 const flashes: Flash[] = [];
 const asked: AlertRequest[] = [];
-const turned = jest.spyOn(turn, 'turnDevice').mockImplementation(() => {});
+const turned = jest.spyOn(turn, 'turnDevice').mockReturnValue(true);
 
 beforeAll(() => {
   install([app, device, gateways, energy, { slices: { user: userReducer } }]);

@@ -54,6 +54,7 @@ export function CodeForm(props: CodeFormProps) {
         <IconTextInput
           leftIconName="keypad"
           placeholder={translate('enter_code')}
+          keyboardType="number-pad"
           value={value}
           onChangeText={props.onChangeText}
           onSubmitEditing={submit}

@@ -28,14 +28,24 @@ function connection(): MqttConnection | undefined {
 const isLock = ({ root_type: kind }: DeviceRecord) =>
   FunctionCustom.isTypeSlock(kind) || FunctionCustom.isTypeTTSlock(kind);
 
-/** Devices that Bluetooth or their own Wi-Fi still reaches stay as they are. */
+/** In LAN mode the phone speaks to the devices of one gateway without the broker. */
+function isOnGateway(device: DeviceRecord): boolean {
+  const { tcp } = appStore.getState();
+  return (
+    !!tcp?.socket &&
+    isDeviceLan(device.root_type) &&
+    getMetaDataGatewayTypeDevice(device)?.netkey === tcp.netkey
+  );
+}
+
+/** Devices that Bluetooth, their own Wi-Fi or the gateway in the house still reaches stay as they are. */
 const markOffline =
   (isAffected: (device: DeviceRecord) => boolean): Thunk =>
   (dispatch, getState) => {
     const reached = new Set([...idsOnBluetooth(), doorRoad()?.joinedId()]);
     const all = (getState().room.room ?? []).flatMap(({ devices }) => devices);
     const affected = all
-      .filter((device) => !reached.has(device.root_id) && !isLock(device))
+      .filter((device) => !reached.has(device.root_id) && !isLock(device) && !isOnGateway(device))
       .filter((device) => device.status !== DeviceStatus.DEVICE_OFFLINE && isAffected(device));
     for (const device of affected) {
       device.status = DeviceStatus.DEVICE_OFFLINE;
