@@ -1,6 +1,10 @@
 import type { DeviceRecord } from '../app/records';
+import { installSlices } from '../app/store';
 import { answerQuestions, askDevice, NoAnswer } from './ask';
 import type { Frame } from './family';
+import { socketReducer } from './mqtt/slices';
+
+installSlices({ socket: socketReducer } as never);
 
 const device = { root_id: 'wallsw-1', root_type: 'wallsw' } as DeviceRecord;
 const other = { root_id: 'wallsw-2', root_type: 'wallsw' } as DeviceRecord;
