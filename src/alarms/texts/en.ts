@@ -17,6 +17,7 @@ export const en = {
   'alarm.keptByServer': 'The server, over the internet',
   'alarm.keptByGateway': 'The gateway, also without internet',
   'alarm.keptByClock': 'The device itself, also without internet',
+  'alarm.warningAlarm': 'The server runs this timer: it needs the internet, at home too.',
   'alarm.onlyOnServer': 'Only the server can do this. Please let it run the timer.',
   alarmOfflineMax: 'The device has no room for another timer. Please delete one.',
 

@@ -19,6 +19,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'alarm.keptByServer': 'サーバー(インターネット経由)',
   'alarm.keptByGateway': 'ゲートウェイ(インターネットなしでも可)',
   'alarm.keptByClock': 'デバイス本体(インターネットなしでも可)',
+  'alarm.warningAlarm': 'このタイマーはサーバーが実行します。家のインターネット接続が必要です。',
   'alarm.onlyOnServer': 'これはサーバーだけができます。サーバーで実行してください。',
   alarmOfflineMax: 'デバイスにこれ以上タイマーを保存できません。1つ削除してください。',
 

@@ -19,6 +19,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'alarm.keptByServer': 'ເຊີບເວີ, ຜ່ານອິນເຕີເນັດ',
   'alarm.keptByGateway': 'ເກດເວ, ບໍ່ມີອິນເຕີເນັດກໍໄດ້',
   'alarm.keptByClock': 'ອຸປະກອນເອງ, ບໍ່ມີອິນເຕີເນັດກໍໄດ້',
+  'alarm.warningAlarm': 'ເຊີບເວີເປັນຜູ້ເຮັດການຕັ້ງເວລານີ້: ຕ້ອງມີອິນເຕີເນັດ, ຢູ່ເຮືອນກໍຄືກັນ.',
   'alarm.onlyOnServer': 'ມີແຕ່ເຊີບເວີທີ່ເຮັດສິ່ງນີ້ໄດ້. ກະລຸນາໃຫ້ເຊີບເວີເຮັດ.',
   alarmOfflineMax: 'ອຸປະກອນບໍ່ມີບ່ອນເກັບເພີ່ມອີກ. ກະລຸນາລຶບອັນໜຶ່ງ.',
 

@@ -12,22 +12,21 @@ import {
 import { VERSION_HSRF_SUPPORT_DOOR_BELL_ACTION } from '../../app/constants/rfHub';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import type { DeviceOrders } from '../../device/orders';
 import { type DeviceScenes, type ListedState, listedStates } from '../../device/scenes';
 import { radioSmokeScenes } from '../scenes';
+import { toneCommand } from './sound';
+import { TonePicker } from './TonePicker';
 
 /** tones that a hub can play, from 1 */
 const TONES = 24;
-const VOLUME = 12;
-/** `sn` of the hub itself */
-const HUB = 2;
 
 /** A hub plays a tone. The choice is its number, as text: a number would be a share. */
 const toneOrders: DeviceOrders<string> = {
   choices: () => Array.from({ length: TONES }, (_, index) => String(index + 1)),
+  picker: () => TonePicker,
   textOf: (_, number) => translate('scene.tone', { number }),
-  command: (_, tone) => HsrfCmd.cmdSetRfChildSetting(HUB, 0, VOLUME, tone, 1),
+  command: (_, tone) => toneCommand(tone),
   read: (_, { music }) => (music === undefined ? undefined : String(music)),
 };
 const hubScenes = ({ version }: DeviceRecord): DeviceScenes =>

@@ -8,6 +8,12 @@ import { getTypeSerial, serialOf } from '../../device/radio/serials';
 import { orderDevice } from '../../device/settings';
 import type { RfSetting } from './replies';
 
+const VOLUME = 12;
+/** `sn` of the hub itself */
+const HUB = 2;
+/** A hub plays a tone. */
+export const toneCommand = (tone: string) => HsrfCmd.cmdSetRfChildSetting(HUB, 0, VOLUME, tone, 1);
+
 const numberOf = ({ root_type }: DeviceRecord) => getTypeSerial('id', root_type);
 
 /** Asks the hub how it sounds for a radio device. */

@@ -1,0 +1,23 @@
+import { View } from 'react-native';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { sendCommand } from '../../device/mqtt/send';
+import type { ChoicePickerProps } from '../../device/orders';
+import { toneCommand } from './sound';
+
+/** The tones of a hub. It plays the one that is chosen, so that people hear what they choose. */
+export const TonePicker = ({ device, from, value, onChange }: ChoicePickerProps<string>) => (
+  <View role="radiogroup">
+    {from.choices(device).map((tone: string) => (
+      <ChoiceRow
+        key={tone}
+        role="radio"
+        isChosen={tone === value}
+        text={from.textOf(device, tone)}
+        onPress={() => {
+          onChange(tone);
+          sendCommand(device, toneCommand(tone));
+        }}
+      />
+    ))}
+  </View>
+);
