@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { confirm } from '../../app/alert';
 import {
+  NAME_ALARM_BASE,
   NAME_ALARM_LOOP,
   NAME_ALARM_SUNRISE,
   NAME_ALARM_SUNSET,
@@ -109,15 +110,20 @@ function Editor(params: EditorProps) {
   const [repeat, setRepeat] = useState(() => firstRepeat(params));
   const [choice, setChoice] = useState(() => firstChoice(params));
   const [keptBy, setKeptBy] = useState(ITEM ? (ITEM.keeper ?? 'server') : keepers[0]);
+  const timers = timersOf(device);
+  // Only the server knows months, the sun, and what the others have no code for.
+  const knowsAction = choice === undefined || timers?.code?.(device, choice) !== undefined;
+  const isForAll =
+    !!ITEM || ([NAME_ALARM_BASE, NAME_ALARM_LOOP].includes(repeat.type) && knowsAction);
   // One that its keeper does not take again goes to the server.
-  const keeper = keptBy && keepers.includes(keptBy) ? keptBy : 'server';
+  const keeper = isForAll && keptBy && keepers.includes(keptBy) ? keptBy : 'server';
   const isMoving = !!ITEM && keeper !== (ITEM.keeper ?? 'server');
   const [isSaving, setSaving] = useState(false);
   const [isDeleting, setDeleting] = useState(false);
 
   const { root_type: kind } = device;
-  const timers = timersOf(device);
-  const isOnServer = keeper === 'server';
+  // What is kept elsewhere does not move to the server unseen.
+  const mayBeOnServer = ITEM ? keeper === 'server' : keepers.includes('server');
   const hasMonths = FunctionCustom.isTypeSwitch(kind) || FunctionCustom.isTypeDoorMesh(kind);
   const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);
 
@@ -158,10 +164,9 @@ function Editor(params: EditorProps) {
       void finish(deleteTimer(device, ITEM), translate('alarm.deleteAlarmSuccess'));
   };
   const keep = (next: Keeper) => {
+    if (next !== 'server' && !isForAll)
+      return flashMessageShowWarning(translate('alarm.onlyOnServer'));
     setKeptBy(next);
-    // Only the server knows months and the sun.
-    if (next !== 'server' && !['basic', 'loop'].includes(repeat.type))
-      setRepeat({ ...repeat, type: NAME_ALARM_LOOP });
   };
   const sun = isSunny(repeat.type) ? repeat.type : NAME_ALARM_LOOP;
   return (
@@ -182,7 +187,7 @@ function Editor(params: EditorProps) {
       <ScrollView contentContainerStyle={styles.form}>
         <TextView text={device.name} style={styles.name} />
         <View style={styles.card}>
-          {isOnServer && isSupportSunAlarm(device) ? (
+          {mayBeOnServer && isSupportSunAlarm(device) ? (
             <TabRow
               tabs={{
                 [NAME_ALARM_LOOP]: translate('alarm.time'),
@@ -221,7 +226,7 @@ function Editor(params: EditorProps) {
           <SelectDateAlarm
             value={repeat}
             onChange={setRepeat}
-            isAlarmMonth={isOnServer && hasMonths}
+            isAlarmMonth={mayBeOnServer && hasMonths}
           />
         </View>
         {ITEM || keepers.length < 2 ? null : (

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { memo, useRef, useState } from 'react';
 import { COLLECTION_BASE } from '../../app/constants/collections';
 import { TYPE_ACTION } from '../../app/constants/picker';
 import {
@@ -37,8 +37,11 @@ export function actionsFor({ device }: Pick<DeviceStep, 'device'>, isScene: bool
   } satisfies DeviceOrders;
 }
 
-/** The steps of what is being edited, with a way to add more. `from` is the sort of editor. */
-export function StepList({ from }: { from: string }) {
+/**
+ * The steps of what is being edited, with a way to add more. `from` is the sort of editor. A letter typed into the name
+ * draws none of them anew.
+ */
+export const StepList = memo(({ from }: { from: string }) => {
   const dispatch = useAppDispatch();
   const steps = useAppSelector((state) => state.collection.listAction);
   const { ask, sheet } = useChoosing();
@@ -150,4 +153,4 @@ export function StepList({ from }: { from: string }) {
       />
     </>
   );
-}
+});

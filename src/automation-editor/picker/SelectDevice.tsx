@@ -6,7 +6,7 @@ import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { newKey } from '../../automation/records';
+import { type Condition, newKey, type Step } from '../../automation/records';
 import { addAction, setListCondition } from '../../automation/slices';
 import { ChoiceRow } from '../../components/ChoiceRow';
 import { getIconDeviceByColor } from '../../components/getIconDeviceByColor';
@@ -34,6 +34,10 @@ function WithChoices({ TYPE, FROM }: PickerParams) {
   const { ask, sheet } = useChoosing();
   const isAction = TYPE === TYPE_ACTION;
   const isScene = FROM === COLLECTION_BASE;
+  const [before] = useState((): readonly (Step | Condition)[] => {
+    const { listAction, listCondition } = appStore.getState().collection;
+    return isAction ? listAction : listCondition;
+  });
   const [chosen, setChosen] = useState<
     ReadonlyMap<string, { device: DeviceRecord; select: unknown }>
   >(new Map());
@@ -64,9 +68,19 @@ function WithChoices({ TYPE, FROM }: PickerParams) {
     );
     goBack();
   };
+  /** what is chosen for it, else what the editor has of it already */
   const textOf = (device: DeviceRecord) => {
+    const from = choicesOf(device);
     const known = chosen.get(device.id);
-    return known && choicesOf(device)?.textOf(device, known.select);
+    if (known) return from?.textOf(device, known.select);
+    const there = before.flatMap((one) =>
+      'device' in one && one.device.id === device.id && one.select !== undefined
+        ? [from?.textOf(device, one.select)]
+        : [],
+    );
+    return there.length > 0
+      ? translate('picker.isThere', { text: there.filter(Boolean).join(', ') })
+      : undefined;
   };
   return (
     <ScreenFrame

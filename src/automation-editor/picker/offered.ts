@@ -1,3 +1,4 @@
+import { ROOT_TYPE_RF_CHILD } from '../../app/constants/kinds';
 import {
   KEY_PERMISSION_CONTROL,
   KEY_PERMISSION_DO_CONDITION_COLLECTION,
@@ -24,6 +25,7 @@ const canChoose = (device: DeviceRecord, from: 'actions' | 'conditions') => {
  */
 export const isOfferedForAction = (device: DeviceRecord, isScene: boolean) =>
   !isLed(device) &&
+  !(isScene && device.root_type === ROOT_TYPE_RF_CHILD) &&
   canChoose(device, 'actions') &&
   scenesOf(device).actions?.isOffered !== false &&
   (isScene ? checkAllowByPermission(device, KEY_PERMISSION_CONTROL) : isOwenDevice(device));

@@ -67,6 +67,7 @@ export const en = {
   turnOffAllDeviceInRoom: '%{room} off',
 
   // choosing devices
+  'picker.isThere': 'Already there: %{text}',
   'picker.nothing': 'No device of this house can do this.',
   'picker.sceneButton': 'Choose a scene button',
   'picker.car': 'Devices in the car',

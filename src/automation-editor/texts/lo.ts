@@ -65,6 +65,7 @@ export const lo = {
   turnOffAllDeviceInRoom: 'ປິດ %{room}',
 
   // choosing devices
+  'picker.isThere': 'ມີແລ້ວ: %{text}',
   'picker.nothing': 'ບໍ່ມີອຸປະກອນໃນເຮືອນນີ້ທີ່ເຮັດໄດ້.',
   'picker.sceneButton': 'ເລືອກປຸ່ມສາກ',
   'picker.car': 'ອຸປະກອນໃນລົດ',

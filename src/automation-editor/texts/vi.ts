@@ -68,6 +68,7 @@ export const vi = {
   turnOffAllDeviceInRoom: 'Tắt %{room}',
 
   // choosing devices
+  'picker.isThere': 'Đã có: %{text}',
   'picker.nothing': 'Không có thiết bị nào của nhà này làm được việc này.',
   'picker.sceneButton': 'Chọn nút ngữ cảnh',
   'picker.car': 'Thiết bị trên ô tô',

@@ -1,6 +1,7 @@
 import { type ReactElement, useCallback, useState } from 'react';
 import type { RefreshControlProps } from 'react-native';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { isIpadOrTablet } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
 import type { Id } from '../../app/records';
 import { type RootState, useAppSelector } from '../../app/store';
@@ -19,7 +20,7 @@ import { getDataCollectionAuto } from '../loading';
 import { canOpen } from '../opening';
 import type { CollectionRecord } from '../records';
 import { canRest, updateActive } from '../saving';
-import { Gap } from './CollectionPressList';
+import { Gap, Place } from './CollectionPressList';
 import { CollectionRow } from './CollectionRow';
 import { useOpening } from './useOpening';
 
@@ -58,24 +59,27 @@ export function CollectionAutoList(props: CollectionAutoListProps) {
       // A gateway numbers automations and stairs apart.
       keyExtractor={({ id, type, gatewayId = '' }) => `${gatewayId} ${type} ${id}`}
       refreshControl={refreshControl}
+      numColumns={isIpadOrTablet() ? 2 : 1}
       contentContainerStyle={{ padding: space.l }}
       ItemSeparatorComponent={Gap}
       ListEmptyComponent={empty}
       ListHeaderComponent={header}
       ListFooterComponent={footer}
       renderItem={({ item }) => (
-        <CollectionRow
-          collection={item}
-          sub={item.gatewayId === undefined ? undefined : getDeviceById(item.gatewayId)?.name}
-          onPress={canOpen(item) ? () => open(item) : undefined}
-          right={
-            opening === item.id ? (
-              <LoadingViewSmall />
-            ) : (
-              <ActiveSwitch key={item.id} collection={item} />
-            )
-          }
-        />
+        <Place>
+          <CollectionRow
+            collection={item}
+            sub={item.gatewayId === undefined ? undefined : getDeviceById(item.gatewayId)?.name}
+            onPress={canOpen(item) ? () => open(item) : undefined}
+            right={
+              opening === item ? (
+                <LoadingViewSmall />
+              ) : (
+                <ActiveSwitch key={item.id} collection={item} />
+              )
+            }
+          />
+        </Place>
       )}
     />
   );

@@ -1,5 +1,6 @@
-import { type ReactElement, useState } from 'react';
+import { type ReactElement, type ReactNode, useState } from 'react';
 import { type RefreshControlProps, View } from 'react-native';
+import { isIpadOrTablet } from '../../app/helpers/phone';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space, TOUCH } from '../../app/theme/tokens';
@@ -29,22 +30,29 @@ export function CollectionPressList(props: CollectionPressListProps) {
       data={scenes}
       keyExtractor={({ id }) => String(id)}
       refreshControl={refreshControl}
+      numColumns={isIpadOrTablet() ? 2 : 1}
       contentContainerStyle={{ padding: space.l }}
       ItemSeparatorComponent={Gap}
       ListEmptyComponent={empty}
       ListFooterComponent={footer}
       renderItem={({ item, index }) => (
-        <CollectionRow
-          collection={item}
-          color={colorOf(item, index)}
-          onPress={() => open(item)}
-          right={<RunButton collection={item} />}
-        />
+        <Place>
+          <CollectionRow
+            collection={item}
+            color={colorOf(item, index)}
+            onPress={() => open(item)}
+            right={<RunButton collection={item} />}
+          />
+        </Place>
       )}
     />
   );
 }
 
+/** Tablets have two rows side by side. */
+export const Place = ({ children }: { children: ReactNode }) => (
+  <View style={isIpadOrTablet() && { flex: 1, paddingHorizontal: space.xs }}>{children}</View>
+);
 export const Gap = () => <View style={{ height: space.s }} />;
 
 /** ms for which a scene that the server runs shows that it was pressed */
