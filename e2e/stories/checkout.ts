@@ -123,7 +123,7 @@ export const stories: Stories = {
     await page.getByRole('textbox', { name: say('Street and number') }).fill('12 Hàng Bài');
     await look('address');
     await button('Save').tap();
-    await page.getByText(/Minh Anh - .* - 12 Hàng Bài - Phường Hàng Bài/).waitFor();
+    await page.getByText(/Minh Anh - .*\s12 Hàng Bài - Phường Hàng Bài/).waitFor();
   },
 
   async 'Of two shops one takes no orders: its goods stay in the cart, with what it shall know'(

@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useMemo } from 'react';
 import { ScrollView, View } from 'react-native';
 import { KEY_ADDRESS_STORE, KEY_VOUCHER } from '../../app/constants/routes';
+import { formatMoney } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { currentUser } from '../../app/session';
 import { appStore, useAppDispatch, useAppSelector } from '../../app/store';
@@ -36,7 +37,7 @@ export function PayStoreScreen() {
     () => chosenGroups({ cart, coin, listVoucherSelect }),
     [cart, coin, listVoucherSelect],
   );
-  const { products, discount, shipping, freeship, payment } = totalsOf(groups);
+  const { products, discount, coins, shipping, freeship, payment } = totalsOf(groups);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: shipping depends on the address too
   useEffect(() => {
@@ -91,7 +92,13 @@ export function PayStoreScreen() {
           <View style={[styles.card, styles.figures]}>
             <Figure label={translate('checkout.products')} text={money(products)} />
             {discount ? (
-              <Figure label={translate('checkout.discount')} text={`-${money(discount)}`} />
+              <Figure
+                label={
+                  translate('checkout.discount') +
+                  (coins ? ` (${translate('orders.coins', { num: formatMoney(coins) })})` : '')
+                }
+                text={`-${money(discount)}`}
+              />
             ) : null}
             <Figure label={translate('orders.shipping')} text={money(shipping)} />
             {freeship ? (
@@ -123,9 +130,8 @@ function InfoCustomerView() {
   const styles = useStyles();
   const { store, textWarning } = useTheme();
   const info = useAppSelector((state) => state.store.userInfo);
-  const parts = info && [
-    ...[info.name, info.phone, info.address],
-    ...(info.ward_name ? [info.ward_name] : []),
+  const places = info && [
+    ...[info.address, ...(info.ward_name ? [info.ward_name] : [])],
     ...[info.district_name, info.province_name],
   ];
   // An address that nobody has seen would be overwritten by the one that is typed.
@@ -141,8 +147,13 @@ function InfoCustomerView() {
         icon="map-marker"
         iconColor={store.colorMain}
         text={translate('orders.receiver')}
-        value={parts ? parts.join(' - ') : translate('checkout.enterAddress')}
-        valueStyle={{ color: parts ? store.colorMain : textWarning }}
+        value={
+          places
+            ? `${info.name} - ${info.phone}\n${places.join(' - ')}`
+            : translate('checkout.enterAddress')
+        }
+        lines={4}
+        valueStyle={{ color: places ? store.colorMain : textWarning }}
         right={<RightActionIcon />}
         onPress={() => RootNavigator.navigate(KEY_ADDRESS_STORE, { info })}
       />

@@ -29,6 +29,8 @@ export function totalsOf(groups: readonly ShopCartGroup[]) {
       ({ sumDiscountByIdProduct, sumDiscountByPercent, totalCoin }) =>
         sumDiscountByIdProduct + sumDiscountByPercent + totalCoin,
     ),
+    /** of these */
+    coins: sum(({ totalCoin }) => totalCoin),
     shipping: sum(({ ship }) => ship.cost),
     freeship: sum(({ discountFreeship }) => discountFreeship.voucher),
     payment: sum(

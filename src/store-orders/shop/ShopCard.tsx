@@ -28,13 +28,15 @@ interface CardRowProps extends TouchProps {
   text: string;
   /** what was chosen or written */
   value?: string;
+  /** that the value may take */
+  lines?: number;
   valueStyle?: StyleProp<TextStyle>;
   right?: ReactNode;
 }
 
 /** Something that goes with the order of a shop. It can be changed when it can be pressed. */
 export function CardRow(props: CardRowProps) {
-  const { icon, iconColor, text, value, valueStyle, right, ...touch } = props;
+  const { icon, iconColor, text, value, lines = 2, valueStyle, right, ...touch } = props;
   const styles = useStyles();
   const { textSubTitle } = useTheme();
   const content = (
@@ -47,7 +49,7 @@ export function CardRow(props: CardRowProps) {
       />
       <View style={styles.words}>
         <TextView text={text} style={value ? styles.label : undefined} />
-        {value ? <TextView text={value} numberOfLines={2} style={valueStyle} /> : null}
+        {value ? <TextView text={value} numberOfLines={lines} style={valueStyle} /> : null}
       </View>
       {right}
     </>

@@ -21,6 +21,8 @@ export function TextViewPrice({ product, isProductInPost, discount = 0 }: TextVi
   const code = product.product_code?.[0];
   const sale = amountOf(isProductInPost ? product.price_min : code?.price_sale);
   const list = amountOf(isProductInPost ? product.price : code?.price);
+  // Nobody has told a price: that is not "free".
+  if (!sale && !list) return null;
   const [now, before] =
     discount > 0 ? [Math.max(0, sale - Math.floor(discount)), sale] : [sale, list];
   const price = `${formatMoney(now)}đ`;

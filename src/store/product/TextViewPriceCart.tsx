@@ -33,6 +33,8 @@ export function TextViewPriceCart(props: TextViewPriceCartProps) {
   const codes = codeSelect ? [codeSelect] : (product?.product_code ?? []);
   const now = range(codes.map(({ price_sale }) => amountOf(price_sale)));
   const before = range(codes.map(({ price }) => amountOf(price)));
+  // Nobody has told a price: that is not "free".
+  if (!now.from && !before.from) return <View style={style} />;
   const percent = percentOff(before.from, now.from);
   if (percent <= 0)
     return (
