@@ -83,7 +83,9 @@ export const stories: Stories = {
     const { received } = deviceOf<BlindState>(scene, 'Garden curtain');
     await signIn(page, say);
     await (await findTile(scene, 'Garden curtain')).tap();
-    const warning = page.getByRole('button', { name: /Tap here to do it|đo/ });
+    const warning = page.getByText(
+      say('The length of this curtain has not been measured yet. Tap here to do it.'),
+    );
     await warning.tap();
     const next = (name: string) => page.getByRole('button', { name: say(name), exact: true }).tap();
     await next('Open the curtain');
@@ -147,7 +149,8 @@ export const stories: Stories = {
     await time.tap();
     await page.getByRole('textbox').fill('90');
     await button('Save').tap();
-    await page.getByText(/“First wing closes”|“Cánh thứ nhất đóng”/).waitFor();
+    const refusal = say('The gate has not accepted the new value for “%{name}”.');
+    await page.getByText(refusal.replace('%{name}', say('First wing closes'))).waitFor();
     await look('gate refuses');
     if (gate.state.registers[3] !== 160) throw new Error('The gate has taken it');
   },

@@ -6,7 +6,7 @@ export const lo: { [key in keyof typeof en]: string } = {
   forever: 'ຕະຫຼອດໄປ',
 
   // the maker's lock
-  'slock.settings': 'ການຕັ້ງຄ່າ',
+  'slock.settings': 'ຕັ້ງຄ່າ',
   'slock.stateUnknown': 'ກະແຈຍັງບໍ່ໄດ້ແຈ້ງສະຖານະ',
   'slock.lastState': '%{state}, ແຈ້ງເມື່ອ %{time}',
   'slock.byBluetooth': 'ຜ່ານ Bluetooth',
