@@ -36,9 +36,16 @@ function useBusy({ value, status }: DeviceRecord) {
   return { isBusy, begin: () => setBefore(state) };
 }
 
-/** Of a meter that only counts there is nothing to switch. */
+const stateText = (device: DeviceRecord) =>
+  checkOnline(device) ? translate(isSwitchTurnOn(device) ? 'on' : 'off') : '?';
+
+/** A meter that only counts has nothing to switch: it says how it is. */
 export const PowerRocker = ({ device }: { device: DeviceRecord }) =>
-  FunctionCustom.isDeviceDisableTurn(device.root_type) ? null : <Rocker device={device} />;
+  FunctionCustom.isDeviceDisableTurn(device.root_type) ? (
+    <TextView text={stateText(device)} style={{ fontWeight: fontWeight.bold }} />
+  ) : (
+    <Rocker device={device} />
+  );
 
 /**
  * The large switch of a breaker: up is on. It follows the device, not the finger. Of one that does not answer
@@ -82,7 +89,7 @@ function Rocker({ device }: { device: DeviceRecord }) {
           style={[styles.track, { backgroundColor: color }]}
         >
           <TextView
-            text={isOnline ? translate(isOn ? 'on' : 'off') : '?'}
+            text={stateText(device)}
             style={[styles.state, isOn ? { bottom: 16 } : { top: 16 }]}
           />
           <Animated.View style={[styles.knob, { top: isOn ? EDGE : HEIGHT - KNOB - EDGE }]}>

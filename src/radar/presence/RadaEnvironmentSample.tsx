@@ -13,7 +13,9 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { spot } from '../../components/pictures/spot';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { askForState } from '../../device/askForState';
 import { checkOnline } from '../../device/DeviceStatus';
+import { extraOf } from '../../device/extraOf';
 import { MultiLineChartDebugRada } from './MultiLineChartDebugRada';
 import { sampleRoom } from './sampling';
 import { useLevels } from './useLevels';
@@ -46,6 +48,16 @@ function Sampling({ radar }: { radar: DeviceRecord }) {
   const { readings, watch } = useLevels(radar);
   const begin = useEffectEvent(watch);
   useEffect(() => void begin(), []);
+
+  // Its answer may be lost while the phone sleeps. A radar that has learned its first room also says so in its reports.
+  const [hadLearned] = useState(() => !!extraOf(radar).env);
+  const isWaiting = step === 'sampling' || step === 'late';
+  if (isWaiting && !hadLearned && extraOf(radar).env) setStep('done');
+  const isLate = step === 'late';
+  const askAgain = useEffectEvent(() => askForState([radar]));
+  useEffect(() => {
+    if (isLate) askAgain();
+  }, [isLate]);
 
   const start = async () => {
     if (!checkOnline(radar)) return flashMessageShowError(translate('lostConnect'));
