@@ -47,6 +47,7 @@ export function useOutbox(service: Service): Outbox {
     const { id, text, images } = message;
     try {
       const addresses = stored.current.get(id) ?? (images.length ? await store(images) : []);
+      if (addresses.length < images.length) throw new Error('A picture was not stored');
       stored.current.set(id, addresses);
       await say(text, addresses);
       drop(message);

@@ -42,12 +42,17 @@ export function TabNotifyScreen({ route }: TabNotifyScreenProps) {
       <AppBottomSheetMenu
         ref={filters}
         title={translate('filter')}
-        items={eventFilters.map((entry) => ({
-          title: translate(entry.text),
-          icon: iconOfCategory(entry.category),
-          isCurrent: entry.filter === filter,
-          onPress: () => setFilter(entry.filter),
-        }))}
+        items={[
+          ...(filter === 'all'
+            ? []
+            : [{ title: translate('all'), onPress: () => setFilter('all') }]),
+          ...eventFilters.map((entry) => ({
+            title: translate(entry.text),
+            icon: iconOfCategory(entry.category),
+            isCurrent: entry.filter === filter,
+            onPress: () => setFilter(entry.filter),
+          })),
+        ]}
       />
     </ScreenFrame>
   );
