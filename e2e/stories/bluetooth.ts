@@ -61,7 +61,8 @@ export const stories: Stories = {
       await (await findTile(page, 'Garage door')).scrollIntoViewIfNeeded();
       await open.waitFor({ timeout: 20_000 });
       await look('door nearby, no broker');
-      if (garage.phone) throw new Error('The door is linked before anybody wants it');
+      if (garage.phone)
+        throw new Error(`Linked before anybody wants it: ${JSON.stringify(garage.heard)}`);
       await open.tap();
       await until(() => (garage.device as Device<DoorState>).state.percent > 0);
     },

@@ -102,7 +102,8 @@ export function commandFollows({ root_id }: DeviceRecord) {
 export function sendWhenLinked(device: DeviceRecord, command: string): boolean {
   const { id, root_id: rootId } = device;
   const peripheral = heard.get(rootId);
-  if (!peripheral) return false;
+  // The broker may just be back, and all devices are asked over it.
+  if (!peripheral || appStore.getState().socket.socket?.isConnected()) return false;
   const commands = waiting.get(rootId);
   if (commands) return commands.push(command) > 0;
   waiting.set(rootId, [command]);
