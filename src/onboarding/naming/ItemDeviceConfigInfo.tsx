@@ -9,6 +9,7 @@ import { IconView } from '../../components/IconView';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { FunctionCustom } from '../../device/FunctionCustom';
 import { canChangeIcon, canTest } from './names';
 
 interface ItemDeviceConfigInfoProps {
@@ -31,24 +32,32 @@ export function ItemDeviceConfigInfo(props: ItemDeviceConfigInfoProps) {
     <View role="group" aria-label={title} style={styles.card}>
       <TextView text={title} role="heading" style={styles.title} />
       <View style={styles.row}>
-        <Touch
-          aria-label={translate('selectIcon')}
-          disabled={!mayChangeIcon}
-          onPress={onPressChangeIcon}
-          style={styles.picture}
-        >
-          <IconDeviceView device={device} size={32} />
+        <View>
+          {/* Also outputs without a switch of their own can be tried, to see which one it is. */}
+          <Touch
+            aria-label={translate('newDevice.test', { name: device.name })}
+            disabled={FunctionCustom.isDeviceDisableTurn(device.root_type)}
+            onPress={props.onPressTestDevice}
+            style={styles.picture}
+          >
+            <IconDeviceView device={device} size={32} />
+          </Touch>
           {mayChangeIcon ? (
-            <View style={styles.pencil}>
+            <Touch
+              aria-label={translate('selectIcon')}
+              hitSlop={space.m}
+              onPress={onPressChangeIcon}
+              style={styles.pencil}
+            >
               <IconView
                 icon="pencil"
                 iconSize={12}
                 iconColor={palette.onMain}
                 iconStyle={styles.icon}
               />
-            </View>
+            </Touch>
           ) : null}
-        </Touch>
+        </View>
         <TextInput
           aria-label={`${title}, ${translate('name')}`}
           placeholder={translate('name')}

@@ -13,7 +13,9 @@ import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { DeviceStatus } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
 import { getDeviceTypeName } from '../../device/kindNames';
+import { getDeviceListByRootID } from '../../device/lookup';
 import { DeviceTile, TileGrid } from '../entry/DeviceTile';
 import { openSetUp } from './openSetUp';
 import type { NearbyDevices } from './useNearbyDevices';
@@ -35,13 +37,22 @@ export function tilesOf(devices: readonly ScannedDevice[]): Tile[] {
   return [...tiles.values()];
 }
 
+/** Which one it is: by its name when the house has it, else by the end of the id that stands on it. */
+function whichIs(device: ScannedDevice): string {
+  const rootId = getRootIdByPeripheral(device);
+  return getDeviceListByRootID(rootId)[0]?.name ?? rootId.slice(-6);
+}
+
 function FoundTile({ device, count }: Tile) {
   const { root_type } = device;
-  const name = getDeviceTypeName(device);
+  const name = `${getDeviceTypeName(device)}\n${whichIs(device)}`;
   // It answers, or it would not have been found.
   const shown = { root_type, value: 'on', status: DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP };
   return (
-    <DeviceTile name={count > 1 ? `${name} (${count})` : name} onPress={() => openSetUp(device)}>
+    <DeviceTile
+      name={count > 1 ? `${getDeviceTypeName(device)} (${count})` : name}
+      onPress={() => openSetUp(device)}
+    >
       <IconDeviceViewBluetoothScan device={shown as DeviceRecord} size={40} />
     </DeviceTile>
   );
