@@ -5,6 +5,7 @@ import { type AlertRequest, setAlertHost } from '../../app/alert';
 import { app } from '../../app/feature';
 import { signedIn, signedOut } from '../../app/lifecycle';
 import type { UserRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
 import { setDataUserTTlock } from '../../app/slices/setting';
 import { flushWrites } from '../../app/storage';
 import { appStore } from '../../app/store';
@@ -15,8 +16,9 @@ import { getLockDataByDevice } from '../../device/helpers/locks';
 import { setRoom } from '../../device/slices/room';
 import { install } from '../../install';
 import { locks } from '../feature';
+import { setControlSlock } from '../slock/command';
 import { controlTTlockRemote, listEkeyTTlock } from './actions';
-import { operateNearby } from './control';
+import { openThroughCloud, operateNearby } from './control';
 import { lockRemoval } from './removal';
 import { lockSharing } from './sharing';
 import { TTlockAPIs_ } from './TTlockAPIs';
@@ -93,6 +95,18 @@ test('a lock nearby is opened, and one that is away is not', async () => {
   lock.state.isNear = false;
   await soon(operateNearby(now(), false));
   expect(lock.state.isOpen).toBe(true);
+});
+
+test('somebody at the door is let in through the cloud once the server agrees', async () => {
+  const { lock } = await hangLock();
+  lock.state.server = 'cloud';
+  const letIn = () => soon(setControlSlock(now(), () => openThroughCloud(now())));
+  jest.mocked(RequestClient.post).mockRejectedValueOnce('Not now');
+  expect(await letIn()).toBe(false);
+  expect(cloud.paths()).toEqual([]);
+  // Nobody has said that the lock saves power.
+  expect(await letIn()).toBe(true);
+  expect([cloud.paths(), lock.state.isOpen]).toEqual([['v3/lock/unlock'], true]);
 });
 
 describe('removal', () => {
