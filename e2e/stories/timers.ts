@@ -276,6 +276,29 @@ export const stories: Stories = {
     await row.waitFor({ state: 'detached' });
   },
 
+  async 'Of the timers that a silent gateway keeps nobody says that there are none'(scene) {
+    const { page, say, look, simulation } = scene;
+    await openSwitch(scene, 'Attic', 'Window lights');
+    const gateways = [...simulation.world.devices.values()].filter(
+      ({ model }): boolean => model.type === 'gateway',
+    );
+    for (const gateway of gateways) gateway.mood = 'silent';
+    await page
+      .getByRole('button', { name: say('Timers') })
+      .first()
+      .tap();
+    const again = page.getByRole('button', { name: say('Try again'), exact: true });
+    await again.waitFor();
+    await look('timers of a silent gateway');
+    const none = page.getByText(
+      say('No timers yet. Add one, and the device does by itself what you want.'),
+    );
+    if (await none.isVisible()) throw new Error('It says that there are none');
+    for (const gateway of gateways) gateway.mood = 'well';
+    await again.tap();
+    await none.waitFor();
+  },
+
   async 'A door locks itself in the evening, and tells when it was left open'(scene) {
     const { page, say, look, simulation } = scene;
     const door = [...simulation.world.devices.values()].find(
