@@ -23,7 +23,7 @@ import { dong } from '../../store/prices';
 import type { EstimateProduct, StoreVoucher } from '../../store/records';
 import { getListVoucher } from '../../store/requests';
 import { setListVoucherSelected } from '../../store/slices';
-import { checkSelectVoucher, handleEstimate, isChosen } from './choosing';
+import { checkSelectVoucher, handleEstimate, isChosen, isWorthEnough } from './choosing';
 import { getTextDiscountVoucher, getTextFlashMessage } from './voucherTexts';
 
 const { dispatch, getState } = appStore;
@@ -142,6 +142,7 @@ interface ChoiceOfVoucherProps {
 function ChoiceOfVoucher({ voucher, isTicked, onPress }: ChoiceOfVoucherProps) {
   const styles = useStyles();
   const { main, textHind } = useTheme();
+  const isMissed = !isTicked && !isWorthEnough(voucher);
   return (
     <Touch
       role="checkbox"
@@ -150,9 +151,9 @@ function ChoiceOfVoucher({ voucher, isTicked, onPress }: ChoiceOfVoucherProps) {
       style={styles.card}
       onPress={onPress}
     >
-      <VoucherFacts voucher={voucher}>
+      <VoucherFacts voucher={voucher} isMissed={isMissed}>
         <IconView
-          icon={isTicked ? 'check-circle' : 'circle-outline'}
+          icon={isTicked ? 'check-circle' : isMissed ? 'circle-off-outline' : 'circle-outline'}
           iconSize={24}
           iconColor={isTicked ? main : textHind}
           iconStyle={styles.tick}
@@ -164,11 +165,13 @@ function ChoiceOfVoucher({ voucher, isTicked, onPress }: ChoiceOfVoucherProps) {
 
 interface VoucherFactsProps {
   voucher: StoreVoucher;
+  /** The order does not reach its least sum. */
+  isMissed?: boolean;
   /** what stands at the right */
   children: ReactNode;
 }
 
-function VoucherFacts({ voucher, children }: VoucherFactsProps) {
+function VoucherFacts({ voucher, isMissed, children }: VoucherFactsProps) {
   const styles = useStyles();
   const { name, banner_image, minimum_order, end_date = '' } = voucher;
   return (
@@ -184,7 +187,7 @@ function VoucherFacts({ voucher, children }: VoucherFactsProps) {
       <View style={styles.terms}>
         <TextView
           text={translate('vouchers.minimum', { sum: dong(minimum_order) })}
-          style={styles.small}
+          style={[styles.small, isMissed && styles.missed]}
         />
         <TextView text={translate('vouchers.until', { date: end_date })} style={styles.small} />
       </View>
@@ -193,6 +196,7 @@ function VoucherFacts({ voucher, children }: VoucherFactsProps) {
 }
 
 const useStyles = makeStyles((palette) => ({
+  missed: { fontWeight: fontWeight.bold, color: palette.textWarning },
   loading: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m },
   total: {
     paddingTop: space.m,

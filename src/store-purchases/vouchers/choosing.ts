@@ -19,7 +19,7 @@ export const isChosen = (chosen: readonly StoreVoucher[], { id }: StoreVoucher) 
   chosen.some((voucher) => equalVal(voucher.id, id));
 
 /** A voucher for certain goods asks for a least sum of the maker's goods. */
-function isWorthEnough({ discount_type, product_codes, minimum_order }: StoreVoucher) {
+export function isWorthEnough({ discount_type, product_codes, minimum_order }: StoreVoucher) {
   const { totalProducts } = getState().store;
   if (discount_type !== DISCOUNT_PRODUCT || !product_codes) return true;
   return totalProducts > 0 && totalProducts >= amountOf(minimum_order);
