@@ -62,6 +62,8 @@ const defaults = {
     maps: 'https://maps.google.com/maps',
   },
   captchaSiteKey: '',
+  /** addresses that new networks of lamps must not take */
+  reservedLedAddresses: [] as readonly number[],
   /** the app's own account at the lock platform */
   lockCloud: {
     clientId: '7c1e4a90b35d4f2e8a6610d2f94be37a',

@@ -3,6 +3,7 @@ import { isTextEmpty } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric, RoomRecord } from '../../app/records';
 import { addMetaDevice, getMetaDevice } from '../../app/server/meta';
 import { currentHouse } from '../../app/session';
+import { settings } from '../../app/settings';
 import { appStore } from '../../app/store';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
@@ -82,7 +83,8 @@ export async function getDledAddress(): Promise<number> {
     (device) => extraOf(device).uuid,
   );
   const highest = Math.max(0, ...[counted, ...known].map((value) => Number(value) || 0));
-  const address = highest + 1;
+  let address = highest + 1;
+  while (settings.reservedLedAddresses.includes(address)) address++;
   await addMetaDevice(house.id, DLedCmd.META_KEY_DLED_ADDRESS, address);
   return address;
 }

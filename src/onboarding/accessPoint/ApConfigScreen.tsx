@@ -79,7 +79,7 @@ export function ApConfigScreen({ route }: ApConfigScreenProps) {
     // The phone is to leave its Wi-Fi anyhow.
     const Missing = accessPoint ? undefined : missingForWifi({ ...wifi, isConnectWifi: true });
     if (Missing) return <Missing />;
-    if (!accessPoint) return <JoinView />;
+    if (!accessPoint) return <JoinView kind={kind} />;
     return (
       <WifiView
         {...wifi}

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { flashMessageShowError } from '../../app/flash';
+import { isIos } from '../../app/helpers/phone';
 import { openWifiSetting } from '../../app/permissions';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -20,16 +21,21 @@ const kindOf = (accessPoint: string) =>
     num_device: FunctionCustom.getNumBtnByRootId(accessPoint),
   });
 
-/** Leads the phone to the access point of the new device: by a tap where it can go by itself. */
-export function JoinView() {
+/**
+ * Leads the phone to the access point of the new device: by a tap where it can go by itself. Those of the sort that the
+ * person has chosen come first.
+ */
+export function JoinView({ kind }: { kind: string }) {
   const styles = useStyles();
   const [found, setFound] = useState<string[]>([]);
   const [isBusy, setBusy] = useState(true);
   const search = useCallback(async () => {
     setBusy(true);
-    setFound(await findAccessPoints().catch(() => []));
+    const names = await findAccessPoints().catch(() => []);
+    const isOther = (name: string) => Number(getRootTypeByRootID(name) !== kind);
+    setFound(names.sort((one, other) => isOther(one) - isOther(other)));
     setBusy(false);
-  }, []);
+  }, [kind]);
   useEffect(() => void search(), [search]);
 
   async function join(name: string) {
@@ -48,7 +54,8 @@ export function JoinView() {
         translate(found.length > 0 ? 'config.chooseAccessPoint' : 'configAPDescriptionConnectWifi'),
       ]}
       actions={[
-        { text: translate('nearby.again'), onPress: search, isSecond: true },
+        // iPhones tell no app what is near them.
+        ...(isIos ? [] : [{ text: translate('nearby.again'), onPress: search, isSecond: true }]),
         { text: translate('permission.openSetting'), onPress: openWifiSetting },
       ]}
     >
