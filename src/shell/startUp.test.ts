@@ -97,7 +97,7 @@ test('a slow phone signs nobody out, and shows no device as reachable that is no
   jest.restoreAllMocks();
 });
 
-test('links open their screens, once the home tabs are there', () => {
+test('links open their screens, once the home tabs are there', async () => {
   const opened: unknown[] = [];
   const asked: unknown[] = [];
   const screens = [KEY_NAME_SPLASH];
@@ -125,6 +125,7 @@ test('links open their screens, once the home tabs are there', () => {
   openLink('sovelan://app/infoDevice/2');
   openLink('sovelan://app/configVizo/<b>&7');
   openLink(`https://${settings.shopSite}/about`);
+  await new Promise(setImmediate);
   expect(opened).toHaveLength(3);
   expect(asked).toHaveLength(1);
 });
