@@ -12,9 +12,7 @@ import {
 } from '../automation/gatewayCommands';
 import { mergerActionsControlSim } from '../automation/mergerActionsControlSim';
 import type { CollectionAction, DeviceStep, Step } from '../automation/records';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
-import { checkMergeCmdSIM } from '../device/helpers/scenes';
-import { isDeviceSwitchLan } from '../device/lan/gateway';
+import { checkMergeCmdBle, checkMergeCmdSIM } from '../device/helpers/scenes';
 import { MqttControlNew } from '../device/mqtt/send';
 import { scenesOf } from '../device/scenes';
 
@@ -37,14 +35,11 @@ const commandOf = ({ device, select, unread }: DeviceStep): string =>
     : scenesOf(device).actions?.command(device, select, KEY_ACTION_COLLECTION)) ?? '';
 const seal = (device: DeviceRecord, text: string) => MqttControlNew.encryptAesB64Cmd(device, text);
 
-const takesLists = (device: DeviceRecord) =>
-  isDeviceSwitchLan(device.root_type) && isDeviceLanSupportNewCodeUpdateBluetooth(device);
-
 /** What one frame can reach together with the step before and after; none for what is always commanded alone. */
 function sharedFrame(step: Step | undefined): string | undefined {
   if (!isDeviceStep(step)) return;
   if (checkMergeCmdSIM(step.device)) return step.device.root_id;
-  return takesLists(step.device) ? 'gateways' : undefined;
+  return checkMergeCmdBle(step.device) ? 'gateways' : undefined;
 }
 
 function joinedOfSim(run: readonly DeviceStep[]): CollectionAction[] {
@@ -119,7 +114,7 @@ export const automationSteps = (
     if (!isDeviceStep(first)) return [plainStep(first)];
     const together = run as DeviceStep[];
     if (checkMergeCmdSIM(first.device)) return simSteps(together);
-    if (!takesLists(first.device)) return [deviceStep(first)];
+    if (!checkMergeCmdBle(first.device)) return [deviceStep(first)];
     return [
       ...together.map((one) => deviceStep(one, MEMBER)),
       ...listsOfGateways(channelsIn(together), source).map((list) => ({
@@ -148,7 +143,7 @@ export function timerSteps(steps: readonly Step[]) {
   const listed = steps
     .slice(0, pause < 0 ? undefined : pause)
     .filter(isDeviceStep)
-    .filter(({ device }) => takesLists(device));
+    .filter(({ device }) => checkMergeCmdBle(device));
   const ofSims = (step: Step | undefined) =>
     isDeviceStep(step) && checkMergeCmdSIM(step.device) ? step.device.root_id : undefined;
   const actions = runsOf(steps, ofSims).flatMap((run) => {

@@ -39,6 +39,7 @@ import {
   type CollectionRecord,
   type Condition,
   type DeviceStep,
+  isScene,
   newKey,
   type Step,
 } from './records';
@@ -48,8 +49,6 @@ const { dispatch } = appStore;
 
 /** `device_id` of what is no device */
 const NO_DEVICE = 1;
-
-const isScene = ({ type }: CollectionRecord) => type === undefined || type === null || type === '';
 
 /** What a stored command does. */
 function choiceIn(

@@ -44,6 +44,10 @@ export interface CollectionRecord {
   [field: string]: unknown;
 }
 
+/** What runs by itself has a type. */
+export const isScene = ({ type }: Pick<CollectionRecord, 'type'>) =>
+  type === undefined || type === null || type === '';
+
 /** What an editor works with. The devices are copies: what is chosen for them is nobody else's. */
 export type Step = DeviceStep | DelayStep | SceneStep;
 

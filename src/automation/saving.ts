@@ -29,11 +29,8 @@ import {
   getDataCollectionBase,
   getDataCollectionBaseSuggest,
 } from './loading';
-import type { CollectionAction, CollectionRecord } from './records';
+import { type CollectionAction, type CollectionRecord, isScene } from './records';
 import { setDataLinkAtmWithSwitch } from './slices';
-
-const isScene = ({ type }: Pick<CollectionRecord, 'type'>) =>
-  type === undefined || type === null || type === '';
 
 /** The lists show what the server has now. Whatever became of that, it has done what it was asked for. */
 const reload = (isOfScenes: boolean) =>

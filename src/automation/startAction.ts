@@ -5,10 +5,9 @@ import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
 import { translate } from '../app/texts/translate';
 import { LanCmd } from '../device/frames/LanCmd';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
-import { checkMergeCmdSIM } from '../device/helpers/scenes';
+import { checkMergeCmdBle, checkMergeCmdSIM } from '../device/helpers/scenes';
 import { controlDeviceLan } from '../device/lan/connection';
-import { groupDeviceLanForCollection, isDeviceLan, isDeviceSwitchLan } from '../device/lan/gateway';
+import { groupDeviceLanForCollection, isDeviceLan } from '../device/lan/gateway';
 import { getDeviceById } from '../device/lookup';
 import { MqttControlNew } from '../device/mqtt/send';
 import { mayControl } from '../device/rights';
@@ -53,7 +52,7 @@ class Gathered {
       this.ofSims.set(device.topicsub, { device, text: JSON.stringify(frame) });
       return true;
     }
-    if (isDeviceSwitchLan(device.root_type) && isDeviceLanSupportNewCodeUpdateBluetooth(device)) {
+    if (checkMergeCmdBle(device)) {
       // Odd codes switch on, even ones off. A copy: an editor keeps its own choice in the record.
       this.ofGateways.push({ ...device, select: JSON.parse(text).action % 2 === 1 ? 1 : 2 });
       return true;
