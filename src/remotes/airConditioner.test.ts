@@ -5,13 +5,23 @@ import { DeviceStatus } from '../device/DeviceStatus';
 import { type Frame, familyOf } from '../device/family';
 import { getDeviceById } from '../device/lookup';
 import { MQTTControl } from '../device/mqtt/send';
+import { socketReducer } from '../device/mqtt/slices';
 import { roomReducer, setRoom } from '../device/slices/room';
 import { install } from '../install';
 import { acCommand, getPropertiesAC, setAcState, stateOf } from './airConditioner';
 import { remotes } from './feature';
 import { handlerResponseIR } from './replies';
 
-install([remotes, { slices: { user: slice({ id: 15, token_id: 't' }, {}), room: roomReducer } }]);
+install([
+  remotes,
+  {
+    slices: {
+      user: slice({ id: 15, token_id: 't' }, {}),
+      room: roomReducer,
+      socket: socketReducer,
+    },
+  },
+]);
 
 const options = JSON.stringify([
   { code: 0, name: 'auto' },
