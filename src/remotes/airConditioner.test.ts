@@ -1,11 +1,14 @@
+import { ROOT_TYPE_FAN_OEM_IR } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { slice } from '../app/slice';
 import { appStore } from '../app/store';
 import { DeviceStatus } from '../device/DeviceStatus';
 import { type Frame, familyOf } from '../device/family';
+import { addresseeOf } from '../device/lan/addressee';
 import { getDeviceById } from '../device/lookup';
 import { MQTTControl } from '../device/mqtt/send';
 import { socketReducer } from '../device/mqtt/slices';
+import { deviceReplied } from '../device/replies';
 import { roomReducer, setRoom } from '../device/slices/room';
 import { install } from '../install';
 import { acCommand, getPropertiesAC, setAcState, stateOf } from './airConditioner';
@@ -171,6 +174,25 @@ test('what a hub was told while it was away is not shown as done', () => {
     { status: DeviceStatus.DEVICE_OFFLINE },
     { status: DeviceStatus.DEVICE_OFFLINE },
   ]);
+  jest.useRealTimers();
+});
+
+test('a remote that stands in a room before that of its fan hears the fan', () => {
+  jest.useFakeTimers();
+  jest.spyOn(MQTTControl, 'send').mockReturnValue(true);
+  const status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
+  const fan = { ...hub, id: 'f', root_id: 'fan-1', root_type: ROOT_TYPE_FAN_OEM_IR, status };
+  const devices = [remote('4', {}, { status }), fan] as DeviceRecord[];
+  const rooms = devices.map((device) => ({ id: device.id, devices: [device] }));
+  appStore.dispatch(setRoom(rooms as never));
+  expect(setAcState('4', on)).toBe('sent');
+  const frame = { [ROOT_TYPE_FAN_OEM_IR]: 1 };
+  const speaker = addresseeOf(devices, frame) as DeviceRecord;
+  expect(speaker.id).toBe('f');
+  deviceReplied({ device: speaker, devices, frame, road: 'mqtt', topic: 'hub/ok' });
+  jest.advanceTimersByTime(3000);
+  const air = getDeviceById('4') as DeviceRecord;
+  expect([stateOf(air).power, air.status]).toEqual([1, status]);
   jest.useRealTimers();
 });
 

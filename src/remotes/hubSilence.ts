@@ -4,6 +4,7 @@ import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { askForState } from '../device/askForState';
 import { FunctionCustom } from '../device/FunctionCustom';
+import { addresseeOf } from '../device/lan/addressee';
 import { getDeviceListByTopicPub } from '../device/lookup';
 import { showSilence } from '../device/offline';
 import { awaitWord } from '../device/silence';
@@ -15,7 +16,8 @@ import { updateDevices } from '../device/slices/room';
  */
 export function watchHub({ topicpub, name }: DeviceRecord, onSilence?: () => void) {
   const family = () => getDeviceListByTopicPub(topicpub);
-  const [speaker] = family();
+  // Whoever speaks for the topic, wherever its remotes stand.
+  const speaker = addresseeOf(family(), {});
   const hub = family().find(({ root_type }) => !FunctionCustom.isTypeIRChild(root_type)) ?? speaker;
   if (!speaker || !hub) return;
   awaitWord(speaker, () => {
