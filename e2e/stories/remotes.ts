@@ -80,7 +80,14 @@ export const stories: Stories = {
     hub.model.events?.remote?.(hub, { brand: 14, power: 1, temp: 20, mode: 1, fan: 0 });
     await page.getByText('Kumo').waitFor();
     await page.getByRole('button', { name: say('Try it') }).tap();
-    await page.getByRole('switch', { name: say('On and off') }).tap();
+    // The first tap already does what its key says.
+    for (const [key, power] of [
+      ['Switch on', 1],
+      ['Switch off', 0],
+    ] as const) {
+      await press(scene, key);
+      await until(() => hub.received.findLast(({ type }) => type === 1)?.power === power);
+    }
     await page.getByText(say('Off')).last().waitFor();
     await look('try an air-conditioner');
     await page.getByRole('button', { name: say('It works, add the remote') }).tap();

@@ -8,35 +8,47 @@ import { textOn } from '../../components/textOn';
 import { LEARN_POWER_OFF, LEARN_POWER_ON } from '../learnedAir';
 import type { AcLearnedButton } from '../records';
 
+interface PowerKey {
+  onPress: () => void;
+  /** It has learned nothing yet, and is pale. */
+  isEmpty?: boolean;
+}
+
+/** The keys that switch an air-conditioner off and on: each sends its own command, whatever is shown. */
+export function PowerKeys({ off, on }: { off: PowerKey; on: PowerKey }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const key = ({ onPress, isEmpty }: PowerKey, color: string, name: string) => (
+    <Touch
+      aria-label={isEmpty ? translate('key.empty', { name }) : name}
+      onPress={onPress}
+      style={[styles.key, { backgroundColor: color, opacity: isEmpty ? 0.3 : 1 }]}
+    >
+      <IconView icon="power" iconSize={32} iconColor={textOn(color)} iconStyle={styles.icon} />
+    </Touch>
+  );
+  return (
+    <View style={styles.row}>
+      {key(off, palette.red, translate('key.powerOff'))}
+      {key(on, palette.btnGreen, translate('key.powerOn'))}
+    </View>
+  );
+}
+
 type Power = typeof LEARN_POWER_ON | typeof LEARN_POWER_OFF;
 
-interface PowerKeysProps {
+interface LearnedPowerKeysProps {
   data: readonly AcLearnedButton[];
   onPress: (power: Power, button: AcLearnedButton | undefined) => void;
 }
 
-/** The keys that switch a learned air-conditioner off and on; pale until they have learned it. */
-export function PowerKeys({ data, onPress }: PowerKeysProps) {
-  const styles = useStyles();
-  const palette = useTheme();
-  const key = (power: Power, color: string, name: string) => {
+/** Those of an air-conditioner whose codes were learned. */
+export function LearnedPowerKeys({ data, onPress }: LearnedPowerKeysProps) {
+  const keyOf = (power: Power): PowerKey => {
     const button = data.findLast(({ key_learn }) => key_learn === power);
-    return (
-      <Touch
-        aria-label={button ? name : translate('key.empty', { name })}
-        onPress={() => onPress(power, button)}
-        style={[styles.key, { backgroundColor: color, opacity: button ? 1 : 0.3 }]}
-      >
-        <IconView icon="power" iconSize={32} iconColor={textOn(color)} iconStyle={styles.icon} />
-      </Touch>
-    );
+    return { isEmpty: !button, onPress: () => onPress(power, button) };
   };
-  return (
-    <View style={styles.row}>
-      {key(LEARN_POWER_OFF, palette.red, translate('key.powerOff'))}
-      {key(LEARN_POWER_ON, palette.btnGreen, translate('key.powerOn'))}
-    </View>
-  );
+  return <PowerKeys off={keyOf(LEARN_POWER_OFF)} on={keyOf(LEARN_POWER_ON)} />;
 }
 
 const useStyles = makeStyles(() => ({

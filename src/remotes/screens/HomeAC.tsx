@@ -18,6 +18,7 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { AC_CHOICES, abilitiesOf, abilitiesOfBrand } from '../airConditioner';
 import { choices, faceOf } from '../options';
+import { PowerKeys } from '../parts/PowerKeys';
 import { TemperatureKeys } from '../parts/TemperatureKeys';
 import type { AcBrandEntry, AcChoice, AcState } from '../records';
 import { saveAC } from '../storing';
@@ -60,6 +61,10 @@ function Remote({ device, brand, onPick, picked, onAdd }: AcParams & { device: D
     RootNavigator.goBack();
   };
 
+  const turn = (power: number) => {
+    if (ac.mayChange()) ac.change({ power });
+  };
+
   const options = abilities[choice] ?? [];
   const optionOf = (name: AcChoice) =>
     abilities[name]?.findLast(({ code }) => equalVal(code, ac.state[name] ?? ''));
@@ -88,22 +93,10 @@ function Remote({ device, brand, onPick, picked, onAdd }: AcParams & { device: D
       <ScrollView contentContainerStyle={styles.page}>
         {brand ? <TextView text={translate('ac.testHint')} style={styles.hint} /> : null}
         <TemperatureKeys ac={ac} min={abilities.tempMin} max={abilities.tempMax} isOn={isOn} />
-        <Touch
-          role="switch"
-          aria-checked={isOn}
-          aria-label={translate('ac.power')}
-          onPress={() => {
-            if (ac.mayChange()) ac.change({ power: isOn ? POWER_OFF : POWER_ON });
-          }}
-          style={[styles.power, isOn && styles.powerOn]}
-        >
-          <IconView
-            icon="power"
-            iconSize={32}
-            iconColor={isOn ? palette.onMain : palette.icon}
-            iconStyle={styles.icon}
-          />
-        </Touch>
+        <PowerKeys
+          off={{ onPress: () => turn(POWER_OFF) }}
+          on={{ onPress: () => turn(POWER_ON) }}
+        />
         <View style={styles.choices}>
           {AC_CHOICES.filter((name) => abilities[name]?.length).map((name) => {
             const face = faceOf(name, optionOf(name));
@@ -160,15 +153,6 @@ function Remote({ device, brand, onPick, picked, onAdd }: AcParams & { device: D
 const useStyles = makeStyles((palette) => ({
   page: { alignItems: 'center', padding: space.l, paddingBottom: space.xxxl, gap: space.xl },
   hint: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
-  power: {
-    width: 72,
-    height: 72,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radius.round,
-    backgroundColor: palette.bgButtonSecond,
-  },
-  powerOn: { backgroundColor: palette.main },
   icon: { margin: 0 },
   choices: { alignSelf: 'stretch', flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
   choice: {

@@ -19,7 +19,7 @@ import { isOwenDevice } from '../../device/rights';
 import { DATA_FAN, DATA_MODE, LEARN_POWER_OFF, learnedAir } from '../learnedAir';
 import { faceOf } from '../options';
 import { ListButtonAC } from '../parts/ListButtonAC';
-import { PowerKeys } from '../parts/PowerKeys';
+import { LearnedPowerKeys } from '../parts/PowerKeys';
 import type { AcLearnedButton } from '../records';
 import { sendKey } from '../sendKey';
 
@@ -120,7 +120,7 @@ function Remote({ device, onPick }: PickParams & { device: DeviceRecord }) {
           )}
           {detail('fan', DATA_FAN[fan] ?? '--')}
         </View>
-        <PowerKeys data={buttons} onPress={(_, button) => use(button)} />
+        <LearnedPowerKeys data={buttons} onPress={(_, button) => use(button)} />
         <ListButtonAC data={buttons} onPress={use} />
       </ScrollView>
     </ScreenFrame>

@@ -26,7 +26,7 @@ import {
 import { ListButtonAC } from '../parts/ListButtonAC';
 import { ModalLearn } from '../parts/ModalLearn';
 import { NameRemote } from '../parts/NameRemote';
-import { PowerKeys } from '../parts/PowerKeys';
+import { LearnedPowerKeys } from '../parts/PowerKeys';
 import { RoundKey } from '../parts/TemperatureKeys';
 import type { AcLearnedButton } from '../records';
 import { addRemote, storeAir } from '../storing';
@@ -137,7 +137,7 @@ function Learning({ device, onAdd }: LearnParams & { device: DeviceRecord }) {
           isUpdate
           onPress={(button) => setButtons(buttons.filter((one) => one !== button))}
         />
-        <PowerKeys data={buttons} onPress={learn} />
+        <LearnedPowerKeys data={buttons} onPress={learn} />
       </ScrollView>
       <ModalLearn
         device={device}

@@ -23,7 +23,6 @@ export const en = {
   'ac.photo': 'Photo %{num}',
   'ac.addPhoto': 'Add a photo',
   'ac.settings': 'Settings of the remote',
-  'ac.power': 'On and off',
   'ac.colder': 'Colder',
   'ac.warmer': 'Warmer',
   'ac.testHint': 'Try a few keys. Does the air-conditioner do what you press?',

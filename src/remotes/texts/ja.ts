@@ -22,7 +22,6 @@ export const ja = {
   'ac.photo': '写真%{num}',
   'ac.addPhoto': '写真を追加',
   'ac.settings': 'リモコンの設定',
-  'ac.power': '電源',
   'ac.colder': '温度を下げる',
   'ac.warmer': '温度を上げる',
   'ac.testHint': 'いくつかのキーを試してください。エアコンは反応しますか。',

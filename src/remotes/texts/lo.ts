@@ -21,7 +21,6 @@ export const lo = {
   'ac.photo': 'ຮູບ %{num}',
   'ac.addPhoto': 'ເພີ່ມຮູບ',
   'ac.settings': 'ຕັ້ງຄ່າຣີໂມດ',
-  'ac.power': 'ເປີດປິດ',
   'ac.colder': 'ຫຼຸດອຸນຫະພູມ',
   'ac.warmer': 'ເພີ່ມອຸນຫະພູມ',
   'ac.testHint': 'ລອງກົດບາງປຸ່ມ. ແອເຮັດຕາມບໍ?',

@@ -23,7 +23,6 @@ export const vi = {
   'ac.photo': 'Ảnh %{num}',
   'ac.addPhoto': 'Thêm ảnh',
   'ac.settings': 'Cài đặt điều khiển',
-  'ac.power': 'Bật tắt',
   'ac.colder': 'Giảm nhiệt độ',
   'ac.warmer': 'Tăng nhiệt độ',
   'ac.testHint': 'Hãy thử vài phím. Điều hoà có làm theo không?',
