@@ -135,7 +135,9 @@ export const stories: Stories = {
     await page.getByText('Path lights').last().waitFor();
     await look('timer to save electricity');
     await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    await timer.waitFor();
+    // It stands among the timers of the lamp.
+    await page.getByText(say('Every day')).waitFor();
+    await page.getByRole('switch').waitFor();
   },
 
   async 'The owner says what a kWh costs and when his meter is read'({ page, look, say }) {

@@ -1,4 +1,4 @@
-import { lamp, signIn } from '../steps';
+import { lamp, signIn, tapBanner } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
 const deviceOf = ({ simulation: { world } }: Scene, name: string) => {
@@ -45,7 +45,7 @@ export const stories: Stories = {
   async 'New firmware that does not arrive is told of, and can be tried again'(scene) {
     const { page, say, look } = scene;
     await signIn(page, say);
-    await page.getByRole('button', { name: new RegExp(`^${say('Updates')}`) }).tap();
+    await tapBanner(page, say('Updates'));
     const update = page.getByRole('button', { name: new RegExp(`^${say('Update')}: Worktop`) });
     await update.waitFor();
     await look('all updates');
@@ -71,7 +71,7 @@ export const stories: Stories = {
   async 'New firmware for a gateway, a door, a lock and a lamp is ordered from one list'(scene) {
     const { page, say, look } = scene;
     await signIn(page, say);
-    await page.getByRole('button', { name: new RegExp(`^${say('Updates')}`) }).tap();
+    await tapBanner(page, say('Updates'));
     const names = ['Gateway', 'Garage door', 'Front door', 'Shelf spots', 'Study air'];
     for (const name of names) {
       await page.getByRole('button', { name: `${say('Update')}: ${name}`, exact: true }).tap();
@@ -113,7 +113,7 @@ export const stories: Stories = {
     async run(scene) {
       const { page, say, look } = scene;
       await signIn(page, say);
-      await page.getByRole('button', { name: new RegExp(`^${say('Updates')}`) }).tap();
+      await tapBanner(page, say('Updates'));
       await page.getByRole('button', { name: `${say('Update')}: Barn door`, exact: true }).tap();
       await page.getByRole('button', { name: say('Update'), exact: true }).tap();
       await page.getByRole('progressbar').waitFor();

@@ -52,7 +52,8 @@ export const stories: Stories = {
     await offer.waitFor();
     await page.route('**/landing_page/get_detail', (route) => route.abort());
     await offer.tap();
-    await page.getByText(say('The data could not be loaded. Please try again later.')).waitFor();
+    const noAnswer = 'No connection to the server. Please check your internet connection.';
+    await page.getByText(say(noAnswer)).waitFor();
     await look('landing page that cannot be loaded');
     await page.unroute('**/landing_page/get_detail');
     await page.getByRole('button', { name: say('Try again') }).tap();

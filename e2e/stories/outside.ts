@@ -1,12 +1,13 @@
 import { offer } from '../../simulator/server/houses';
 import { publish, pushTo } from '../../simulator/server/notices';
-import { lamp, signIn, tapBanner, tapNotice } from '../steps';
+import { lamp, signIn, tapBanner, tapNotice, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
-/** Signs in and waits until the house answers. */
-async function enter({ page, say }: Scene) {
+/** Signs in and waits until the house answers and the server knows where notices reach the phone. */
+async function enter({ page, simulation, say }: Scene) {
   await signIn(page, say);
   await lamp(page, 'Ceiling lamp', false).waitFor();
+  await until(() => simulation.world.accounts[0]?.pushToken);
 }
 
 const channel = ({ simulation }: Scene, name: string) =>

@@ -131,10 +131,10 @@ export const stories: Stories = {
     await coming('Warm air fan').getByText(say('On')).waitFor();
     await coming('Only at a temperature').tap();
     await page.getByRole('tab', { name: say('Below') }).tap();
-    await page.getByLabel('°C').fill('2.5');
+    await page.getByRole('textbox', { name: '°C' }).fill('2.5');
     await button(scene, 'Save').tap();
     await page.getByText(say('Please enter a whole number.')).waitFor();
-    await page.getByLabel('°C').fill('22');
+    await page.getByRole('textbox', { name: '°C' }).fill('22');
     await look('temperature of the bathroom');
     await button(scene, 'Save').tap();
     await coming('Only at a temperature')

@@ -43,3 +43,10 @@ test('what no kind is known of loses the holes in its lists', () => {
   });
   expect([readData(url, 7), readData(url, ['a', null])]).toEqual([7, ['a', null]]);
 });
+
+test('the hours of an older alarm stand among the timers of others, and have no number', () => {
+  const hours = { alarm_slot: 1, active: 1, alarm: [{ id: 8 }, { id: 9 }] };
+  const timer = { id: 3, alarm_type: 'on' };
+  const list = [hours, { alarm: [] }, timer, { alarm_type: 'off' }];
+  expect(readData('https://api.example/v3/Alarm/getListAlarm', list)).toEqual([hours, timer]);
+});

@@ -17,6 +17,8 @@ interface Kind {
   always?: Fields;
   /** They may be missing: what is damaged is left out. */
   has?: Fields;
+  /** Records of another kind stand in the same lists: they have this member. */
+  beside?: readonly [member: string, kind: string];
 }
 
 const kinds = {
@@ -45,7 +47,10 @@ const kinds = {
     needs: { id: 'id' },
     always: { alarm_type: 'text' },
     has: { alarm_time: 'text', value: 'text' },
+    beside: ['alarm', 'guardTime'],
   },
+  /** from when until when an older anti-theft alarm guards the house */
+  guardTime: { needs: { alarm_slot: 'id', alarm: 'list' } },
   loop: { needs: { id: 'id', time_start: 'id', time_end: 'id' } },
   notice: {
     needs: { id: 'id' },
@@ -146,11 +151,12 @@ function read(value: unknown, field: Field): unknown {
 const emptyOf = (field: Field) => (field === 'text' ? '' : field === 'record' ? {} : []);
 
 function readRecord(sent: unknown, name: string): Sent | undefined {
-  const { needs, always, has }: Kind = kinds[name as KindName];
+  const { needs, always, has, beside }: Kind = kinds[name as KindName];
   if (!isRecord(sent)) {
     note(name, 'the whole record');
     return undefined;
   }
+  if (beside && beside[0] in sent) return readRecord(sent, beside[1]);
   for (const [field, sort] of Object.entries(needs))
     if (read(sent[field], sort) === undefined) {
       note(name, field);

@@ -86,7 +86,8 @@ export function GatePhotoButton({ gate }: { gate: DeviceRecord }) {
 const useStyles = makeStyles((palette) => ({
   button: {
     position: 'absolute',
-    top: space.s,
+    // What has to be set up stands at the top of the picture.
+    bottom: space.s,
     right: space.s,
     width: TOUCH,
     height: TOUCH,
