@@ -17,7 +17,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, Id } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { useAppDispatch } from '../../app/store';
+import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { vibrateOnCommand } from '../../app/touchFeedback';
@@ -62,6 +62,8 @@ interface LampsProps {
 function Lamps({ device, from, deviceDel }: LampsProps) {
   const [isSorting, setSorting] = useState(false);
   const states = useLampStates(device);
+  // The lamps have records of their own, which change without that of the device.
+  useAppSelector((state) => state.room.room);
   const root = commandRootOf(device) ?? device;
   const leader = leaderOf(device) ?? root;
   const lamps = lampsOf(device).filter(({ id }) => !equalVal(id, deviceDel));
