@@ -124,8 +124,13 @@ export function getTextPermission({ permission, share_permission }: DeviceRecord
   return ' ';
 }
 
-/** Does a stair LED controller light one flight of stairs? It tells the number of steps of each. */
+/**
+ * Does a stair LED controller light one flight of stairs? It tells the number of steps of each, 0 while they are not
+ * counted; most tell the number of flights too.
+ */
 export const isOnceStairLed = (device: Device): boolean => {
+  const flights = device?.stairLedInfo?.numstair;
+  if (flights) return flights === 1;
   const steps = device?.ledNumsteps;
   return Array.isArray(steps) && steps.length > 0 && !steps[1];
 };

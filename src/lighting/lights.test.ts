@@ -1,4 +1,5 @@
 import type { DeviceRecord } from '../app/records';
+import { isOnceStairLed } from '../device/helpers';
 import { MQTTControl } from '../device/mqtt/send';
 import { setLight } from './commands';
 import { stairLedScenes } from './scenes';
@@ -73,4 +74,14 @@ test('lamps are asked for the light that they give once they have been dimmed', 
   expect(told.filter(({ dled }) => dled === 105)).toHaveLength(1);
   expect(told.filter(({ dled }) => dled === 212)).toMatchObject([{ index: 3 }]);
   jest.useRealTimers();
+});
+
+test.each<[string, number[], number | undefined, boolean]>([
+  ['two flights, the second not counted yet', [12, 0], 2, false],
+  ['one flight', [12, 0], 1, true],
+  ['one flight, by its steps', [12, 0], undefined, true],
+  ['two flights, by their steps', [12, 9], undefined, false],
+])('stairs with %s', (_, ledNumsteps, numstair, isOne) => {
+  const told = { ledNumsteps, stairLedInfo: { numstair } } as DeviceRecord;
+  expect(isOnceStairLed(told)).toBe(isOne);
 });
