@@ -1,4 +1,4 @@
-import type { DeviceRecord, Id } from '../app/records';
+import type { DeviceRecord, Id, Numeric } from '../app/records';
 
 /** Names the device on which a screen opens. */
 interface OfDevice {
@@ -8,6 +8,16 @@ interface OfDevice {
 interface OnBench {
   device: DeviceRecord;
   loadData?: () => void;
+}
+
+/** A sensor as the switch that it is linked to reports it. */
+export interface ReportedSensor {
+  id_mac?: string;
+  id?: string;
+  ver?: Numeric;
+  v?: Numeric;
+  /** percent */
+  bat?: Numeric;
 }
 
 // Screens of device families that others open too. Their names hold, whether or not the app has the family.
@@ -40,6 +50,7 @@ declare module '../app/navigation/routes' {
       pop?: number;
       resetChooseCamera?: () => void | Promise<void>;
     };
+    sensorSelectConnection: { sen: ReportedSensor };
     newFanRemote: { remote: DeviceRecord };
     testGateSensor: OnBench;
     radaCalibScreen: OnBench;

@@ -33,13 +33,6 @@ import { getDevicesAtAddress, isDeviceLan, isDeviceLanChild, isJson } from './la
 import { getAllDeviceByRoom, getDeviceListByTopicPub } from './lookup';
 import { isMemberOfSharedHouse } from './rights';
 
-declare module '../app/records' {
-  interface DeviceRecord {
-    /** number of steps of each flight */
-    ledNumsteps?: number[];
-  }
-}
-
 type Device = DeviceRecord | null | undefined;
 type Rooms = readonly RoomRecord[] | null | undefined;
 
@@ -123,17 +116,6 @@ export function getTextPermission({ permission, share_permission }: DeviceRecord
   if (equalVal(share_permission, KEY_BASIC_PERMISSION)) return translate('basicPermission');
   return ' ';
 }
-
-/**
- * Does a stair LED controller light one flight of stairs? It tells the number of steps of each, 0 while they are not
- * counted; most tell the number of flights too.
- */
-export const isOnceStairLed = (device: Device): boolean => {
-  const flights = device?.stairLedInfo?.numstair;
-  if (flights) return flights === 1;
-  const steps = device?.ledNumsteps;
-  return Array.isArray(steps) && steps.length > 0 && !steps[1];
-};
 
 // LED drivers that share a network key form a group. The one with index 0 is its root: commands go through it.
 

@@ -1,11 +1,11 @@
 import type { DeviceRecord } from '../app/records';
-import { isOnceStairLed } from '../device/helpers';
 import { MQTTControl } from '../device/mqtt/send';
 import { setLight } from './commands';
 import { stairLedScenes } from './scenes';
 import { countsFromZero, findMissingIndex } from './setup/networks';
 import { colorAt, hueOf } from './smartLight';
 import { calculateColor, faultOfTimes } from './stairLed';
+import { isOnceStairLed } from './stairLedReplies';
 
 test.each([
   [[1, 2, 4], false, 3],

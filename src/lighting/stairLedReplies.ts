@@ -33,6 +33,8 @@ declare module '../app/records' {
     /** The light while nobody walks: 1 on, 0 off. `pcn`, `color` and `color_type` are what it is like. */
     wait_mode?: number;
     color_type?: number;
+    /** number of steps of each flight */
+    ledNumsteps?: number[];
     stairLedInfo?: { numstair?: number };
     /** by place of its sensors: 0 none there; true when its distance has been measured */
     ss_set?: number[];
@@ -43,6 +45,17 @@ declare module '../app/records' {
     child_led?: StepLight[];
   }
 }
+
+/**
+ * Does a stair LED controller light one flight of stairs? It tells the number of steps of each, 0 while they are not
+ * counted; most tell the number of flights too.
+ */
+export const isOnceStairLed = (device: DeviceRecord | null | undefined): boolean => {
+  const flights = device?.stairLedInfo?.numstair;
+  if (flights) return flights === 1;
+  const steps = device?.ledNumsteps;
+  return Array.isArray(steps) && steps.length > 0 && !steps[1];
+};
 
 const seconds = (ms: unknown) => (ms === undefined ? undefined : Number(ms) / 1000);
 const put = <T>(list: readonly T[] | undefined, place: unknown, entry: T): T[] => {

@@ -4,7 +4,6 @@ import { ROOT_TYPE_STAIR_SENSOR } from '../../app/constants/kinds';
 import { KEY_NAME_SCAN_QR_LINK_DEVICE } from '../../app/constants/routes';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { Numeric } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
@@ -16,17 +15,8 @@ import { MenuItem } from '../../components/MenuItem';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingChoice } from '../../components/SettingRows';
+import type { ReportedSensor } from '../../device/familyScreens';
 import { isUserAdmin } from '../../device/rights';
-
-/** A sensor as the switch that it is linked to reports it. */
-interface LinkedSensor {
-  id_mac?: string;
-  id?: string;
-  ver?: Numeric;
-  v?: Numeric;
-  /** percent */
-  bat?: Numeric;
-}
 
 /** works with switches behind a gateway */
 const MESH = 'mesh';
@@ -50,7 +40,7 @@ async function load(mac: string): Promise<SensorRecord> {
 }
 
 /** Where staff corrects with which switches a sensor works. */
-export function SensorLinkView({ route }: { route: { params: { sen: LinkedSensor } } }) {
+export function SensorLinkView({ route }: { route: { params: { sen: ReportedSensor } } }) {
   const styles = useStyles();
   const { sen } = route.params;
   const mac = sen.id_mac ?? sen.id ?? '';

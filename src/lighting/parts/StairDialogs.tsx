@@ -7,10 +7,10 @@ import { space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/ModalAction';
 import { TextInputView } from '../../components/TextInputView';
 import { checkOnline } from '../../device/DeviceStatus';
-import { isOnceStairLed } from '../../device/helpers';
 import { tellSetting } from '../../device/settings';
 import { StairLedCmd } from '../StairLedCmd';
 import { loadData, type StairTimes, saveStairLedTime } from '../stairLed';
+import { isOnceStairLed } from '../stairLedReplies';
 
 interface DialogProps {
   device: DeviceRecord;
