@@ -2,7 +2,7 @@ import { FlagGlobal } from '../app/flags';
 import { appStore } from '../app/store';
 import { features } from '../features';
 import { install } from '../install';
-import { stored } from '../platform/storage/fake';
+import { plainStorage, stored } from '../platform/storage/fake';
 import { getProfileUser, startSession } from './session';
 import { initUser, resetUser } from './slices/user';
 
@@ -64,6 +64,14 @@ test('an answer that comes after he has left is dropped', async () => {
   await getProfileUser(undefined, onEnd);
   expect(user()).toEqual(next);
   expect(onEnd).not.toHaveBeenCalled();
+});
+
+test('a full phone lets people in', async () => {
+  const write = jest.spyOn(plainStorage, 'set').mockRejectedValue(new Error('QuotaExceededError'));
+  const next = { id: '9', token_id: 'c' };
+  await startSession(next);
+  expect(user()).toEqual(next);
+  write.mockRestore();
 });
 
 test('a demo is never stored, also when its profile changes', async () => {

@@ -18,7 +18,9 @@ import { profileOfToken } from './lookups';
 import { lastSessionGone } from './signOut';
 import { initUser } from './slices/user';
 
-export const saveUserData = (user: UserRecord) => setLocalStorage(KEY_DATA_USER, user);
+/** A full phone remembers nobody, and lets people in all the same. */
+export const saveUserData = (user: UserRecord) =>
+  setLocalStorage(KEY_DATA_USER, user).catch(() => {});
 
 const isUser = (record: Partial<UserRecord> | null | undefined): record is UserRecord =>
   !!record?.token_id && !!record.id;

@@ -49,8 +49,19 @@ export const startReplied = (reply: HomeInitReply, house: { id: string | number 
 export const homeOpened = (user: UserRecord) => runAll((feature) => feature.onHomeOpen?.(user));
 export const homeRefreshed = () => runAll((feature) => feature.onHomeRefresh?.());
 export const linkOpened = (url: string) => runAll((feature) => feature.onLink?.(url));
-export const checkSession = (onEnd: () => void) =>
-  runAll((feature) => feature.checkSession?.(onEnd));
+
+let sessionCheck: Promise<unknown> | undefined;
+/**
+ * Anybody on the broker can say that a session has ended, as often as he likes: one question runs at a time, and who
+ * asks meanwhile waits for it.
+ */
+export function checkSession(onEnd: () => void): Promise<unknown> {
+  sessionCheck ??= runAll((feature) => feature.checkSession?.(onEnd)).finally(() => {
+    sessionCheck = undefined;
+  });
+  return sessionCheck;
+}
+
 export const nearbyAnswered = (granted: boolean) =>
   runAll((feature) => feature.onNearbyPermission?.(granted));
 

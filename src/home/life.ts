@@ -29,21 +29,14 @@ import { getWeather } from './weather';
 
 const { dispatch, getState } = appStore;
 
-let isChecking = false;
-
-/** Signs out when the server no longer knows the session. One check runs at a time. */
-export function checkLogin() {
-  const end = () =>
+/** Signs out when the server no longer knows the session. */
+export const checkLogin = () =>
+  void checkSession(() =>
     logout(undefined, undefined, () => {
       ToastJS.show(translate('tokenSessionTimeOut'));
       dispatch(initUser({ logout: false }));
-    });
-  if (isChecking) return;
-  isChecking = true;
-  checkSession(end).finally(() => {
-    isChecking = false;
-  });
-}
+    }),
+  );
 
 /** In the gateway's network the devices answer without a broker. */
 function connect(caller: string) {

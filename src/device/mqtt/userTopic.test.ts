@@ -14,6 +14,7 @@ import { handlerResponseUser } from './userTopic';
 
 const me = { id: 7, token_id: 'mine' };
 let isSessionOver = false;
+let asked = 0;
 install([
   app,
   {
@@ -25,6 +26,7 @@ install([
     effects: shareEffects,
     onHouseLoad: tellEndedShares,
     checkSession: (onEnd) => {
+      asked++;
       if (isSessionOver) onEnd();
     },
   },
@@ -54,6 +56,16 @@ test('the own sign-in changes nothing, and another one only when the server conf
   isSessionOver = true;
   expect(await hear({ user: 1, token: 'other' })).toEqual({ logout: true });
   expect(flashes).toHaveLength(1);
+});
+
+test('whoever forges sign-ins makes the app ask the server once at a time', async () => {
+  isSessionOver = false;
+  asked = 0;
+  for (const token of ['a', 'b', 'c']) appStore.dispatch(handlerResponseUser({ user: 1, token }));
+  await jest.advanceTimersByTimeAsync(500);
+  expect(asked).toBe(1);
+  await hear({ user: 1, token: 'd' });
+  expect(asked).toBe(2);
 });
 
 test('the end of a share is told when the server has sent the house without the device', async () => {

@@ -30,9 +30,8 @@ function useWish(device: DeviceRecord) {
       setWish(percent);
     },
     finish: (percent: number) => {
-      setWish(percent);
-      moveBlind(device, percent);
       clearTimeout(patience.current);
+      setWish(moveBlind(device, percent) ? percent : undefined);
       patience.current = setTimeout(() => setWish(undefined), SILENCE);
     },
   };

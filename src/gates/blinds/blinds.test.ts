@@ -129,8 +129,10 @@ describe('commands', () => {
 
   test('need the right', () => {
     const shared = { device_role: '2', permission: '["control"]' };
-    expect(sent(openBlind, shared)).toEqual([]);
-    expect(banners).toEqual(['You do not have permission to do this.']);
+    const drag = (blind: DeviceRecord) => void moveBlind(blind, 50);
+    expect([sent(openBlind, shared), sent(drag, shared)]).toEqual([[], []]);
+    const refusal = 'You do not have permission to do this.';
+    expect(banners).toEqual([refusal, refusal]);
     expect(sent(openBlind, { ...shared, permission: '["setting_basic"]' })).toHaveLength(1);
   });
 });

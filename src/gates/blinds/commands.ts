@@ -46,9 +46,12 @@ export function stopBlind(device: DeviceRecord) {
   if (mayMove(device)) move(device, BlindCmd.CODE_STOP);
 }
 
-/** Drives a blind to a position, in percent open. Whoever calls has asked `mayMove`. */
-export const moveBlind = (device: DeviceRecord, percent: number) =>
-  move(device, BlindCmd.CODE_CONTROL, percent);
+/** Drives a blind to a position, in percent open. False when this person may not. */
+export function moveBlind(device: DeviceRecord, percent: number): boolean {
+  const isAllowed = mayMove(device);
+  if (isAllowed) move(device, BlindCmd.CODE_CONTROL, percent);
+  return isAllowed;
+}
 
 /** The steps in which a curtain learns how long its rail is. */
 const steps = [
