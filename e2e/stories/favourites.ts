@@ -64,11 +64,14 @@ export const stories: Stories = {
     await look('devices in the car');
     await page.getByRole('checkbox', { name: 'Fan', exact: true }).tap();
     await page.getByRole('button', { name: say('Done'), exact: true }).tap();
-    await page.waitForFunction(() =>
-      Object.entries(localStorage).some(
-        ([key, text]) => /car/i.test(key) && String(text).includes('"Fan"'),
-      ),
-    );
+    await page.waitForFunction(() => 'sealed.sync' in localStorage);
+    // Kept for the car, and for nobody who looks into the phone.
+    const kept = await page.evaluate(() => JSON.stringify({ ...localStorage }));
+    if (kept.includes('Fan')) throw new Error('What the car shows is stored in the clear');
+    await page.reload();
+    await page.getByRole('button', { name: new RegExp(`^${say('Favourite devices')}`) }).tap();
+    await page.getByText(say('Devices in the car')).tap();
+    await page.getByRole('checkbox', { name: 'Fan', exact: true, checked: true }).waitFor();
   },
 
   async 'A scene of an earlier app is chosen and runs with one press'({ page, say, look }) {

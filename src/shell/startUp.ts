@@ -18,6 +18,7 @@ import { network } from '../platform/network';
 import { orientation } from '../platform/orientation';
 import { ownModules } from '../platform/ownModules';
 import { phoneInfo } from '../platform/phoneInfo';
+import { syncStore } from '../platform/syncStore';
 
 /** ms; a service of the phone that does not answer must not hold the first screen back */
 const LIMIT = 3000;
@@ -44,7 +45,10 @@ export async function startUp() {
     })
     .catch(() => {});
 
-  const restored = restoreAll();
+  const restored = syncStore
+    .open()
+    .catch(() => {})
+    .then(restoreAll);
   const [net] = await Promise.all([
     within(network.state(), LIMIT, null),
     within(restored, LIMIT, null),

@@ -225,7 +225,12 @@
     NitroModules: {
       install() {
         const createHybridObject = () => ({
-          createMMKV: () => storage,
+          createMMKV({ encryptionKey, encryptionType }) {
+            if (encryptionType !== 'AES-256' || encryptionKey?.length !== 32)
+              host.failed('a store is opened without a key');
+            return storage;
+          },
+          deleteMMKV: () => false,
           defaultMMKVInstanceId: 'mmkv.default',
           initializeMMKV: nothing,
           getBaseDirectory: () => '/data',
@@ -421,6 +426,10 @@
     ExpoSecureStore: {
       getValueWithKeyAsync: async (name) => host.keys[name] ?? null,
       setValueWithKeyAsync: async (value, name) => {
+        host.keys[name] = value;
+      },
+      getValueWithKeySync: (name) => host.keys[name] ?? null,
+      setValueWithKeySync: (value, name) => {
         host.keys[name] = value;
       },
     },

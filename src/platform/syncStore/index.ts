@@ -1,10 +1,40 @@
-import { createMMKV } from 'react-native-mmkv';
+import { bytesToHex } from '@noble/hashes/utils.js';
+import { getRandomBytes } from 'expo-crypto';
+import * as SecureStore from 'expo-secure-store';
+import { createMMKV, deleteMMKV, type MMKV } from 'react-native-mmkv';
 import type { SyncStore } from './types';
 
-const store = createMMKV({ id: 'sovelan' });
+const ID = 'sovelan';
+const KEY_NAME = 'syncStoreKey';
+/** written as text the 32 characters that the cipher takes */
+const KEY_BYTES = 16;
+
+function makeKey() {
+  const key = bytesToHex(getRandomBytes(KEY_BYTES));
+  SecureStore.setItem(KEY_NAME, key, {
+    keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY,
+  });
+  // What lies there cannot be read with a new key.
+  deleteMMKV(ID);
+  return key;
+}
+
+let opened: MMKV | undefined;
+/** Nothing is kept on a phone whose credential storage fails: better than in the clear. */
+function store() {
+  try {
+    opened ??= createMMKV({
+      id: ID,
+      encryptionKey: SecureStore.getItem(KEY_NAME) ?? makeKey(),
+      encryptionType: 'AES-256',
+    });
+  } catch {}
+  return opened;
+}
 
 export const syncStore = {
-  get: (key) => store.getString(key),
-  set: (key, text) => store.set(key, text),
-  delete: (key) => void store.remove(key),
+  open: async () => void store(),
+  get: (key) => store()?.getString(key),
+  set: (key, text) => store()?.set(key, text),
+  delete: (key) => void store()?.remove(key),
 } satisfies SyncStore;

@@ -1,7 +1,49 @@
+import { vault } from '../vault';
 import type { SyncStore } from './types';
 
+// A browser encrypts only in its own time: the texts are kept here, and a sealed copy of them all follows.
+const COPY = 'sealed.sync';
+let texts: Record<string, string> = {};
+let opening: Promise<void> | undefined;
+let saves = Promise.resolve();
+let isWaiting = false;
+
+async function read() {
+  const copy = localStorage.getItem(COPY);
+  if (!copy) return;
+  try {
+    texts = { ...JSON.parse(await vault.open(copy)), ...texts };
+  } catch {
+    // Sealed by a key that is gone.
+  }
+}
+
+function open() {
+  opening ??= read();
+  return opening;
+}
+
+function save() {
+  if (isWaiting) return;
+  isWaiting = true;
+  saves = saves
+    .then(open)
+    .then(async () => {
+      isWaiting = false;
+      localStorage.setItem(COPY, await vault.seal(JSON.stringify(texts)));
+    })
+    .catch(() => {});
+}
+
 export const syncStore = {
-  get: (key) => localStorage.getItem(key) ?? undefined,
-  set: (key, text) => localStorage.setItem(key, text),
-  delete: (key) => localStorage.removeItem(key),
+  open,
+  get: (key) => texts[key],
+  set(key, text) {
+    texts[key] = text;
+    save();
+  },
+  delete(key) {
+    delete texts[key];
+    save();
+  },
 } satisfies SyncStore;
