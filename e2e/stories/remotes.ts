@@ -284,6 +284,21 @@ export const stories: Stories = {
     await look('temperatures for some hours');
     await press(scene, 'Save');
     await page.getByText('18°C - 24°C').waitFor();
+
+    // Its usual 25 °C are too warm for these hours, and so is one degree more.
+    await press(scene, 'Back');
+    await press(scene, 'Back');
+    await press(scene, 'Switch on');
+    await until(() => hub.state.airs.some(({ power, temp }) => power === 1 && temp === 24));
+    await press(scene, 'Warmer');
+    await page
+      .getByText(
+        say('Now only %{min} °C to %{max} °C can be set.')
+          .replace('%{min}', '20')
+          .replace('%{max}', '24'),
+      )
+      .waitFor();
+    await look('limit of an air-conditioner');
   },
 
   async 'A radio hub learns the remote of a ceiling fan'(scene) {

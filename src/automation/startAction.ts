@@ -11,6 +11,7 @@ import { groupDeviceLanForCollection, isDeviceLan } from '../device/lan/gateway'
 import { getDeviceById } from '../device/lookup';
 import { MqttControlNew } from '../device/mqtt/send';
 import { mayControl } from '../device/rights';
+import { scenesOf } from '../device/scenes';
 import { JOINED } from './gatewayCommands';
 import { mergerActionsControlSim } from './mergerActionsControlSim';
 import type { CollectionAction, CollectionRecord } from './records';
@@ -25,14 +26,20 @@ const send = ({ device, text }: Command): boolean =>
     ? controlDeviceLan(device, text)
     : MqttControlNew.sendCmd(device, text);
 
-/** The device and command of a step; none when the device is gone, out of bounds, or the text unreadable. */
-function commandOf(step: CollectionAction, isSealed: boolean): Command | undefined {
+/**
+ * The device and command of a step; none when the device is gone, out of bounds, or the text unreadable. A text alone
+ * is the reason why the device must not do that now.
+ */
+function commandOf(step: CollectionAction, isSealed: boolean): Command | string | undefined {
   const device = getDeviceById(step.device?.id);
   if (!device || !mayControl(device)) return;
   const stored = String(step.action);
   const text = isSealed ? MqttControlNew.decryptAesB64Cmd(device, stored) : stored;
   try {
-    return JSON.parse(text) ? { device, text } : undefined;
+    const frame = JSON.parse(text);
+    return frame
+      ? (scenesOf(device).actions?.whyNot?.(device, frame) ?? { device, text })
+      : undefined;
   } catch {
     return;
   }
@@ -94,16 +101,17 @@ export async function startAction({ actions = [], version }: CollectionRecord) {
 
   const gathered = new Gathered();
   let isComplete = true;
-  const fail = () => {
+  const fail = (reason = translate('activeCollectionFail')) => {
     isComplete = false;
-    flashMessageShowError(translate('activeCollectionFail'));
+    flashMessageShowError(reason);
   };
   for (const { seconds, command } of steps) {
     if (seconds !== undefined) {
       if (!gathered.send()) fail();
       await wait(seconds * 1000);
       if (currentUser()?.id !== user?.id) return;
-    } else if (!command || !(gathered.take(command) || send(command))) fail();
+    } else if (typeof command === 'string') fail(command);
+    else if (!command || !(gathered.take(command) || send(command))) fail();
   }
   if (!gathered.send()) fail();
   if (isComplete) flashMessageShowSuccess(translate('activeCollectionSuccess'));

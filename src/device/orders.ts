@@ -38,6 +38,8 @@ export interface DeviceOrders<Choice = any> extends DeviceChoices<Choice> {
    * nothing like it.
    */
   command: (device: DeviceRecord, choice: Choice, source: number) => string | undefined;
+  /** Why a stored command must not be sent now, in words; asked when this phone sends it. */
+  whyNot?: (device: DeviceRecord, stored: Frame) => string | undefined;
   /** what an idea for an automation proposes, where nothing is listed */
   usual?: (device: DeviceRecord) => Choice;
   /** what a stored command does, or a code of the device's gateway or clock (`action`) */

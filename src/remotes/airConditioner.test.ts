@@ -11,9 +11,11 @@ import { socketReducer } from '../device/mqtt/slices';
 import { deviceReplied } from '../device/replies';
 import { roomReducer, setRoom } from '../device/slices/room';
 import { install } from '../install';
-import { acCommand, getPropertiesAC, setAcState, stateOf } from './airConditioner';
+import { acCommand, getPropertiesAC, powerAC, setAcState, stateOf } from './airConditioner';
 import { remotes } from './feature';
 import { handlerResponseIR } from './replies';
+import { setAcHours } from './slices';
+import { acTimers } from './timers';
 
 install([
   remotes,
@@ -194,6 +196,50 @@ test('a remote that stands in a room before that of its fan hears the fan', () =
   const air = getDeviceById('4') as DeviceRecord;
   expect([stateOf(air).power, air.status]).toEqual([1, status]);
   jest.useRealTimers();
+});
+const night = { start: '22:00', end: '06:00', temp_min: 20, temp_max: 22 };
+describe('the limits of an air-conditioner', () => {
+  const send = jest.spyOn(MQTTControl, 'send');
+  const limited = { temp_min: '20', temp_max: 24, temp_limit: [night] };
+  beforeEach(() => {
+    jest.useFakeTimers({ now: new Date(2026, 0, 5, 12, 0) });
+    send.mockClear().mockReturnValue(true);
+    const value = JSON.stringify({ ...on, power: 0, temp: 28 });
+    const air = remote('5', {}, { value, data_extra: limited });
+    appStore.dispatch(setRoom([{ id: 'r', devices: [hub, air] }] as never));
+    appStore.dispatch(setAcHours('5', []));
+  });
+  afterEach(() => {
+    jest.runOnlyPendingTimers();
+    jest.useRealTimers();
+  });
+  const air = () => getDeviceById('5') as DeviceRecord;
+  const sentTemps = () =>
+    send.mock.calls.flatMap(([, text]) => (text.includes('"type":1') ? JSON.parse(text).temp : []));
+
+  test('refuse what is outside, and bring what nobody chose into their range', () => {
+    expect([setAcState('5', { ...on, temp: 25 }), setAcState('5', { ...on, temp: 24 })]).toEqual([
+      'told',
+      'sent',
+    ]);
+    expect(powerAC(air(), 1)).toBe('sent');
+    jest.setSystemTime(new Date(2026, 0, 5, 23, 0));
+    expect(powerAC(air(), 1)).toBe('sent');
+    expect(sentTemps()).toEqual([24, 24, 22]);
+  });
+
+  test.each([
+    ['12:00', '13:00', 'sent'],
+    ['11:00', '12:00', 'told'],
+    ['22:00', '06:00', 'told'],
+    ['13:00', '12:01', 'sent'],
+    ['07:00', '07:00', 'sent'],
+  ])('hours from %s to %s at noon: %s; off always', (start, end, result) => {
+    appStore.dispatch(setAcHours('5', [{ start, end, collection_id: '1' }]));
+    expect([powerAC(air(), 1), powerAC(air(), 0)]).toEqual([result, 'sent']);
+    const stored = { power: 1, temp: 22, mode: 1, fan: 0 };
+    expect(acTimers.whyNot?.(air(), stored) === undefined).toBe(result === 'sent');
+  });
 });
 
 test.each([

@@ -5,9 +5,11 @@ import {
   ROOT_TYPE_IR_WIFI,
 } from '../app/constants/kinds';
 import { POWER_OFF, POWER_ON } from '../app/constants/remotes';
+import { flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
 import { appStore } from '../app/store';
+import { houseNow } from '../app/time';
 import { updateValueStateAcDevice } from '../device/acState';
 import { changeDevice } from '../device/changes';
 import { getRootType } from '../device/frameKey';
@@ -15,6 +17,7 @@ import { MQTTCommand } from '../device/frames/MQTTCommand';
 import { getDeviceById } from '../device/lookup';
 import { MQTTControl } from '../device/mqtt/send';
 import { updateDevice } from '../device/slices/room';
+import { allowedSpan, into, type Span, textOfSpan, whyNotNow } from './allowed';
 import { watchHub } from './hubSilence';
 import { parse } from './parse';
 import type { AcAbilities, AcBrandEntry, AcChoice, AcOption, AcState } from './records';
@@ -167,12 +170,31 @@ const before = new Map<string, () => void>();
 /** The hub refuses the last command: nothing has changed. */
 export const takeBack = (topicpub: string) => before.get(topicpub)?.();
 
-export type AcResult = 'sent' | 'notSent' | 'notLearned';
+/** What it may be set to now; by a timer or a scene, whenever that comes. */
+export function spanOf(device: DeviceRecord, isLater = false): Span {
+  const { tempMin: min, tempMax: max } = abilitiesOf(device);
+  return allowedSpan(device, { min, max }, isLater ? undefined : houseNow());
+}
+
+/** Why an air-conditioner may not be brought into a state now, in words. It may always be switched off. */
+export function whyNot(device: DeviceRecord, { power, temp }: AcState): string | undefined {
+  if (!equalVal(power, POWER_ON)) return;
+  const span = spanOf(device);
+  return whyNotNow(device) ?? (into(span, temp) === temp ? undefined : textOfSpan(span));
+}
+
+/** `told`: the person has heard already why not. */
+export type AcResult = 'sent' | 'notSent' | 'notLearned' | 'told';
 
 /** Brings the air-conditioner of a remote into a state, and keeps the state once it was sent. */
 export function setAcState(id: Id, state: AcState): AcResult {
   const device = getDeviceById(id);
   if (!device) return 'notSent';
+  const reason = whyNot(device, state);
+  if (reason) {
+    flashMessageShowWarning(reason);
+    return 'told';
+  }
   const command = acCommand(device, device.brand?.id ?? 0, state);
   if (!command) return 'notLearned';
   if (!MQTTControl.send(device, command)) return 'notSent';
@@ -191,6 +213,8 @@ export function setAcState(id: Id, state: AcState): AcResult {
   return 'sent';
 }
 
-/** Switches an air-conditioner on or off, with the setting that it had. */
-export const powerAC = (device: DeviceRecord, power: number): AcResult =>
-  setAcState(device.id, { ...stateOf(device), power });
+/** Switches an air-conditioner on or off, with the setting that it had, or the nearest that is allowed. */
+export function powerAC(device: DeviceRecord, power: number): AcResult {
+  const known = stateOf(device);
+  return setAcState(device.id, { ...known, power, temp: into(spanOf(device), known.temp) });
+}

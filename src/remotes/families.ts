@@ -80,7 +80,8 @@ const hubs: DeviceFamily = {
 
 const isAir = (device: DeviceRecord) =>
   isOfCategory(device, CATEGORY_AC) || isOfCategory(device, CATEGORY_CUSTOM_AC);
-const isLibraryAc = (device: DeviceRecord) => isOfCategory(device, CATEGORY_AC);
+/** The hub or the remote knows all its codes. */
+export const isLibraryAc = (device: DeviceRecord) => isOfCategory(device, CATEGORY_AC);
 
 const infrared: DeviceFamily = {
   name: 'irRemotes',

@@ -13,8 +13,10 @@ import {
   KEY_REQUEST_NEW_REMOTE_AC,
 } from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
+import { getAllDeviceByRoom } from '../device/lookup';
 import type { Feature } from '../feature';
-import { remoteFamilies } from './families';
+import { isLibraryAc, remoteFamilies } from './families';
+import { loadHours } from './limits';
 import { HomeAC } from './screens/HomeAC';
 import { HomeCustomAC } from './screens/HomeCustomAC';
 import { HomeCustomKeyList } from './screens/HomeCustomKeyList';
@@ -56,4 +58,9 @@ export const remotes = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: remoteFamilies,
   screens,
+  onHouseLoad: (rooms) => {
+    // Until they have come nothing is limited: the next load or the remote's own screen asks again.
+    for (const { id } of getAllDeviceByRoom(rooms).filter(isLibraryAc))
+      loadHours(id).catch(() => {});
+  },
 } satisfies Feature;

@@ -9,8 +9,9 @@ import { extraOf } from '../device/extraOf';
 import { getDeviceById } from '../device/lookup';
 import { getDeviceInfoApi } from '../device/requests';
 import { parse } from './parse';
+import { setAcHours } from './slices';
 
-// What an air-conditioner may be set to, and when. The server and the hub see to it.
+// What an air-conditioner may be set to, and when, as the server keeps it. `allowed.ts` sees to it.
 
 /** A time of day from "HH:mm" to "HH:mm". The end may lie before the start: on the next day. */
 export interface DailyTime {
@@ -33,6 +34,10 @@ export async function getListTimeLimitAC(device_id: Id): Promise<AcTimeLimit[]> 
     return time ? [{ collection_id, start: time.start, end: time.end }] : [];
   });
 }
+/** Brings them into the store, where every command looks. */
+export const loadHours = async (device_id: Id) =>
+  appStore.dispatch(setAcHours(device_id, await getListTimeLimitAC(device_id)));
+
 export const addTimeLimitAC = (device_id: Id, { start, end }: DailyTime) =>
   RequestClient.asUser(ApiUrlTable.urlAddTimeLimitAC(), {
     ...{ time_start: start, time_end: end, device_id },

@@ -21,7 +21,10 @@ export function turnRemote(device: DeviceRecord, isOn: boolean): BlindResult {
   }
   if (category !== CATEGORY_AC) return 'unable';
   if (!mayControl(device)) return 'told';
-  if (checkOnline(device)) return powerAC(device, power) === 'sent' ? 'sent' : 'notSent';
+  if (checkOnline(device)) {
+    const result = powerAC(device, power);
+    return result === 'notLearned' ? 'notSent' : result;
+  }
   flashMessageShowWarning(translate('deviceOffLine'));
   return 'told';
 }

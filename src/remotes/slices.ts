@@ -1,6 +1,7 @@
 import type { DeviceRecord, Id } from '../app/records';
 import { put, slice } from '../app/slice';
 import type { Frame } from '../device/family';
+import type { AcTimeLimit } from './limits';
 import type { AcBrandEntry, AcState, TvBrandEntry } from './records';
 
 const irInitial = {
@@ -16,6 +17,8 @@ const irInitial = {
   dataLearnAuto: null as Frame | null,
   /** what a hub has told last of an air-conditioner; `id` is that of its record */
   dataAcTemp: null as (Partial<AcState> & { id: Id }) | null,
+  /** by remote: the hours in which its air-conditioner may be used */
+  acHours: {} as Record<Id, AcTimeLimit[]>,
 };
 export const irReducer = slice(irInitial, {
   SET_BRAND_AC: put('listBrandAC'),
@@ -26,6 +29,10 @@ export const irReducer = slice(irInitial, {
   SET_DATA_LEARN_AUTO: put('dataLearnAuto'),
   SET_LIST_IR_CHILD: put('listIrChild'),
   SET_DATA_AC_TEMP: put('dataAcTemp'),
+  SET_AC_HOURS: (state, { id, hours }: { id: Id; hours: AcTimeLimit[] }) => ({
+    ...state,
+    acHours: { ...state.acHours, [id]: hours },
+  }),
 });
 
 type Ir = typeof irInitial;
@@ -40,6 +47,7 @@ export const setDataLearnAuto = (data: Ir['dataLearnAuto']) => ({
 });
 export const setListIRChild = (data: DeviceRecord[]) => ({ type: 'SET_LIST_IR_CHILD', data });
 export const setDataAcTemp = (data: Ir['dataAcTemp']) => ({ type: 'SET_DATA_AC_TEMP', data });
+export const setAcHours = (id: Id, hours: AcTimeLimit[]) => ({ type: 'SET_AC_HOURS', id, hours });
 
 declare module '../app/store' {
   interface RootState {

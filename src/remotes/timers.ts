@@ -5,7 +5,7 @@ import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import type { DeviceTimers } from '../device/timers';
-import { AC_CHOICES, abilitiesOf, acCommand } from './airConditioner';
+import { AC_CHOICES, abilitiesOf, acCommand, whyNot } from './airConditioner';
 import { faceOf } from './options';
 import type { AcChoice, AcState } from './records';
 
@@ -29,6 +29,10 @@ export const acTimers: DeviceTimers<AcState> = {
       .join(', ');
   },
   command: (device, state, source) => acCommand(device, brandOf(device), state, source),
+  whyNot(device, frame) {
+    const state = acTimers.read(device, frame);
+    return state && whyNot(device, state);
+  },
   read(_, frame) {
     if (frame.power === undefined) return;
     const member = (name: string) => Number(frame[name] ?? -1);

@@ -8,8 +8,17 @@ import { checkOnline } from '../device/DeviceStatus';
 import { getDeviceById } from '../device/lookup';
 import { MQTTControl } from '../device/mqtt/send';
 import { mayControl } from '../device/rights';
-import { type AcResult, acCommand, setAcState, startingState, stateOf } from './airConditioner';
+import {
+  type AcResult,
+  acCommand,
+  setAcState,
+  spanOf,
+  startingState,
+  stateOf,
+} from './airConditioner';
+import { into, type Span, textOfSpan, whyNotNow } from './allowed';
 import { watchHub } from './hubSilence';
+import { loadHours } from './limits';
 import type { AcAbilities, AcBrandEntry, AcState } from './records';
 
 interface Use {
@@ -29,8 +38,11 @@ interface Use {
 export function useAcState({ device, abilities, brand, isPicking, picked }: Use) {
   const [state, setState] = useState<AcState>(() => {
     if (picked) return picked;
-    const first = brand ? startingState(abilities) : stateOf(device);
-    return brand || isPicking ? { ...first, power: POWER_ON } : first;
+    if (brand) return { ...startingState(abilities), power: POWER_ON };
+    const known = stateOf(device);
+    return isPicking
+      ? { ...known, power: POWER_ON, temp: into(spanOf(device, true), known.temp) }
+      : known;
   });
   // Timers read the newest state, not that of the moment in which they were set.
   const latest = useRef(state);
@@ -50,23 +62,34 @@ export function useAcState({ device, abilities, brand, isPicking, picked }: Use)
       if (result === 'sent') watchHub(device);
     } else result = setAcState(device.id, latest.current);
     if (result === 'sent') return;
-    if (result === 'notLearned') flashMessageShowWarning(translate('ac.notLearned'));
+    if (result === 'told') {
+      // The reason stands there already.
+    } else if (result === 'notLearned') flashMessageShowWarning(translate('ac.notLearned'));
     else flashMessageShowError(translate('warningNotInternet'));
     if (!brand) show(stateOf(getDeviceById(device.id) ?? device));
   };
 
-  /** False when he may not, or nobody would hear it; he has been told then. */
-  const mayChange = (): boolean => {
+  /** Nothing limits an air-conditioner whose brand is tried out. */
+  const span = (): Span =>
+    brand ? { min: abilities.tempMin, max: abilities.tempMax } : spanOf(device, isPicking);
+
+  /** False when he may not, or nobody would hear it; he has been told then. It may always be switched off. */
+  const mayChange = (isOff = false): boolean => {
     if (isPicking) return true;
     if (!brand && !mayControl(device)) return false;
-    if (checkOnline(device)) return true;
-    flashMessageShowWarning(translate('deviceOffLine'));
-    return false;
+    const reason = checkOnline(device)
+      ? brand || isOff
+        ? undefined
+        : whyNotNow(device)
+      : translate('deviceOffLine');
+    if (reason) flashMessageShowWarning(reason);
+    return !reason;
   };
 
   /** `delay` in ms; without it the command leaves at once. */
   const change = (part: Partial<AcState>, delay = 0) => {
-    show({ ...latest.current, ...part });
+    const next = { ...latest.current, ...part };
+    show({ ...next, temp: into(span(), next.temp) });
     vibrateOnCommand();
     clearTimeout(waiting.current);
     waiting.current = undefined;
@@ -75,11 +98,30 @@ export function useAcState({ device, abilities, brand, isPicking, picked }: Use)
     else send();
   };
 
+  /** One degree more or less. False, with the reason, where a limit ends that somebody has set. */
+  const step = (by: number, delay: number): boolean => {
+    const { temp } = latest.current;
+    const next = into({ min: abilities.tempMin, max: abilities.tempMax }, temp + by);
+    const allowed = span();
+    if (next !== temp && into(allowed, next) === temp) {
+      flashMessageShowWarning(textOfSpan(allowed));
+      return false;
+    }
+    change({ temp: next }, delay);
+    return true;
+  };
+
   // What the air-conditioner reports, another screen has sent, or its hub has never heard.
   const follow = useEffectEvent((_known: unknown) => {
     if (!brand && !isPicking && !waiting.current) show(stateOf(device));
   });
   useEffect(() => follow(device.value), [device.value]);
+
+  // Somebody may have changed them with another phone. Without an answer those known before go on to hold.
+  const { id } = device;
+  useEffect(() => {
+    if (!brand) loadHours(id).catch(() => {});
+  }, [id, brand]);
 
   const sendWaiting = useEffectEvent(() => {
     if (!waiting.current) return;
@@ -88,5 +130,5 @@ export function useAcState({ device, abilities, brand, isPicking, picked }: Use)
   });
   useEffect(() => () => sendWaiting(), []);
 
-  return { state, latest, mayChange, change };
+  return { state, mayChange, change, step };
 }

@@ -8,17 +8,19 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { houseNow } from '../../app/time';
 import { BarButton } from '../../components/BarButton';
+import { NoEntries, OldNews } from '../../components/FetchedView';
 import { MenuItem } from '../../components/MenuItem';
-import { Message } from '../../components/Message';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import type { Fetched } from '../../components/useFetched';
 import type { DailyTime } from '../limits';
 
 interface LimitListProps<T extends DailyTime> {
   title: string;
   hint: string;
-  limits: readonly T[];
+  of: Fetched<readonly T[]>;
+  /** says that there are none */
+  empty: string;
   /** what holds in these hours, in words */
   detailOf?: (limit: T) => string;
   onAdd: () => void;
@@ -52,7 +54,7 @@ export function useChanging() {
 
 /** Hours of the day with something that holds in them. */
 export function LimitList<T extends DailyTime>(props: LimitListProps<T>) {
-  const { title, hint, limits, detailOf, onAdd, onEdit, remove } = props;
+  const { title, hint, of, empty, detailOf, onAdd, onEdit, remove } = props;
   const styles = useStyles();
   const palette = useTheme();
   const run = useChanging();
@@ -72,9 +74,14 @@ export function LimitList<T extends DailyTime>(props: LimitListProps<T>) {
       right={<BarButton icon="plus" label={translate('addTime')} onPress={onAdd} />}
     >
       <FlatList
-        data={limits}
+        data={of.data}
         keyExtractor={({ start, end }, index) => `${index} ${start} ${end}`}
-        ListHeaderComponent={<TextView text={hint} style={styles.hint} />}
+        ListHeaderComponent={
+          <>
+            <OldNews of={of} />
+            <TextView text={hint} style={styles.hint} />
+          </>
+        }
         renderItem={({ item: limit }) => (
           <MenuItem
             icon="clock-time-four-outline"
@@ -92,9 +99,7 @@ export function LimitList<T extends DailyTime>(props: LimitListProps<T>) {
             style={styles.row}
           />
         )}
-        ListEmptyComponent={
-          <Message picture={ImageRegistry.noData} text={translate('noTimeLimit')} />
-        }
+        ListEmptyComponent={<NoEntries of={of} text={empty} />}
         contentContainerStyle={styles.list}
       />
     </ScreenFrame>

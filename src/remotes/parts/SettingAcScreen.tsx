@@ -5,6 +5,7 @@ import { KEY_AC_TEMPERATURE_LIMITS, KEY_AC_TIME_LIMITS } from '../../app/constan
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { InfoRow } from '../../components/InfoRow';
 import { ModalAction } from '../../components/ModalAction';
@@ -12,14 +13,14 @@ import type { InfoSectionProps } from '../../device/family';
 import { maySet } from '../../device/maySet';
 import type { DeviceScreen } from '../../device/screens';
 import { abilitiesOf } from '../airConditioner';
-import { fixedRangeOf, getListTimeLimitAC, setFixedRange, tempLimitsOf } from '../limits';
+import { fixedRangeOf, loadHours, setFixedRange, tempLimitsOf } from '../limits';
 import { useChanging } from './LimitList';
 import { problemOfRange, TemperatureInputs } from './TemperatureInputs';
 
 /** What an air-conditioner may be set to, and when. */
 export function SettingAcScreen({ device, refreshes }: InfoSectionProps) {
   const [isOpen, setOpen] = useState(false);
-  const [hours, setHours] = useState<number>();
+  const hours = useAppSelector(({ ir }) => ir.acHours[device.id]);
   const range = fixedRangeOf(device);
 
   const { id } = device;
@@ -27,16 +28,18 @@ export function SettingAcScreen({ device, refreshes }: InfoSectionProps) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: loaded again whenever the page is refreshed
   useEffect(() => {
     if (!isFocused) return;
-    getListTimeLimitAC(id)
-      .then((limits) => setHours(limits.length))
-      .catch(flashMessageShowError);
+    loadHours(id).catch(flashMessageShowError);
   }, [id, refreshes, isFocused]);
 
   const open = (route: DeviceScreen) => () => {
     if (maySet(device)) RootNavigator.navigate(route, { deviceId: device.id });
   };
-  const countOf = (count: number | undefined) =>
-    count ? translate('air.count', { count }) : translate('air.none');
+  const countOf = (limits: readonly unknown[] | undefined) => {
+    if (!limits) return '--';
+    return limits.length > 0
+      ? translate('air.count', { count: limits.length })
+      : translate('air.none');
+  };
   return (
     <>
       <InfoRow
@@ -54,7 +57,7 @@ export function SettingAcScreen({ device, refreshes }: InfoSectionProps) {
       <InfoRow
         icon="thermometer"
         title="tempAndTimeLimitTitle"
-        sub={countOf(tempLimitsOf(device).length)}
+        sub={countOf(tempLimitsOf(device))}
         onPress={open(KEY_AC_TEMPERATURE_LIMITS)}
       />
       <ShowSettingTempAC device={device} isVisible={isOpen} onClose={() => setOpen(false)} />

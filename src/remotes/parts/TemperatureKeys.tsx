@@ -16,36 +16,36 @@ const PAUSE = 1000;
 
 interface TemperatureKeysProps {
   ac: ReturnType<typeof useAcState>;
-  min: number;
-  max: number;
   isOn: boolean;
 }
 
 /** The temperature, with a key on each side that steps it: once a tap, again and again while it is held. */
-export function TemperatureKeys({ ac, min, max, isOn }: TemperatureKeysProps) {
+export function TemperatureKeys({ ac, isOn }: TemperatureKeysProps) {
   const styles = useStyles();
   const repeating = useRef<ReturnType<typeof setInterval>>(undefined);
+  const stop = () => {
+    clearInterval(repeating.current);
+    repeating.current = undefined;
+  };
   useEffect(() => () => clearInterval(repeating.current), []);
 
-  const step = (by: number, delay: number) => {
-    const temp = Math.min(Math.max(ac.latest.current.temp + by, min), max);
-    ac.change({ temp }, delay);
-  };
   const key = (by: number, icon: string, label: string) => (
     <RoundKey
       icon={icon}
       label={label}
       onPress={() => {
-        if (ac.mayChange()) step(by, PAUSE);
+        if (ac.mayChange()) ac.step(by, PAUSE);
       }}
       onHold={() => {
-        if (ac.mayChange()) repeating.current = setInterval(() => step(by, PAUSE), STEP);
+        if (!ac.mayChange()) return;
+        repeating.current = setInterval(() => {
+          if (!ac.step(by, PAUSE)) stop();
+        }, STEP);
       }}
       onRelease={() => {
         if (!repeating.current) return;
-        clearInterval(repeating.current);
-        repeating.current = undefined;
-        step(by, STEP);
+        stop();
+        ac.step(by, STEP);
       }}
     />
   );
@@ -55,9 +55,10 @@ export function TemperatureKeys({ ac, min, max, isOn }: TemperatureKeysProps) {
       <View style={[styles.disc, isOn && styles.discOn]}>
         <TextView
           aria-live="polite"
-          text={isOn ? `${ac.state.temp}°C` : translate('off')}
+          text={`${ac.state.temp}°C`}
           style={[styles.value, isOn && styles.valueOn]}
         />
+        {isOn ? null : <TextView text={translate('off')} style={styles.off} />}
       </View>
       {key(1, 'plus', translate('ac.warmer'))}
     </View>
@@ -117,4 +118,5 @@ const useStyles = makeStyles((palette) => ({
     color: palette.textSubTitle,
   },
   valueOn: { color: palette.main },
+  off: { fontSize: fontSize.body, color: palette.textSubTitle },
 }));

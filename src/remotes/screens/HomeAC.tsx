@@ -62,7 +62,7 @@ function Remote({ device, brand, onPick, picked, onAdd }: AcParams & { device: D
   };
 
   const turn = (power: number) => {
-    if (ac.mayChange()) ac.change({ power });
+    if (ac.mayChange(power === POWER_OFF)) ac.change({ power });
   };
 
   const options = abilities[choice] ?? [];
@@ -92,7 +92,7 @@ function Remote({ device, brand, onPick, picked, onAdd }: AcParams & { device: D
     >
       <ScrollView contentContainerStyle={styles.page}>
         {brand ? <TextView text={translate('ac.testHint')} style={styles.hint} /> : null}
-        <TemperatureKeys ac={ac} min={abilities.tempMin} max={abilities.tempMax} isOn={isOn} />
+        <TemperatureKeys ac={ac} isOn={isOn} />
         <PowerKeys
           off={{ onPress: () => turn(POWER_OFF) }}
           on={{ onPress: () => turn(POWER_ON) }}

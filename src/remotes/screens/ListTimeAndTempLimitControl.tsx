@@ -1,8 +1,8 @@
-import { useEffect, useState } from 'react';
-import { flashMessageShowError } from '../../app/flash';
+import { useCallback, useState } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { useFetched } from '../../components/useFetched';
 import { getDeviceById } from '../../device/lookup';
 import {
   type AcTempLimit,
@@ -25,17 +25,18 @@ const isSame = (one: AcTempLimit) => (other: AcTempLimit) =>
   );
 
 function Ranges({ device }: { device: DeviceRecord }) {
-  const limits = tempLimitsOf(device);
   /** the range that is changed, or the hours of a new one */
   const [edited, setEdited] = useState<AcTempLimit | DailyTime>();
   const run = useChanging();
   const known = edited && 'temp_min' in edited ? edited : undefined;
 
   const { id } = device;
-  useEffect(() => {
+  const load = useCallback(async () => {
     const record = getDeviceById(id);
-    if (record) loadLimits(record).catch(flashMessageShowError);
+    return record ? tempLimitsOf(await loadLimits(record)) : null;
   }, [id]);
+  // They came with the house; by now they may be others.
+  const limits = { ...useFetched(load), data: tempLimitsOf(device) };
 
   const keep = (limit: AcTempLimit) => {
     setEdited(undefined);
@@ -56,7 +57,8 @@ function Ranges({ device }: { device: DeviceRecord }) {
       <LimitList
         title={translate('tempAndTimeLimitTitle')}
         hint={translate('air.rangesHint')}
-        limits={limits}
+        of={limits}
+        empty={translate('air.noRanges')}
         detailOf={({ temp_min, temp_max }) => `${temp_min}°C - ${temp_max}°C`}
         onAdd={() => setEdited(nextHour())}
         onEdit={setEdited}

@@ -1,5 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
-import { flashMessageShowError } from '../../app/flash';
+import { useCallback, useRef, useState } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
@@ -7,10 +6,11 @@ import {
   ModalSelectTimeRange,
   type TimeRangeHandle,
 } from '../../components/pickers/ModalSelectTimeRange';
+import { useLoaded } from '../../components/useFetched';
 import {
   type AcTimeLimit,
   addTimeLimitAC,
-  getListTimeLimitAC,
+  loadHours,
   removeTimeLimitAC,
   updateTimeLimitAC,
 } from '../limits';
@@ -22,17 +22,14 @@ export const ListTimeLimitControlAcScreen = ({ route }: DeviceRoute) => (
 );
 
 function Hours({ device }: { device: DeviceRecord }) {
-  const [limits, setLimits] = useState<AcTimeLimit[]>([]);
   /** the hours that are changed; "new" for further ones */
   const [edited, setEdited] = useState<AcTimeLimit | 'new'>();
   const picker = useRef<TimeRangeHandle>(null);
   const run = useChanging();
 
   const { id } = device;
-  const load = useCallback(async () => setLimits(await getListTimeLimitAC(id)), [id]);
-  useEffect(() => {
-    load().catch(flashMessageShowError);
-  }, [load]);
+  const load = useCallback(() => loadHours(id), [id]);
+  const limits = useLoaded(({ ir }) => ir.acHours[id], load);
 
   const open = (limit: AcTimeLimit | 'new') => {
     const { start, end } = limit === 'new' ? nextHour() : limit;
@@ -45,7 +42,8 @@ function Hours({ device }: { device: DeviceRecord }) {
       <LimitList
         title={translate('air.hours')}
         hint={translate('warningControl')}
-        limits={limits}
+        of={limits}
+        empty={translate('noTimeLimit')}
         onAdd={() => open('new')}
         onEdit={open}
         remove={({ collection_id }) => change(removeTimeLimitAC(collection_id))}

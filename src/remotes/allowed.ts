@@ -1,0 +1,56 @@
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { houseNow } from '../app/time';
+import { type DailyTime, fixedRangeOf, type TempRange, tempLimitsOf } from './limits';
+
+// Commands go straight to the hub, which knows no limits: whoever sends one asks here first.
+
+const minutesOf = (time: string) => {
+  const [hours = 0, minutes = 0] = time.split(':').map(Number);
+  return hours * 60 + minutes;
+};
+
+/** Hours that end where they begin last all day; those that end before go on until the next day. */
+export function isWithin({ start, end }: DailyTime, now: Date): boolean {
+  const [from, to, at] = [minutesOf(start), minutesOf(end), now.getHours() * 60 + now.getMinutes()];
+  return from < to ? from <= at && at < to : from <= at || at < to;
+}
+
+/** °C */
+export interface Span {
+  min: number;
+  max: number;
+}
+export const into = ({ min, max }: Span, temp: number) => Math.min(Math.max(temp, min), max);
+
+/**
+ * What an air-conditioner that can be set to `model` may be set to at a time; without one, at any time of the day.
+ * A limit that contradicts those before it leaves the nearest of what they allow.
+ */
+export function allowedSpan(device: DeviceRecord, model: Span, now?: Date): Span {
+  const fixed = fixedRangeOf(device);
+  const limits: TempRange[] = [
+    ...(fixed ? [fixed] : []),
+    ...(now ? tempLimitsOf(device).filter((limit) => isWithin(limit, now)) : []),
+  ];
+  return limits.reduce<Span>(
+    (span, { temp_min, temp_max }) => ({
+      min: into(span, Number(temp_min)),
+      max: into(span, Number(temp_max)),
+    }),
+    model,
+  );
+}
+
+/** Why the air-conditioner may not be used now, in words. Hours that nobody has told do not bind. */
+export function whyNotNow({ id }: DeviceRecord): string | undefined {
+  const hours = appStore.getState().ir.acHours[id] ?? [];
+  const now = houseNow();
+  if (hours.length === 0 || hours.some((time) => isWithin(time, now))) return;
+  return translate('air.notNow', {
+    hours: hours.map(({ start, end }) => `${start} - ${end}`).join(', '),
+  });
+}
+
+export const textOfSpan = ({ min, max }: Span) => translate('air.onlyRange', { min, max });
