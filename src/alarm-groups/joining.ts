@@ -2,6 +2,7 @@ import { confirm } from '../app/alert';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id } from '../app/records';
+import { done, once } from '../app/server/once';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { translate } from '../app/texts/translate';
@@ -11,7 +12,7 @@ import { getDeviceListByTopicPub } from '../device/lookup';
 import { MQTTControl } from '../device/mqtt/send';
 import { askHub } from '../device/radio/hubs';
 import type { RfHub } from '../device/radio/requests';
-import { getDetailRfTeam, letGo, type RfHubEntry, withDevice } from './rfTeams';
+import { getDetailRfTeam, letGo, type RfHubEntry, type RfTeamDetail, withDevice } from './rfTeams';
 
 /** Hubs on their way into a team that stand in another house than the one on screen, by their topic. */
 const visitors = new Map<string, DeviceRecord>();
@@ -47,9 +48,9 @@ const refuse = (reason: 'RFcenter.deviceIsAlready' | 'RFcenter.underDeviceLinkFa
 export function handleAddDeviceToTeam(team_id: Id, entry: RfHubEntry): Promise<boolean> {
   const hub: RfHub = { root_id: entry.id, root_type: entry.root_type, topicsub: entry.topicsub };
   return hearing(hub, entry.topicpub, async () => {
-    const { device_team } = await getDetailRfTeam(team_id);
-    if (device_team.some(({ root_id }) => root_id === hub.root_id))
-      return refuse('RFcenter.deviceIsAlready');
+    const isIn = ({ device_team }: RfTeamDetail) =>
+      device_team.some(({ root_id }) => root_id === hub.root_id);
+    if (isIn(await getDetailRfTeam(team_id))) return refuse('RFcenter.deviceIsAlready');
 
     let end = Date.now() + PATIENCE;
     const ask = (command: string) => askHub(hub, command, end - Date.now());
@@ -74,9 +75,16 @@ export function handleAddDeviceToTeam(team_id: Id, entry: RfHubEntry): Promise<b
     const { result } = await ask(HsrfCmd.addEditGroup(hub, team_id));
     if (!equalVal(result, 1)) return refuse('RFcenter.underDeviceLinkFailed');
     try {
-      await RequestClient.asUser(
-        ApiUrlTable.urlAddRfToTeamRF(),
-        withDevice(team_id, entry.device_id),
+      done(
+        await once({
+          name: ['radio group', team_id, entry.device_id],
+          send: () =>
+            RequestClient.asUser(
+              ApiUrlTable.urlAddRfToTeamRF(),
+              withDevice(team_id, entry.device_id),
+            ),
+          look: async () => isIn(await getDetailRfTeam(team_id)),
+        }),
       );
     } catch (error) {
       letGo(team_id, [hub]);

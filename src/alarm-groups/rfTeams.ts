@@ -1,5 +1,6 @@
 import { equalVal, isTextEmpty } from '../app/helpers/values';
 import type { Id, Numeric } from '../app/records';
+import { done, isNewIn, once } from '../app/server/once';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { myToken } from '../app/session';
@@ -78,8 +79,15 @@ export async function getDetailRfTeam(team_id: Id): Promise<RfTeamDetail> {
   return { ...data, device_team: listIn(data.device_team) };
 }
 
-export const createRfTeam = (name: string) =>
-  RequestClient.asUser(ApiUrlTable.urlCreateRfCenterTeam(), { name });
+/** `known`: the user's groups before */
+export const createRfTeam = async (name: string, known: readonly RfTeam[] | undefined) =>
+  done(
+    await once({
+      name: ['radio group', name],
+      send: () => RequestClient.asUser(ApiUrlTable.urlCreateRfCenterTeam(), { name }),
+      look: isNewIn(known, getListRfTeam, (team) => team.name === name),
+    }),
+  );
 export const renameTeamGroupRF = (team_id: Id, name: string) =>
   RequestClient.asUser(ApiUrlTable.urlRenameRfGroup(), { team_id, name });
 export const sendInviteJoinGroup = (team_id: Id, { field }: Recipient) =>
@@ -87,10 +95,23 @@ export const sendInviteJoinGroup = (team_id: Id, { field }: Recipient) =>
 
 /** Alarms of radio hubs come as notices. */
 const BY_PHONE = '2';
-export const acceptJoinTeamRF = (team_id: Id) =>
-  RequestClient.asUser(ApiUrlTable.urlAcceptJoinTeamRF(), { team_id, notify_type: BY_PHONE });
-export const denyJoinTeamRF = (team_id: Id) =>
-  RequestClient.asUser(ApiUrlTable.urlDenyJoinTeamRF(), { team_id });
+export const acceptJoinTeamRF = async (team_id: Id) =>
+  done(
+    await once({
+      name: ['join radio group', team_id],
+      send: () =>
+        RequestClient.asUser(ApiUrlTable.urlAcceptJoinTeamRF(), { team_id, notify_type: BY_PHONE }),
+      look: async () => (await getListRfTeam()).some(({ id }) => equalVal(id, team_id)),
+    }),
+  );
+export const denyJoinTeamRF = async (team_id: Id) =>
+  done(
+    await once({
+      name: ['refuse radio group', team_id],
+      send: () => RequestClient.asUser(ApiUrlTable.urlDenyJoinTeamRF(), { team_id }),
+      look: async () => !(await getInviteToTeam()).some(({ id }) => equalVal(id, team_id)),
+    }),
+  );
 
 /** The server takes a list, though it is always one. */
 export const withDevice = (team_id: Id, device_id: Id) => ({

@@ -1,6 +1,7 @@
 import { ROOT_TYPE_THIEF } from '../app/constants/kinds';
 import { equalVal, isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric, RoomRecord } from '../app/records';
+import { done, once } from '../app/server/once';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser, myToken } from '../app/session';
@@ -61,25 +62,39 @@ export async function getInviteThief(): Promise<TeamInvitation[]> {
 }
 
 /** Groups are named after their owners, so that the invited know who it is. */
-export const onCreateGroup = () => {
+export const onCreateGroup = async () => {
   const { phone, email } = currentUser() ?? {};
-  return RequestClient.asUser(ApiUrlTable.urlCreateTeam(), { name: phone || email || '' });
+  return done(
+    await once({
+      name: ['alarm group'],
+      send: () => RequestClient.asUser(ApiUrlTable.urlCreateTeam(), { name: phone || email || '' }),
+      // Everybody has one at most.
+      look: async () => (await getTeamThief()).some(isOwner),
+    }),
+  );
 };
 
-export const acceptInviteGroupThief = (
+export const acceptInviteGroupThief = async (
   team_id: Id,
   devices: readonly DeviceRecord[],
   notify_type: string,
 ) =>
-  RequestClient.asUser(ApiUrlTable.urlJoinTeam(), {
-    ...{ team_id, arr_device: JSON.stringify(devices.map(({ id }) => id)), notify_type },
-  });
+  done(
+    await once({
+      name: ['join alarm group', team_id],
+      send: () =>
+        RequestClient.asUser(ApiUrlTable.urlJoinTeam(), {
+          ...{ team_id, arr_device: JSON.stringify(devices.map(({ id }) => id)), notify_type },
+        }),
+      look: async () => (await getTeamThief()).some(({ id }) => equalVal(id, team_id)),
+    }),
+  );
 
 /** Leaves a group, ends one's own, or refuses an invitation. */
 export const deleteLeaveGroupThief = (team_id: Id) =>
   RequestClient.asUser(ApiUrlTable.urlDeleteOrLeaveTeam(), { team_id });
 
-/** Invites to the user's own group. */
+/** Invites to the user's own group. Nobody is told who has been invited: a lost answer stays one. */
 export const inviteToGroupThief = ({ field }: Recipient) =>
   RequestClient.asUser(ApiUrlTable.urlSendInviteJoinTeam(), field);
 

@@ -1,5 +1,6 @@
 import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
 import type { DeviceRecord, UserRecord } from '../app/records';
+import { done, once } from '../app/server/once';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
@@ -42,12 +43,24 @@ export async function addMultiDataTopicLed(
     group_data: [{ name, brightness, warmth, group_id: ALL_LAMPS }],
   }));
   try {
-    const reply = await RequestClient.post(ApiUrlTable.urlAddMultiTopicDled(), {
-      token_id,
-      device_id,
-      data: JSON.stringify(data),
-    });
-    appStore.dispatch(changeDevice(device, { listTopicLed: reply.data }));
+    const scenesNow = async () =>
+      (await RequestClient.post(ApiUrlTable.urlGetListTopicDled(), { token_id, device_id })).data;
+    const { data: listTopicLed = await scenesNow() } = done(
+      await once({
+        name: ['first scenes', device_id],
+        send: () =>
+          RequestClient.post(ApiUrlTable.urlAddMultiTopicDled(), {
+            token_id,
+            device_id,
+            data: JSON.stringify(data),
+          }),
+        look: async () => {
+          const kept = await scenesNow();
+          return Array.isArray(kept) && kept.length > 0;
+        },
+      }),
+    );
+    appStore.dispatch(changeDevice(device, { listTopicLed }));
     flashMessageShowSuccess(translate('updateSuccessText'));
   } catch (error) {
     flashMessageShowError(error);

@@ -1,6 +1,7 @@
 import { TYPE_LED_WHITE_DLED, TYPE_LED_YELLOW_DLED } from '../app/constants/lighting';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
+import { done, isNewIn, once } from '../app/server/once';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
@@ -89,9 +90,13 @@ const post = (url: string, device: DeviceRecord, fields: Params = {}) =>
     ...fields,
   });
 
-export async function loadTopics(device: DeviceRecord): Promise<TopicEntry[]> {
+async function askTopics(device: DeviceRecord): Promise<TopicEntry[]> {
   const { data } = await post(ApiUrlTable.urlGetListTopicDled(), device);
-  const topics = Array.isArray(data) ? data : [];
+  return Array.isArray(data) ? data : [];
+}
+
+export async function loadTopics(device: DeviceRecord): Promise<TopicEntry[]> {
+  const topics = await askTopics(device);
   keepTopics(device, topics);
   return topics;
 }
@@ -133,9 +138,24 @@ export async function saveTopic(
   { id, name, suggest, group_data }: Omit<LedTopic, 'id'> & { id?: Id },
 ) {
   const fields = { group_data: JSON.stringify(group_data), name, suggest };
-  const { data } = await (id === undefined
-    ? post(ApiUrlTable.urlActionListTopicDled(), device, fields)
-    : post(ApiUrlTable.urlUpdateListTopicDled(), device, { ...fields, id }));
+  const scenes = (entries: readonly TopicEntry[]) =>
+    entries.filter((entry): entry is LedTopic => !isHeader(entry));
+  const { data = await askTopics(device) } =
+    id === undefined
+      ? done(
+          await once({
+            name: ['scene of the light', device.id, fields],
+            send: () => post(ApiUrlTable.urlActionListTopicDled(), device, fields),
+            look: isNewIn(
+              Array.isArray(getDeviceById(device.id)?.listTopicLed)
+                ? scenes(topicsOf(device))
+                : null,
+              async () => scenes(await askTopics(device)),
+              (scene) => scene.name === name,
+            ),
+          }),
+        )
+      : await post(ApiUrlTable.urlUpdateListTopicDled(), device, { ...fields, id });
   keepTopics(device, Array.isArray(data) ? data : []);
   tellOthers(device);
 }

@@ -1,4 +1,5 @@
 import type { DeviceRecord, Id, Numeric } from '../app/records';
+import { done, once } from '../app/server/once';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse, myToken } from '../app/session';
@@ -38,11 +39,22 @@ export async function getListTimeLimitAC(device_id: Id): Promise<AcTimeLimit[]> 
 export const loadHours = async (device_id: Id) =>
   appStore.dispatch(setAcHours(device_id, await getListTimeLimitAC(device_id)));
 
-export const addTimeLimitAC = (device_id: Id, { start, end }: DailyTime) =>
-  RequestClient.asUser(ApiUrlTable.urlAddTimeLimitAC(), {
-    ...{ time_start: start, time_end: end, device_id },
-    home_id: currentHouse()?.id ?? '',
-  });
+export const addTimeLimitAC = async (device_id: Id, { start, end }: DailyTime) =>
+  done(
+    await once({
+      name: ['hours', device_id, start, end],
+      send: () =>
+        RequestClient.asUser(ApiUrlTable.urlAddTimeLimitAC(), {
+          ...{ time_start: start, time_end: end, device_id },
+          home_id: currentHouse()?.id ?? '',
+        }),
+      // Who has the same hours twice has them.
+      look: async () =>
+        (await getListTimeLimitAC(device_id)).some(
+          (limit) => limit.start === start && limit.end === end,
+        ),
+    }),
+  );
 export const updateTimeLimitAC = (collection_id: Id, { start, end }: DailyTime) =>
   RequestClient.asUser(ApiUrlTable.urlUpdateTimeAcLimit(), {
     collection_id,

@@ -9,11 +9,12 @@ import type { DeviceRecord, Id, Numeric } from '../app/records';
 import { done, isNewIn, once } from '../app/server/once';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentHouse } from '../app/session';
+import { currentHouse, myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import type { IrRemoteButton } from '../device/helpers/remotes';
 import { getAllDeviceByRoom } from '../device/lookup';
-import { addDeviceRootWithData } from '../device/requests';
+import { addDeviceRootWithData, getDeviceInfoApi } from '../device/requests';
 import { loadRooms } from '../house/loading';
 import { categoryOf, isKeyList, keysOf } from './keys';
 import type {
@@ -88,15 +89,24 @@ function keyListOf({ meta = [] }: DeviceRecord): string {
   return id;
 }
 
+/** The keys of a remote as the server has them now. */
+const storedKeys = async ({ id }: DeviceRecord) =>
+  (await getDeviceInfoApi(id, myToken())).data.remote ?? [];
+
+const withId = (key: IrRemoteButton) => ({ ...key, id: key.id ?? '' });
+
 /** Stores all keys of a remote at once. */
-const storeList = (remote: DeviceRecord, keys: readonly object[]) =>
-  RequestClient.asUser(
-    remote.remote?.length ? ApiUrlTable.urlUpdateMultiBtnIR() : ApiUrlTable.urlAddMultiBtnIR(),
-    {
-      remote_id: keyListOf(remote),
-      remote_data: JSON.stringify(keys),
-    },
+async function storeList(remote: DeviceRecord, keys: readonly object[]) {
+  const fields = { remote_id: keyListOf(remote), remote_data: JSON.stringify(keys) };
+  if (remote.remote?.length) return RequestClient.asUser(ApiUrlTable.urlUpdateMultiBtnIR(), fields);
+  return done(
+    await once({
+      name: ['keys', fields.remote_id],
+      send: () => RequestClient.asUser(ApiUrlTable.urlAddMultiBtnIR(), fields),
+      look: async () => (await storedKeys(remote)).length > 0,
+    }),
   );
+}
 
 /** The codes of an air-conditioner that was learned. */
 export const storeAir = (remote: DeviceRecord, buttons: readonly AcLearnedButton[]) =>
@@ -125,7 +135,7 @@ async function storeEach(remote: DeviceRecord, keys: RemoteButtonMap) {
   const isSame = (key: string, { key_value }: RemoteButton) => before[key]?.key_value === key_value;
   const changed = Object.entries(keys).filter(([key, button]) => !isSame(key, button));
   let end = list.length;
-  const requests = changed.map(([key, { key_name, key_value, image }]) => {
+  const requests = changed.map(async ([key, { key_name, key_value, image }]) => {
     const known = list.findLast((one) => equalVal(isOrdered ? one.position : one.key_name, key));
     if (known)
       return RequestClient.asUser(ApiUrlTable.urlUpdateBtnIR(), {
@@ -133,10 +143,21 @@ async function storeEach(remote: DeviceRecord, keys: RemoteButtonMap) {
         key_value,
       });
     const place = isOrdered ? Number(key) : end++;
-    return RequestClient.asUser(ApiUrlTable.urlAddBtnIR(), {
+    const fields = {
       ...{ remote_id: keyListOf(remote), key_id: place, position: place },
       ...{ icon: image ?? USUAL_ICON, key_name: isOrdered ? key_name : key, key_value },
-    });
+    };
+    return done(
+      await once({
+        name: ['key', fields.remote_id, fields.key_name, place],
+        send: () => RequestClient.asUser(ApiUrlTable.urlAddBtnIR(), fields),
+        look: isNewIn(
+          list.map(withId),
+          async () => (await storedKeys(remote)).map(withId),
+          (stored) => stored.key_value === key_value,
+        ),
+      }),
+    );
   });
   const results = await Promise.allSettled(requests);
   const failed = results.find(({ status }) => status === 'rejected');

@@ -2,6 +2,7 @@ import { STORE_CART_ORDER_SUCCESS_FROM_MODAL_MKT } from '../app/constants/store'
 import { FlagGlobal } from '../app/flags';
 import { flashMessageShowError } from '../app/flash';
 import type { Id } from '../app/records';
+import { done, once } from '../app/server/once';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
@@ -50,17 +51,21 @@ const codesOf = (lines: readonly CartLine[] | null) =>
 /** Quantities that the server is being told, by variant. */
 const quantities = new Map<string, number>();
 
-export async function getCart(user_id: Id) {
-  const before = codesOf(getState().store.cart);
-  const told = new Map(quantities);
+async function askCart(user_id: Id): Promise<CartLine[]> {
   const { data } = await RequestClient.post<CartItem[] | null>(ApiUrlTable.urlGetCart(), {
     user_id,
   });
+  return (data ?? []).flatMap(lineOf);
+}
+
+export async function getCart(user_id: Id) {
+  const before = codesOf(getState().store.cart);
+  const told = new Map(quantities);
+  const kept = await askCart(user_id);
   if (!isStillHere(user_id)) return;
   // What was ordered must not come back, to be ordered again.
   const { cartLeftovers, cart } = getState().store;
-  const lines = (data ?? [])
-    .flatMap(lineOf)
+  const lines = kept
     .filter(({ codeSelect }) => !(codeSelect.code in cartLeftovers))
     .map((line) => {
       const { code } = line.codeSelect;
@@ -121,8 +126,20 @@ export async function addToCart(item: NewCartItem) {
   // The server would add it to what should have gone.
   const why = getState().store.cartLeftovers[product_code];
   if (why) await deleteProductInCart(user_id, product_code, why);
-  // Sent once only: when just the answer is lost, a second one would double the quantity.
-  await RequestClient.post(ApiUrlTable.urlAddToCart(), { ...item });
+  const isIt = ({ codeSelect }: CartLine) => codeSelect.code === product_code;
+  done(
+    await once({
+      name: ['cart', product_code],
+      send: () => RequestClient.post(ApiUrlTable.urlAddToCart(), { ...item }),
+      look: async () => {
+        if (!(await askCart(user_id)).some(isIt)) return false;
+        // It may have been there before, and nobody knows whether this has been added.
+        const num = getState().store.cart?.find(isIt)?.num ?? quantity;
+        await updateProductQuantity(user_id, product_code, num);
+        return true;
+      },
+    }),
+  );
   if (!(product_code in getState().store.cartLeftovers)) return;
   // It could not be taken out before, and now it must stay.
   keepLeftover(user_id, product_code);

@@ -49,7 +49,7 @@ export function ListRfTeamScreen() {
     });
   const createTeam = (name: string) =>
     change(async () => {
-      await createRfTeam(name);
+      await createRfTeam(name, groups.data?.teams);
       setCreating(false);
     });
   return (

@@ -3,6 +3,7 @@ import { NAME_ALARM_LOCK_DOOR, NAME_ALARM_UNLOCK_DOOR } from '../../app/constant
 import { convertTimeToStringSql } from '../../app/helpers/dates';
 import type { DeviceRecord, Id } from '../../app/records';
 import { apiCheckAlarmAutoLockDoor } from '../../app/server/meta';
+import { done, once } from '../../app/server/once';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
@@ -79,11 +80,20 @@ export async function apiAddAlarmAutoLockDoor(
     entry(NAME_ALARM_LOCK_DOOR, 'lock', lock, known?.lock),
     entry(NAME_ALARM_UNLOCK_DOOR, 'unlock', unlock, known?.unlock),
   ];
-  const url = known ? ApiUrlTable.updateAlarmSecurityDoor() : ApiUrlTable.addAlarmSecurityDoor();
-  const { message } = await RequestClient.asUser(url, {
-    device_id: door.id,
-    alarm: JSON.stringify(entries),
-  });
+  const fields = { device_id: door.id, alarm: JSON.stringify(entries) };
+  const { message } = known
+    ? await RequestClient.asUser(ApiUrlTable.updateAlarmSecurityDoor(), fields)
+    : done(
+        await once({
+          name: ['automatic lock', door.id, fields.alarm],
+          send: () => RequestClient.asUser(ApiUrlTable.addAlarmSecurityDoor(), fields),
+          // A door has one pair.
+          look: async () => {
+            const { data } = await apiCheckAlarmAutoLockDoor(door.id);
+            return Array.isArray(data) && data.length > 0;
+          },
+        }),
+      );
   offer(door, false);
   return message;
 }

@@ -1,6 +1,7 @@
 import { COLLECTION_AVAILABLE } from '../../app/constants/picker';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Id } from '../../app/records';
+import { done, once } from '../../app/server/once';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentHouse, currentUser } from '../../app/session';
@@ -111,15 +112,17 @@ export const isSameChoice = (one: readonly SceneChoice[], other: readonly SceneC
 export const TYPE_COLLECTION_SCENE_BUTTON = 20;
 
 /** Loads which scenes the server runs for the keys of all scene buttons. */
-export async function loadCollections() {
+export async function loadCollections(): Promise<ButtonCollection[]> {
   const { token_id = '' } = currentUser() ?? {};
   const url = ApiUrlTable.getListCollectionZel(token_id, currentHouse()?.id ?? '');
   const { data } = await RequestClient.get<ButtonCollection[] | null>(url);
-  appStore.dispatch(setDataDeviceZelFromServer(data ?? []));
+  const collections = data ?? [];
+  appStore.dispatch(setDataDeviceZelFromServer(collections));
+  return collections;
 }
 
 /** Lets the server run scenes on a press. */
-export function saveScenes(
+export async function saveScenes(
   button: DeviceRecord,
   value: number,
   scenes: readonly SceneChoice[],
@@ -139,9 +142,18 @@ export function saveScenes(
       action: id,
     })),
   };
-  const { urlAddAutoCollection, urlUpdateAutoCollection } = ApiUrlTable;
-  return RequestClient.asUser(stored ? urlUpdateAutoCollection() : urlAddAutoCollection(), {
-    collection: JSON.stringify(collection),
-    ...(!stored && { home_id: currentHouse()?.id ?? '' }),
-  });
+  const fields = { collection: JSON.stringify(collection) };
+  if (stored) return RequestClient.asUser(ApiUrlTable.urlUpdateAutoCollection(), fields);
+  const home_id = currentHouse()?.id ?? '';
+  return done(
+    await once({
+      name: ['scenes of a press', home_id, fields],
+      send: () => RequestClient.asUser(ApiUrlTable.urlAddAutoCollection(), { ...fields, home_id }),
+      // A press has one entry.
+      look: async () =>
+        (await loadCollections()).some(
+          (kept) => equalVal(kept.device_id, button.id) && equalVal(kept.button, value),
+        ),
+    }),
+  );
 }

@@ -1,7 +1,9 @@
 import type { AlarmRecord } from '../../alarms/records';
+import { getListAlarmDevice } from '../../alarms/requests';
 import { convertDateToStr } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
+import { done, once } from '../../app/server/once';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
@@ -78,11 +80,27 @@ export const entriesOf = (
   },
 ];
 
-export const addAlarmThief = (device_id: string, entries: ThiefScheduleEntry[]) =>
-  RequestClient.asUser(ApiUrlTable.urlAddAlarmThief(), {
-    device_id,
-    alarm: JSON.stringify(entries),
-  });
+export const addAlarmThief = async (device_id: string, entries: ThiefScheduleEntry[]) => {
+  const alarm = JSON.stringify(entries);
+  const isSame = (kept: ThiefScheduleEntry[]) =>
+    entries.every(
+      (entry, place) =>
+        timeOf(entry) === timeOf(kept[place] ?? {}) && entry.value === kept[place]?.value,
+    );
+  return done(
+    await once({
+      name: ['guard', device_id, alarm],
+      send: () => RequestClient.asUser(ApiUrlTable.urlAddAlarmThief(), { device_id, alarm }),
+      // Two that guard in the same hours are as good as one.
+      look: async () => {
+        const { data } = await getListAlarmDevice({ id: device_id });
+        return (data ?? []).some(
+          (kept: AlarmRecord | ThiefSchedule) => isPair(kept) && isSame(kept.alarm),
+        );
+      },
+    }),
+  );
+};
 
 export const updateAlarmThief = (entries: ThiefScheduleEntry[]) =>
   RequestClient.asUser(ApiUrlTable.urlUpdateAlarmThief(), { alarm: JSON.stringify(entries) });
