@@ -1,4 +1,5 @@
 import * as kind from '../app/constants/kinds';
+import { KEY_NAME_VIZO_CAMERA } from '../app/constants/routes';
 import {
   CAMERA_AP_CONFIG,
   CAMERA_QR_CONFIG,
@@ -28,6 +29,7 @@ export const cloudCameras: readonly KindRow[] = [
       { group: 'cameras', place: 2, name: { is: 'Camera Vizo Mini' }, ways: CAMERA_WAYS },
     ],
     sort: 'cloudCamera',
+    notices: { screen: KEY_NAME_VIZO_CAMERA },
   },
 ];
 

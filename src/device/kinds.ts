@@ -1,6 +1,7 @@
 import type { Drawing } from '../app/drawings/drawing';
 import type { DeviceRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
+import type { DeviceScreen } from './screens';
 
 /**
  * A kind of device: what the app knows of it before it has said a word. Its family lists its kinds in its own folder;
@@ -65,10 +66,23 @@ export interface KindRow {
   /** announces itself in the local network */
   isAnnounced?: boolean;
 
+  /** Where its notices are understood, if not among its facts. */
+  notices?: NoticePlace;
+  /** Its screen. A person can put a pattern before it. */
+  guarded?: DeviceScreen;
+  /** doors, gates and locks: how they tell the address by which Bluetooth finds them */
+  tellsAddressIn?: 'text' | 'bytes';
+
   links?: KindLinks;
   firmware?: KindFirmware;
   /** its makers check it on the test bench, beside calibrating it */
   isChecked?: boolean;
+}
+
+export interface NoticePlace {
+  screen: DeviceScreen;
+  /** a screen behind it, from which one goes back to it */
+  behind?: DeviceScreen;
 }
 
 /** An entry in the list of all that can be added by hand. */

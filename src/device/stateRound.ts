@@ -7,7 +7,6 @@ import type { MqttConnection } from '../platform/mqtt/types';
 import { askForState } from './askForState';
 import { checkOnline } from './DeviceStatus';
 import { extraOf } from './extraOf';
-import { FunctionCustom } from './FunctionCustom';
 import { familyOf } from './family';
 import { LanCmd } from './frames/LanCmd';
 import { getTopicUserInfo, isDeviceLanSupportNewCodeUpdateBluetooth } from './helpers';
@@ -181,7 +180,7 @@ export function getStateDeviceList(
 
 /** Devices behind a gateway that tell more than their gateway asks for. */
 const hasOwnQuestion = ({ root_type: kind }: DeviceRecord) =>
-  isDeviceLan(kind) && (!!familyOf(kind)?.askState || FunctionCustom.isTypeVorn_Swsock(kind));
+  isDeviceLan(kind) && !!familyOf(kind)?.askState;
 
 const onePerDevice = (devices: readonly DeviceRecord[]) => [
   ...new Map(devices.map((device) => [device.root_id, device])).values(),

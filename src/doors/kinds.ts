@@ -4,6 +4,7 @@ import {
   VERSION_SUPPORT_ACTIVITY_WHILE_COLLAPSE,
 } from '../app/constants/doors';
 import * as kind from '../app/constants/kinds';
+import { KEY_NAME_DETAIL_DOOR, KEY_NAME_DOOR } from '../app/constants/routes';
 import { WIFI_WAYS } from '../app/constants/setup';
 import { devices } from '../app/drawings/devices';
 import type { KindRow } from '../device/kinds';
@@ -14,6 +15,9 @@ const door = {
   frameKey: JSON_KEY_ACTION,
   sort: 'door',
   isInCar: true,
+  guarded: KEY_NAME_DOOR,
+  notices: { screen: KEY_NAME_DOOR, behind: KEY_NAME_DETAIL_DOOR },
+  tellsAddressIn: 'bytes',
 } satisfies Partial<KindRow>;
 export const doors: readonly KindRow[] = [
   {

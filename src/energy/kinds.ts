@@ -1,4 +1,8 @@
 import * as kind from '../app/constants/kinds';
+import {
+  KEY_NAME_DETAIL_ATM_SCREEN,
+  KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN,
+} from '../app/constants/routes';
 import { AP_CONFIG, WIFI_WAYS } from '../app/constants/setup';
 import { devices } from '../app/drawings/devices';
 import type { KindRow } from '../device/kinds';
@@ -11,6 +15,7 @@ const breaker = {
   isSwitch: true,
   canTurn: true,
   firmware: { pace: 800 },
+  notices: { screen: KEY_NAME_DETAIL_ATM_SCREEN },
 } satisfies Partial<KindRow>;
 export const breakers: readonly KindRow[] = [
   {
@@ -43,6 +48,7 @@ const meter = {
   road: 'wifi',
   isSwitch: true,
   canTurn: true,
+  notices: { screen: KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN },
 } satisfies Partial<KindRow>;
 export const meters: readonly KindRow[] = [
   {

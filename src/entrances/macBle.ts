@@ -1,8 +1,8 @@
-import { ROOT_TYPE_GATE, ROOT_TYPE_GATE_V2, ROOT_TYPE_WS_GATE } from '../app/constants/kinds';
 import { Gate_MAC, SDR_MAC } from '../app/constants/metaKeys';
 import { bytesToBase64 } from '../app/helpers/base64';
 import type { DeviceRecord } from '../app/records';
 import { FunctionCustom } from '../device/FunctionCustom';
+import { asks } from '../device/kinds';
 import { metaEntry } from '../device/metaEntry';
 
 type MacBle = DeviceRecord['macble'];
@@ -10,10 +10,8 @@ type MacBle = DeviceRecord['macble'];
 /** The maker's number among the Bluetooth companies, as it stands before the address in advertisements. */
 const COMPANY = [0x59, 0x00];
 
-const tellsAsText = (kind: string) =>
-  [ROOT_TYPE_GATE, ROOT_TYPE_WS_GATE, ROOT_TYPE_GATE_V2].includes(kind);
-const tellsAsBytes = (kind: string) =>
-  FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeSlock(kind);
+const tellsAsText = asks(({ tellsAddressIn }) => tellsAddressIn === 'text');
+const tellsAsBytes = asks(({ tellsAddressIn }) => tellsAddressIn === 'bytes');
 
 /** `bytes`: lowest first, as the door tells and advertises them. */
 const ofBytes = (bytes: number[]): MacBle => ({

@@ -7,9 +7,11 @@ import { KEY_NAME_BLIND } from '../app/constants/routes';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { askForInfo } from '../device/askForState';
 import { checkOnline } from '../device/DeviceStatus';
 import { type DeviceFamily, none } from '../device/family';
 import { getRootType } from '../device/frameKey';
+import { BlindCmd } from '../device/frames/BlindCmd';
 import { sendCommand } from '../device/mqtt/send';
 import { readAddress } from '../entrances/macBle';
 import { RemotesRow } from '../entrances/remotes/RemotesRow';
@@ -43,7 +45,6 @@ const blinds: DeviceFamily = {
     'remotes',
     'firmware',
     'recover',
-    'askState',
     'askStates',
     'onLoad',
     'turn',
@@ -61,6 +62,10 @@ const blinds: DeviceFamily = {
       ? ['reverse', 'reverse_rf']
       : ['reverse'],
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseBlind(device, frame)),
+  askState(blind) {
+    askForInfo(blind);
+    sendCommand(blind, BlindCmd.getCmdWithUser(blind.root_type, BlindCmd.CODE_RUNNING));
+  },
   screen: () => KEY_NAME_BLIND,
   control: (device, mode) =>
     ({ mode1: openBlind, mode2: stopBlind, mode3: closeBlind })[mode || 'mode2'](device),

@@ -1,4 +1,5 @@
 import * as kind from '../app/constants/kinds';
+import { KEY_NAME_DETAIL_DOOR, KEY_NAME_GATE, KEY_NAME_GATE_ZOV } from '../app/constants/routes';
 import { AP_CONFIG, SIM_WAYS, WIFI_WAYS } from '../app/constants/setup';
 import { devices } from '../app/drawings/devices';
 import type { KindRow } from '../device/kinds';
@@ -40,28 +41,32 @@ const gate = {
   picture: devices.slidingGate,
   sort: 'gate',
   isInCar: true,
+  guarded: KEY_NAME_GATE,
+} satisfies Partial<KindRow>;
+const slidingGate = {
+  ...gate,
+  road: 'wifi',
+  notices: { screen: KEY_NAME_GATE, behind: KEY_NAME_DETAIL_DOOR },
+  tellsAddressIn: 'text',
 } satisfies Partial<KindRow>;
 export const buttonGates: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_GATE,
-    ...gate,
+    ...slidingGate,
     adding: [{ group: 'hubs', place: 4, name: { is: 'Sovelan gate' }, ways: WIFI_WAYS }],
-    road: 'wifi',
     firmware: { second: kind.ROOT_TYPE_GATE_BLE },
   },
   {
     kind: kind.ROOT_TYPE_GATE_V2,
-    ...gate,
-    road: 'wifi',
+    ...slidingGate,
     isFoundById: true,
     report: 'part',
     firmware: { second: kind.ROOT_TYPE_GATE_BLE_v2, showsSecond: false },
   },
   {
     kind: kind.ROOT_TYPE_WS_GATE,
-    ...gate,
+    ...slidingGate,
     picture: devices.gate,
-    road: 'wifi',
     isFoundById: true,
     report: 'part',
     firmware: { second: kind.ROOT_TYPE_GATE_BLE_v2, showsSecond: false },
@@ -81,6 +86,7 @@ const wingGate = {
   sort: 'wingGate',
   isInCar: true,
   isFoundById: true,
+  guarded: KEY_NAME_GATE_ZOV,
   firmware: { second: kind.ROOT_TYPE_GATE_ZOV_STM },
 } satisfies Partial<KindRow>;
 export const routerGates: readonly KindRow[] = [

@@ -1,4 +1,9 @@
 import * as kind from '../app/constants/kinds';
+import {
+  KEY_INFO_DEVICE,
+  KEY_NAME_NAV_SMART_LOCK_SCREEN,
+  KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN,
+} from '../app/constants/routes';
 import { RIVO_LOCK_SMART_CONFIG } from '../app/constants/setup';
 import { devices } from '../app/drawings/devices';
 import type { KindRow } from '../device/kinds';
@@ -11,6 +16,8 @@ export const locks: readonly KindRow[] = [
     sort: 'lock',
     road: 'wifi',
     isOwnersAlone: true,
+    notices: { screen: KEY_NAME_NAV_SMART_LOCK_SCREEN, behind: KEY_INFO_DEVICE },
+    tellsAddressIn: 'bytes',
     firmware: {
       image: kind.ROOT_TYPE_SMART_LOOK_BLE,
       others: [kind.ROOT_TYPE_SMART_LOOK_BLE],
@@ -41,5 +48,6 @@ export const platformLocks: readonly KindRow[] = [
     sort: 'platformLock',
     road: 'wifi',
     isOwnersAlone: true,
+    notices: { screen: KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN, behind: KEY_INFO_DEVICE },
   },
 ];

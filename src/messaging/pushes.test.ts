@@ -90,10 +90,10 @@ test('who is behind the screen of the device goes back to it', async () => {
   screens.push(routes.KEY_NAME_DETAIL_DOOR);
   await follow();
   expect(goBack).toHaveBeenCalledTimes(1);
-  // In front of it, he need not give the password again.
+  // In front of it, he stays there, and need not give the password again.
   screens.push(routes.KEY_NAME_DOOR);
   await follow();
-  expect(opened.map(([route]) => route)).toEqual([routes.KEY_NAME_DOOR]);
+  expect(opened).toEqual([]);
 });
 
 test.each<[Record<string, string>, string, object]>([

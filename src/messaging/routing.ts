@@ -40,11 +40,12 @@ import { fetchDataCollection } from '../automation/loading';
 import { navigateDetailCollection } from '../automation/opening';
 import type { CollectionRecord } from '../automation/records';
 import { FunctionCustom } from '../device/FunctionCustom';
+import { isOf } from '../device/kinds';
 import { fetchListRoom } from '../device/loading';
 import { getAllDeviceByRoom, getDeviceById } from '../device/lookup';
 import { checkPermissionHouse } from '../device/rights';
 import { push } from '../platform/push';
-import { isCloudCamera, navigationDevice, navigationDeviceUnlock } from './deviceScreens';
+import { navigationDevice, navigationDeviceUnlock } from './deviceScreens';
 import { handleCheckReadMiniGame, storeEventOf } from './miniGame';
 import { setDataShowModalNotify } from './slices';
 
@@ -65,6 +66,8 @@ function unsubTopicFirebaseForAndroid(from: string | undefined) {
   if (isAndroid && topic?.startsWith(TOPIC_NOTIFICATION_USER('')))
     push.unsubscribe(topic).catch(() => {});
 }
+
+const isCloudCamera = isOf('cloudCamera');
 
 type Handler = (data: PushMessageData, from: string | undefined, delay: number) => unknown;
 

@@ -1,15 +1,14 @@
-import { ROOT_TYPE_VORN_SWSHOCK } from '../app/constants/kinds';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { ImageRegistry } from '../components/pictures/ImageRegistry';
+import { askForInfo } from '../device/askForState';
 import { checkOnline } from '../device/DeviceStatus';
 import type { DeviceFamily, TileMark } from '../device/family';
 import type { Knowers } from '../device/knowing';
 import { sendCommand } from '../device/mqtt/send';
 import { channels } from '../device/switching/channels';
-import { switchScenes } from '../device/switching/scenes';
 import { loopingTimers, switchTimers } from '../device/switching/timers';
 import { InfoDetailSimView } from '../sim/InfoDetailSimView';
 import { simTold } from '../sim/sim';
@@ -18,9 +17,9 @@ import { HandlerResponseKestiRtc, switchClock } from './clock';
 import { clockSwitchBluetooth, KestiRtc } from './KestiRtc';
 import * as kinds from './kinds';
 import { inputModuleScenes, shockSwitchScenes } from './scenes';
-import { inputsTold } from './settings/inputs';
+import { askForInputs, inputsTold } from './settings/inputs';
 import { switchRows } from './settings/rows';
-import { shockTold } from './settings/shock';
+import { askForProtection, shockTold } from './settings/shock';
 import { wallSwitchTimers } from './timers';
 
 const switching = {
@@ -50,6 +49,10 @@ const shockSwitches: DeviceFamily = {
     switching.onReply(reply);
     shockTold(reply);
   },
+  askState(device) {
+    askForInfo(device);
+    askForProtection(device);
+  },
   scenes: shockSwitchScenes,
   tile: {
     ...switching.tile,
@@ -78,6 +81,10 @@ const switchInputs: DeviceFamily = {
   onReply(reply) {
     switching.onReply(reply);
     inputsTold(reply);
+  },
+  askState(device) {
+    askForInfo(device);
+    askForInputs(device);
   },
   scenes: inputModuleScenes,
   tile: {
@@ -111,8 +118,15 @@ const gatewaySwitches: DeviceFamily = {
   name: 'gatewaySwitches',
   kinds: kinds.gatewaySwitches,
   knows: protectionKnown,
-  scenes: ({ root_type }) =>
-    root_type === ROOT_TYPE_VORN_SWSHOCK ? shockSwitchScenes : switchScenes,
+};
+
+const gatewayShockSwitches: DeviceFamily = {
+  ...gatewaySwitches,
+  name: 'gatewayShockSwitches',
+  kinds: kinds.gatewayShockSwitches,
+  // Their gateway tells the rest of them in every round.
+  askState: askForProtection,
+  scenes: shockSwitchScenes,
 };
 
 const simSwitches: DeviceFamily = {
@@ -148,6 +162,7 @@ export const switchFamilies: DeviceFamily[] = [
   switchInputs,
   clockSwitches,
   gatewaySwitches,
+  gatewayShockSwitches,
   simSwitches,
   stairSwitches,
   bathroomSwitches,

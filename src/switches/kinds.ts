@@ -317,6 +317,8 @@ export const gatewaySwitches: readonly KindRow[] = [
     links: { meters: true, offline: true },
     hasChosenIcons: false,
   },
+];
+export const gatewayShockSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_VORN_SWSHOCK,
     ...gatewaySwitch,

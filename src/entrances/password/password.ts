@@ -1,6 +1,5 @@
-import { ROOT_TYPE_GATE_ZOV, ROOT_TYPE_GATE_ZOV_WIFI } from '../../app/constants/kinds';
 import { metaKeyPasswordDoor, passwordGate } from '../../app/constants/metaKeys';
-import * as routes from '../../app/constants/routes';
+import { KEY_INFO_DEVICE, KEY_NAME_GATE_ROUTER_SETTING_SETTING } from '../../app/constants/routes';
 import { FlagGlobal } from '../../app/flags';
 import { convertPasswordDoor } from '../../app/helpers/bytes';
 import { fieldsOf } from '../../app/helpers/values';
@@ -10,6 +9,7 @@ import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { addMeta } from '../../device/changes';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import { kindOf } from '../../device/kinds';
 import { getDeviceById } from '../../device/lookup';
 import type { DeviceScreen } from '../../device/screens';
 import { updateDevice } from '../../device/slices/room';
@@ -67,9 +67,7 @@ export async function removePattern(device: DeviceRecord) {
 }
 
 /** The screen that the pattern stands before. */
-export function guardedRoute({ root_type: kind }: DeviceRecord, type?: string): DeviceScreen {
-  if (type === 'Setting') return routes.KEY_NAME_GATE_ROUTER_SETTING_SETTING;
-  if (FunctionCustom.isTypeDoor(kind)) return routes.KEY_NAME_DOOR;
-  const isRouter = kind === ROOT_TYPE_GATE_ZOV || kind === ROOT_TYPE_GATE_ZOV_WIFI;
-  return isRouter ? routes.KEY_NAME_GATE_ZOV : routes.KEY_NAME_GATE;
-}
+export const guardedRoute = ({ root_type: kind }: DeviceRecord, type?: string): DeviceScreen =>
+  type === 'Setting'
+    ? KEY_NAME_GATE_ROUTER_SETTING_SETTING
+    : (kindOf(kind)?.guarded ?? KEY_INFO_DEVICE);

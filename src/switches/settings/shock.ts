@@ -11,7 +11,9 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import type { DeviceReply, SettingRow } from '../../device/family';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmd } from '../../device/frames/SwitchCmd';
+import { controlDeviceLan } from '../../device/lan/connection';
 import { isThere, mayTellSetting } from '../../device/maySet';
+import { sendCommand } from '../../device/mqtt/send';
 import { type DeviceAction, type DeviceSetting, onOrOff } from '../../device/settings';
 import { isSwitchTurnOn } from '../../device/state';
 
@@ -48,6 +50,10 @@ const test = (device: DeviceRecord) =>
   isMesh(device)
     ? LanCmd.cmdSendStatusAntiShockTest(device)
     : SwitchCmd.sendTestAntiShock(device, currentUser()?.id);
+
+/** The information report says nothing of it. */
+export const askForProtection = (device: DeviceRecord) =>
+  void (isMesh(device) ? controlDeviceLan : sendCommand)(device, question(device));
 
 function leakText({ leakage }: DeviceRecord): TextKey {
   if (leakage === undefined) return 'switch.notChecked';
