@@ -1,4 +1,4 @@
-import { existsSync, readdirSync } from 'node:fs';
+import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 
@@ -51,12 +51,9 @@ export async function speak(language: Language): Promise<(english: string) => st
     for (const path of readdirSync(src, { recursive: true, encoding: 'utf8' })) {
       if (!path.endsWith(join('texts', 'en.ts'))) continue;
       const { en } = await import(join(src, path));
-      const file = join(src, path, '..', `${language}.ts`);
-      // What is not translated is shown in English.
-      if (!existsSync(file)) continue;
-      const other = (await import(file))[language];
+      const other = (await import(join(src, path, '..', `${language}.ts`)))[language];
       for (const [key, text] of Object.entries<string>(en)) {
-        const found = other[key] ?? text;
+        const found = other[key];
         // The "OK" of a remote is the same everywhere, that of a question is not.
         if (found === text) continue;
         // Where two words are one in English, the shorter one stands in the longer one too.

@@ -7,11 +7,11 @@ import { installTexts, setI18nConfig } from '../app/texts/translate';
 import { themeReducer } from '../app/theme/theme';
 import { DragGrid } from './DragGrid';
 import { movedTo, placesAfter, placesOf } from './dragOrder';
+import { components } from './feature';
 import { TextView } from './TextView';
-import { en } from './texts/en';
 
 installSlices({ theme: themeReducer as never });
-installTexts({ en: () => en, vi: () => en });
+if (components.texts) installTexts(components.texts);
 setI18nConfig('en');
 
 test.each([

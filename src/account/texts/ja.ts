@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: typeof en = {
   login: 'ログイン',
   loginTitle: 'おかえりなさい',
   login_please_enter_info: '電話番号とパスワードを入力してください。',
@@ -15,6 +15,10 @@ export const ja: { [key in keyof typeof en]?: string } = {
   notify_delete_door1: 'このアカウントをリストから削除しますか？',
   demo: 'デモ',
   language: '言語',
+  vi: 'Tiếng Việt',
+  en: 'English',
+  lo: 'ລາວ',
+  ja: '日本語',
   registerTitle: 'アカウントを作成',
   register: 'アカウントを作成',
   haveAnAccount: 'アカウントをお持ちですか？',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: { [key in keyof typeof en]?: string } = {
+export const lo: typeof en = {
   login: 'ເຂົ້າສູ່ລະບົບ',
   loginTitle: 'ຍິນດີຕ້ອນຮັບກັບເຮືອນ',
   login_please_enter_info: 'ກະລຸນາປ້ອນເບີໂທ ແລະ ລະຫັດຜ່ານ.',
@@ -15,6 +15,10 @@ export const lo: { [key in keyof typeof en]?: string } = {
   notify_delete_door1: 'ທ່ານຕ້ອງການລຶບບັນຊີນີ້ອອກຈາກລາຍການບໍ?',
   demo: 'ທົດລອງ',
   language: 'ພາສາ',
+  vi: 'Tiếng Việt',
+  en: 'English',
+  lo: 'ລາວ',
+  ja: '日本語',
   registerTitle: 'ສ້າງບັນຊີ',
   register: 'ສ້າງບັນຊີ',
   haveAnAccount: 'ມີບັນຊີແລ້ວບໍ?',

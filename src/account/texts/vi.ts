@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   // signing in
   login: 'Đăng nhập',
   loginTitle: 'Chào mừng bạn về nhà',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: typeof en = {
   // people who hear of each other's alarms
   inviteJoinGroup: 'グループへの招待',
   acceptInvited: '招待を受ける',

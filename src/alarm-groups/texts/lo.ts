@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: { [key in keyof typeof en]?: string } = {
+export const lo: typeof en = {
   // people who hear of each other's alarms
   inviteJoinGroup: 'ຄຳເຊີນເຂົ້າກຸ່ມ',
   acceptInvited: 'ຮັບຄຳເຊີນ',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   // people who hear of each other's alarms
   inviteJoinGroup: 'Lời mời vào nhóm',
   acceptInvited: 'Nhận lời mời',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: typeof en = {
   // the list
   AddAlarm: 'タイマーはまだありません。追加すると、デバイスが自動で動きます。',
   'alarm.allTimers': 'すべてのタイマー',

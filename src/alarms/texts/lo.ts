@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: { [key in keyof typeof en]?: string } = {
+export const lo: typeof en = {
   // the list
   AddAlarm: 'ຍັງບໍ່ມີການຕັ້ງເວລາ. ເພີ່ມແລ້ວ ອຸປະກອນຈະເຮັດວຽກເອງ.',
   'alarm.allTimers': 'ການຕັ້ງເວລາທັງໝົດ',

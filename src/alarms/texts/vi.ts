@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   AddAlarm: 'Chưa có hẹn giờ. Hãy thêm một hẹn giờ để thiết bị tự làm việc bạn muốn.',
   'alarm.allTimers': 'Tất cả hẹn giờ',
   turnOnAllAlarm: 'Bật tất cả',

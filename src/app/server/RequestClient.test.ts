@@ -42,15 +42,13 @@ const online = { type: 'wifi', isConnected: true, isInternetReachable: true, det
 const good = { status: true, data: { id: 7 } };
 const page = '<html>Bad gateway</html>';
 
-installTexts({
-  en: () => ({
-    noInternetText: 'No connection',
-    noAnswerLookFirst: 'Look first',
-    error_load_data: 'Not loaded',
-    OtpCodeIncorrect: 'Wrong code',
-  }),
-  vi: () => ({}),
+const texts = () => ({
+  noInternetText: 'No connection',
+  noAnswerLookFirst: 'Look first',
+  error_load_data: 'Not loaded',
+  OtpCodeIncorrect: 'Wrong code',
 });
+installTexts({ en: texts, vi: texts, lo: texts, ja: texts });
 setI18nConfig('en');
 
 beforeEach(() => {

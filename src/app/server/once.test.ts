@@ -2,10 +2,8 @@ import { installTexts, setI18nConfig } from '../texts/translate';
 import { Unanswered } from './exchange';
 import { done, isNewIn, once } from './once';
 
-installTexts({
-  en: () => ({ noAnswerLookFirst: 'Look first', noAnswerNotDone: 'Not done' }),
-  vi: () => ({}),
-});
+const texts = () => ({ noAnswerLookFirst: 'Look first', noAnswerNotDone: 'Not done' });
+installTexts({ en: texts, vi: texts, lo: texts, ja: texts });
 setI18nConfig('en');
 
 /** A server with a list of rooms. */

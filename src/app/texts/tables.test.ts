@@ -8,24 +8,19 @@ const root = join(__dirname, '../..');
 const folders = readdirSync(root, { recursive: true, encoding: 'utf8' }).filter((name) =>
   existsSync(join(root, name, 'texts/en.ts')),
 );
-const tableOf = (folder: string, language: string): Texts => {
-  const file = join(root, folder, 'texts', `${language}.ts`);
-  return existsSync(file) ? require(file)[language] : {};
-};
+const tableOf = (folder: string, language: string): Texts =>
+  require(join(root, folder, 'texts', `${language}.ts`))[language];
 
 const placeholders = (text: string) =>
   [...text.matchAll(/%\{(\w+)\}|\{\{(\w+)\}\}/g)].map((match) => match[1] ?? match[2]).sort();
 
-test.each(folders)('the texts of %s keep their placeholders in every language', (folder) => {
-  const english = tableOf(folder, 'en');
-  for (const language of languageCodes) {
-    for (const [key, text] of Object.entries(tableOf(folder, language)))
-      expect([language, key, placeholders(text)]).toEqual([
-        language,
-        key,
-        placeholders(english[key] ?? ''),
-      ]);
-  }
+test.each(folders)('%s has every text in every language, with its placeholders', (folder) => {
+  const shape = (language: string) =>
+    Object.entries(tableOf(folder, language))
+      .map(([key, text]) => [key, ...placeholders(text)].join(' '))
+      .sort();
+  for (const language of languageCodes)
+    expect([language, shape(language)]).toEqual([language, shape('en')]);
 });
 
 test('no two features share a key', () => {

@@ -16,13 +16,8 @@ export const languageCodes = [VIETNAM, ENGLISH, LAO, JAPAN] as const;
 export type LanguageCode = (typeof languageCodes)[number];
 
 type Texts = Record<string, string>;
-/** One feature's texts. English and Vietnamese are complete, Lao and Japanese fall back to English. */
-export interface FeatureTexts<English extends Texts = Texts> {
-  en: () => English;
-  vi: () => { [key in keyof English]: string };
-  lo?: () => { [key in keyof English]?: string };
-  ja?: () => { [key in keyof English]?: string };
-}
+/** One feature's texts. Each table has the type of the English one, so that none lacks a text. */
+export type FeatureTexts = Record<LanguageCode, () => Texts>;
 
 const features = new Set<FeatureTexts>();
 const tables = new Map<LanguageCode, Texts>();
@@ -40,7 +35,7 @@ function table(language: LanguageCode): Texts {
   if (!joined) {
     // Without a prototype: keys that come from outside must not find its members.
     joined = Object.create(null) as Texts;
-    for (const texts of features) Object.assign(joined, texts[language]?.());
+    for (const texts of features) Object.assign(joined, texts[language]());
     tables.set(language, joined);
   }
   return joined;
@@ -80,11 +75,7 @@ const fill = (text: string, params: Record<string, unknown> = {}) =>
  */
 export function translate(key: TextKey, params?: Record<string, unknown>): string {
   const known = memo.get(key);
-  const text =
-    known ??
-    table(current)[key] ??
-    (current === 'lo' || current === 'ja' ? table('en')[key] : undefined) ??
-    key;
+  const text = known ?? table(current)[key] ?? key;
   if (known === undefined) memo.set(key, text);
   return text.includes('{') ? fill(text, params) : text;
 }

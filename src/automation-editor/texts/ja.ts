@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   'scene.edit': 'シーンを編集',
   'automation.edit': 'オートメーションを編集',
   'timerScene.add': '新しいタイマー',

@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   'scene.edit': 'ແກ້ໄຂສາກ',
   'automation.edit': 'ແກ້ໄຂງານອັດຕະໂນມັດ',
   'timerScene.add': 'ຕັ້ງເວລາໃໝ່',

@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   'scene.edit': 'Sửa ngữ cảnh',
   'automation.edit': 'Sửa tự động hoá',
   'timerScene.add': 'Hẹn giờ mới',

@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   selectCollection: 'シーンを選択',
   noCollection: 'このホームにはまだシーンがありません。',
   activeCollectionSuccess: 'シーンを実行しました。',

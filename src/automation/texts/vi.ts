@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   selectCollection: 'Chọn ngữ cảnh',
   noCollection: 'Nhà này chưa có ngữ cảnh nào.',
   activeCollectionSuccess: 'Ngữ cảnh đang chạy.',

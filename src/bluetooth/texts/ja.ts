@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: Partial<Record<keyof typeof en, string>> = {
+export const ja: typeof en = {
   'bluetooth.turnOn': 'Bluetoothをオンにしてください。',
   'bluetooth.connectFailed': '%{deviceName}に接続できませんでした',
   'bluetooth.noId': 'このデバイスにはBluetoothで接続できません',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: Partial<Record<keyof typeof en, string>> = {
+export const lo: typeof en = {
   'bluetooth.turnOn': 'ກະລຸນາເປີດ Bluetooth ເພື່ອໃຊ້ງານ.',
   'bluetooth.connectFailed': 'ເຊື່ອມຕໍ່ກັບ %{deviceName} ບໍ່ສຳເລັດ',
   'bluetooth.noId': 'ເຊື່ອມຕໍ່ກັບອຸປະກອນນີ້ຜ່ານ Bluetooth ບໍ່ໄດ້',

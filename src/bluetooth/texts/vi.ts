@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: Record<keyof typeof en, string> = {
+export const vi: typeof en = {
   'bluetooth.turnOn': 'Vui lòng bật bluetooth để sử dụng.',
   'bluetooth.connectFailed': 'Kết nối tới thiết bị %{deviceName} thất bại',
   'bluetooth.noId': 'ID không tồn tại',

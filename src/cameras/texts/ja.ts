@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: typeof en = {
   'state.cameraReports': 'イベントを知らせた',
   'camera.noCloudAccount': '相手のカメラ用アカウントが見つからず、作成もできませんでした。',
   'camera.vizoError.devAlready': 'このカメラはすでに追加されています。',

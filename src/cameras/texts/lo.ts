@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: { [key in keyof typeof en]?: string } = {
+export const lo: typeof en = {
   'state.cameraReports': 'ແຈ້ງເຫດການ',
   'camera.noCloudAccount': 'ຜູ້ຮັບຍັງບໍ່ມີບັນຊີກ້ອງ ແລະ ສ້າງບໍ່ໄດ້.',
   'camera.vizoError.devAlready': 'ກ້ອງນີ້ຖືກເພີ່ມແລ້ວ.',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   'state.cameraReports': 'Báo có sự kiện',
   'camera.noCloudAccount': 'Người nhận chưa có tài khoản camera và không tạo được tài khoản mới.',
   'camera.vizoError.devAlready': 'Camera này đã được thêm trước đó.',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   warningDeleteDevice: 'Bạn có muốn xoá thiết bị này không?',
   warningDeleteDeviceWithName: 'Bạn có muốn xoá “%{deviceName}” không?',
   deviceGone: 'Thiết bị này không còn trong nhà.',

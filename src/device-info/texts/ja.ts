@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: typeof en = {
   detailDevice: 'デバイスの情報',
   generalInformation: '一般情報',
   deleteDevice: 'デバイスを削除',
@@ -45,7 +45,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'infoDevice.endBluetooth': 'Bluetooth接続を終了',
 
   // stair sensors
-  linkSwitchText: 'リンクしたスイッチ',
+  linkSwitchText: '連携したスイッチ',
   'infoDevice.linkedSwitches': '%{num}台',
   descriptionGetInfoPv41: 'センサーの前を通って起こし、スマートフォンを近くに置いてください。',
   'switch.protection': '誤操作の防止',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: { [key in keyof typeof en]?: string } = {
+export const lo: typeof en = {
   detailDevice: 'ຂໍ້ມູນອຸປະກອນ',
   generalInformation: 'ຂໍ້ມູນທົ່ວໄປ',
   deleteDevice: 'ລຶບອຸປະກອນ',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   detailDevice: 'Thông tin thiết bị',
   generalInformation: 'Thông tin chung',
   deleteDevice: 'Xoá thiết bị',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: typeof en = {
   noAdmin: 'この操作を行う権限がありません。',
   cannotControlTime: 'この時間帯はこのデバイスを操作できません。',
   loginAnother: '別のスマートフォンでこのアカウントにログインしました。',
@@ -77,11 +77,21 @@ export const ja: { [key in keyof typeof en]?: string } = {
 
   // what several families say
   keepStable: '前のまま',
-  'WCRoom.notLink': 'リンクなし',
+  'WCRoom.notLink': '連携なし',
+  thiefRoleText: 'リレーがデバイス一覧に追加されました。',
   'mosSensor.motion': '動きあり',
   'mosSensor.noMotion': '動きなし',
   'rada.hasPerson': '人がいます',
   'rada.nobody': '誰もいません',
   'ir.remotes': 'リモコン',
   'remote.new': '新しいリモコン',
+
+  // radio devices
+  'deviceTypeName.smoke': '煙感知器',
+  'RFcenter.sosButton': 'SOSボタン',
+  'RFcenter.doorSensor': 'ドアセンサー',
+  'RFcenter.RFmotion': '人感センサー',
+  'RFcenter.doorBell': 'ドアベル',
+  'RFcenter.collectionButton': 'シーンボタン',
+  'RFcenter.remote': 'リモコン',
 };

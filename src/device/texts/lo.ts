@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: { [key in keyof typeof en]?: string } = {
+export const lo: typeof en = {
   noAdmin: 'ທ່ານບໍ່ມີສິດເຮັດສິ່ງນີ້.',
   cannotControlTime: 'ທ່ານບໍ່ສາມາດຄວບຄຸມອຸປະກອນນີ້ໃນຊ່ວງເວລານີ້.',
   loginAnother: 'ບັນຊີຂອງທ່ານຖືກໃຊ້ເຂົ້າສູ່ລະບົບຢູ່ໂທລະສັບອື່ນ.',
@@ -78,10 +78,20 @@ export const lo: { [key in keyof typeof en]?: string } = {
   // what several families say
   keepStable: 'ຄືເກົ່າ',
   'WCRoom.notLink': 'ຍັງບໍ່ໄດ້ເຊື່ອມໂຍງ',
+  thiefRoleText: 'ຣີເລຢູ່ໃນລາຍຊື່ອຸປະກອນຂອງທ່ານແລ້ວ.',
   'mosSensor.motion': 'ມີການເຄື່ອນໄຫວ',
   'mosSensor.noMotion': 'ບໍ່ມີການເຄື່ອນໄຫວ',
   'rada.hasPerson': 'ມີຄົນຢູ່',
   'rada.nobody': 'ບໍ່ມີຄົນຢູ່',
   'ir.remotes': 'ຣີໂມດ',
   'remote.new': 'ຣີໂມດໃໝ່',
+
+  // radio devices
+  'deviceTypeName.smoke': 'ເຊັນເຊີຄວັນ',
+  'RFcenter.sosButton': 'ປຸ່ມ SOS',
+  'RFcenter.doorSensor': 'ເຊັນເຊີປະຕູ',
+  'RFcenter.RFmotion': 'ເຊັນເຊີການເຄື່ອນໄຫວ',
+  'RFcenter.doorBell': 'ກະດິ່ງປະຕູ',
+  'RFcenter.collectionButton': 'ປຸ່ມສາກ',
+  'RFcenter.remote': 'ຣີໂມດ',
 };

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   noAdmin: 'Bạn không có quyền thực hiện thao tác này.',
   cannotControlTime: 'Bạn không được điều khiển thiết bị này vào khung giờ này.',
   loginAnother: 'Tài khoản của bạn đã được đăng nhập trên điện thoại khác.',

@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   'door.openTo': '%{percent}%まで開ける',
   'door.locked': 'ロック中',
   'door.stateOpen': '開いています',

@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   'door.openTo': 'ເປີດ %{percent}%',
   'door.locked': 'ລັອກແລ້ວ',
   'door.stateOpen': 'ເປີດຢູ່',

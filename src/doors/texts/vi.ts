@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   'door.openTo': 'Mở %{percent}%',
   'door.locked': 'đã khoá',
   'door.stateOpen': 'Đang mở',

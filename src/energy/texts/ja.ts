@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   // the device itself
   electricMeter: '電力計',
   'energy.lastReadings': '接続されていません。最後の測定値です。',
@@ -101,7 +103,7 @@ export const ja = {
   'energy.limitOfMonth': '1か月 %{power} kWh',
   'energy.multiplierWrong': '0より大きい数字を入力してください。',
   'energy.linkedSwitch': '一緒に働くスイッチ',
-  askDeleteLink: 'このスイッチのリンクを解除しますか？',
+  askDeleteLink: 'このスイッチとの連携を解除しますか？',
 
   // insights
   'energy.onForLong': '長時間オンだったもの',

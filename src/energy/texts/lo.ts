@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   // the device itself
   electricMeter: 'ໝໍ້ນັບໄຟ',
   'energy.lastReadings': 'ບໍ່ໄດ້ເຊື່ອມຕໍ່. ນີ້ແມ່ນຄ່າວັດຫຼ້າສຸດ.',

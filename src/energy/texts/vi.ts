@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   // the device itself
   electricMeter: 'Công tơ',
   'energy.lastReadings': 'Chưa kết nối. Đây là số đo gần nhất.',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]: string } = {
+export const ja: typeof en = {
   'door.errorTimeout': '時間切れです。もう一度お試しください。',
   'door.errorMaximum': 'これ以上リモコンを追加できません。先に1つ削除してください。',
   'door.errorNotFound': '見つかりませんでした。',

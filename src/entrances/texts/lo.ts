@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: { [key in keyof typeof en]: string } = {
+export const lo: typeof en = {
   'door.errorTimeout': 'ໝົດເວລາ. ກະລຸນາລອງໃໝ່.',
   'door.errorMaximum': 'ຣີໂມດເຕັມແລ້ວ. ກະລຸນາລຶບອອກກ່ອນ.',
   'door.errorNotFound': 'ບໍ່ພົບ.',

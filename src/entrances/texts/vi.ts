@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   'door.errorTimeout': 'Hết thời gian chờ. Vui lòng thử lại.',
   'door.errorMaximum': 'Đã đủ số điều khiển. Hãy xoá bớt một điều khiển trước.',
   'door.errorNotFound': 'Không tìm thấy.',

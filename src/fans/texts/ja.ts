@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   'fan.level': 'レベル%{level}',
   'fan.settings': 'ファンの設定',
   fanSpeed: '速度',

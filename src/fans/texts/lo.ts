@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   'fan.level': 'ລະດັບ %{level}',
   'fan.settings': 'ຕັ້ງຄ່າພັດລົມ',
   fanSpeed: 'ຄວາມໄວ',

@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   'fan.level': 'Mức %{level}',
   'fan.settings': 'Cài đặt quạt',
   fanSpeed: 'Tốc độ',

@@ -1,6 +1,6 @@
-import type { English } from './en';
+import type { en } from './en';
 
-export const ja: Partial<English> = {
+export const ja: typeof en = {
   hardwareVersion: 'ファームウェア',
   hardwareBluetoothVersion: 'Bluetoothのファームウェア',
   'gate.moduleVersionText': 'モジュールのファームウェア',
@@ -62,4 +62,9 @@ export const ja: Partial<English> = {
   updateStairSensorStep1: 'センサーを壁から外し、裏ぶたを開けます。',
   updateStairSensorStep2: 'ランプが速く点滅するまで、ボタンを5秒押し続けます。',
   'updateFw.stairSensor': '階段センサー',
+
+  // staff choose any version
+  'updateFw.choose': 'ファームウェア：%{type}',
+  'updateFw.noneOfType': 'この種類のファームウェアはありません。',
+  'updateFw.released': '公開済み',
 };

@@ -1,6 +1,6 @@
-import type { English } from './en';
+import type { en } from './en';
 
-export const lo: Partial<English> = {
+export const lo: typeof en = {
   hardwareVersion: 'ເຟີມແວ',
   hardwareBluetoothVersion: 'ເຟີມແວ Bluetooth',
   'gate.moduleVersionText': 'ເຟີມແວຂອງໂມດູນ',
@@ -57,4 +57,9 @@ export const lo: Partial<English> = {
   updateStairSensorStep1: 'ຖອດເຊັນເຊີອອກຈາກຝາ ແລະ ເປີດຝາຫຼັງ.',
   updateStairSensorStep2: 'ກົດປຸ່ມຄ້າງ 5 ວິນາທີ ຈົນໄຟກະພິບໄວ.',
   'updateFw.stairSensor': 'ເຊັນເຊີຂັ້ນໄດ',
+
+  // staff choose any version
+  'updateFw.choose': 'ເຟີມແວ: %{type}',
+  'updateFw.noneOfType': 'ບໍ່ມີເຟີມແວປະເພດນີ້.',
+  'updateFw.released': 'ເຜີຍແຜ່ແລ້ວ',
 };

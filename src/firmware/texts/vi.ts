@@ -1,6 +1,6 @@
-import type { English } from './en';
+import type { en } from './en';
 
-export const vi: English = {
+export const vi: typeof en = {
   hardwareVersion: 'Phần mềm thiết bị',
   hardwareBluetoothVersion: 'Phần mềm Bluetooth',
   'gate.moduleVersionText': 'Phần mềm của mô-đun',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]: string } = {
+export const ja: typeof en = {
   // blinds and curtains
   'blind.blindOpen': '開く',
   'blind.stop': '停止',

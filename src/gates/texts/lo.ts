@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: { [key in keyof typeof en]: string } = {
+export const lo: typeof en = {
   // blinds and curtains
   'blind.blindOpen': 'ເປີດ',
   'blind.stop': 'ຢຸດ',

@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   // the options of the home screen
   showAptomat: '電気の使用量を上部に表示',
   noAptomat: 'ブレーカーまたは電力計が未選択です',

@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   // the options of the home screen
   showAptomat: 'ການໃຊ້ໄຟຢູ່ເທິງສຸດ',
   noAptomat: 'ຍັງບໍ່ໄດ້ເລືອກເບຣກເກີ ຫຼື ໝໍ້ນັບໄຟ',

@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   // the options of the home screen
   showAptomat: 'Điện năng ở đầu trang',
   noAptomat: 'Chưa chọn aptomat hay công tơ',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   // houses
   houseManagement: 'Quản lý nhà',
   noHouse: 'Bạn chưa có nhà nào.',

@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   'landing.detail': 'Chi tiết',
   'landing.list': 'Danh sách landing page',
   'landing.none': 'Chưa có landing page nào',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   'lighting.useBluetooth': 'Kết nối qua Bluetooth',
   'lighting.endBluetooth': 'Ngắt kết nối Bluetooth',
   'lighting.settings': 'Cài đặt',

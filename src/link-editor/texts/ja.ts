@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: typeof en = {
   'link.add': '新しい連携',
   'link.edit': '連携を変更',
   'link.offer': 'デバイスの連携',
@@ -14,11 +14,14 @@ export const ja: { [key in keyof typeof en]?: string } = {
   connectSwitchGateZov: 'スイッチで開き門を操作',
   connectWsGateToGate: '壁の操作盤でゲートを操作',
   connectWsGateToGateZov: '壁の操作盤で開き門を操作',
+  'RFcenter.linkButtonCollectionSwitchText': '無線ボタンで照明を点灯',
   'link.blind': 'ブラインド',
   'link.gate': 'ゲート',
   'link.wingGate': '開き門',
   'link.motionSensor': '人感センサー',
   'link.radar': 'レーダー',
+  'link.radioButton': '無線ボタン',
+  'link.meter': '電力計またはブレーカー',
   'link.lamps': '照明',
   'link.together': '連動するスイッチ',
   'link.switches': 'スイッチ',
@@ -33,5 +36,9 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'link.ofRadars': 'レーダーとスイッチ',
   maxSelectThreeDeviceRadaText: '1つの連携に使えるレーダーは3台までです。',
   minDeviceSelect: '両側のデバイスを選んでください。',
-  'DriverLed.switchLink': '壁スイッチとのリンク',
+  warningStairLanText: 'この連携はゲートウェイに保存されるため、スイッチ同士だけを連携できます。',
+  'ElMeter.dualMeterBalanceMode': '2台の電力計のバランス',
+  'DriverLed.switchLink': '壁スイッチとの連携',
+  'DriverLed.failedLinkV3':
+    '照明とスイッチの両方を設定できませんでした。どちらもオンラインであることを確認して、もう一度お試しください。',
 };

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: { [key in keyof typeof en]?: string } = {
+export const lo: typeof en = {
   'link.add': 'ການເຊື່ອມໂຍງໃໝ່',
   'link.edit': 'ແກ້ການເຊື່ອມໂຍງ',
   'link.offer': 'ອຸປະກອນທີ່ເຮັດວຽກຮ່ວມກັນ',
@@ -14,11 +14,14 @@ export const lo: { [key in keyof typeof en]?: string } = {
   connectSwitchGateZov: 'ສະວິດຄວບຄຸມປະຕູບານພັບ',
   connectWsGateToGate: 'ປຸ່ມຝາຄວບຄຸມປະຕູຮົ້ວ',
   connectWsGateToGateZov: 'ປຸ່ມຝາຄວບຄຸມປະຕູບານພັບ',
+  'RFcenter.linkButtonCollectionSwitchText': 'ປຸ່ມ RF ເປີດໄຟ',
   'link.blind': 'ຜ້າກັ້ງ',
   'link.gate': 'ປະຕູຮົ້ວ',
   'link.wingGate': 'ປະຕູບານພັບ',
   'link.motionSensor': 'ເຊັນເຊີການເຄື່ອນໄຫວ',
   'link.radar': 'ເຣດາ',
+  'link.radioButton': 'ປຸ່ມ RF',
+  'link.meter': 'ໝໍ້ນັບໄຟ ຫຼື ເບຣກເກີ',
   'link.lamps': 'ໄຟ',
   'link.together': 'ເປີດປິດພ້ອມກັນ',
   'link.switches': 'ສະວິດ',
@@ -33,5 +36,8 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'link.ofRadars': 'ເຣດາ ແລະ ສະວິດ',
   maxSelectThreeDeviceRadaText: 'ການເຊື່ອມໂຍງໜຶ່ງມີເຣດາຫຼາຍສຸດສາມໜ່ວຍ.',
   minDeviceSelect: 'ກະລຸນາເລືອກອຸປະກອນທັງສອງຝ່າຍ.',
+  warningStairLanText: 'ເກດເວເກັບການເຊື່ອມໂຍງນີ້ ຈຶ່ງເຊື່ອມໄດ້ແຕ່ສະວິດ.',
+  'ElMeter.dualMeterBalanceMode': 'ສົມດຸນສອງໝໍ້ນັບໄຟ',
   'DriverLed.switchLink': 'ການເຊື່ອມໂຍງກັບສະວິດຝາ',
+  'DriverLed.failedLinkV3': 'ດອກໄຟ ແລະ ສະວິດຍັງບໍ່ໄດ້ຕົກລົງທັງສອງ. ກະລຸນາກວດວ່າທັງສອງອອນລາຍ ແລ້ວລອງໃໝ່.',
 };

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   'link.add': 'Liên kết mới',
   'link.edit': 'Sửa liên kết',
   'link.offer': 'Thiết bị phối hợp với nhau',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: typeof en = {
   'links.title': 'インターネットなしの連携',
   'links.done': '連携しました。',
   'links.deleteOf': '「%{name}」を削除',
@@ -35,6 +35,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'zel.listDeviceLinked': 'ボタンを受信中',
   'zel.confirmDeleteLink': 'スイッチはこのボタンの信号を中継しなくなります。',
   'zel.descriptionGetInfoZel': 'キーを押してボタンを起動し、スマートフォンを近づけてください。',
+  'links.address': 'アドレス',
   'links.addDevice': 'デバイスを追加',
   'links.addScene': 'シーンを追加',
   'links.noScenes': 'この押し方で実行するシーンを選択',
@@ -70,6 +71,9 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'links.nearbySensors': '近くのセンサー',
   'links.searching': 'センサーを探しています。連携するセンサーのボタンを押してください。',
   'links.searchAgain': 'もう一度探す',
+  configLinkStairSensorFail: 'このセンサーはサーバーに登録されていません。',
+  sensorMeshOnly: 'このスイッチで使えるのは、ゲートウェイ用のセンサーだけです。',
+  sensorWifiOnly: 'このスイッチで使えるのは、Wi-Fiスイッチ用のセンサーだけです。',
   connectBluetoothFail: 'Bluetoothでスイッチに接続できません。近づいてもう一度お試しください。',
   linkDeviceFail: '連携できませんでした。もう一度お試しください。',
   selectSensor: 'センサーを選択',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: { [key in keyof typeof en]?: string } = {
+export const lo: typeof en = {
   'links.title': 'ການເຊື່ອມໂຍງທີ່ບໍ່ໃຊ້ອິນເຕີເນັດ',
   'links.done': 'ສ້າງການເຊື່ອມໂຍງແລ້ວ.',
   'links.deleteOf': 'ລຶບ “%{name}”',
@@ -35,6 +35,7 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'zel.listDeviceLinked': 'ກຳລັງຟັງປຸ່ມນີ້',
   'zel.confirmDeleteLink': 'ສະວິດຈະບໍ່ສົ່ງຕໍ່ສັນຍານຂອງປຸ່ມນີ້ອີກ.',
   'zel.descriptionGetInfoZel': 'ກົດປຸ່ມໜຶ່ງເພື່ອປຸກມັນ ແລະ ຖືໂທລະສັບຢູ່ໃກ້.',
+  'links.address': 'ທີ່ຢູ່',
   'links.addDevice': 'ເພີ່ມອຸປະກອນ',
   'links.addScene': 'ເພີ່ມສາກ',
   'links.noScenes': 'ເລືອກສາກທີ່ການກົດນີ້ເປີດ',
@@ -70,6 +71,9 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'links.nearbySensors': 'ເຊັນເຊີທີ່ຢູ່ໃກ້',
   'links.searching': 'ກຳລັງຊອກຫາເຊັນເຊີ. ກະລຸນາກົດປຸ່ມຂອງເຊັນເຊີທີ່ຢາກເຊື່ອມ.',
   'links.searchAgain': 'ຊອກຫາອີກ',
+  configLinkStairSensorFail: 'ເຊີບເວີບໍ່ຮູ້ຈັກເຊັນເຊີນີ້.',
+  sensorMeshOnly: 'ສະວິດນີ້ຮັບແຕ່ເຊັນເຊີທີ່ໃຊ້ກັບເກດເວ.',
+  sensorWifiOnly: 'ສະວິດນີ້ຮັບແຕ່ເຊັນເຊີທີ່ໃຊ້ກັບສະວິດ Wi-Fi.',
   connectBluetoothFail: 'ຕິດຕໍ່ສະວິດຜ່ານ Bluetooth ບໍ່ໄດ້. ກະລຸນາເຂົ້າໄປໃກ້ ແລ້ວລອງອີກ.',
   linkDeviceFail: 'ສ້າງການເຊື່ອມໂຍງບໍ່ໄດ້. ກະລຸນາລອງອີກ.',
   selectSensor: 'ເລືອກເຊັນເຊີ',

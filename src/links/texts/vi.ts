@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   'links.title': 'Liên kết không cần mạng',
   'links.done': 'Đã tạo liên kết.',
   'links.deleteOf': 'Xoá “%{name}”',

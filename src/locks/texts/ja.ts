@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]: string } = {
+export const ja: typeof en = {
   unlockDoor: '解錠',
   lock: '施錠',
   forever: '無期限',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: { [key in keyof typeof en]: string } = {
+export const lo: typeof en = {
   unlockDoor: 'ປົດລັອກແລ້ວ',
   lock: 'ລັອກແລ້ວ',
   forever: 'ຕະຫຼອດໄປ',

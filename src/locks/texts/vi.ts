@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   unlockDoor: 'Đã mở khoá',
   lock: 'Đã khoá',
   forever: 'Vĩnh viễn',

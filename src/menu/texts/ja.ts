@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: typeof en = {
   'onboarding.remote': '家をまるごと手のひらに',
   'onboarding.remoteDescription':
     '照明もドアも家電も、ソファからでも世界のどこからでも操作できます。',

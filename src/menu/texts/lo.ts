@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: { [key in keyof typeof en]?: string } = {
+export const lo: typeof en = {
   'onboarding.remote': 'ເຮືອນທັງຫຼັງຢູ່ໃນມືທ່ານ',
   'onboarding.remoteDescription': 'ເປີດປິດໄຟ, ປະຕູ ແລະ ອຸປະກອນຕ່າງໆ ຈາກໂຊຟາ ຫຼື ຈາກທຸກບ່ອນໃນໂລກ.',
   'onboarding.timer': 'ຕົງເວລາ ທຸກຄັ້ງ',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   'onboarding.remote': 'Cả ngôi nhà trong tầm tay',
   'onboarding.remoteDescription':
     'Bật tắt đèn, cửa và thiết bị ngay từ ghế sofa hay từ bất cứ nơi đâu trên thế giới.',

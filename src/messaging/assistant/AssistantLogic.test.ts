@@ -12,7 +12,7 @@ import { testFamily } from '../../device/testFamily';
 import { install } from '../../install';
 import { said } from '../../platform/speech/fake';
 import { familyFeature } from '../../testFeature';
-import { en } from '../texts/en';
+import { messaging } from '../feature';
 import { vi } from '../texts/vi';
 import { handlerText } from './AssistantLogic';
 import { assistantDeviceResponse } from './confirmations';
@@ -29,7 +29,7 @@ install([
   automation,
   familyFeature('remotes'),
   {
-    texts: { en: () => en, vi: () => vi },
+    texts: messaging.texts,
     families: ['wallsw', 'blind3', 'atmsw2', 'elmeter'].map(family),
     effects: { UPDATE_DEVICE: ({ device }) => assistantDeviceResponse(device) },
   },

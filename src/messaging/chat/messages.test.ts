@@ -1,12 +1,12 @@
 import { app } from '../../app/feature';
 import { install } from '../../install';
-import { en } from '../texts/en';
+import { messaging } from '../feature';
 import { vi } from '../texts/vi';
 import { type BotServerMessage, readBotMessage } from './botChat';
 import { type ChatMessage, join, timeText } from './messages';
 import { readMessage, type ShopMessage } from './shopChat';
 
-install([app, { texts: { en: () => en, vi: () => vi } }]);
+install([app, { texts: messaging.texts }]);
 
 const shop = { id: 4, user_id: 7, created_at: '2026-05-04 09:00:00', type: 'text' } as const;
 test.each<[string, ShopMessage, Partial<ChatMessage>]>([

@@ -3,11 +3,10 @@ import { app } from '../../app/feature';
 import { addFlashHost } from '../../app/flash';
 import { install } from '../../install';
 import { discarded } from '../../platform/pictures/fake';
-import { en } from '../texts/en';
-import { vi } from '../texts/vi';
+import { messaging } from '../feature';
 import { useOutbox } from './useOutbox';
 
-install([app, { texts: { en: () => en, vi: () => vi } }]);
+install([app, { texts: messaging.texts }]);
 addFlashHost({ show: () => {} });
 
 test('what has failed is sent again alone, without storing its picture a second time', async () => {

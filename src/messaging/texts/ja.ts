@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   fromSystem: 'ニュース',
   fromDevice: 'アクティビティ',
   filter: '絞り込み',
@@ -23,10 +25,16 @@ export const ja = {
 
   'voice.control': '音声操作',
   'voice.listening': 'お話しください',
+  'voice.example': 'キッチンの照明をつけて',
   'voice.noNetwork': 'インターネットに接続していないため、音声を認識できません。',
   'voice.greeting': 'Sovelanです。ご用件をどうぞ。',
   'voice.greetingAsItSounds': 'Sovelanです。ご用件をどうぞ。',
   'voice.time': '%{hour}時%{minute}分%{second}秒です',
+  'voice.lunarDate': '今日は旧暦%{year}年%{month}月%{day}日です',
+  'voice.lunarLeapDate': '今日は旧暦%{year}年閏%{month}月%{day}日です',
+  'voice.date': '今日は%{year}年%{monthName}%{day}日%{weekday}、%{time}です',
+  'voice.weather': '今日の%{place}は気温%{temperature}、湿度%{humidity}です',
+  'voice.noWeather': '今日の天気はまだわかりません',
   'voice.done.on': '「%{name}」をオンにしました',
   'voice.done.off': '「%{name}」をオフにしました',
   'voice.done.open': '「%{name}」を開けました',
@@ -51,7 +59,28 @@ export const ja = {
   'bot.thinking': 'Q-Botが考えています',
   'bot.questions': 'よくある質問',
   'bot.revoked': 'メッセージは取り消されました',
+  'bot.unreadable': 'このメッセージは表示できません',
   'bot.speak': '話す',
 
   'guide.views': '閲覧%{num}回',
+  'bot.ask.switchTimer': 'Sovelanのスイッチのタイマーはどう設定しますか？',
+  'bot.ask.powerCut': '停電の後もスイッチの状態は保たれますか？',
+  'bot.ask.pairSwitches': '複数のスイッチを連携するにはどうすればよいですか？',
+  'bot.ask.switchAnywhere': 'インターネット経由でスイッチを操作できますか？',
+  'bot.ask.updateSwitch': 'Sovelanのスイッチのファームウェアはどう更新しますか？',
+  'bot.ask.withoutWifi': 'Wi-Fiがなくてもスイッチは使えますか？',
+  'bot.ask.motionSensor': 'スイッチは人感センサーと連動できますか？',
+  'bot.ask.switchInScene': 'スイッチをシーンに追加するにはどうすればよいですか？',
+  'bot.ask.switchByVoice': 'Sovelanのスイッチは音声で操作できますか？',
+  'bot.ask.shareSwitch': 'スイッチの操作を共有するにはどうすればよいですか？',
+  'bot.ask.doorFromAfar': 'Sovelanのシャッターを離れた場所から操作するにはどうすればよいですか？',
+  'bot.ask.doorState': 'アプリでドアの開閉状態を確認できますか？',
+  'bot.ask.doorTimer': 'シャッターにタイマーを設定できますか？',
+  'bot.ask.doorObstacle': 'シャッターは障害物があると止まりますか？',
+  'bot.ask.shareDoor': 'シャッターの操作を共有するにはどうすればよいですか？',
+  'bot.ask.sceneDevices': 'Sovelanのシーンで複数のデバイスを同時に操作できますか？',
+  'bot.ask.sceneBySensor': 'センサーでシーンを開始するにはどうすればよいですか？',
+  'bot.ask.lightAtDoor': 'ドアが開いたら照明をつけるにはどうすればよいですか？',
+  'bot.ask.sceneDelays': 'シーンのデバイスごとに遅れる時間を設定できますか？',
+  'bot.ask.sceneOffline': 'インターネットがなくてもSovelanのシーンは動きますか？',
 };

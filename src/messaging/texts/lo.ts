@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   fromSystem: 'ຂ່າວ',
   fromDevice: 'ກິດຈະກຳ',
   filter: 'ສະແດງສະເພາະ',
@@ -23,10 +25,16 @@ export const lo = {
 
   'voice.control': 'ຄວບຄຸມດ້ວຍສຽງ',
   'voice.listening': 'ກຳລັງຟັງ',
+  'voice.example': 'ເປີດໄຟຫ້ອງຄົວ',
   'voice.noNetwork': 'ບໍ່ສາມາດເຂົ້າໃຈສຽງໄດ້ໂດຍບໍ່ມີອິນເຕີເນັດ.',
   'voice.greeting': 'Sovelan ສະບາຍດີ! ໃຫ້ຂ້ອຍຊ່ວຍຫຍັງໄດ້ແດ່?',
   'voice.greetingAsItSounds': 'Sovelan ສະບາຍດີ! ໃຫ້ຂ້ອຍຊ່ວຍຫຍັງໄດ້ແດ່?',
   'voice.time': 'ຕອນນີ້ %{hour}:%{minute}:%{second}',
+  'voice.lunarDate': 'ມື້ນີ້ແມ່ນວັນທີ %{day} ເດືອນ %{month} ປີ %{year} ຕາມຈັນທະຄະຕິ',
+  'voice.lunarLeapDate': 'ມື້ນີ້ແມ່ນວັນທີ %{day} ເດືອນ %{month} ຊ້ອນ ປີ %{year} ຕາມຈັນທະຄະຕິ',
+  'voice.date': 'ມື້ນີ້ແມ່ນ%{weekday} ທີ %{day} %{monthName} %{year}. ຕອນນີ້ %{time}',
+  'voice.weather': 'ມື້ນີ້ຢູ່ %{place} ອຸນຫະພູມ %{temperature}, ຄວາມຊຸ່ມ %{humidity}',
+  'voice.noWeather': 'ຂ້ອຍຍັງບໍ່ຮູ້ສະພາບອາກາດມື້ນີ້',
   'voice.done.on': '“%{name}” ເປີດແລ້ວ',
   'voice.done.off': '“%{name}” ປິດແລ້ວ',
   'voice.done.open': '“%{name}” ເປີດແລ້ວ',
@@ -51,7 +59,28 @@ export const lo = {
   'bot.thinking': 'Q-Bot ກຳລັງຄິດ',
   'bot.questions': 'ຄຳຖາມທີ່ພົບເລື້ອຍ',
   'bot.revoked': 'ຂໍ້ຄວາມຖືກຖອນຄືນແລ້ວ',
+  'bot.unreadable': 'ສະແດງຂໍ້ຄວາມນີ້ບໍ່ໄດ້',
   'bot.speak': 'ເວົ້າ',
 
   'guide.views': 'ເບິ່ງ %{num} ຄັ້ງ',
+  'bot.ask.switchTimer': 'ຕັ້ງເວລາໃຫ້ສະວິດ Sovelan ແນວໃດ?',
+  'bot.ask.powerCut': 'ສະວິດຈື່ສະຖານະຫຼັງໄຟດັບບໍ?',
+  'bot.ask.pairSwitches': 'ໃຫ້ຫຼາຍສະວິດເຮັດວຽກຮ່ວມກັນແນວໃດ?',
+  'bot.ask.switchAnywhere': 'ຄວບຄຸມສະວິດຜ່ານອິນເຕີເນັດໄດ້ບໍ?',
+  'bot.ask.updateSwitch': 'ອັບເດດເຟີມແວຂອງສະວິດ Sovelan ແນວໃດ?',
+  'bot.ask.withoutWifi': 'ບໍ່ມີ Wi-Fi ສະວິດຍັງເຮັດວຽກບໍ?',
+  'bot.ask.motionSensor': 'ສະວິດໃຊ້ຮ່ວມກັບເຊັນເຊີການເຄື່ອນໄຫວໄດ້ບໍ?',
+  'bot.ask.switchInScene': 'ເພີ່ມສະວິດໃສ່ສາກແນວໃດ?',
+  'bot.ask.switchByVoice': 'ຄວບຄຸມສະວິດ Sovelan ດ້ວຍສຽງໄດ້ບໍ?',
+  'bot.ask.shareSwitch': 'ແບ່ງປັນການຄວບຄຸມສະວິດແນວໃດ?',
+  'bot.ask.doorFromAfar': 'ຄວບຄຸມປະຕູມ້ວນ Sovelan ຈາກໄກແນວໃດ?',
+  'bot.ask.doorState': 'ແອັບສະແດງວ່າປະຕູເປີດຢູ່ບໍ?',
+  'bot.ask.doorTimer': 'ຕັ້ງເວລາໃຫ້ປະຕູມ້ວນໄດ້ບໍ?',
+  'bot.ask.doorObstacle': 'ປະຕູມ້ວນຢຸດເອງບໍ ເມື່ອມີສິ່ງກີດຂວາງ?',
+  'bot.ask.shareDoor': 'ແບ່ງປັນການຄວບຄຸມປະຕູມ້ວນແນວໃດ?',
+  'bot.ask.sceneDevices': 'ສາກ Sovelan ຄວບຄຸມຫຼາຍອຸປະກອນພ້ອມກັນໄດ້ບໍ?',
+  'bot.ask.sceneBySensor': 'ໃຫ້ເຊັນເຊີເລີ່ມສາກແນວໃດ?',
+  'bot.ask.lightAtDoor': 'ເປີດໄຟເມື່ອປະຕູເປີດແນວໃດ?',
+  'bot.ask.sceneDelays': 'ແຕ່ລະອຸປະກອນໃນສາກຕັ້ງເວລາລໍຖ້າຂອງໃຜລາວໄດ້ບໍ?',
+  'bot.ask.sceneOffline': 'ບໍ່ມີອິນເຕີເນັດ ສາກ Sovelan ຍັງເຮັດວຽກບໍ?',
 };

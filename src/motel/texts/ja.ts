@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: typeof en = {
   // rooms
   'motel.numberListRoom': '貸部屋（%{num}）',
   'motel.noRooms': '貸部屋はまだありません。',

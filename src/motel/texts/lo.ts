@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: { [key in keyof typeof en]?: string } = {
+export const lo: typeof en = {
   // rooms
   'motel.numberListRoom': 'ຫ້ອງເຊົ່າ (%{num})',
   'motel.noRooms': 'ຍັງບໍ່ມີຫ້ອງເຊົ່າ.',

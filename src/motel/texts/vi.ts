@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   // rooms
   'motel.numberListRoom': 'Danh sách phòng trọ (%{num})',
   'motel.noRooms': 'Chưa có phòng trọ nào.',

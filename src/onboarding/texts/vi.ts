@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   configDevice: 'Thêm thiết bị',
   addManually: 'Chọn loại thiết bị muốn thêm',
   otherOptions: 'Cách thêm khác',

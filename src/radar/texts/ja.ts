@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   // presence radars
   'rada.presence': '在室',
   'rada.environmentNotTaken': '環境が未測定です',

@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   // presence radars
   'rada.presence': 'ມີຄົນຢູ່ບໍ',
   'rada.environmentNotTaken': 'ຍັງບໍ່ໄດ້ວັດສະພາບຫ້ອງ',

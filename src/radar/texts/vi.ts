@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   // presence radars
   'rada.presence': 'Hiện diện',
   'rada.environmentNotTaken': 'Chưa lấy mẫu môi trường',

@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   'ir.settings': 'ハブの設定',
   'ir.addRemote': 'リモコンを追加',
   'ir.numRemotes': 'リモコン: %{num}',

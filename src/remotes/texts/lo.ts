@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   'ir.settings': 'ຕັ້ງຄ່າຮັບ',
   'ir.addRemote': 'ເພີ່ມຣີໂມດ',
   'ir.numRemotes': 'ຣີໂມດ: %{num}',

@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   'ir.settings': 'Cài đặt bộ hồng ngoại',
   'ir.addRemote': 'Thêm điều khiển',
   'ir.numRemotes': 'Điều khiển: %{num}',

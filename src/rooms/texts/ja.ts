@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: typeof en = {
   // a room
   turnOnAll: 'すべてオン',
   turnOffAll: 'すべてオフ',
@@ -34,5 +34,5 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'moveDeviceSheet.selectRoom': '移動先の部屋',
   'moveDeviceSheet.noHouse': 'デバイスの移動先にできる自分のホームがありません。',
   'DriverLed.deviceInConfigLink':
-    '選択したデバイスはLEDドライバーとリンクしています。先にリンクを削除してください。',
+    '選択したデバイスはLEDドライバーと連携しています。先に連携を削除してください。',
 };

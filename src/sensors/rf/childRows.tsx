@@ -45,7 +45,7 @@ const FIRST_SIREN = 17;
 function getNameSound(sound: number): string {
   if (sound === 0) return translate('off');
   const kind = translate(sound < FIRST_SIREN ? 'alertSound' : 'alertWarningSound');
-  return `${kind} ${translate('number')} ${sound}`;
+  return `${kind} ${sound}`;
 }
 
 /**

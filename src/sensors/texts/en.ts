@@ -106,7 +106,6 @@ export const en = {
   soundHuge: 'Very loud',
   alertSound: 'Sound',
   alertWarningSound: 'Siren',
-  number: 'number',
   'RFcenter.addDevice': 'Add a radio device',
 };
 

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: typeof en = {
   // doors
   'ocsSensor.status': 'ドア',
   'ocsSensor.open': '開いています',
@@ -8,7 +8,11 @@ export const ja: { [key in keyof typeof en]?: string } = {
   warningClose: 'ドアの閉め忘れを知らせる',
   'ocsSensor.warningCloseDoorMessage': '%{minute}分%{second}秒後',
   'ocsSensor.warningCloseDoorMessageWithoutMinute': '%{second}秒後',
+  'ocsSensor.warningCloseDoorDes': 'ドアを何分まで開けておけますか？',
+  'ocsSensor.warningCloseDoorDes1': '00:00を選ぶと、お知らせしません。',
+  'ocsSensor.minTime': '1分以上を選んでください。',
   notifyDoor: 'ドアが開いたら知らせる',
+  linkSensorOffline: 'ドアが開いたら照明をつける',
   ring: 'センサーのサイレン',
   offBell: 'サイレンを切る',
   onBell: 'サイレンを入れる',
@@ -20,12 +24,17 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'mosSensor.mode': '明るさ',
   'mosSensor.modeDark': '暗い',
   'mosSensor.modeLight': '明るい',
+  'mosSensor.selectBrightness': '昼と夜',
+  'mosSensor.brightnessHint': 'どの明るさから昼とみなしますか？',
 
   // temperature and humidity
   temperatureTab: '温度 %{temp}°C',
   humidityTab: '湿度 %{humidity}%',
   aroundTemp: '部屋の温度',
   aroundHumidity: '部屋の湿度',
+  'climate.earlier': '前へ',
+  'climate.later': '次へ',
+  'climate.range': '%{least}から%{most}まで',
 
   // smoke
   'smokeSensor.status': '煙',
@@ -33,7 +42,12 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'smokeSensor.noSmoke': '煙なし',
   'smokeSensor.turnOffBell': 'サイレンを止める',
   'smokeSensor.turnOffBellSuccess': 'サイレンを止めました。',
+  'smokeSensor.threshold': '煙を知らせるしきい値',
+  'smokeSensor.thresholdHint': '%{min}〜%{max}',
+  coefficientRange: '%{min}から%{max}までの数字を入力してください。',
   'smokeSensor.notify': '煙を感知したら知らせる',
+  'smokeSensor.connect': 'Bluetoothで接続',
+  'smokeSensor.connectHint': '設定の変更に必要です',
 
   // anti-theft alarms
   antiTheftMode: '防犯',
@@ -42,32 +56,57 @@ export const ja: { [key in keyof typeof en]?: string } = {
   'thief.led': '本体のランプ',
   'thief.mode': '動作モード',
   'thief.turnOffSiren': 'サイレンを止める',
+  'thief.silenced': '「%{nameDevice}」のサイレンを止めました。',
   'thief.sensor': 'モーションセンサー',
+  'thief.infrared': '赤外線',
+  'thief.relay': 'リレー',
+  'thief.relayHint': '人を感知するとオンになります',
   receiveNotify: '通知を受け取る',
   sound: '音',
+  'thief.guestSound': '来客の音',
   high: '高い',
   low: '低い',
+  'thief.staticIp': '固定IPアドレス',
+  ipAlreadyExists: 'すでにこのアドレスを使っています。',
+  invalidIP: 'IPアドレスが正しくありません。',
   turnOffSensorText: 'センサーを切る',
   'thief.start': '開始',
   'thief.stop': '終了',
+  'thief.addSchedule': '時刻を追加',
+  'thief.noSchedule': '時刻はまだありません',
+  'thief.deleteSchedule': 'この時刻を削除しますか？',
+  'thief.deleteScheduleText': 'この時刻に動作モードが切り替わらなくなります。',
 
   // pumps
   'buoy.modeAutomatic': '自動でくみ上げる',
+  'buoy.modeBuoy': 'フロート',
+  'buoy.useBothBuoy': '両方のタンク',
+  'buoy.useOneBuoy': '上のタンクのみ',
   'buoy.bottomTank': '下のタンク',
   'buoy.stillWater': '水があります',
   'buoy.emptyWater': '空です',
+  'buoy.status': 'ポンプ',
   'buoy.pump': 'くみ上げ中',
   'buoy.stopPump': '停止中',
+  'buoy.notify': '水位を知らせる',
 
   // radio hubs and devices
   'RFcenter.smokeDetection': '煙を感知！',
   'RFcenter.noSmokeDetected': '煙なし',
+  'RFcenter.notTold': 'RFハブからまだ応答がありません',
+  addLearnRF: 'リモコンを学習',
+  learnRFSelectType: '何のリモコンですか？',
+  fanLearningRF: '扇風機',
   turnBellStatus: 'ドアベル',
+  turnOnBell: '鳴る',
+  turnOffBell: '鳴らない',
+  flashing: 'ライトの点滅',
   volume: '音量',
   soundLow: '小',
   soundGeneral: '中',
   soundLoud: '大',
   soundHuge: '特大',
   alertSound: '音',
+  alertWarningSound: 'サイレン',
   'RFcenter.addDevice': '無線デバイスを追加',
 };

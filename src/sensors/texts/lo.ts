@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: { [key in keyof typeof en]?: string } = {
+export const lo: typeof en = {
   // doors
   'ocsSensor.status': 'ປະຕູ',
   'ocsSensor.open': 'ເປີດຢູ່',
@@ -8,7 +8,11 @@ export const lo: { [key in keyof typeof en]?: string } = {
   warningClose: 'ເຕືອນເມື່ອປະຕູເປີດຄ້າງ',
   'ocsSensor.warningCloseDoorMessage': 'ຫຼັງຈາກ %{minute} ນາທີ %{second} ວິນາທີ',
   'ocsSensor.warningCloseDoorMessageWithoutMinute': 'ຫຼັງຈາກ %{second} ວິນາທີ',
+  'ocsSensor.warningCloseDoorDes': 'ປະຕູເປີດຄ້າງໄດ້ດົນປານໃດ?',
+  'ocsSensor.warningCloseDoorDes1': 'ເລືອກ 00:00 ເພື່ອບໍ່ໃຫ້ເຕືອນ.',
+  'ocsSensor.minTime': 'ກະລຸນາເລືອກຢ່າງໜ້ອຍໜຶ່ງນາທີ.',
   notifyDoor: 'ແຈ້ງເມື່ອປະຕູເປີດ',
+  linkSensorOffline: 'ເປີດໄຟເມື່ອປະຕູເປີດ',
   ring: 'ສຽງເຕືອນຂອງເຊັນເຊີ',
   offBell: 'ປິດສຽງເຕືອນ',
   onBell: 'ເປີດສຽງເຕືອນ',
@@ -20,12 +24,17 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'mosSensor.mode': 'ແສງ',
   'mosSensor.modeDark': 'ມືດ',
   'mosSensor.modeLight': 'ແຈ້ງ',
+  'mosSensor.selectBrightness': 'ກາງເວັນ ຫຼື ກາງຄືນ',
+  'mosSensor.brightnessHint': 'ແສງແຈ້ງເທົ່າໃດ ເຊັນເຊີຈຶ່ງຖືວ່າເປັນກາງເວັນ?',
 
   // temperature and humidity
   temperatureTab: 'ອຸນຫະພູມ %{temp}°C',
   humidityTab: 'ຄວາມຊຸ່ມ %{humidity}%',
   aroundTemp: 'ອຸນຫະພູມໃນຫ້ອງ',
   aroundHumidity: 'ຄວາມຊຸ່ມໃນຫ້ອງ',
+  'climate.earlier': 'ກ່ອນໜ້ານີ້',
+  'climate.later': 'ຫຼັງຈາກນີ້',
+  'climate.range': 'ຈາກ %{least} ຫາ %{most}',
 
   // smoke
   'smokeSensor.status': 'ຄວັນ',
@@ -33,7 +42,12 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'smokeSensor.noSmoke': 'ບໍ່ມີຄວັນ',
   'smokeSensor.turnOffBell': 'ປິດສຽງເຕືອນໄພ',
   'smokeSensor.turnOffBellSuccess': 'ປິດສຽງເຕືອນແລ້ວ.',
+  'smokeSensor.threshold': 'ລະດັບຄວັນທີ່ເຕືອນ',
+  'smokeSensor.thresholdHint': 'ຈາກ %{min} ຫາ %{max}',
+  coefficientRange: 'ກະລຸນາໃສ່ຕົວເລກຈາກ %{min} ຫາ %{max}.',
   'smokeSensor.notify': 'ແຈ້ງເມື່ອມີຄວັນ',
+  'smokeSensor.connect': 'ເຊື່ອມຕໍ່ຜ່ານ Bluetooth',
+  'smokeSensor.connectHint': 'ຈຳເປັນເພື່ອປ່ຽນການຕັ້ງຄ່າ',
 
   // anti-theft alarms
   antiTheftMode: 'ກັນຂະໂມຍ',
@@ -42,32 +56,57 @@ export const lo: { [key in keyof typeof en]?: string } = {
   'thief.led': 'ໄຟຂອງອຸປະກອນ',
   'thief.mode': 'ໂໝດການເຮັດວຽກ',
   'thief.turnOffSiren': 'ປິດສຽງເຕືອນໄພ',
+  'thief.silenced': '“%{nameDevice}” ປິດສຽງໄຊເຣນແລ້ວ.',
   'thief.sensor': 'ເຊັນເຊີການເຄື່ອນໄຫວ',
+  'thief.infrared': 'ອິນຟາເຣດ',
+  'thief.relay': 'ຣີເລ',
+  'thief.relayHint': 'ເປີດເມື່ອເຫັນຄົນ',
   receiveNotify: 'ຮັບການແຈ້ງເຕືອນ',
   sound: 'ສຽງ',
+  'thief.guestSound': 'ສຽງເມື່ອມີແຂກ',
   high: 'ສູງ',
   low: 'ຕໍ່າ',
+  'thief.staticIp': 'ທີ່ຢູ່ IP ຄົງທີ່',
+  ipAlreadyExists: 'ອຸປະກອນໃຊ້ທີ່ຢູ່ນີ້ຢູ່ແລ້ວ.',
+  invalidIP: 'ທີ່ຢູ່ IP ບໍ່ຖືກຕ້ອງ.',
   turnOffSensorText: 'ປິດເຊັນເຊີ',
   'thief.start': 'ແຕ່',
   'thief.stop': 'ຮອດ',
+  'thief.addSchedule': 'ເພີ່ມເວລາ',
+  'thief.noSchedule': 'ຍັງບໍ່ມີເວລາ',
+  'thief.deleteSchedule': 'ລຶບເວລານີ້ບໍ?',
+  'thief.deleteScheduleText': 'ອຸປະກອນຈະບໍ່ປ່ຽນໂໝດຕາມເວລານີ້ອີກ.',
 
   // pumps
   'buoy.modeAutomatic': 'ສູບນໍ້າອັດຕະໂນມັດ',
+  'buoy.modeBuoy': 'ລູກລອຍ',
+  'buoy.useBothBuoy': 'ໃນທັງສອງຖັງ',
+  'buoy.useOneBuoy': 'ໃນຖັງເທິງເທົ່ານັ້ນ',
   'buoy.bottomTank': 'ຖັງລຸ່ມ',
   'buoy.stillWater': 'ຍັງມີນໍ້າ',
   'buoy.emptyWater': 'ນໍ້າໝົດ',
+  'buoy.status': 'ປໍ້ານໍ້າ',
   'buoy.pump': 'ກໍາລັງສູບ',
   'buoy.stopPump': 'ບໍ່ໄດ້ສູບ',
+  'buoy.notify': 'ແຈ້ງເລື່ອງລະດັບນໍ້າ',
 
   // radio hubs and devices
   'RFcenter.smokeDetection': 'ມີຄວັນ!',
   'RFcenter.noSmokeDetected': 'ບໍ່ມີຄວັນ',
+  'RFcenter.notTold': 'ສູນ RF ຍັງບໍ່ໄດ້ບອກ',
+  addLearnRF: 'ສອນຣີໂມດ',
+  learnRFSelectType: 'ຣີໂມດນີ້ໃຊ້ກັບຫຍັງ?',
+  fanLearningRF: 'ພັດລົມ',
   turnBellStatus: 'ກະດິ່ງປະຕູ',
+  turnOnBell: 'ມີສຽງ',
+  turnOffBell: 'ບໍ່ມີສຽງ',
+  flashing: 'ໄຟກະພິບ',
   volume: 'ລະດັບສຽງ',
   soundLow: 'ເບົາ',
   soundGeneral: 'ປານກາງ',
   soundLoud: 'ດັງ',
   soundHuge: 'ດັງຫຼາຍ',
   alertSound: 'ສຽງ',
+  alertWarningSound: 'ໄຊເຣນ',
   'RFcenter.addDevice': 'ເພີ່ມອຸປະກອນ RF',
 };

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   // doors
   'ocsSensor.status': 'Trạng thái cửa',
   'ocsSensor.open': 'Đang mở',
@@ -108,6 +108,5 @@ export const vi: { [key in keyof typeof en]: string } = {
   soundHuge: 'Rất to',
   alertSound: 'Âm báo',
   alertWarningSound: 'Còi báo động',
-  number: 'số',
   'RFcenter.addDevice': 'Thêm thiết bị RF',
 };

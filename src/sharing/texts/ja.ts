@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: typeof en = {
   // what somebody may do with a device
   controlDeviceText: 'デバイスの操作',
   fullPermissionAlarmText: 'タイマー',
@@ -14,6 +14,19 @@ export const ja: { [key in keyof typeof en]?: string } = {
   subPermissionControlGateZovText: '門を開く、止める、閉じる',
   subPermissionSettingBasicText: '名前と部屋の変更',
   subPermissionSettingBasicSwitchText: '名前、アイコン、部屋の変更',
+  subPermissionSettingBasicSwitchTextDriverLed: '名前の変更とホーム画面での並べ替え',
+  subPermissionSettingBasicGateZovText: '名前、部屋、ボタンの変更',
+  subPermissionSettingAdvancedOtherText: 'デバイスの動作の変更',
+  subPermissionSettingAdvancedSwitchText: '連携、ボタンのライト、停電後の状態',
+  subPermissionSettingAdvancedFanOEMText: 'リモコン、ライト、風量',
+  subPermissionSettingAdvancedDoorText: 'パスワード、リモコン、ドアの可動範囲',
+  subPermissionSettingAdvancedATMText: '上限値と保護機能',
+  subPermissionSettingAdvancedRadaText: 'レーダーの範囲、感度、連携',
+  subPermissionSettingAdvancedRadaWcText: '浴室のレーダー、照明、換気扇',
+  subPermissionSettingAdvancedIRText: 'リモコンの追加と学習',
+  subPermissionSettingAdvancedDriverLedText: 'ネットワークの照明、グループ、リモコン',
+  subSettingAdvancedHSRF: '無線デバイスの追加と設定',
+  subSettingAdvancedDoorBell: 'ベルの音とカメラ',
   basicPermissionSub: '操作と履歴',
   fullPermissionSub: '共有と削除以外のすべて',
   editPermissionHeaderText: '権限',
@@ -130,5 +143,13 @@ export const ja: { [key in keyof typeof en]?: string } = {
   notSelectedTimePeriod: '時間帯を少なくとも1つ選んでください。',
   deleteLimitedTime: '時間帯を削除',
   deleteLimitedTimeText: 'この時間帯を削除しますか？対象の人はいつでも使用できるようになります。',
+  thisTimeNoOne: 'この時間帯で制限されている人はいません。',
+  deleteLimitedUserLimited: 'この人を外す',
+  deleteLimitedTimeUser:
+    '%{user}さんをこの時間帯から外しますか？ほかに時間帯がなければ、いつでも使用できるようになります。',
   addPeopleToTimePeriod: '人を追加',
+  userSelectNull: '少なくとも1人選んでください。',
+  'user.userExists': 'この人にはすでにこの時間帯が適用されています。',
+  'share.withoutLimits':
+    'デバイスは共有されましたが、時間帯を設定できませんでした。設定するまで、いつでも使用できます。',
 };

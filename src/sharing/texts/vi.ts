@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   // what somebody may do with a device
   controlDeviceText: 'Điều khiển thiết bị',
   fullPermissionAlarmText: 'Hẹn giờ',

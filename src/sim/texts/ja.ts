@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: typeof en = {
   'sim.phoneNumberSim': 'SIMの電話番号',
   devicePhoneInstall: 'SIMの電話番号',
   phoneNumber: '電話番号',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: { [key in keyof typeof en]?: string } = {
+export const lo: typeof en = {
   'sim.phoneNumberSim': 'ເບີໂທຂອງ SIM',
   devicePhoneInstall: 'ເບີໂທຂອງ SIM',
   phoneNumber: 'ເບີໂທລະສັບ',

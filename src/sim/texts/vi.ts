@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: { [key in keyof typeof en]: string } = {
+export const vi: typeof en = {
   'sim.phoneNumberSim': 'Số điện thoại của SIM',
   devicePhoneInstall: 'Số điện thoại của SIM',
   phoneNumber: 'Số điện thoại',

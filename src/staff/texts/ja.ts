@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   'label.code': 'QRコード',
   'label.deviceId': 'デバイスID',
   'label.kind': 'デバイスの種類',

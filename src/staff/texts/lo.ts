@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   'label.code': 'ລະຫັດ QR',
   'label.deviceId': 'ລະຫັດອຸປະກອນ',
   'label.kind': 'ປະເພດອຸປະກອນ',

@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   'label.code': 'Mã QR',
   'label.deviceId': 'Mã thiết bị',
   'label.kind': 'Loại thiết bị',

@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   // the cart
   'cart.empty': 'カートは空です。',
   'cart.noneChosen': '商品を1つ以上選択してください。',

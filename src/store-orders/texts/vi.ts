@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   // the cart
   'cart.empty': 'Giỏ hàng trống!',
   'cart.noneChosen': 'Bạn chưa chọn sản phẩm nào!',

@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   // articles of the store, which pay for being shared
   'post.all': '共有できる記事',
   'post.guide': '記事の共有方法',

@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   // articles of the store, which pay for being shared
   'post.all': 'ບົດຄວາມສຳລັບແບ່ງປັນ',
   'post.guide': 'ວິທີແບ່ງປັນບົດຄວາມ',

@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   // articles of the store, which pay for being shared
   'post.all': 'Tất cả',
   'post.guide': 'Hướng dẫn chia sẻ bài viết.',

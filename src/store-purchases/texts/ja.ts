@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   // lists of orders
   'orders.title': '注文',
   'orders.tabWaiting': '確認待ち（%{num}）',

@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   // lists of orders
   'orders.title': 'ຄຳສັ່ງຊື້',
   'orders.tabWaiting': 'ລໍຖ້າ (%{num})',

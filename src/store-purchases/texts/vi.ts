@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   // lists of orders
   'orders.title': 'Đơn hàng',
   'orders.tabWaiting': 'Chờ duyệt(%{num})',

@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   'videos.none': '動画はまだありません',
   'videos.end': '動画は以上です。',
   'videos.play': '再生',

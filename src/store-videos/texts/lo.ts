@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   'videos.none': 'ຍັງບໍ່ມີວິດີໂອ',
   'videos.end': 'ໝົດລາຍການວິດີໂອແລ້ວ.',
   'videos.play': 'ຫຼິ້ນ',

@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   'videos.none': 'Chưa có video nào',
   'videos.end': 'Đã hết danh sách video!',
   'videos.play': 'Phát',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: typeof en = {
   // coins
   'coin.title': 'Sovelanコイン',
   'coin.history': '取引履歴',

@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   // a campaign above a screen
   'popup.open': '特典を見る',
   // the lucky draw

@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   // a campaign above a screen
   'popup.open': 'ເບິ່ງຂໍ້ສະເໜີ',
   // the lucky draw

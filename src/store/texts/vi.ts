@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   // a campaign above a screen
   'popup.open': 'Xem ưu đãi',
   // the lucky draw

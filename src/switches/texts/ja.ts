@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: { [key in keyof typeof en]?: string } = {
+export const ja: typeof en = {
   // protection against switching by mistake
 
   // going back by itself
@@ -42,7 +42,7 @@ export const ja: { [key in keyof typeof en]?: string } = {
 
   // links, clock
   'switch.stairSensors': '階段センサー',
-  'switch.linkedSensors': '%{num}個リンク済み',
+  'switch.linkedSensors': '%{num}個と連携中',
   'switch.bathroomMode': '浴室モード',
   'switch.clock': 'スイッチの時計',
   'switch.checkingClock': '時計を確認中...',

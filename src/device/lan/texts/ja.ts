@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const ja: Partial<Record<keyof typeof en, string>> = {
+export const ja: typeof en = {
   'gateway.gatewayNotFound': 'このホームにはゲートウェイがありません。',
   'gateway.notAnswering':
     'ゲートウェイが応答しません。スマートフォンをゲートウェイと同じWi-Fiに接続してください。',
@@ -8,5 +8,5 @@ export const ja: Partial<Record<keyof typeof en, string>> = {
   'gateway.tcpDisconnected': '家のゲートウェイとの接続を終了しました。',
   connectingDeviceGetData: 'ゲートウェイを探しています。しばらくお待ちください。',
   configRestoreDeviceSuccess: 'デバイスがホームに戻りました。',
-  deleteLinkSuccess: 'リンクを削除しました。',
+  deleteLinkSuccess: '連携を削除しました。',
 };

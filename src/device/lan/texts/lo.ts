@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const lo: Partial<Record<keyof typeof en, string>> = {
+export const lo: typeof en = {
   'gateway.gatewayNotFound': 'ເຮືອນນີ້ບໍ່ມີເກດເວ.',
   'gateway.notAnswering': 'ບໍ່ມີເກດເວຕອບ. ໂທລະສັບຕ້ອງໃຊ້ Wi-Fi ດຽວກັນກັບເກດເວ.',
   'gateway.tcpConnected': 'ເຊື່ອມຕໍ່ກັບເກດເວໃນເຮືອນແລ້ວ.',

@@ -1,6 +1,6 @@
 import type { en } from './en';
 
-export const vi: Record<keyof typeof en, string> = {
+export const vi: typeof en = {
   'gateway.gatewayNotFound': 'Nhà này không có gateway.',
   'gateway.notAnswering':
     'Không có gateway nào trả lời. Điện thoại phải dùng chung Wi-Fi với gateway.',

@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   lunarCalendar: '旧暦',
 
   'weekday.monday': '月曜日',

@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   lunarCalendar: 'ປະຕິທິນຈັນທະຄະຕິ',
 
   'weekday.monday': 'ວັນຈັນ',

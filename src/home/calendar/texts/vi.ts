@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   lunarCalendar: 'Âm lịch',
 
   'weekday.monday': 'Thứ hai',

@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   equipmentUsed: 'お気に入りのデバイス',
   commonContext: 'お気に入りのシーン',
   'favourites.choose': '選択と並べ替え',

@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   equipmentUsed: 'ອຸປະກອນທີ່ໃຊ້ເລື້ອຍໆ',
   commonContext: 'ສາກທີ່ໃຊ້ເລື້ອຍໆ',
   'favourites.choose': 'ເລືອກ ແລະ ຈັດລຽງ',

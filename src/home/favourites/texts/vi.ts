@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   equipmentUsed: 'Thiết bị hay dùng',
   commonContext: 'Ngữ cảnh hay dùng',
   'favourites.choose': 'chọn và sắp xếp',

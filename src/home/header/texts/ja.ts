@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   normalPhoto: '両テーマ共通',
   twoStatePhoto: 'ライトとダーク',
   uploadImageBg: '自分の写真',

@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   normalPhoto: 'ຮູບດຽວສຳລັບທັງສອງ',
   twoStatePhoto: 'ແຈ້ງ ແລະ ມືດ',
   uploadImageBg: 'ຮູບຂອງທ່ານ',

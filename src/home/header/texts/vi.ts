@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   normalPhoto: 'Một ảnh cho cả hai',
   twoStatePhoto: 'Sáng và tối',
   uploadImageBg: 'Ảnh của bạn',

@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   clickToChangeCoverPhoto: '上部の写真を選択',
   'user.userDemoCanNotAddDevice':
     'これはデモです。デバイスを追加するには、ご自分のアカウントでログインしてください。',

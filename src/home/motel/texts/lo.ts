@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   clickToChangeCoverPhoto: 'ເລືອກຮູບຢູ່ເທິງສຸດ',
   'user.userDemoCanNotAddDevice': 'ນີ້ແມ່ນບັນຊີທົດລອງ. ເຂົ້າສູ່ລະບົບດ້ວຍບັນຊີຂອງທ່ານເພື່ອເພີ່ມອຸປະກອນ.',
   'motel.arrangeRoom': 'ຈັດລຽງຫ້ອງເຊົ່າ',

@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   clickToChangeCoverPhoto: 'Chọn ảnh ở đầu trang',
   'user.userDemoCanNotAddDevice':
     'Đây là tài khoản dùng thử. Hãy đăng nhập tài khoản của bạn để thêm thiết bị.',

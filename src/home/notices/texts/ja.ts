@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   // what waits for the user
   deviceSharing: '共有されたデバイス',
   'shareSwitch.one': '%{num}台のデバイスが共有されました',

@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   // what waits for the user
   deviceSharing: 'ອຸປະກອນທີ່ແບ່ງປັນ',
   'shareSwitch.one': '%{num} ອຸປະກອນລໍຖ້າທ່ານຮັບ',

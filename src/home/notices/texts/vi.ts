@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   // what waits for the user
   deviceSharing: 'Thiết bị được chia sẻ',
   'shareSwitch.one': '%{num} thiết bị đang chờ bạn nhận',

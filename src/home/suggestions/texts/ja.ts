@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   // the day's suggestion: 「オン： 庭のランプ － 7:05」
   suggestDevice: '毎日のタイマーにしませんか？',
   suggestOn: '%{time}に%{name}をオン',

@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   // the day's suggestion: "ເປີດ ໄຟເດີ່ນ ເວລາ 7:05"
   suggestDevice: 'ຕັ້ງເວລາທຸກມື້ບໍ?',
   suggestOn: 'ເປີດ %{name} ເວລາ %{time}',

@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   // the day's suggestion: "Bật Đèn sân lúc 7:05"
   suggestDevice: 'Hẹn giờ mỗi ngày?',
   suggestOn: 'Bật %{name} lúc %{time}',

@@ -1,4 +1,6 @@
-export const ja = {
+import type { en } from './en';
+
+export const ja: typeof en = {
   'comments.count': 'コメント%{num}件',
   'comments.none': 'コメントはまだありません',
   'comments.beFirst': '最初のコメントを書いてみましょう',

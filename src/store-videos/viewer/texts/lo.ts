@@ -1,4 +1,6 @@
-export const lo = {
+import type { en } from './en';
+
+export const lo: typeof en = {
   'comments.count': '%{num} ຄວາມຄິດເຫັນ',
   'comments.none': 'ຍັງບໍ່ມີຄວາມຄິດເຫັນ',
   'comments.beFirst': 'ມາເປັນຄົນທຳອິດທີ່ສະແດງຄວາມຄິດເຫັນ!',

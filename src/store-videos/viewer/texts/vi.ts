@@ -1,4 +1,6 @@
-export const vi = {
+import type { en } from './en';
+
+export const vi: typeof en = {
   'comments.count': '%{num} bình luận',
   'comments.none': 'Chưa có bình luận nào.',
   'comments.beFirst': 'Hãy trở thành người bình luận đầu tiên nhé!',
