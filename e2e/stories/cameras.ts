@@ -173,6 +173,44 @@ export const stories: Stories = {
       throw new Error(`The camera watches at ${days}`);
   },
 
+  async 'Somebody saves the picture of an alarm, and draws where the camera watches'(scene) {
+    const { page, say, look, simulation } = scene;
+    const { state } = cameraCalled(simulation.world, 'Garden camera');
+    await signIn(page, say);
+    await (await findTile(page, 'Garden camera')).tap();
+    await button(scene, 'Settings of the camera').tap();
+    await button(scene, 'Alarm pictures').tap();
+    await page.getByRole('button', { name: '00.03.20' }).tap();
+    await page.locator('img[src^="data:image/svg+xml"]').filter({ visible: true }).waitFor();
+    await look('picture of an alarm');
+    const saved = page.waitForEvent('download');
+    await button(scene, 'Save').tap();
+    await saved;
+    await button(scene, 'Back').tap();
+    await button(scene, 'Back').tap();
+
+    await button(scene, 'Area of the alarm').tap();
+    const cell = (column: number) =>
+      page.getByRole('checkbox', {
+        name: say('Row %{row}, column %{column}')
+          .replace('%{row}', '1')
+          .replace('%{column}', String(column)),
+        exact: true,
+      });
+    const [first, last] = [await cell(1).boundingBox(), await cell(8).boundingBox()];
+    if (!first || !last) throw new Error('There is nothing to draw on');
+    await page.mouse.move(first.x + 20, first.y + 20);
+    await page.mouse.down();
+    await page.mouse.move(first.x + 60, first.y + 20);
+    await page.mouse.move(last.x + 20, last.y + 20);
+    await page.mouse.up();
+    await look('area of the alarm');
+    await button(scene, 'Save').tap();
+    await page.getByText(say('The camera watches this area now.')).waitFor();
+    if (state.region.findIndex((isWatched) => isWatched) !== 8)
+      throw new Error(`The camera watches ${state.region}`);
+  },
+
   'A new camera is told the Wi-Fi on its own access point, and shows what it sees': {
     phone,
     async run(scene) {

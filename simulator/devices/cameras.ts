@@ -13,6 +13,8 @@ export interface CameraState {
   right: number;
   down: number;
   settings: CameraSettings;
+  /** the parts of its picture in which it watches: six rows of eight */
+  region: boolean[];
   /** what phones have said to it: the times, in ms */
   talks: number[];
   /** the name of the access point that it opens, or has opened, for its set-up */
@@ -33,7 +35,7 @@ const fresh = (): CameraState => ({
     system: { model: 'VZ-210', version: 'V5.00.R02', built: '2024-02-18' },
     ...{ isFlipped: false, isMirrored: false, isCompact: true, watermark: 'SOVELAN' },
     ...{ packetLength: 10, volume: 60, language: 'English', isWdr: false },
-    wifi: { SSID: 'Lan home', SignalLevel: 84 },
+    ...{ wifi: { SSID: 'Lan home' }, signal: 84, isTracking: false },
     light: {
       WorkMode: 'Auto',
       MoveTrigLight: { Level: 3, Duration: 60 },
@@ -44,8 +46,8 @@ const fresh = (): CameraState => ({
       '1 00:00:00-23:59:59',
       ...new Array(5).fill('0 00:00:00-23:59:59'),
     ]),
-    ...{ alarmRegion: new Array(48).fill(true), isTracking: false },
   },
+  region: new Array(48).fill(true),
 });
 
 /** A camera of the maker's cloud. Phones reach it through its maker's SDK. */

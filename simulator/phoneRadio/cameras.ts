@@ -1,9 +1,9 @@
+import type { PlayedSteps } from '../../src/platform/cameraSdk/played';
 import type {
   CameraActs,
   CameraKey,
   CameraSdkDevice,
   CameraSettings,
-  CameraSteps,
   FailureReason,
 } from '../../src/platform/cameraSdk/types';
 import type { VideoWanted } from '../../src/platform/radio/types';
@@ -74,7 +74,7 @@ const inLan = (world: CameraWorld) =>
 
 function join({ state }: Camera, SSID: string) {
   state.isJoined = true;
-  state.settings = { ...state.settings, wifi: { SSID, SignalLevel: 84 } };
+  state.settings = { ...state.settings, wifi: { SSID }, signal: 84 };
 }
 
 const now = () => secondsOf(new Date());
@@ -96,10 +96,10 @@ class Saved {
 }
 
 type Steps = {
-  [S in keyof CameraSteps]: (
-    given: CameraSteps[S]['with'],
+  [S in keyof PlayedSteps]: (
+    given: PlayedSteps[S]['with'],
     world: CameraWorld,
-  ) => Promise<CameraSteps[S]['gives'] | Saved>;
+  ) => Promise<PlayedSteps[S]['gives'] | Saved>;
 };
 
 const steps: Steps = {
@@ -161,6 +161,11 @@ const steps: Steps = {
     return new Saved(`${name.slice(7, 15)}.svg`, pictureNamed(await reach(world, camera), name));
   },
 
+  getAlarmRegion: async (key, world) => (await reach(world, key)).state.region,
+  async setAlarmRegion({ camera, region }, world) {
+    (await reach(world, camera)).state.region = region;
+  },
+
   async openInLan({ devSn }, world) {
     await after(ANSWERS);
     const camera = inLan(world).find(({ id }) => id === devSn);
@@ -173,9 +178,9 @@ const steps: Steps = {
     await after(ANSWERS);
     join(camera, wifiName);
   },
-  getWifiCode: async ({ wifiName, wifiPass }) => JSON.stringify({ s: wifiName, p: wifiPass }),
 
-  playSound: async () => undefined,
+  playSound: async () => {},
+  forgetSound: async () => {},
   async uploadSound(key, world) {
     const { state } = await reach(world, key);
     state.settings = { ...state.settings, alarmSound: OWN_SOUND };

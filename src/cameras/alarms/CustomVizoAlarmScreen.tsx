@@ -38,8 +38,16 @@ function Recorder({ device }: { device: DeviceRecord }) {
   const stop = () => {
     end.current?.();
     end.current = undefined;
+    setRecording(false);
+    setHasRecord(true);
   };
-  useEffect(() => () => end.current?.(), []);
+  useEffect(
+    () => () => {
+      end.current?.();
+      cameraSdk.ask('forgetSound', {}).catch(() => {});
+    },
+    [],
+  );
   useEffect(() => {
     if (!isRecording) return;
     const timer = setInterval(() => setSeconds((count) => count + 1), 1000);
@@ -47,25 +55,18 @@ function Recorder({ device }: { device: DeviceRecord }) {
   }, [isRecording]);
 
   const startVoice = () => {
-    if (isRecording) {
-      stop();
-      setRecording(false);
-      return setHasRecord(true);
-    }
+    if (isRecording) return stop();
     requestMicPermission(() => {
       setHasRecord(false);
       setSeconds(0);
       setRecording(true);
-      end.current = cameraSdk.begin(
-        'recordSound',
-        {},
-        {
-          fail: (reason) => {
-            setRecording(false);
-            flashMessageShowError(translate(failureTexts[reason]));
-          },
+      end.current = cameraSdk.begin('recordSound', camera, {
+        news: stop,
+        fail: (reason) => {
+          setRecording(false);
+          flashMessageShowError(translate(failureTexts[reason]));
         },
-      );
+      });
     });
   };
   const onSave = async () => {

@@ -1,25 +1,25 @@
-import { useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { View } from 'react-native';
 import { confirm } from '../../app/alert';
-import { flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { isIos } from '../../app/helpers/phone';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
-import { FetchedView } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
-import { Touch } from '../../components/Touch';
-import { useCameraSetting } from '../detail/useCameraSetting';
+import { AlarmRegion } from '../../platform/cameraSdk';
+import type { FailureReason } from '../../platform/cameraSdk/types';
+import type { AlarmRegionHandle } from '../../platform/cameraSdk/views';
+import { failureTexts } from '../failures';
 import { getCameraByDevice, keyOf } from '../info';
 import { CameraLiveView } from '../views/CameraLiveView';
 
-const COLUMNS = 8;
-const ROWS = 6;
-const SHAPE = 16 / 9;
+/** ms after which a camera that has said nothing has not taken the area */
+const PATIENCE = 15_000;
 
 /** The part of its picture in which a camera watches. */
 export const ScopeAlarmVizoCamera = ({ route }: DeviceRoute) => (
@@ -29,10 +29,11 @@ export const ScopeAlarmVizoCamera = ({ route }: DeviceRoute) => (
 function Region({ device }: { device: DeviceRecord }) {
   const palette = useTheme();
   const styles = useStyles();
-  const told = useCameraSetting(device, 'alarmRegion');
-  const { value: kept, isSaving, save } = told;
-  const [edited, setEdited] = useState<boolean[]>();
-  const region = edited ?? kept;
+  const camera = keyOf(getCameraByDevice(device) ?? {});
+  const editor = useRef<AlarmRegionHandle>(null);
+  const [isChanged, setChanged] = useState(false);
+  const [isSaving, setSaving] = useState(false);
+  const [failure, setFailure] = useState<FailureReason>();
 
   const restore = async () => {
     const isWanted = await confirm({
@@ -41,34 +42,58 @@ function Region({ device }: { device: DeviceRecord }) {
       ok: translate('ok'),
       cancel: translate('cancel'),
     });
-    if (isWanted) setEdited(undefined);
+    if (!isWanted) return;
+    setChanged(false);
+    editor.current?.restore();
   };
-  const submit = async () => {
-    if (!region || !(await save(region))) return;
-    setEdited(undefined);
+  const onSave = (isTaken: boolean) => {
+    setSaving(false);
+    if (!isTaken) return flashMessageShowError(translate('camera.scope.saveFail'));
+    setChanged(false);
     flashMessageShowSuccess(translate('camera.scope.saveOke'));
   };
+  const giveUp = useEffectEvent(() => onSave(false));
+  useEffect(() => {
+    if (!isSaving) return;
+    const timer = setTimeout(() => giveUp(), PATIENCE);
+    return () => clearTimeout(timer);
+  }, [isSaving]);
   return (
     <ScreenFrame title={translate('camera.scope.title')}>
-      <View style={styles.picture}>
-        <CameraLiveView camera={keyOf(getCameraByDevice(device) ?? {})} />
-        {region ? <Cells region={region} onChange={setEdited} /> : null}
+      <View>
+        {isIos ? null : (
+          <View style={styles.live}>
+            <CameraLiveView camera={camera} />
+          </View>
+        )}
+        <AlarmRegion
+          ref={editor}
+          camera={camera}
+          onChange={setChanged}
+          onSave={onSave}
+          onFail={setFailure}
+          labelOf={(row, column) => translate('camera.scope.cell', { row, column })}
+        />
       </View>
-      <FetchedView of={told} isPart>
-        {() => <TextView text={translate('camera.scope.hint')} style={styles.hint} />}
-      </FetchedView>
+      <TextView
+        text={translate(failure ? failureTexts[failure] : 'camera.scope.hint')}
+        style={styles.hint}
+      />
       <View style={styles.buttons}>
         <AppButton
           text={translate('camera.scope.restore')}
-          disabled={!edited}
+          disabled={!isChanged}
           onPress={restore}
-          style={[styles.button, edited && { backgroundColor: palette.btnOrange }]}
+          style={[styles.button, isChanged && { backgroundColor: palette.btnOrange }]}
         />
         <AppButton
           text={translate('save')}
-          disabled={!region}
+          disabled={!!failure}
           loading={isSaving}
-          onPress={submit}
+          onPress={() => {
+            setSaving(true);
+            editor.current?.save();
+          }}
           style={styles.button}
         />
       </View>
@@ -76,59 +101,8 @@ function Region({ device }: { device: DeviceRecord }) {
   );
 }
 
-interface CellsProps {
-  region: readonly boolean[];
-  onChange: (region: boolean[]) => void;
-}
-
-/** A tap changes one cell, a finger that moves makes all cells on its way like the first. */
-function Cells({ region, onChange }: CellsProps) {
-  const styles = useStyles();
-  const { width } = useWindowDimensions();
-  const side = { width: width / COLUMNS, height: width / SHAPE / ROWS };
-  const [painted, setPainted] = useState(false);
-  const cellAt = ({ x, y }: { x: number; y: number }) =>
-    Math.min(Math.max(Math.floor(y / side.height), 0), ROWS - 1) * COLUMNS +
-    Math.min(Math.max(Math.floor(x / side.width), 0), COLUMNS - 1);
-  const put = (cell: number, isWatched: boolean) => {
-    if (region[cell] !== isWatched)
-      onChange(region.map((known, place) => (place === cell ? isWatched : known)));
-  };
-  const pan = Gesture.Pan()
-    .runOnJS(true)
-    .onStart((event) => {
-      const first = cellAt(event);
-      setPainted(!region[first]);
-      put(first, !region[first]);
-    })
-    .onUpdate((event) => put(cellAt(event), painted));
-  return (
-    <GestureDetector gesture={pan}>
-      <View style={styles.cells}>
-        {region.map((isWatched, cell) => (
-          <Touch
-            // biome-ignore lint/suspicious/noArrayIndexKey: a cell is its place
-            key={cell}
-            role="checkbox"
-            aria-checked={isWatched}
-            aria-label={translate('camera.scope.cell', {
-              row: Math.floor(cell / COLUMNS) + 1,
-              column: (cell % COLUMNS) + 1,
-            })}
-            onPress={() => put(cell, !isWatched)}
-            style={[styles.cell, side, isWatched && styles.watched]}
-          />
-        ))}
-      </View>
-    </GestureDetector>
-  );
-}
-
 const useStyles = makeStyles((palette) => ({
-  picture: { width: '100%', aspectRatio: SHAPE },
-  cells: { ...StyleSheet.absoluteFill, flexDirection: 'row', flexWrap: 'wrap' },
-  cell: { borderWidth: 0.5, borderColor: 'rgba(255, 255, 255, 0.6)' },
-  watched: { backgroundColor: 'rgba(18, 116, 63, 0.45)' },
+  live: { position: 'absolute', top: 0, left: 0, right: 0, height: 250 },
   hint: {
     padding: space.l,
     textAlign: 'center',

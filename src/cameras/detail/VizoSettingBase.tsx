@@ -27,6 +27,7 @@ function Settings({ device }: { device: DeviceRecord }) {
   const isStaff = useAppSelector((state) => isUserAdmin(state.user));
   const volume = useCameraSetting(device, 'volume');
   const { value: wifi } = useCameraSetting(device, 'wifi');
+  const { value: signal } = useCameraSetting(device, 'signal');
   const wdr = useCameraSetting(device, 'isWdr');
   const language = useCameraSetting(device, 'language');
   const [isOpen, setOpen] = useState(false);
@@ -41,8 +42,8 @@ function Settings({ device }: { device: DeviceRecord }) {
           onPress={() => setOpen(true)}
         />
         <InfoRow
-          image={wifi && getLevelWifiImgRequire(vizoCameraStrengthFromRssi(wifi.SignalLevel))}
-          icon={wifi ? undefined : 'wifi'}
+          image={signal && getLevelWifiImgRequire(vizoCameraStrengthFromRssi(signal))}
+          icon={signal ? undefined : 'wifi'}
           title="camera.wifi"
           sub={wifi?.SSID}
         />

@@ -1,5 +1,5 @@
-import { useEffect, useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -9,17 +9,19 @@ import { AppButton } from '../../components/AppButton';
 import { BarButton } from '../../components/BarButton';
 import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { ImageCache } from '../../components/ImageCache';
 import { InfoRow } from '../../components/InfoRow';
 import { ProgressView } from '../../components/ProgressView';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import { cameraSdk } from '../../platform/cameraSdk';
-import type { AlarmPictureEntry } from '../../platform/cameraSdk/types';
-import { failureText } from '../failures';
+import { AlarmPicture, cameraSdk } from '../../platform/cameraSdk';
+import type { AlarmPictureEntry, FailureReason } from '../../platform/cameraSdk/types';
+import { failureText, failureTexts } from '../failures';
 import { getCameraByDevice, keyOf } from '../info';
+import { VideoNote } from '../views/VideoNote';
 import { getVizoStrFileType, pictureTitle } from './fileNames';
 
 interface Params {
+  /** "2024-05-31" */
+  day: string;
   /** place of the picture among those of its day */
   index: number;
   listFileImage: readonly AlarmPictureEntry[];
@@ -30,26 +32,16 @@ export const PreviewVizoImage = ({ route }: DeviceRoute<Params>) => (
   <IfDevice route={route}>{(device) => <Preview {...route.params} device={device} />}</IfDevice>
 );
 
-function Preview({ device, index, listFileImage }: Params & { device: DeviceRecord }) {
+function Preview({ device, day, index, listFileImage }: Params & { device: DeviceRecord }) {
   const palette = useTheme();
   const styles = useStyles();
-  const { uuid, password } = keyOf(getCameraByDevice(device) ?? {});
+  const camera = keyOf(getCameraByDevice(device) ?? {});
   const [place, setPlace] = useState(index);
-  const [shown, setShown] = useState<{ name: string; uri: string }>();
+  /** what has become of the picture, by its place */
+  const [shown, setShown] = useState<{ place: number; failure?: FailureReason }>();
   const [saving, setSaving] = useState<'running' | 'done'>();
   const picture = listFileImage[place];
   const name = picture?.mFileName ?? '';
-
-  useEffect(() => {
-    let isCurrent = true;
-    cameraSdk.ask('openAlarmPicture', { camera: { uuid, password }, name }).then(
-      (uri) => isCurrent && setShown({ name, uri }),
-      (error) => isCurrent && flashMessageShowError(failureText(error)),
-    );
-    return () => {
-      isCurrent = false;
-    };
-  }, [uuid, password, name]);
 
   const go = (by: number) => {
     setSaving(undefined);
@@ -58,7 +50,7 @@ function Preview({ device, index, listFileImage }: Params & { device: DeviceReco
   const save = async () => {
     setSaving('running');
     try {
-      await cameraSdk.ask('saveAlarmPicture', { camera: { uuid, password }, name });
+      await cameraSdk.ask('saveAlarmPicture', { camera, name });
       setSaving('done');
       flashMessageShowSuccess(translate('camera.captureOk'));
     } catch (error) {
@@ -77,16 +69,17 @@ function Preview({ device, index, listFileImage }: Params & { device: DeviceReco
     <ScreenFrame title={pictureTitle(name)}>
       <ScrollView contentContainerStyle={styles.page}>
         <View style={styles.picture}>
-          {shown?.name === name ? (
-            <ImageCache
-              url={{ uri: shown.uri }}
-              aria-label={pictureTitle(name)}
-              resizeMode="contain"
-              style={styles.image}
-            />
-          ) : (
+          <AlarmPicture
+            {...{ camera, day, place, name }}
+            onPicture={() => setShown({ place })}
+            onFail={(failure) => setShown({ place, failure })}
+            style={StyleSheet.absoluteFill}
+          />
+          {shown?.place !== place ? (
             <ProgressView />
-          )}
+          ) : shown.failure ? (
+            <VideoNote text={translate(failureTexts[shown.failure])} />
+          ) : null}
         </View>
         <View style={[createGroupMenuStyle(palette), styles.facts]}>
           <InfoRow
@@ -122,7 +115,6 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.l,
     backgroundColor: palette.black,
   },
-  image: { flex: 1 },
   facts: { marginTop: 0, marginHorizontal: 0 },
   buttons: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   save: { minWidth: '50%' },

@@ -117,6 +117,7 @@ function Pictures({ device }: { device: DeviceRecord }) {
               onPress={() =>
                 RootNavigator.navigate(KEY_NAME_PREVIEW_VIZO_IMAGE, {
                   deviceId: device.id,
+                  day: wanted,
                   index: first + index,
                   listFileImage: list,
                 })

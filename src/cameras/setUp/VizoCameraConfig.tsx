@@ -20,7 +20,8 @@ import { isWifiUsable, WifiView } from '../../onboarding/common/WifiView';
 import { ConfigIntro } from '../../onboarding/intro/ConfigIntro';
 import { OtherMethods } from '../../onboarding/intro/OtherMethods';
 import { ConfigSetupDeviceView } from '../../onboarding/naming/ConfigSetupDeviceView';
-import { cameraSdk } from '../../platform/cameraSdk';
+import { cameraSdk, WifiCode } from '../../platform/cameraSdk';
+import type { CameraWifi } from '../../platform/cameraSdk/types';
 import { QrCode } from '../../sharing/parts/QrCode';
 import { failureTexts } from '../failures';
 import { addCamera } from './addCamera';
@@ -115,7 +116,7 @@ function SetUp({ route, hasCode }: VizoCameraConfigProps & { hasCode?: boolean }
       run.records.length > 0 ? (
         <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />
       ) : hasCode && isWaiting ? (
-        <WifiCode wifiName={wifiName} wifiPass={wifiPass} />
+        <CodePage wifiName={wifiName} wifiPass={wifiPass} />
       ) : (
         <ConfigView status={run.status} onSubmit={run.retry}>
           {others}
@@ -125,16 +126,19 @@ function SetUp({ route, hasCode }: VizoCameraConfigProps & { hasCode?: boolean }
   return <ScreenFrame title={name || translate('camera.add')}>{pages[step]()}</ScreenFrame>;
 }
 
+/** the side of the code */
+const CODE = 280;
+
 /** The code that the person holds before the camera. */
-function WifiCode({ wifiName, wifiPass }: { wifiName: string; wifiPass: string }) {
+function CodePage({ wifiName, wifiPass }: CameraWifi) {
   const styles = useStyles();
-  const [code, setCode] = useState('');
-  useEffect(() => {
-    cameraSdk.ask('getWifiCode', { wifiName, wifiPass }).then(setCode, () => {});
-  }, [wifiName, wifiPass]);
   return (
     <View style={styles.page}>
-      {code ? <QrCode text={code} size={280} label={translate('camera.qrConfig')} /> : null}
+      <WifiCode
+        {...{ wifiName, wifiPass }}
+        draw={(text) => <QrCode text={text} size={CODE} label={translate('camera.qrConfig')} />}
+        style={styles.code}
+      />
       <TextView text={wifiName} style={styles.text} />
       <TextView text={translate('camera.qrDec')} style={styles.text} />
     </View>
@@ -149,5 +153,6 @@ const useStyles = makeStyles(() => ({
     gap: space.l,
     padding: space.xl,
   },
+  code: { width: CODE, height: CODE },
   text: { textAlign: 'center', fontSize: fontSize.body },
 }));

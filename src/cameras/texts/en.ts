@@ -122,6 +122,7 @@ export const en = {
   'camera.scope.restore': 'Undo',
   'camera.scope.messageConfirm': 'Do you want to go back to the area that the camera has now?',
   'camera.scope.saveOke': 'The camera watches this area now.',
+  'camera.scope.saveFail': 'The camera has not taken this area.',
   'camera.mgsAlert': 'The camera will turn while it learns. Please do not block it.',
   'camera.setP.tip1': 'Following what moves: %{isDetectTrack}',
   'camera.setP.warning1':

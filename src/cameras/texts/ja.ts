@@ -122,6 +122,7 @@ export const ja: typeof en = {
   'camera.scope.restore': '元に戻す',
   'camera.scope.messageConfirm': 'カメラの現在の範囲に戻しますか？',
   'camera.scope.saveOke': 'この範囲を見張ります。',
+  'camera.scope.saveFail': 'カメラはこの範囲を受け付けませんでした。',
   'camera.mgsAlert': '設定中にカメラが回転します。妨げないでください。',
   'camera.setP.tip1': '動きを追う機能：%{isDetectTrack}',
   'camera.setP.warning1':

@@ -120,6 +120,7 @@ export const lo: typeof en = {
   'camera.scope.restore': 'ກັບຄືນ',
   'camera.scope.messageConfirm': 'ທ່ານຕ້ອງການກັບໄປໃຊ້ເຂດທີ່ກ້ອງມີຢູ່ບໍ?',
   'camera.scope.saveOke': 'ກ້ອງເຝົ້າເຂດນີ້ແລ້ວ.',
+  'camera.scope.saveFail': 'ກ້ອງບໍ່ໄດ້ຮັບເຂດນີ້.',
   'camera.mgsAlert': 'ກ້ອງຈະຫັນໃນຂະນະທີ່ຕັ້ງຄ່າ. ກະລຸນາຢ່າກີດຂວາງ.',
   'camera.setP.tip1': 'ຕິດຕາມການເຄື່ອນໄຫວ: %{isDetectTrack}',
   'camera.setP.warning1': 'ກ້ອງສາມາດຫັນຕາມຄົນ ແລະ ສັດລ້ຽງ. ກະລຸນາເລືອກທິດທີ່ກ້ອງເບິ່ງເມື່ອບໍ່ມີການເຄື່ອນໄຫວ.',

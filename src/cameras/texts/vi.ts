@@ -122,6 +122,7 @@ export const vi: typeof en = {
   'camera.scope.restore': 'Hoàn tác',
   'camera.scope.messageConfirm': 'Bạn có muốn quay lại vùng mà camera đang dùng không?',
   'camera.scope.saveOke': 'Camera đã canh vùng này.',
+  'camera.scope.saveFail': 'Camera chưa nhận vùng này.',
   'camera.mgsAlert': 'Camera sẽ quay trong lúc thiết lập. Vui lòng không che camera.',
   'camera.setP.tip1': 'Theo dõi chuyển động: %{isDetectTrack}',
   'camera.setP.warning1':

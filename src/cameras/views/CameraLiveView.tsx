@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { CameraVideo, cameraSdk } from '../../platform/cameraSdk';
 import type { FailureReason } from '../../platform/cameraSdk/types';
-import type { CameraVideoProps } from '../../platform/cameraSdk/video';
+import type { CameraVideoProps } from '../../platform/cameraSdk/views';
 import { failureTexts } from '../failures';
 import { hasCameraSdk, showCamera } from '../state';
 import { ProgressTimeView, VideoNote } from './VideoNote';

@@ -1,6 +1,12 @@
-import { render } from '@testing-library/react-native';
+import { act, render, screen } from '@testing-library/react-native';
+import { createRef } from 'react';
 import type { CameraSdk } from './types';
-import type { CameraVideoComponent } from './video';
+import type {
+  AlarmPictureComponent,
+  AlarmRegionComponent,
+  AlarmRegionHandle,
+  CameraVideoComponent,
+} from './views';
 
 /** The native modules of a build that has them: they note what they are told, and answer when a test says so. */
 const mockSaid: unknown[][] = [];
@@ -21,12 +27,22 @@ const mockModule = (name: string) =>
   );
 jest.mock('expo', () => ({
   requireOptionalNativeModule: (name: string) => (name === 'RNVizoTour' ? null : mockModule(name)),
-  requireNativeView: () => 'CloudCameraView',
+  requireNativeView: (name: string) => {
+    const { createElement, useImperativeHandle } = jest.requireActual('react');
+    return ({ ref, ...props }: { ref?: unknown }) => {
+      useImperativeHandle(ref, () => mockModule(name));
+      return createElement('View', { ...props, testID: name });
+    };
+  },
 }));
-const { cameraSdk, CameraVideo } = jest.requireActual<{
+const { cameraSdk, CameraVideo, AlarmPicture, AlarmRegion } = jest.requireActual<{
   cameraSdk: CameraSdk;
   CameraVideo: CameraVideoComponent;
+  AlarmPicture: AlarmPictureComponent;
+  AlarmRegion: AlarmRegionComponent;
 }>('.');
+const tell = (view: string, event: string, key: unknown) =>
+  act(() => screen.getByTestId(view).props[event]({ nativeEvent: { key } }));
 
 /** Events come when the question was asked. */
 async function answer(event: string, payload: unknown) {
@@ -43,7 +59,10 @@ test('a setting is what this camera answers, not another one, and nothing unread
   await answer(event, 'no record');
   await answer(event, { key: '{"volume":70}', uuid: 'a1' });
   expect(await volume).toBe(70);
-  expect(mockSaid).toEqual([['CameraAudioOutput', 'initFunction', 'a1']]);
+  expect(mockSaid).toEqual([
+    ['ControlCamera', 'loginDevice', 'a1', 'secret'],
+    ['CameraAudioOutput', 'initFunction', 'a1'],
+  ]);
 });
 
 test('questions with the same answer wait for one another', async () => {
@@ -78,29 +97,77 @@ test('new cameras are told as they join, until nobody waits any more', async () 
   end();
   await answer(event, JSON.stringify({ funDevice: JSON.stringify(found) }));
   expect(news).toHaveBeenCalledTimes(1);
-  expect(mockSaid.at(-1)).toEqual(['SmConfigCamera', 'stopSmartConfig']);
+  expect(mockSaid.slice(-2)).toContainEqual(['SmConfigCamera', 'stopSmartConfig']);
 });
 
 test('what has no module in this build says so', async () => {
   await expect(cameraSdk.ask('read', { camera, setting: 'isTracking' })).rejects.toMatchObject({
     reason: 'missing',
   });
-  await expect(cameraSdk.ask('read', { camera, setting: 'alarmRegion' })).rejects.toMatchObject({
+  await expect(cameraSdk.ask('read', { camera, setting: 'watermark' })).rejects.toMatchObject({
     reason: 'missing',
   });
 });
 
-test('the picture of a camera is there when its view is prepared', async () => {
+test('the picture of a camera is there when its view is prepared', () => {
   const onPicture = jest.fn();
   const onFail = jest.fn();
-  const { UNSAFE_getByType: find } = render(
-    <CameraVideo {...{ camera, onPicture, onFail }} isHD isMute isTalk={false} />,
-  );
-  const view = find('CloudCameraView' as never);
-  expect(view.props).toMatchObject({ serial: 'a1', passCamera: 'secret', isHD: true });
+  render(<CameraVideo {...{ camera, onPicture, onFail }} isHD isMute isTalk={false} />);
+  expect(screen.getByTestId('CloudCameraView').props).toMatchObject({
+    ...{ serial: 'a1', passCamera: 'secret', isHD: true },
+  });
   expect(mockSaid).toContainEqual(['ControlCamera', 'loginDevice', 'a1', 'secret']);
-  view.props.onPrepared({ nativeEvent: { key: 'something else' } });
+  tell('CloudCameraView', 'onPrepared', 'something else');
   expect(onPicture).not.toHaveBeenCalled();
-  view.props.onPrepared({ nativeEvent: { key: 'EVENT_ON_PREPARED' } });
+  tell('CloudCameraView', 'onPrepared', 'EVENT_ON_PREPARED');
   expect(onPicture).toHaveBeenCalled();
+});
+
+test('the picture of an alarm is shown, saved, and forgotten by the phone', async () => {
+  const name = '/idea0/07.03.20[M][@1][0].jpg';
+  const onPicture = jest.fn();
+  const { unmount } = render(
+    <AlarmPicture {...{ camera, name, onPicture }} day="2024-05-31" place={3} onFail={jest.fn()} />,
+  );
+  const view = 'RCTImageVizo';
+  expect(screen.getByTestId(view).props).toMatchObject({
+    ...{ serial: 'a1', positionImage: 3, nameFile: name },
+  });
+  tell(view, 'onLoadImageSuccess', '{"key":false}');
+  expect(onPicture).not.toHaveBeenCalled();
+  tell(view, 'onLoadImageSuccess', '{"key":true}');
+  expect(onPicture).toHaveBeenCalled();
+
+  const save = async (isSaved: boolean) => {
+    const saved = cameraSdk.ask('saveAlarmPicture', { camera, name });
+    await new Promise((ready) => setImmediate(ready));
+    tell(view, 'onDownloadSuccess', JSON.stringify({ key: isSaved }));
+    return saved;
+  };
+  await save(true);
+  expect(mockSaid.at(-1)).toEqual([view, 'COMMAND_ID_DOWNLOAD_FILE', name]);
+  await expect(save(false)).rejects.toMatchObject({ reason: 'refused' });
+  unmount();
+  expect(mockSaid.at(-1)).toEqual([view, 'COMMAND_ID_REMOVE_FILE']);
+});
+
+test('the area of the alarm is drawn, put back and saved in its own view', () => {
+  const ref = createRef<AlarmRegionHandle>();
+  const [onChange, onSave] = [jest.fn(), jest.fn()];
+  render(
+    <AlarmRegion {...{ ref, camera, onChange, onSave }} onFail={jest.fn()} labelOf={() => ''} />,
+  );
+  const view = 'RTCAlertSetPreview';
+  tell(view, 'onChanger', true);
+  tell(view, 'onChanger', false);
+  expect(onChange.mock.calls).toEqual([[true], [false]]);
+  ref.current?.restore();
+  ref.current?.save();
+  expect(mockSaid.slice(-2)).toEqual([
+    [view, 'DO_EVENT_RESTORE'],
+    [view, 'DO_EVENT_SAVE_SUCCESS'],
+  ]);
+  tell(view, 'onSaveSuccessConfig', false);
+  tell(view, 'onSaveSuccessConfig', true);
+  expect(onSave.mock.calls).toEqual([[false], [true]]);
 });

@@ -1,7 +1,12 @@
 import { createElement } from 'react';
 import { View } from 'react-native';
 import { type BeginCall, cameraSdkOver } from './steps';
-import type { CameraVideoComponent } from './video';
+import type {
+  AlarmPictureComponent,
+  AlarmRegionComponent,
+  CameraVideoComponent,
+  WifiCodeComponent,
+} from './views';
 
 let cameras: BeginCall | undefined;
 
@@ -17,5 +22,9 @@ export const cameraSdk = cameraSdkOver((call, on) => {
 });
 
 /** A test tells it by its properties what becomes of the picture. */
-export const CameraVideo: CameraVideoComponent = (props) =>
-  createElement(View, { ...props, testID: 'camera' } as object);
+const view = (testID: string) => (props: object) =>
+  createElement(View, { ...props, testID } as object);
+export const CameraVideo: CameraVideoComponent = view('camera');
+export const AlarmPicture: AlarmPictureComponent = view('alarmPicture');
+export const AlarmRegion: AlarmRegionComponent = view('alarmRegion');
+export const WifiCode: WifiCodeComponent = view('wifiCode');

@@ -1,9 +1,14 @@
-import { useEffect, useEffectEvent } from 'react';
+import { type ComponentType, useEffect, useEffectEvent } from 'react';
 import { overModules } from './modules';
+import {
+  findModule,
+  NativeAlarmPicture,
+  NativeAlarmRegion,
+  NativeCameraVideo,
+  NativeWifiCode,
+} from './nativeViews';
 import { cameraSdkOver } from './steps';
-import { CameraFailure, type CameraSdk } from './types';
-import type { CameraVideoComponent } from './video';
-import { findModule, NativeCameraVideo } from './view';
+import { CameraFailure, type CameraSdk, type FailureReason } from './types';
 
 /**
  * The camera maker gives his SDK only to the makers of apps for his cameras. A build with the native modules that
@@ -19,13 +24,17 @@ const withoutModules: CameraSdk = {
     return () => {};
   },
 };
-const NoVideo: CameraVideoComponent = ({ onFail }) => {
-  const fail = useEffectEvent(onFail);
-  useEffect(() => fail('missing'), []);
+function Nothing({ onFail }: { onFail?: (reason: FailureReason) => void }) {
+  const fail = useEffectEvent(() => onFail?.('missing'));
+  useEffect(() => fail(), []);
   return null;
-};
+}
+const ifPresent = <P,>(view: ComponentType<P>) => (isPresent ? view : (Nothing as typeof view));
 
 export const cameraSdk: CameraSdk = isPresent
   ? cameraSdkOver(overModules(findModule))
   : withoutModules;
-export const CameraVideo = isPresent ? NativeCameraVideo : NoVideo;
+export const CameraVideo = ifPresent(NativeCameraVideo);
+export const AlarmPicture = ifPresent(NativeAlarmPicture);
+export const AlarmRegion = ifPresent(NativeAlarmRegion);
+export const WifiCode = ifPresent(NativeWifiCode);

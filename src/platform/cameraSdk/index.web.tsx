@@ -1,35 +1,15 @@
-import { openChannel } from '../radio';
 import { MovingPicture } from '../radio/MovingPicture';
+import { begin } from './road';
 import { cameraSdkOver } from './steps';
 import type { FailureReason } from './types';
-import type { CameraVideoComponent } from './video';
+import type { CameraVideoComponent, WifiCodeComponent } from './views';
 
-interface SavedFile {
-  name: string;
-  /** an SVG picture */
-  picture: string;
-}
+export { AlarmPicture } from './AlarmPicture';
+export { AlarmRegion } from './AlarmRegion';
 
-/** A phone puts it among its pictures, a browser among what it has loaded. */
-function save({ name, picture }: SavedFile) {
-  const link = document.createElement('a');
-  link.download = name;
-  link.href = URL.createObjectURL(new Blob([picture], { type: 'image/svg+xml' }));
-  link.click();
-  URL.revokeObjectURL(link.href);
-}
-
-export const cameraSdk = cameraSdkOver((call, on) =>
-  openChannel('cameras', call, {
-    close: on.close,
-    event(news) {
-      if (news.is === 'saved') {
-        save(news);
-        on.event({ is: 'done' });
-      } else on.event(news);
-    },
-  }),
-);
+export const cameraSdk = cameraSdkOver(begin);
+export const WifiCode: WifiCodeComponent = ({ wifiName, wifiPass, draw }) =>
+  draw(JSON.stringify({ s: wifiName, p: wifiPass }));
 
 export const CameraVideo: CameraVideoComponent = ({ onPicture, onFail, style, ...wanted }) => (
   <MovingPicture

@@ -17,10 +17,15 @@ interface Listener {
 /** Begins a step or an act; `close` ends it. */
 export type BeginCall = (call: CameraCall, on: Listener) => { close(): void };
 
-/** The SDK over a road that takes what it does as records. */
-export const cameraSdkOver = (begin: BeginCall): CameraSdk => ({
-  isPresent: true,
-  ask: (does, given) =>
+type Steps<T> = { [S in keyof T]: { with: object; gives: unknown } };
+export type Ask<T extends Steps<T>> = <S extends keyof T & string>(
+  step: S,
+  given: T[S]['with'],
+) => Promise<T[S]['gives']>;
+
+export const askOver =
+  <T extends Steps<T>>(begin: BeginCall): Ask<T> =>
+  (does, given) =>
     new Promise((done, failed) => {
       const call = begin(
         { does, with: given },
@@ -33,7 +38,12 @@ export const cameraSdkOver = (begin: BeginCall): CameraSdk => ({
           close: () => failed(new CameraFailure('offline')),
         },
       );
-    }),
+    });
+
+/** The SDK over a road that takes what it does as records. */
+export const cameraSdkOver = (begin: BeginCall): CameraSdk => ({
+  isPresent: true,
+  ask: askOver(begin),
   begin(does, given, { news: onNews, fail } = {}) {
     const call = begin(
       { does, with: given },

@@ -63,20 +63,19 @@ export interface CameraSteps {
   getRecordings: { with: { camera: CameraKey; day: string }; gives: CameraRecordingEntry[] };
   saveRecording: { with: { camera: CameraKey; recData: number; name: string }; gives: undefined };
   getAlarmPictures: { with: { camera: CameraKey; day: string }; gives: AlarmPictureEntry[] };
-  /** Gives an address that an image can show. */
-  openAlarmPicture: { with: { camera: CameraKey; name: string }; gives: string };
+  /** Saves the one that is shown. */
   saveAlarmPicture: { with: { camera: CameraKey; name: string }; gives: undefined };
 
   /** Plays on the phone what was recorded last, and gives it to the camera as the sound of its alarm. */
   playSound: { with: object; gives: undefined };
   uploadSound: { with: CameraKey; gives: undefined };
+  /** Nobody needs it any more. */
+  forgetSound: { with: object; gives: undefined };
 
   /** Makes sure that a camera in the phone's own network lets the phone in. */
   openInLan: { with: { devSn: string }; gives: CameraSdkDevice };
   /** Gives the home network to the camera on whose access point the phone is. */
   sendWifi: { with: CameraWifi & { index: number }; gives: undefined };
-  /** The text of a QR code from which a new camera reads its network. */
-  getWifiCode: { with: CameraWifi; gives: string };
 }
 
 /** What lasts. */
@@ -90,8 +89,8 @@ export interface CameraActs {
   /** Tells the networks that the camera sees on whose access point the phone is. */
   readHotspot: { with: object; tells: { SSID: string; index: number }[] };
 
-  /** Takes up what the phone hears. */
-  recordSound: { with: object; tells: never };
+  /** Takes up what the phone hears, as a sound for this camera. It tells when it has ended by itself. */
+  recordSound: { with: CameraKey; tells: true };
   /**
    * Teaches the camera where to look when nothing moves. It tells whether it turns after what moves; one that did
    * not begins to.
@@ -135,8 +134,9 @@ export interface CameraSettings {
   language: string;
   /** evens out very bright and very dark parts */
   isWdr: boolean;
-  /** `SignalLevel` in percent */
-  wifi: { SSID: string; SignalLevel: number };
+  wifi: { SSID: string };
+  /** how well it hears that network, in percent */
+  signal: number;
   light: CameraLight;
   /** a frame around people */
   isHumanMarked: boolean;
@@ -146,8 +146,6 @@ export interface CameraSettings {
   alarmSound: number;
   /** what it does when it sees something: sets off automations, or sounds the alarm */
   alarmAction: 'automation' | 'sound';
-  /** the parts of the picture in which it watches: six rows of eight */
-  alarmRegion: boolean[];
   /** it turns after what moves */
   isTracking: boolean;
 }

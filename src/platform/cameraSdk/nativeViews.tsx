@@ -1,0 +1,300 @@
+import { requireNativeView, requireOptionalNativeModule } from 'expo';
+import {
+  type ComponentType,
+  type Ref,
+  useEffect,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
+import {
+  AppState,
+  type LayoutChangeEvent,
+  Platform,
+  type StyleProp,
+  useWindowDimensions,
+  type ViewStyle,
+} from 'react-native';
+import { type CameraModule, type FindModule, isYes } from './modules';
+import type {
+  AlarmPictureComponent,
+  AlarmRegionComponent,
+  CameraVideoComponent,
+  WifiCodeComponent,
+} from './views';
+
+// The maker's own views. All their events carry their payload as `key`. Android gives commands to the view, an iPhone
+// to a module beside it.
+
+type Commands = Record<string, (...given: unknown[]) => unknown>;
+interface Told {
+  nativeEvent: { key?: unknown };
+}
+interface NativeProps {
+  ref?: Ref<Commands>;
+  serial: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+const isIos = Platform.OS === 'ios';
+const iosModule = (name: string) => (isIos ? requireOptionalNativeModule<Commands>(name) : null);
+
+/** Native views have to be asked for once, and only where the build has them. */
+function once<P>(name: string): () => ComponentType<P> {
+  let view: ComponentType<P> | undefined;
+  return () => {
+    view ??= requireNativeView<P>(name);
+    return view;
+  };
+}
+
+/** A sort of view as if it were one more module: the one that was opened last takes the commands. */
+function shownView(commandsOf: (view: () => Commands | null) => Commands) {
+  let shown: Commands | null = null;
+  const listeners = new Set<[event: string, listener: (payload: unknown) => void]>();
+  const commands = commandsOf(() => shown);
+  const module: CameraModule = {
+    addListener(event, listener) {
+      const entry: [string, typeof listener] = [event, listener];
+      listeners.add(entry);
+      return { remove: () => listeners.delete(entry) };
+    },
+    ...commands,
+  };
+  return {
+    module,
+    commands,
+    show(view: Commands | null) {
+      shown = view;
+      return () => {
+        if (shown === view) shown = null;
+      };
+    },
+    tell:
+      (event: string) =>
+      ({ nativeEvent }: Told) => {
+        for (const [wanted, listener] of listeners) if (wanted === event) listener(nativeEvent);
+      },
+  };
+}
+
+// What a camera sees
+
+/** What the view is told, and how an iPhone says it to its player. */
+const playerCommands = {
+  COMMAND_ID_PLAY_MEDIA_REAL: ['stopRecord', 'setup'],
+  COMMAND_ID_PLAY_VIDEO_RECORD_BY_FILE: ['startPlayBack'],
+  COMMAND_ID_REQUEST_RECORD_BY_FILE: ['startSearchFile'],
+  COMMAND_ID_SEEK_RECORD_BY_FILE: ['seekToTime'],
+  COMMAND_ID_DOWNLOAD_FILE_RECORD: ['onSaveVideoRecord'],
+  COMMAND_ID_REQUEST_CAPTURE_VIZO: ['snapImage'],
+  COMMAND_ID_STOP_TALE_WHEN_BACK: ['stop'],
+};
+const player = shownView((view) =>
+  Object.fromEntries(
+    Object.entries(playerCommands).map(([id, operations]) => [
+      id,
+      (...given: unknown[]) => {
+        const ios = iosModule('CameraPlayer');
+        if (ios) for (const operation of operations) ios[operation]?.(...given);
+        else view()?.[id]?.(...given);
+      },
+    ]),
+  ),
+);
+const command = (id: keyof typeof playerCommands, ...given: unknown[]) =>
+  player.commands[id]?.(...given);
+
+interface NativeVideoProps extends NativeProps {
+  passCamera: string;
+  width: number;
+  height: number;
+  isHD: boolean;
+  isMute: boolean;
+  isTalk: boolean;
+  isShowControlBar: boolean;
+  onPrepared: (event: Told) => void;
+  onBufferListener: (event: Told) => void;
+  onListRecordListener: (event: Told) => void;
+  onCameraCapture: (event: Told) => void;
+  onCameraDownloadFile: (event: Told) => void;
+  onLayout: (event: LayoutChangeEvent) => void;
+}
+const cloudCameraView = once<NativeVideoProps>('CloudCameraView');
+const tellers = {
+  onListRecordListener: player.tell('onListRecordListener'),
+  onCameraCapture: player.tell('onCameraCapture'),
+  onCameraDownloadFile: player.tell('onCameraDownloadFile'),
+};
+
+export const NativeCameraVideo: CameraVideoComponent = (props) => {
+  const { camera, recording, onPicture, onFail: _, style, ...sound } = props;
+  const { uuid, password } = camera;
+  const view = useRef<Commands>(null);
+  const [size, setSize] = useState({ width: 0, height: 0 });
+  const NativeVideo = cloudCameraView();
+
+  useEffect(() => {
+    const hide = player.show(view.current);
+    const control = requireOptionalNativeModule<Commands>('ControlCamera');
+    control?.loginDevice?.(uuid, password);
+    if (isIos) control?.selectDevice?.(uuid, password);
+    return () => {
+      command('COMMAND_ID_STOP_TALE_WHEN_BACK');
+      hide();
+    };
+  }, [uuid, password]);
+
+  const recData = recording?.recData;
+  useEffect(() => {
+    if (recData === undefined) return;
+    command('COMMAND_ID_PLAY_VIDEO_RECORD_BY_FILE', recData);
+    return () => void command('COMMAND_ID_PLAY_MEDIA_REAL');
+  }, [recData]);
+  const from = recording?.from;
+  useEffect(() => {
+    if (from) command('COMMAND_ID_SEEK_RECORD_BY_FILE', from);
+  }, [from]);
+
+  return (
+    <NativeVideo
+      ref={view}
+      serial={uuid}
+      passCamera={password}
+      {...{ ...size, ...sound, ...tellers, style }}
+      isShowControlBar={false}
+      onLayout={({ nativeEvent: { layout } }) =>
+        setSize({ width: layout.width, height: layout.height })
+      }
+      onPrepared={({ nativeEvent }) => {
+        if (nativeEvent.key === 'EVENT_ON_PREPARED') onPicture();
+      }}
+      onBufferListener={onPicture}
+    />
+  );
+};
+
+// A picture that a camera took by itself
+
+const picture = shownView((view) => ({
+  COMMAND_ID_DOWNLOAD_FILE(name) {
+    if (isIos) iosModule('ImageVizo')?.saveForPhotoLib?.();
+    else view()?.COMMAND_ID_DOWNLOAD_FILE?.(name);
+  },
+}));
+
+interface NativePictureProps extends NativeProps {
+  positionImage: number;
+  nameFile: string;
+  onLoadImageSuccess: (event: Told) => void;
+  onDownloadSuccess: (event: Told) => void;
+}
+const pictureView = once<NativePictureProps>('RCTImageVizo');
+const onDownloadSuccess = picture.tell('onDownloadSuccess');
+
+export const NativeAlarmPicture: AlarmPictureComponent = (props) => {
+  const { camera, day, place, name, onPicture, style } = props;
+  const view = useRef<Commands>(null);
+  const NativePicture = pictureView();
+
+  useEffect(() => {
+    const own = view.current;
+    const hide = picture.show(own);
+    // The view keeps a copy of the picture on the phone: not while nobody looks.
+    const listener = AppState.addEventListener('change', (state) => {
+      if (isIos) return;
+      if (state === 'active') own?.COMMAND_ID_TRY_DOWNLOAD_FILE?.();
+      if (state === 'background') own?.COMMAND_ID_REMOVE_FILE?.();
+    });
+    return () => {
+      listener.remove();
+      if (!isIos) own?.COMMAND_ID_REMOVE_FILE?.();
+      hide();
+    };
+  }, []);
+  useEffect(() => {
+    const [year, month, date] = day.split('-').map(Number);
+    iosModule('ImageVizo')?.requestDeviceInformation?.(date, month, year);
+  }, [day]);
+  useEffect(() => {
+    iosModule('ImageVizo')?.tryLoadImage?.(name);
+  }, [name]);
+
+  return (
+    <NativePicture
+      ref={view}
+      serial={camera.uuid}
+      positionImage={place}
+      nameFile={name}
+      onLoadImageSuccess={({ nativeEvent }) => {
+        if (isYes(nativeEvent.key)) onPicture();
+      }}
+      onDownloadSuccess={onDownloadSuccess}
+      style={style}
+    />
+  );
+};
+
+// The part of its picture in which a camera watches
+
+interface NativeRegionProps extends NativeProps {
+  onChanger: (event: Told) => void;
+  onSaveSuccessConfig: (event: Told) => void;
+}
+const REGION = 'RTCAlertSetPreview';
+const regionView = once<NativeRegionProps>(REGION);
+
+export const NativeAlarmRegion: AlarmRegionComponent = ({ ref, camera, onChange, onSave }) => {
+  const view = useRef<Commands>(null);
+  const { width, height } = useWindowDimensions();
+  const NativeRegion = regionView();
+  useEffect(() => {
+    iosModule(REGION)?.setup?.();
+    return () => void iosModule(REGION)?.destroy?.();
+  }, []);
+  useImperativeHandle(ref, () => ({
+    save() {
+      if (isIos) iosModule(REGION)?.saveChange?.();
+      else view.current?.DO_EVENT_SAVE_SUCCESS?.();
+    },
+    restore() {
+      if (isIos) iosModule(REGION)?.resetScope?.();
+      else view.current?.DO_EVENT_RESTORE?.();
+    },
+  }));
+  return (
+    <NativeRegion
+      ref={view}
+      serial={camera.uuid}
+      onChanger={({ nativeEvent }) => onChange(isYes(nativeEvent.key))}
+      onSaveSuccessConfig={({ nativeEvent }) => onSave(isYes(nativeEvent.key))}
+      style={{ width: '100%', height: Math.max(width, height) / 3 + (isIos ? 250 : 100) }}
+    />
+  );
+};
+
+// The code from which a new camera reads its network
+
+interface NativeCodeProps {
+  ssid: string;
+  passwordWifi: string;
+  style?: StyleProp<ViewStyle>;
+}
+const CODE = 'RNConfigQr';
+const codeView = once<NativeCodeProps>(CODE);
+
+export const NativeWifiCode: WifiCodeComponent = ({ wifiName, wifiPass, style }) => {
+  const NativeCode = codeView();
+  useEffect(() => {
+    requireOptionalNativeModule<Commands>(CODE)?.onShowQrCode?.(wifiName, wifiPass);
+  }, [wifiName, wifiPass]);
+  return <NativeCode ssid={wifiName} passwordWifi={wifiPass} style={style} />;
+};
+
+const views: Record<string, CameraModule> = {
+  CameraView: player.module,
+  RCTImageVizo: picture.module,
+};
+
+export const findModule: FindModule = (name) =>
+  views[name] ?? requireOptionalNativeModule<CameraModule>(name);

@@ -1,0 +1,32 @@
+import { openChannel } from '../radio';
+import type { PlayedSteps } from './played';
+import { askOver, type BeginCall } from './steps';
+
+interface SavedFile {
+  name: string;
+  /** an SVG picture */
+  picture: string;
+}
+
+/** A phone puts it among its pictures, a browser among what it has loaded. */
+function save({ name, picture }: SavedFile) {
+  const link = document.createElement('a');
+  link.download = name;
+  link.href = URL.createObjectURL(new Blob([picture], { type: 'image/svg+xml' }));
+  link.click();
+  URL.revokeObjectURL(link.href);
+}
+
+/** To the simulated cameras. */
+export const begin: BeginCall = (call, on) =>
+  openChannel('cameras', call, {
+    close: on.close,
+    event(news) {
+      if (news.is === 'saved') {
+        save(news);
+        on.event({ is: 'done' });
+      } else on.event(news);
+    },
+  });
+
+export const askPlayed = askOver<PlayedSteps>(begin);
