@@ -67,7 +67,10 @@ export const stories: Stories = {
     await lamp(page, 'Ceiling lamp').waitFor();
     await page.context().setOffline(true);
     await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
-    await page.getByText(say('The store could not be loaded. Please try again.')).waitFor();
+    await page
+      .getByText(say('No connection to the server. Please check your internet connection.'))
+      .first()
+      .waitFor();
     await look('store without internet');
     await page.context().setOffline(false);
     await page.getByRole('button', { name: say('Try again') }).tap();

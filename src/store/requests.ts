@@ -39,12 +39,8 @@ import {
 
 const { dispatch, getState } = appStore;
 
-/**
- * Loads the store's front page. What was there before stays when that fails.
- * `setBusy` hears when it begins and when it ends.
- */
-export async function getDataHomeStore(setBusy?: (isBusy: boolean) => void) {
-  setBusy?.(true);
+/** Loads the store's front page. What was there before stays when that fails. */
+export async function getDataHomeStore() {
   try {
     const { data } = await RequestClient.get<StoreHomeData | null>(
       ApiUrlTable.urlGetStoreHome(currentUser()?.id ?? ''),
@@ -59,22 +55,16 @@ export async function getDataHomeStore(setBusy?: (isBusy: boolean) => void) {
     }
     FlagGlobal.checkDataOpenLink.dataHome = true;
   } catch (error) {
-    flashMessageShowError(error);
     if (getState().store.isData !== 1) dispatch(setCheckDataStore(2));
+    throw error;
   }
-  setBusy?.(false);
 }
 
-/** The prizes of the lucky wheel, in the order of its segments. */
-export const getImageWheelSpin = () =>
-  RequestClient.get<WheelPrize[] | null>(ApiUrlTable.urlGetSpinWheel());
-
-/** Loads them before anybody opens the wheel, which asks for them itself when that fails. */
-export const loadWheel = () =>
-  getImageWheelSpin().then(
-    ({ data }) => void (data && dispatch(setDataSpinWheel(data))),
-    () => {},
-  );
+/** Loads the prizes of the lucky wheel, in the order of its segments. */
+export async function loadWheel() {
+  const { data } = await RequestClient.get<WheelPrize[] | null>(ApiUrlTable.urlGetSpinWheel());
+  if (data) dispatch(setDataSpinWheel(data));
+}
 
 /** Somebody else may have signed in since something was asked. */
 export const isStillHere = (userId: Id) => equalVal(currentUser()?.id, userId);

@@ -60,7 +60,8 @@ const storeInitial = {
   /** null until they are known */
   listOrder: null as StoreOrder[] | null,
   userInfo: null as StoreAddressInfo | null,
-  listProvince: [] as Place[],
+  /** null until they are known */
+  listProvince: null as Place[] | null,
   /** 1: this address is new, and an installation there has not been priced yet */
   statusCheckRequireSetup: { status: 0, address: null } as NewAddress,
   /** the server is taking orders */
@@ -81,7 +82,8 @@ const storeInitial = {
   notifyNotRead: 0,
   arrayNotifyRead: [] as Id[],
   isShowStoreNew: 0 as number | boolean,
-  spinWheel: [] as WheelPrize[],
+  /** null until they are known */
+  spinWheel: null as WheelPrize[] | null,
   /** 1: a shared post has brought something, which the lucky wheel has not counted yet */
   checkShareState: 0,
   /** articles that pay for being shared; null until they are known */

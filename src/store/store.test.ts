@@ -189,14 +189,14 @@ test('what is bought again stays in the cart, though the server could not take o
 test('a refresh that fails leaves the front page as it was', async () => {
   const get = jest.spyOn(RequestClient, 'get');
   get.mockRejectedValueOnce(new Error('offline'));
-  await getDataHomeStore();
+  await expect(getDataHomeStore()).rejects.toThrow('offline');
   expect(state().isData).toBe(2);
   const suggest = { id: 'suggest', name_category: '', products: [{ id: 3 }] };
   const lamps = { id: 1, name_category: 'Lamps' };
   get.mockResolvedValueOnce({ data: { categorys: [suggest, lamps] } } as never);
   await getDataHomeStore();
   get.mockRejectedValueOnce(new Error('offline'));
-  await getDataHomeStore();
+  await expect(getDataHomeStore()).rejects.toThrow('offline');
   expect(state()).toMatchObject({
     isData: 1,
     categorys: [lamps],

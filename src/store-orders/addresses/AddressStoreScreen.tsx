@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { KEY_EDIT_ADDRESS_STORE } from '../../app/constants/routes';
 import {
@@ -8,13 +8,15 @@ import {
 } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useGoBack } from '../../app/navigation/useGoBack';
+import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
-import { useAppDispatch, useAppSelector } from '../../app/store';
+import { useAppDispatch } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { TextInputView } from '../../components/TextInputView';
+import { type Fetched, useFetched, useLoaded } from '../../components/useFetched';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import type { Place, StoreAddressInfo } from '../../store/records';
 import { setStatusCheckRequireSetup, setUserAddressInfo } from '../../store/slices';
@@ -22,19 +24,27 @@ import type { EditAddressParams } from './EditAddressScreen';
 import { type AddressForm, faultOf, formOf, recordOf } from './form';
 import { MenuAddressItem } from './MenuAddressItem';
 import { addOrUpdateInfo, getListDistrict, getListProvince, getListWard } from './requests';
-import { usePlaces } from './usePlaces';
 
 interface AddressStoreScreenProps {
   /** `info`: the address so far */
   route: { params?: { info?: StoreAddressInfo | null } };
 }
 
+/** The places in another one: the wards of a district, for example. Nobody knows them before that is chosen. */
+const usePlaces = (load: typeof getListWard, parent: Id | undefined) =>
+  useFetched(
+    useCallback(
+      async () => (parent === undefined ? null : ((await load(parent)).data ?? [])),
+      [load, parent],
+    ),
+  );
+
 /** Who gets what the user orders, and where. */
 export function AddressStoreScreen({ route: { params } }: AddressStoreScreenProps) {
   const styles = useStyles();
   const dispatch = useAppDispatch();
   const goBack = useGoBack();
-  const provinces = useAppSelector((state) => state.store.listProvince);
+  const provinces = useLoaded((state) => state.store.listProvince, getListProvince);
   const [form, setForm] = useState(() => formOf(params?.info, currentUser()?.phone));
   const [isSaving, setSaving] = useState(false);
   const { province, district, ward } = form;
@@ -49,18 +59,16 @@ export function AddressStoreScreen({ route: { params } }: AddressStoreScreenProp
   const handleChangeWard = (entry: Place) => change({ ward: entry });
 
   const choose = (
-    listData: Place[],
+    { data: listData, failure, isLoading, reload }: Fetched<Place[]>,
     way: Omit<EditAddressParams, 'listData'>,
     emptyText: TextKey,
-    reload: () => void,
   ) => {
-    if (listData.length)
+    if (listData?.length)
       return RootNavigator.navigate(KEY_EDIT_ADDRESS_STORE, { listData, ...way });
-    flashMessageShowWarning(translate(emptyText));
-    // It may only have failed to load.
+    if (isLoading) return;
+    flashMessageShowWarning(failure ?? translate(emptyText));
     reload();
   };
-  const loadProvinces = () => void getListProvince().catch(flashMessageShowError);
 
   const handleUpdateInfo = async () => {
     const fault = faultOf(form);
@@ -99,40 +107,24 @@ export function AddressStoreScreen({ route: { params } }: AddressStoreScreenProp
           <MenuAddressItem
             title="address.province"
             sub={getTextSub(province, 'address.chooseProvince')}
-            onPress={() => {
-              choose(
-                provinces,
-                { type: 1, setProvince: handleChangeProvince },
-                'address.empty',
-                loadProvinces,
-              );
-            }}
+            isBusy={provinces.data === null && provinces.isLoading}
+            onPress={() =>
+              choose(provinces, { type: 1, setProvince: handleChangeProvince }, 'address.empty')
+            }
           />
           <MenuAddressItem
             title="address.district"
             sub={getTextSub(district, 'address.chooseDistrict')}
-            isBusy={districts.isLoading}
-            onPress={() => {
-              choose(
-                districts.places,
-                { type: 2, setDistrict: handleChangeDistrict },
-                'address.empty',
-                districts.reload,
-              );
-            }}
+            isBusy={districts.data === null && districts.isLoading}
+            onPress={() =>
+              choose(districts, { type: 2, setDistrict: handleChangeDistrict }, 'address.empty')
+            }
           />
           <MenuAddressItem
             title="address.ward"
             sub={getTextSub(ward, 'address.chooseWard')}
-            isBusy={wards.isLoading}
-            onPress={() => {
-              choose(
-                wards.places,
-                { type: 3, setWard: handleChangeWard },
-                'address.noWards',
-                wards.reload,
-              );
-            }}
+            isBusy={wards.data === null && wards.isLoading}
+            onPress={() => choose(wards, { type: 3, setWard: handleChangeWard }, 'address.noWards')}
           />
         </View>
         <TextInputView

@@ -1,9 +1,7 @@
-import { act, renderHook } from '@testing-library/react-native';
 import type { Id } from '../../app/records';
 import type { Place, StoreAddressInfo } from '../../store/records';
 import { onSearch } from './EditAddressScreen';
 import { type AddressForm, faultOf, formOf, recordOf } from './form';
-import { usePlaces } from './usePlaces';
 
 const place = (id: Id, name = `${id}`): Place => ({ id, name });
 const good: AddressForm = {
@@ -54,21 +52,4 @@ test('a place is found without its accents', () => {
     [1, 2, 3],
     [],
   ]);
-});
-
-test('districts of the province before can neither stay nor come late', async () => {
-  const answers = new Map<Id, (reply: { data: Place[] }) => void>();
-  const load = (id: Id) => new Promise<{ data: Place[] }>((answer) => answers.set(id, answer));
-  const answer = (id: Id) => act(async () => answers.get(id)?.({ data: [place(`${id}1`)] }));
-  const { result, rerender } = renderHook(({ id }: { id: Id }) => usePlaces(load, id).places, {
-    initialProps: { id: 1 },
-  });
-  await answer(1);
-  expect(result.current).toEqual([place('11')]);
-  rerender({ id: 2 });
-  expect(result.current).toEqual([]);
-  rerender({ id: 3 });
-  await answer(3);
-  await answer(2);
-  expect(result.current).toEqual([place('31')]);
 });

@@ -2,12 +2,7 @@ import { setStringAsync } from 'expo-clipboard';
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import {
-  errorText,
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { errorText, flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { useAppDispatch } from '../../app/store';
@@ -17,13 +12,13 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { pause } from '../../app/waiting';
 import { AppButton } from '../../components/AppButton';
+import { FetchedView } from '../../components/FetchedView';
 import { AutoHeightWebView } from '../../components/html/AutoHeightWebView';
-import { LoadingView } from '../../components/LoadingView';
 import { TextView } from '../../components/TextView';
+import { useFetched } from '../../components/useFetched';
 import { shareSheet } from '../../platform/shareSheet';
 import { Gallery } from '../../store/catalogue/Gallery';
 import { getProductByIdIdStore } from '../../store/catalogue/items';
-import { LoadAgain } from '../../store/parts/LoadAgain';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { VideoSitePlayer } from '../../store/parts/VideoSitePlayer';
 import { useSharePictures } from '../../store/sharePictures';
@@ -39,38 +34,25 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
   const dispatch = useAppDispatch();
   const insets = useSafeAreaInsets();
   const id = params?.id ?? '';
-  const [event, setEvent] = useState<StoreEvent>();
-  const [code, setCode] = useState('');
-  const [isLoading, setLoading] = useState(true);
+  const told = useFetched(
+    useCallback(
+      async (): Promise<StoreEvent | null> => (await getProductByIdIdStore(id)) ?? null,
+      [id],
+    ),
+  );
+  const code = useFetched(
+    useCallback(async () => {
+      const { data } = await getCodeEventStore(currentUser()?.id ?? '', id);
+      return data?.code ?? '';
+    }, [id]),
+  );
   const [isSharing, setSharing] = useState(false);
 
   const { pictures } = useSharePictures(
-    useMemo(() => event && (event.images ?? []).map(({ src }) => src), [event]),
+    useMemo(() => told.data?.images?.map(({ src }) => src), [told.data]),
   );
 
-  const loadCode = useCallback(async () => {
-    try {
-      const { data } = await getCodeEventStore(currentUser()?.id ?? '', id);
-      if (data) setCode(data.code);
-    } catch {
-      // Sharing again shows it too.
-    }
-  }, [id]);
-  const load = useCallback(async () => {
-    setLoading(true);
-    try {
-      const found = await getProductByIdIdStore(id);
-      if (found) setEvent(found);
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-    setLoading(false);
-  }, [id]);
-  useEffect(() => {
-    dispatch(storeEventSeen());
-    load();
-    loadCode();
-  }, [dispatch, load, loadCode]);
+  useEffect(() => void dispatch(storeEventSeen()), [dispatch]);
 
   const share = async ({ name = '', content }: StoreEvent) => {
     setSharing(true);
@@ -91,54 +73,64 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
   const takePart = async () => {
     try {
       const { messages } = await addCodeEventStore(id);
-      await loadCode();
+      await code.reload();
       if (messages) flashMessageShowSuccess(messages);
     } catch (error) {
       flashMessageShowWarning(errorText(error));
     }
   };
 
-  if (!event)
-    return (
-      <StoreFrame title={translate('store.events')}>
-        {isLoading ? (
-          <LoadingView style={styles.busy} />
-        ) : (
-          <LoadAgain text={translate('event.failed')} onReload={load} />
-        )}
-      </StoreFrame>
-    );
   return (
-    <StoreFrame hasFoot title={event.name ?? translate('store.events')}>
-      <ScrollView contentContainerStyle={styles.page}>
-        {event.video_link ? <VideoSitePlayer link={event.video_link} style={styles.video} /> : null}
-        {event.post_excerpt ? (
-          <View style={styles.text}>
-            <AutoHeightWebView html={event.post_excerpt} margin={0} />
-          </View>
-        ) : null}
-        <TextView role="heading" text={translate('event.pictures')} style={styles.heading} />
-        <Gallery
-          pictures={(event.images ?? []).map(({ src }) => src)}
-          height={Math.min(WIDTH_SCREEN, 480) / 2}
-        />
-        {event.description ? (
-          <View style={styles.text}>
-            <AutoHeightWebView html={event.description} />
-          </View>
-        ) : null}
-      </ScrollView>
-      <View style={[styles.foot, { paddingBottom: insets.bottom + space.m }]}>
-        <TextView text={translate(code ? 'event.code' : 'event.noCode')} style={styles.label} />
-        {code ? <TextView selectable text={code} style={styles.code} /> : null}
-        <AppButton text={translate('share')} loading={isSharing} onPress={() => share(event)} />
-      </View>
+    <StoreFrame hasFoot title={told.data?.name ?? translate('store.events')}>
+      <FetchedView of={told}>
+        {(event, refreshControl) => (
+          <>
+            <ScrollView contentContainerStyle={styles.page} refreshControl={refreshControl}>
+              {event.video_link ? (
+                <VideoSitePlayer link={event.video_link} style={styles.video} />
+              ) : null}
+              {event.post_excerpt ? (
+                <View style={styles.text}>
+                  <AutoHeightWebView html={event.post_excerpt} margin={0} />
+                </View>
+              ) : null}
+              <TextView role="heading" text={translate('event.pictures')} style={styles.heading} />
+              <Gallery
+                pictures={(event.images ?? []).map(({ src }) => src)}
+                height={Math.min(WIDTH_SCREEN, 480) / 2}
+              />
+              {event.description ? (
+                <View style={styles.text}>
+                  <AutoHeightWebView html={event.description} />
+                </View>
+              ) : null}
+            </ScrollView>
+            <View style={[styles.foot, { paddingBottom: insets.bottom + space.m }]}>
+              <FetchedView of={code} isPart>
+                {(own) => (
+                  <>
+                    <TextView
+                      text={translate(own ? 'event.code' : 'event.noCode')}
+                      style={styles.label}
+                    />
+                    {own ? <TextView selectable text={own} style={styles.code} /> : null}
+                  </>
+                )}
+              </FetchedView>
+              <AppButton
+                text={translate('share')}
+                loading={isSharing}
+                onPress={() => share(event)}
+              />
+            </View>
+          </>
+        )}
+      </FetchedView>
     </StoreFrame>
   );
 }
 
 const useStyles = makeStyles((palette) => ({
-  busy: { flex: 1 },
   page: { paddingVertical: space.l, gap: space.m },
   text: { paddingHorizontal: space.l },
   heading: { paddingHorizontal: space.l, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },

@@ -71,7 +71,6 @@ export const en = {
   'event.noCode': 'Share to get your code',
   'event.copied': 'The text is copied.',
   'event.notShared': 'Not shared. Please try again.',
-  'event.failed': 'The event could not be loaded.',
 };
 
 type English = typeof en;

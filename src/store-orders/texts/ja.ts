@@ -73,5 +73,4 @@ export const ja: typeof en = {
   'event.noCode': '共有するとコードが届きます',
   'event.copied': '本文をコピーしました。',
   'event.notShared': '共有できませんでした。もう一度お試しください。',
-  'event.failed': 'イベントを読み込めませんでした。',
 };

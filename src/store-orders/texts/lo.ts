@@ -72,5 +72,4 @@ export const lo: typeof en = {
   'event.noCode': 'ແບ່ງປັນເພື່ອຮັບລະຫັດ',
   'event.copied': 'ຄັດລອກຂໍ້ຄວາມແລ້ວ.',
   'event.notShared': 'ແບ່ງປັນບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
-  'event.failed': 'ໂຫຼດກິດຈະກຳບໍ່ໄດ້.',
 };

@@ -73,5 +73,4 @@ export const vi: typeof en = {
   'event.noCode': 'Chia sẻ để nhận mã',
   'event.copied': 'Đã copy nội dung bài viết',
   'event.notShared': 'Chia sẻ thất bại! Vui lòng thử lại.',
-  'event.failed': 'Lấy thông tin chi tiết thất bại!',
 };

@@ -1,5 +1,5 @@
 import { setStringAsync } from 'expo-clipboard';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import {
@@ -18,15 +18,14 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
+import { FetchedView } from '../../components/FetchedView';
 import { AutoHeightWebView } from '../../components/html/AutoHeightWebView';
 import { getFullDescriptionByBodyHtmlNew } from '../../components/html/pages';
-import { LoadingView } from '../../components/LoadingView';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useFetched } from '../../components/useFetched';
 import { shareSheet } from '../../platform/shareSheet';
 import { openTarget } from '../../store/marketing';
-import { LoadAgain } from '../../store/parts/LoadAgain';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { HeaderDetailSliderView1 } from '../../store/product/HeaderDetailSliderView1';
 import { useViewStatistics } from '../../store/product/sharing';
@@ -44,26 +43,18 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
   const styles = useStyles();
   const insets = useSafeAreaInsets();
   const dispatch = useAppDispatch();
-  const [article, setArticle] = useState<StoreArticle>();
-  const [isLoading, setLoading] = useState(true);
-  const [isSharing, setSharing] = useState(false);
-  const canShare = equalVal(article?.is_share, 0);
-  const { pictures, isComplete } = useSharePictures(
-    canShare ? (article?.image ?? NONE) : undefined,
-  );
-  const onScroll = useViewStatistics(id, !!article, '2');
-
-  const load = useCallback(async () => {
-    setLoading(true);
-    try {
+  const told = useFetched(
+    useCallback(async () => {
       const { data } = await getArticle(id, currentUser()?.id ?? '');
-      if (data) setArticle(data);
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-    setLoading(false);
-  }, [id]);
-  useEffect(() => void load(), [load]);
+      return data ?? null;
+    }, [id]),
+  );
+  const { data: known, reload } = told;
+  const [isSharing, setSharing] = useState(false);
+  const [isShared, setShared] = useState(false);
+  const canShare = !isShared && equalVal(known?.is_share, 0);
+  const { pictures, isComplete } = useSharePictures(canShare ? (known?.image ?? NONE) : undefined);
+  const onScroll = useViewStatistics(id, !!known, '2');
 
   const report = async () => {
     try {
@@ -74,12 +65,12 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
       if (message) flashMessageShowSuccess(message);
       dispatch(setStateShareState(1));
       // Also when it cannot be loaded anew: it is paid for once only.
-      setArticle((shared) => shared && { ...shared, is_share: '1' });
-      await Promise.allSettled([loadArticles(), load()]);
+      setShared(true);
+      await Promise.allSettled([loadArticles(), reload()]);
     } catch (error) {
       flashMessageShowError(error);
       // It may be shared already, from here or from another phone.
-      void load();
+      void reload();
     }
   };
   const share = async ({ article_name, content_no_tag }: StoreArticle) => {
@@ -101,62 +92,61 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
     setSharing(false);
   };
 
-  if (!article)
-    return (
-      <StoreFrame title={translate('post.title')}>
-        {isLoading ? (
-          <LoadingView style={styles.busy} />
-        ) : (
-          <LoadAgain text={translate('post.failed')} onReload={load} />
-        )}
-      </StoreFrame>
-    );
   const bottom = insets.bottom + space.l;
   return (
     <StoreFrame title={translate('post.title')}>
-      <ScrollView
-        onScroll={onScroll}
-        scrollEventThrottle={16}
-        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
-        // The button of the foot must not cover the end.
-        contentContainerStyle={{ paddingBottom: bottom + (canShare ? TOUCH + space.l : 0) }}
-      >
-        {article.image?.length ? (
-          <HeaderDetailSliderView1
-            product={{ images: article.image }}
-            height={isIpadOrTablet() ? 260 : 160}
-          />
-        ) : null}
-        <View style={styles.article}>
-          <TextView role="heading" text={article.article_name} style={styles.title} />
-          <TextView text={formatDate(article.created_at ?? '', 'DD-MM-YYYY')} style={styles.date} />
-          {article.content ? (
-            <AutoHeightWebView
-              html={getFullDescriptionByBodyHtmlNew(article.content)}
-              title={article.article_name}
-              margin={0}
-            />
-          ) : null}
-          {equalVal(article.is_share, 1) ? (
-            <TextView text={translate('post.youShared')} style={styles.shared} />
-          ) : null}
-          <ArticleButtons buttons={article.buttons ?? []} />
-          {article.products?.length ? (
-            <CustomSuggestProductForPost
-              title={translate('post.related')}
-              listProduct={article.products}
-            />
-          ) : null}
-        </View>
-      </ScrollView>
-      {canShare ? (
-        <AppButton
-          text={translate('post.share')}
-          loading={isSharing}
-          onPress={() => share(article)}
-          style={[styles.share, { bottom }]}
-        />
-      ) : null}
+      <FetchedView of={told}>
+        {(article, refreshControl) => (
+          <>
+            <ScrollView
+              onScroll={onScroll}
+              scrollEventThrottle={16}
+              refreshControl={refreshControl}
+              // The button of the foot must not cover the end.
+              contentContainerStyle={{ paddingBottom: bottom + (canShare ? TOUCH + space.l : 0) }}
+            >
+              {article.image?.length ? (
+                <HeaderDetailSliderView1
+                  product={{ images: article.image }}
+                  height={isIpadOrTablet() ? 260 : 160}
+                />
+              ) : null}
+              <View style={styles.article}>
+                <TextView role="heading" text={article.article_name} style={styles.title} />
+                <TextView
+                  text={formatDate(article.created_at ?? '', 'DD-MM-YYYY')}
+                  style={styles.date}
+                />
+                {article.content ? (
+                  <AutoHeightWebView
+                    html={getFullDescriptionByBodyHtmlNew(article.content)}
+                    title={article.article_name}
+                    margin={0}
+                  />
+                ) : null}
+                {isShared || equalVal(article.is_share, 1) ? (
+                  <TextView text={translate('post.youShared')} style={styles.shared} />
+                ) : null}
+                <ArticleButtons buttons={article.buttons ?? []} />
+                {article.products?.length ? (
+                  <CustomSuggestProductForPost
+                    title={translate('post.related')}
+                    listProduct={article.products}
+                  />
+                ) : null}
+              </View>
+            </ScrollView>
+            {canShare ? (
+              <AppButton
+                text={translate('post.share')}
+                loading={isSharing}
+                onPress={() => share(article)}
+                style={[styles.share, { bottom }]}
+              />
+            ) : null}
+          </>
+        )}
+      </FetchedView>
     </StoreFrame>
   );
 }
@@ -184,7 +174,6 @@ function ArticleButtons({ buttons }: { buttons: readonly ArticleButton[] }) {
 }
 
 const useStyles = makeStyles((palette) => ({
-  busy: { flex: 1 },
   article: { gap: space.m, padding: space.l },
   title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
   date: { fontSize: fontSize.small, color: palette.textSubTitle },

@@ -8,7 +8,6 @@ export const en = {
   'post.voucher': 'Get a voucher',
   'post.shared': 'Shared',
   'post.title': 'Article',
-  'post.failed': 'The article could not be loaded.',
   'post.youShared': 'You have shared this article!',
   'post.share': 'Share on Facebook',
   'post.related': 'Related products',

@@ -10,7 +10,6 @@ export const ja: typeof en = {
   'post.voucher': 'クーポンがもらえます',
   'post.shared': '共有済み',
   'post.title': '記事',
-  'post.failed': '記事を読み込めませんでした。',
   'post.youShared': 'この記事は共有済みです。',
   'post.share': 'Facebookで共有',
   'post.related': '関連商品',

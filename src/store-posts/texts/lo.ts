@@ -10,7 +10,6 @@ export const lo: typeof en = {
   'post.voucher': 'ຮັບຄູປອງ',
   'post.shared': 'ແບ່ງປັນແລ້ວ',
   'post.title': 'ບົດຄວາມ',
-  'post.failed': 'ໂຫຼດບົດຄວາມບໍ່ໄດ້.',
   'post.youShared': 'ທ່ານໄດ້ແບ່ງປັນບົດຄວາມນີ້ແລ້ວ!',
   'post.share': 'ແບ່ງປັນໃນ Facebook',
   'post.related': 'ສິນຄ້າທີ່ກ່ຽວຂ້ອງ',

@@ -10,7 +10,6 @@ export const vi: typeof en = {
   'post.voucher': 'Nhận voucher',
   'post.shared': 'Đã chia sẻ',
   'post.title': 'Bài viết',
-  'post.failed': 'Tải dữ liệu lỗi',
   'post.youShared': 'Bạn đã chia sẻ bài viết này!',
   'post.share': 'Chia sẻ lên Facebook',
   'post.related': 'Sản phẩm liên quan',

@@ -7,7 +7,6 @@ export const en = {
 
   // the lucky wheel
   'wheel.title': 'Minigame',
-  'wheel.loadFailed': 'The wheel could not be loaded.',
   'wheel.spin': 'Spin',
   'wheel.spinsLeft': 'Spins left: %{num}',
   'wheel.balance': 'You have: %{num}',

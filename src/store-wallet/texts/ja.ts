@@ -9,7 +9,6 @@ export const ja: typeof en = {
 
   // the lucky wheel
   'wheel.title': 'ミニゲーム',
-  'wheel.loadFailed': 'ルーレットを読み込めませんでした。',
   'wheel.spin': '回す',
   'wheel.spinsLeft': '残り回数：%{num}',
   'wheel.balance': '所持コイン：%{num}',

@@ -9,7 +9,6 @@ export const lo: typeof en = {
 
   // the lucky wheel
   'wheel.title': 'ມິນິເກມ',
-  'wheel.loadFailed': 'ໂຫຼດວົງລໍ້ບໍ່ໄດ້.',
   'wheel.spin': 'ໝຸນ',
   'wheel.spinsLeft': 'ສິດໝຸນທີ່ເຫຼືອ: %{num}',
   'wheel.balance': 'ທ່ານມີ: %{num}',

@@ -9,7 +9,6 @@ export const vi: typeof en = {
 
   // the lucky wheel
   'wheel.title': 'Minigame',
-  'wheel.loadFailed': 'Tải dữ liệu lỗi',
   'wheel.spin': 'Quay',
   'wheel.spinsLeft': 'Lượt còn lại của bạn: %{num}',
   'wheel.balance': 'Bạn đang có: %{num}',

@@ -1,24 +1,24 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { View } from 'react-native';
 import { KEY_SEARCH_STORE, KEY_STORE_VIDEOS, STORE_NOTIFICATION } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { currentUser } from '../../app/session';
-import { useAppSelector } from '../../app/store';
+import { type RootState, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { getAppBarPaddingTop } from '../../components/AppBar';
 import { Carousel } from '../../components/Carousel';
+import { FetchedView } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { LongList } from '../../components/LongList';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { scaled } from '../../components/scale';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useLoaded } from '../../components/useFetched';
 import { getCart } from '../cart';
 import { getPopup } from '../marketing';
 import { CartIconView } from '../parts/CartIconView';
-import { LoadAgain } from '../parts/LoadAgain';
 import { ModalMkt } from '../parts/ModalMkt';
 import { OrdersButton } from '../parts/OrdersButton';
 import { VideoSitePlayer } from '../parts/VideoSitePlayer';
@@ -54,54 +54,53 @@ function loadOwn() {
   getCountNotifyStoreNotRead(user.id);
 }
 
+const categories = ({ store }: RootState) => (store.isData === LOADED ? store.categorys : null);
+
 /** The front page of the store. */
 export function StoreHomeScreen() {
   const styles = useStyles();
-  const isLoaded = useAppSelector((state) => state.store.isData === LOADED);
-  const categories = useAppSelector((state) => state.store.categorys);
-  // Then the video feed comes first, and loads the front page.
+  const page = useLoaded(categories, getDataHomeStore);
+  // Then the video feed comes first.
   const isVideoFirst = useAppSelector((state) => !!state.initAppData?.store?.isShowStoreVideo);
-  const [isBusy, setBusy] = useState(!isVideoFirst);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the tab is opened for the first time
   useEffect(() => {
     if (isVideoFirst) RootNavigator.navigate(KEY_STORE_VIDEOS);
-    else getDataHomeStore(setBusy);
     loadOwn();
     loadAddress(currentUser()?.id ?? '').catch(() => {});
-    loadWheel();
+    // The wheel asks for its prizes itself when that fails.
+    loadWheel().catch(() => {});
   }, []);
-  const refresh = useCallback(() => {
-    getDataHomeStore();
+  const reload = () => {
     loadOwn();
-  }, []);
+    return page.reload();
+  };
 
   return (
     <View style={styles.screen}>
       <HeaderStoreView />
-      {isLoaded ? (
-        <LongList
-          data={categories}
-          keyExtractor={({ id, name_category }, index) => `${id ?? index}_${name_category}`}
-          refreshControl={<PullToRefresh refreshing={false} onRefresh={refresh} />}
-          contentContainerStyle={styles.page}
-          ListHeaderComponent={FrontPage}
-          ListFooterComponent={VideoView}
-          renderItem={({ item }) => (
-            <CategoryHorizonHomeView
-              title={item.name_category}
-              listProduct={item.products ?? []}
-              numItemDisplay={IN_ROW}
-            />
-          )}
-        />
-      ) : isBusy ? (
+      {page.data === null && page.isLoading ? (
         <SplashStoreScreen />
       ) : (
-        <LoadAgain
-          text={translate('store.loadFailed')}
-          onReload={() => getDataHomeStore(setBusy)}
-        />
+        <FetchedView of={{ ...page, reload }}>
+          {(known, refreshControl) => (
+            <LongList
+              data={known}
+              keyExtractor={({ id, name_category }, index) => `${id ?? index}_${name_category}`}
+              refreshControl={refreshControl}
+              contentContainerStyle={styles.page}
+              ListHeaderComponent={FrontPage}
+              ListFooterComponent={VideoView}
+              renderItem={({ item }) => (
+                <CategoryHorizonHomeView
+                  title={item.name_category}
+                  listProduct={item.products ?? []}
+                  numItemDisplay={IN_ROW}
+                />
+              )}
+            />
+          )}
+        </FetchedView>
       )}
       <NoticesButton />
       <ModalMkt displayLocation="store" />

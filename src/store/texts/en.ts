@@ -15,7 +15,6 @@ export const en = {
   'store.title': 'Sovelan Store',
   'store.search': 'Search',
   'store.starting': 'Getting the store ready…',
-  'store.loadFailed': 'The store could not be loaded. Please try again.',
   'store.suggested': 'Suggested for you',
   'store.events': 'Events',
   'store.seeAll': 'See all',

@@ -17,7 +17,6 @@ export const ja: typeof en = {
   'store.title': 'Sovelan Store',
   'store.search': '検索',
   'store.starting': 'データを準備しています…',
-  'store.loadFailed': 'ストアを読み込めませんでした。もう一度お試しください。',
   'store.suggested': 'おすすめ',
   'store.events': 'イベント',
   'store.seeAll': 'すべて見る',

@@ -17,7 +17,6 @@ export const lo: typeof en = {
   'store.title': 'Sovelan Store',
   'store.search': 'ຄົ້ນຫາ',
   'store.starting': 'ກຳລັງກຽມຂໍ້ມູນ...',
-  'store.loadFailed': 'ໂຫຼດຮ້ານຄ້າບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
   'store.suggested': 'ແນະນຳສຳລັບທ່ານ',
   'store.events': 'ກິດຈະກຳ',
   'store.seeAll': 'ເບິ່ງທັງໝົດ',

@@ -17,7 +17,6 @@ export const vi: typeof en = {
   'store.title': 'Sovelan Store',
   'store.search': 'Tìm kiếm',
   'store.starting': 'Đang khởi tạo dữ liệu ...',
-  'store.loadFailed': 'Tải dữ liệu thất bại. Vui lòng thử lại!',
   'store.suggested': 'Gợi ý cho bạn',
   'store.events': 'Sự kiện',
   'store.seeAll': 'Xem tất cả',
