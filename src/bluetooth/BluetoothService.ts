@@ -1,10 +1,10 @@
-import { ROOT_TYPE_SMART_LOOK } from '../app/constants/kinds';
 import { FlagGlobalSlock } from '../app/flags';
 import { pause } from '../app/waiting';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getRootIdByPeripheral } from '../device/helpers/bluetoothNames';
 import { getDeviceListByRootID } from '../device/lookup';
 import type { Peripheral } from '../platform/bluetooth/types';
+import { getRootTypeByRootID } from './adverts';
 import { BluetoothConfigCmd, BluetoothConfigHandler, type ConfigListener } from './configuration';
 import { CommonDataStatic } from './flags';
 import { writeTo } from './gatt';
@@ -87,7 +87,9 @@ export class BluetoothHandlerScan extends Seeker {
       onFrame: (frame) => {
         if (frame.cmd === BluetoothConfigCmd.KEY_GET_INFO) this.report(Seeker.STATE_CONNECT_DONE);
         // A lock that has just been registered speaks as a device of the house already.
-        const [lock] = ROOT_TYPE_SMART_LOOK in frame ? getDeviceListByRootID(rootId) : [];
+        const [lock] = Object.keys(frame).some(FunctionCustom.isTypeSlock)
+          ? getDeviceListByRootID(rootId)
+          : [];
         if (lock) bleReplied(lock, peripheral, frame);
         else read(frame);
       },
@@ -102,7 +104,8 @@ export class BluetoothHandlerScan extends Seeker {
       this.report(Seeker.STATE_CONNECT_NOTIFY_START);
       const { first, ...opening } = openSetUp(peripheral);
       await link.open(opening);
-      if (rootId.includes(ROOT_TYPE_SMART_LOOK)) FlagGlobalSlock.slockDevicePeripheral = peripheral;
+      if (FunctionCustom.isTypeSlock(getRootTypeByRootID(rootId)))
+        FlagGlobalSlock.slockDevicePeripheral = peripheral;
       await pause(WAKE);
       if (first) await this.sendCmd(first.text, rootId);
     } catch {

@@ -1,8 +1,7 @@
-import { ROOT_TYPE_SMART_LOOK } from '../app/constants/kinds';
-import { equalVal } from '../app/helpers/values';
 import { appStore } from '../app/store';
 import type { Frame } from '../device/family';
 import { frameText } from '../device/frames/frame';
+import { isOf } from '../device/kinds';
 
 /** Codes of the frames with which a new device is set up over Bluetooth, under "cmd". */
 export class BluetoothConfigCmd {
@@ -19,6 +18,8 @@ export class BluetoothConfigCmd {
   static getCmdSlockConfigSuccess = () => frameText({ cmd: BluetoothConfigCmd.KEY_CONFIG_DONE });
 }
 
+const isLock = isOf('lock');
+
 export type ConfigListener = (frame: Frame) => void;
 
 /**
@@ -33,7 +34,7 @@ export function BluetoothConfigHandler(
   return (frame) => {
     if (frame.cmd === BluetoothConfigCmd.KEY_GET_INFO) {
       information = frame;
-      if (!equalVal(frame.type, ROOT_TYPE_SMART_LOOK)) return;
+      if (!isLock(String(frame.type))) return;
       onMessage(frame);
       answer(BluetoothConfigCmd.getCmdSlockConfigSuccess());
     } else if (frame.cmd === BluetoothConfigCmd.KEY_GET_INFO_WF) {

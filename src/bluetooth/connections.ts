@@ -1,5 +1,4 @@
 import { ERROR_START_NOTIFICATION_MESH, ERROR_WRITE_BLE } from '../app/constants/bluetooth';
-import { ROOT_TYPE_DRIVER_LED } from '../app/constants/kinds';
 import { FlagGlobal, FlagGlobalDriverLed, FlagGlobalSensorWithoutHS } from '../app/flags';
 import { messageOf, ToastJS } from '../app/flash';
 import { isIos } from '../app/helpers/phone';
@@ -9,13 +8,14 @@ import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { pause } from '../app/waiting';
 import { setStateOfDeviceScanTimeout } from '../device/bleState';
+import { FunctionCustom } from '../device/FunctionCustom';
 import type { Frame } from '../device/family';
 import { getRootIdByPeripheral } from '../device/helpers/bluetoothNames';
 import { navigationToErrorScreen } from '../device/helpers/setUp';
 import { handlerResponseGateway } from '../device/lan/replies';
 import { getDeviceListByRootID } from '../device/lookup';
 import type { Peripheral } from '../platform/bluetooth/types';
-import { extractDeviceID, getLocalNameByPeripheral } from './adverts';
+import { extractDeviceID, getLocalNameByPeripheral, getRootTypeByRootID } from './adverts';
 import { BluetoothConfigCmd, BluetoothConfigHandler, type ConfigListener } from './configuration';
 import { CommonDataStatic } from './flags';
 import { disconnectBluetooth, LinkError, writeTo } from './gatt';
@@ -218,7 +218,11 @@ export abstract class BluetoothConnections {
   ) {
     if (isConfig) this.isSendCmdConfig = true;
     for (const link of allLinks())
-      if (link.id === peripheral.id ? isBatch : link.rootId.includes(ROOT_TYPE_DRIVER_LED)) {
+      if (
+        link.id === peripheral.id
+          ? isBatch
+          : FunctionCustom.isTypeCommonDriverLed(getRootTypeByRootID(link.rootId))
+      ) {
         link.close();
         await pause(PACE);
       }

@@ -1,4 +1,3 @@
-import { ROOT_TYPE_SMART_LOOK } from '../app/constants/kinds';
 import { FlagGlobalSlock } from '../app/flags';
 import {
   flashMessageShowError,
@@ -42,7 +41,7 @@ export function lockOpened(lock: DeviceRecord, peripheral: Peripheral) {
   if (isInUse(lock)) rememberLock({ ...peripheral, deviceId: lock.id });
   appStore.dispatch(setShowModalViewSlockConnecting(false));
   flashMessageShowSuccess(translate('bluetooth.lockLinked'));
-  sendCommand(lock, DeviceCmd.getCmdWithUser(ROOT_TYPE_SMART_LOOK, GET_INFO));
+  sendCommand(lock, DeviceCmd.getCmdWithUser(lock.root_type, GET_INFO));
   FlagGlobalSlock.cmdLatest = '';
 }
 

@@ -1,20 +1,8 @@
-import { LOCAL_NAME_KEY } from '../app/constants/bluetooth';
-import {
-  ROOT_TYPE_STAIR_SENSOR,
-  ROOT_TYPE_VORN_DOOR_1,
-  ROOT_TYPE_VORN_MOS_V2,
-  ROOT_TYPE_VORN_OCS_v2,
-  ROOT_TYPE_VORN_SMS_V2,
-  ROOT_TYPE_VORN_SWITCH_WC,
-  ROOT_TYPE_VORN_SWSHOCK,
-  ROOT_TYPE_VORN_THS,
-  ROOT_TYPE_VORN_WS_MESH,
-  ROOT_TYPE_VORN_WSL,
-  ROOT_TYPE_VORN_WSWITCH,
-  ROOT_TYPE_ZEL_R6,
-} from '../app/constants/kinds';
+import { ROOT_TYPE_VORN_WSWITCH } from '../app/constants/kinds';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getRootIdByPeripheral } from '../device/helpers/bluetoothNames';
+import { TYPE_REGISTER_WSWITCH_PREMIUM } from '../device/kindNames';
+import { allKinds } from '../device/kinds';
 import { isDeviceLan } from '../device/lan/gateway';
 import type { Peripheral } from '../platform/bluetooth/types';
 import { getLocalNameByPeripheral, getRootTypeByRootID, isServiceDataMesh } from './adverts';
@@ -30,40 +18,25 @@ export interface ScannedDevice extends Peripheral {
 }
 
 const MAKER = 'Sovelan';
-const TYPE_REGISTER_WSWITCH_PREMIUM = 'lan_switch_premium';
 /** stands in the name of a lock that waits for its set-up, which has a screen of its own */
 const LOCK_WAITS = '@';
 
 type Marks = Partial<Omit<ScannedDevice, keyof Peripheral>> & { name?: string };
-const mesh = (kind: string): Marks => ({ name: `Mesh_${kind}`, root_type: kind });
-const inAnyCase = (word: string) => new RegExp(word, 'i');
 
-/** What words in the name of a mesh device say. Later ones overrule earlier ones. */
-const words: readonly [RegExp, Marks][] = [
-  [/^/, mesh(ROOT_TYPE_VORN_WSWITCH)],
-  [
-    RegExp(LOCAL_NAME_KEY.STAIR_SENSOR),
-    { name: ROOT_TYPE_STAIR_SENSOR, root_type: ROOT_TYPE_STAIR_SENSOR },
-  ],
-  [RegExp(LOCAL_NAME_KEY.WSM), mesh(ROOT_TYPE_VORN_WS_MESH)],
-  [RegExp(LOCAL_NAME_KEY.ZEL_R6), { name: ROOT_TYPE_ZEL_R6, root_type: ROOT_TYPE_ZEL_R6 }],
-  [RegExp(LOCAL_NAME_KEY.SMSV2), mesh(ROOT_TYPE_VORN_SMS_V2)],
-  [RegExp(LOCAL_NAME_KEY.SDOOR), mesh(ROOT_TYPE_VORN_DOOR_1)],
-  [/pre|PRE/, { root_extra: TYPE_REGISTER_WSWITCH_PREMIUM }],
-  [RegExp(LOCAL_NAME_KEY.SWWC), { root_type: ROOT_TYPE_VORN_SWITCH_WC }],
-  [inAnyCase(LOCAL_NAME_KEY.VORNOCS), { root_type: ROOT_TYPE_VORN_OCS_v2 }],
-  [/_1L_\d+/i, { root_type: ROOT_TYPE_VORN_WSL }],
-  [inAnyCase(LOCAL_NAME_KEY.VORNmos), { root_type: ROOT_TYPE_VORN_MOS_V2 }],
-  [inAnyCase(LOCAL_NAME_KEY.SHOCK), { root_type: ROOT_TYPE_VORN_SWSHOCK }],
-  [inAnyCase(LOCAL_NAME_KEY.VORNsms), { root_type: ROOT_TYPE_VORN_SMS_V2 }],
-  [inAnyCase(LOCAL_NAME_KEY.VORNths), { root_type: ROOT_TYPE_VORN_THS }],
-];
+/** What a mesh device is whose name tells no more. */
+const usual: Marks = { name: `Mesh_${ROOT_TYPE_VORN_WSWITCH}`, root_type: ROOT_TYPE_VORN_WSWITCH };
+
+/** What the words in its name say. Later kinds overrule earlier ones. */
+const marksIn = (text: string): Marks[] =>
+  allKinds().flatMap(({ kind, advertises = [] }) =>
+    advertises
+      .filter(({ word }) => word.test(text))
+      .map(({ as: name }) => ({ root_type: kind, ...(name && { name }) })),
+  );
 
 function readMeshName(text: string): Marks {
-  const marks: Marks = Object.assign(
-    {},
-    ...words.filter(([word]) => word.test(text)).map(([, said]) => said),
-  );
+  const marks: Marks = Object.assign({}, usual, ...marksIn(text));
+  if (/pre|PRE/.test(text)) marks.root_extra = TYPE_REGISTER_WSWITCH_PREMIUM;
   const channels = /_1L_(\d+)/i.exec(text)?.[1];
   if (channels) marks.num_device = Number(channels);
   const kind = getRootTypeByRootID(text);

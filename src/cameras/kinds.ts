@@ -29,6 +29,7 @@ export const cloudCameras: readonly KindRow[] = [
       { group: 'cameras', place: 2, name: { is: 'Camera Vizo Mini' }, ways: CAMERA_WAYS },
     ],
     sort: 'cloudCamera',
+    needsNoReset: true,
     notices: { screen: KEY_NAME_VIZO_CAMERA },
   },
 ];

@@ -7,7 +7,12 @@ import {
 } from '../app/constants/accountEvents';
 import { LOCAL_NAME_KEY } from '../app/constants/bluetooth';
 import { VERSION_DOOR_SUPPORT_OPEN_PERCENT_AND_LINK_SMS } from '../app/constants/doors';
-import * as kind from '../app/constants/kinds';
+import {
+  LED_CHILD,
+  ROOT_TYPE_STAIR_SENSOR,
+  ROOT_TYPE_VORN_SMS_V2,
+  TYPE_SWITCH,
+} from '../app/constants/kinds';
 import { metaKeyPasswordDoor } from '../app/constants/metaKeys';
 import * as notice from '../app/constants/notices';
 import * as stairLed from '../app/constants/stairLed';
@@ -53,13 +58,6 @@ const isVersionFrom = (device: Device, version: number) => Number(device?.versio
 /** Root ids, and the names that carry one, end in the device's MAC address. */
 const MAC_AT_END = /[0-9A-F]{12}$/i;
 const compact = (mac: string) => mac.replace(/:/g, '').toUpperCase();
-
-/** How many keys the scene buttons have. */
-const buttons: Record<string, number> = {
-  [kind.ROOT_TYPE_ZEL_R6]: 6,
-  [kind.ROOT_TYPE_RF_BTN_COLLECTION]: 3,
-  [kind.ROOT_TYPE_RF_REMOTE]: 3,
-};
 
 /** Answers what kind of device something is. A missing kind is of no kind. */
 export class FunctionCustom {
@@ -157,7 +155,7 @@ export class FunctionCustom {
   static isGateway = isOf('gateway', 'wifiGateway');
   static isGatewaySupportWifi = isOf('wifiGateway');
   static isTypeHsRf = isOf('radioHub');
-  static isChildRfCenter = isOf('radioDevice');
+  static isChildRfCenter = asks(({ radio }) => radio);
   static isTypeIRChild = isOf('remote');
 
   // what some kinds of several families have in common
@@ -178,7 +176,7 @@ export class FunctionCustom {
   // questions about one device
   static isDriverLedChild = (device: Device) =>
     FunctionCustom.isTypeDriverLedChild(device?.root_type) &&
-    equalVal(dataExtraOf(device).ledRole, kind.LED_CHILD);
+    equalVal(dataExtraOf(device).ledRole, LED_CHILD);
   /** a scene controller that was set up without a gateway */
   static isTypeZelWithoutHs = (device: Device) =>
     FunctionCustom.isTypeZel(device?.root_type) && !!dataExtraOf(device).noHS;
@@ -203,8 +201,10 @@ export class FunctionCustom {
     !!kindOf(device?.root_type)?.links?.meters;
 
   /** Is the channel offered in the car? Of a radar only its relay. */
-  static isDeviceTypesCar = (type: Kind, recordType?: string) =>
-    type?.includes(kind.ROOT_TYPE_RADA) ? recordType === kind.TYPE_SWITCH : !!kindOf(type)?.isInCar;
+  static isDeviceTypesCar(type: Kind, recordType?: string): boolean {
+    const { isInCar } = kindOf(type) ?? {};
+    return isInCar === 'relay' ? recordType === TYPE_SWITCH : !!isInCar;
+  }
 
   // lists that are not of kinds
   /** entries of the event list that open a screen */
@@ -258,9 +258,9 @@ export class FunctionCustom {
   static isIncludeGetInfoZelWithRootID = (name: Kind) =>
     FunctionCustom.isIncludeGetInfoZel(name) && MAC_AT_END.test(name ?? '');
   static isIncludeGetInfoStairSensor = (name: Kind) =>
-    holdsOneOf(name, [LOCAL_NAME_KEY.STAIR_SENSOR, kind.ROOT_TYPE_STAIR_SENSOR]);
+    holdsOneOf(name, [LOCAL_NAME_KEY.STAIR_SENSOR, ROOT_TYPE_STAIR_SENSOR]);
   static isSensorWithoutHSCheckByRootId = (nameOrRootId: Kind) =>
-    holdsOneOf(nameOrRootId, [LOCAL_NAME_KEY.SMSV2, kind.ROOT_TYPE_VORN_SMS_V2]);
+    holdsOneOf(nameOrRootId, [LOCAL_NAME_KEY.SMSV2, ROOT_TYPE_VORN_SMS_V2]);
 
   /** "01:23:45:67:89:AB", or an empty text when the id holds no address. */
   static getMacAddressByRootID = (rootId: Kind): string =>
@@ -270,10 +270,10 @@ export class FunctionCustom {
   /** The count stands between two separators: "wallsw3_2_...". Without it the device has one button. */
   static getNumBtnByRootId = (nameOrRootId: Kind): number => {
     const count = nameOrRootId?.match(/[-_](\d)(?=[-_])/)?.[1];
-    const known = Object.entries(buttons).find(([type]) => nameOrRootId?.includes(type))?.[1];
-    return Number(count) || known || 1;
+    const known = allKinds().find(({ kind, keys }) => keys && nameOrRootId?.includes(kind));
+    return Number(count) || known?.keys || 1;
   };
-  static getNumButtonCollection = (type: Kind): number => buttons[type ?? ''] ?? 0;
+  static getNumButtonCollection = (type: Kind): number => kindOf(type)?.keys ?? 0;
 
   // looking into rooms and records
   /** The last device with this address in its root id or in one of its fields; false without an address. */

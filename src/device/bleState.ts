@@ -1,10 +1,9 @@
-import { ROOT_TYPE_HUB_SVX_SLOCK } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { DeviceStatus } from './DeviceStatus';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
-import { kindOf } from './kinds';
+import { isOf, kindOf } from './kinds';
 import { getChannels } from './lookup';
 import { updateDevices } from './slices/room';
 
@@ -38,9 +37,10 @@ export function setListDeviceStateByDeviceByKeyValue(
   setOnAll(device, () => change);
 }
 
+const isLockHub = isOf('lockHub');
 /** Devices that do not answer when they are asked: the link tells nothing about them. */
 export const keepsStatus = (device: DeviceRecord) =>
-  device.root_type === ROOT_TYPE_HUB_SVX_SLOCK ||
+  isLockHub(device.root_type) ||
   FunctionCustom.isTypeSlock(device.root_type) ||
   FunctionCustom.isTypeStairSensor(device.root_type) ||
   (FunctionCustom.isTypeSensorWithOutHS(device.root_type) && extraOf(device).noHS === true);

@@ -1,4 +1,3 @@
-import { ROOT_TYPE_CAMERA } from '../app/constants/kinds';
 import type { DeviceDataExtra, DeviceRecord, Reply, UserRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
@@ -8,6 +7,7 @@ import { updateStateAcDevice } from './acState';
 import { sealCameraInfo } from './cameraInfo';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
+import { isOf } from './kinds';
 import { getDeviceById } from './lookup';
 import { updateDevice } from './slices/room';
 
@@ -33,10 +33,11 @@ export const updateDataExtraLed = (
 /** the last change of each record that is under way */
 const queues = new Map<string, Promise<unknown>>();
 
+const isStreamCamera = isOf('streamCamera');
 /** Infrared remotes have a request of their own; the login of a camera is sealed. */
 function store({ id, root_id, root_type: kind }: DeviceRecord, extra: DeviceDataExtra) {
   if (FunctionCustom.isTypeIRChild(kind)) return updateStateAcDevice(id, extra);
-  const sent = kind === ROOT_TYPE_CAMERA ? sealCameraInfo(extra, root_id) : extra;
+  const sent = isStreamCamera(kind) ? sealCameraInfo(extra, root_id) : extra;
   return updateDataExtra(myToken(), id, sent);
 }
 

@@ -1,13 +1,12 @@
-import {
-  ROOT_TYPE_GATEWAY,
-  ROOT_TYPE_IR_CHILD_V2,
-  ROOT_TYPE_IR_WIFI_V2,
-} from '../app/constants/kinds';
+import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { allKinds, isOf, kindOf } from './kinds';
 import { convertTypeLanToRootTypeWifi, isDeviceLan } from './lan/gateway';
 
 const fansWithRemote = isOf('ceilingFan', 'infraredFan');
+/** The fan that sends for an infrared remote. */
+const fanWith = ({ irchild_root_id: hub }: DeviceRecord) =>
+  allKinds().find(({ kind }) => fansWithRemote(kind) && hub?.value.includes(kind));
 
 /**
  * The member of a device's frames that holds their code: mostly its kind, for devices behind another one
@@ -23,10 +22,8 @@ export function getRootType(
   const row = kindOf(kind);
   const isOpenSensor = row?.worksAlone || row?.sort === 'stairSensor';
   if (sensorAsGateway && isOpenSensor) return ROOT_TYPE_GATEWAY;
+  const fan = row?.isSentByFans && fanWith(device);
+  if (fan) return fan.kind;
   if (row?.frameKey) return row.frameKey;
-  if (lanAsWifi && isDeviceLan(kind)) return convertTypeLanToRootTypeWifi(device);
-  if (kind !== ROOT_TYPE_IR_CHILD_V2) return kind;
-  const hub = device.irchild_root_id?.value ?? '';
-  const fan = allKinds().find((one) => fansWithRemote(one.kind) && hub.includes(one.kind));
-  return fan?.kind ?? ROOT_TYPE_IR_WIFI_V2;
+  return lanAsWifi && isDeviceLan(kind) ? convertTypeLanToRootTypeWifi(device) : kind;
 }

@@ -1,13 +1,4 @@
 import {
-  ROOT_TYPE_DALI_MASTER,
-  ROOT_TYPE_OCS_WIFI,
-  ROOT_TYPE_RADA_WC,
-  ROOT_TYPE_RF_CHILD,
-  ROOT_TYPE_STAIR_LED_2_LINES,
-  ROOT_TYPE_VORN_WS_MESH,
-  ROOT_TYPE_VORN_WSL,
-} from '../app/constants/kinds';
-import {
   COLLECTION_STAIR,
   CONNECT_SWITCH_GATE_ZOV,
   DEFAULT_TYPE,
@@ -28,7 +19,7 @@ import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
-import { isOf } from './kinds';
+import { isOf, kindOf } from './kinds';
 import { getDevicesAtAddress, isDeviceLan, isDeviceLanChild, isJson } from './lan/gateway';
 import { getAllDeviceByRoom, getDeviceListByTopicPub } from './lookup';
 import { isMemberOfSharedHouse } from './rights';
@@ -51,8 +42,7 @@ export function isDeviceLanSupportNewCodeUpdateBluetooth(device: Device): boolea
   if (!device) return false;
   const { root_type: kind } = device;
   if (FunctionCustom.isTypeZel(kind)) return !FunctionCustom.isTypeZelWithoutHs(device);
-  if (kind === ROOT_TYPE_VORN_WSL || kind === ROOT_TYPE_VORN_WS_MESH) return true;
-  return equalVal(device.isNewBleCode, 1);
+  return !!kindOf(kind)?.isOfNewMesh || equalVal(device.isNewBleCode, 1);
 }
 
 /** The phone connects to it by itself when it is near. */
@@ -62,9 +52,10 @@ export const isSupportControlOffline = (device: Device): boolean =>
 export const isSupportAlarmOffline = (device: Device): boolean =>
   FunctionCustom.isTypeRTCAlarmTimer(device?.root_type);
 
+const isStairLed = isOf('stairLed');
 /** Alarms at sunrise and sunset. */
 export function isSupportSunAlarm({ root_type: kind }: DeviceRecord): boolean {
-  if (FunctionCustom.isTypeKestiRtc(kind) || kind === ROOT_TYPE_STAIR_LED_2_LINES) return false;
+  if (FunctionCustom.isTypeKestiRtc(kind) || isStairLed(kind)) return false;
   if (FunctionCustom.isTypeGateZov(kind) || FunctionCustom.isTypeGateZovWifi(kind)) return true;
   return FunctionCustom.isTypeSwitch(kind) && !isDeviceLan(kind);
 }
@@ -75,6 +66,7 @@ export const isSunAlarmType = (type: string): boolean =>
 export const isSupportOverEForMater = (device: Device): boolean =>
   FunctionCustom.isTypeElMeter(device?.root_type);
 
+const isRadioRemote = isOf('radioRemote');
 /** Can the user be told when the device goes offline? Those behind another device cannot be told apart. */
 export function checkShowNotifyDeviceOffline(device: DeviceRecord): boolean {
   const { root_type: kind } = device;
@@ -82,9 +74,9 @@ export function checkShowNotifyDeviceOffline(device: DeviceRecord): boolean {
     FunctionCustom.isTypeIRChild(kind) ||
     FunctionCustom.isChildRfCenter(kind) ||
     isDeviceLanChild(kind) ||
-    kind === ROOT_TYPE_RF_CHILD ||
+    isRadioRemote(kind) ||
     FunctionCustom.isThsSensor(kind) ||
-    kind === ROOT_TYPE_OCS_WIFI ||
+    FunctionCustom.isTypeDoorSensor(kind) ||
     FunctionCustom.isDriverLedChild(device)
   );
 }
@@ -129,9 +121,10 @@ const sharesNet = (netKey: unknown) => (device: DeviceRecord) =>
 const isLedSwitch = (device: DeviceRecord) => FunctionCustom.isTypeSwitchDled(device.root_type);
 const isDriverLed = (device: DeviceRecord) => FunctionCustom.isTypeDriverLed(device.root_type);
 
+const isDaliMaster = isOf('daliMaster');
 /** The LED switch or driver that commands its group; a driver without a group commands itself. */
 export function getDeviceRootByRootChild(rooms: Rooms, child: DeviceRecord): DeviceRecord | null {
-  if (child.root_type === ROOT_TYPE_DALI_MASTER || isTextEmpty(netKeyOf(child))) return child;
+  if (isDaliMaster(child.root_type) || isTextEmpty(netKeyOf(child))) return child;
   for (const room of rooms ?? []) {
     const roots = (room.devices ?? []).filter(sharesNet(netKeyOf(child))).filter(isRoot);
     const root = isSwDledInRoom(room, child) ? roots.find(isLedSwitch) : roots[0];
@@ -242,6 +235,7 @@ const forBlindsAndGates: readonly string[] = [
   CONNECT_SWITCH_GATE_ZOV,
 ];
 
+const isBathroomHeater = isOf('bathroomHeater');
 /** The devices that a picker of this type offers. */
 export function filterListDeviceRoot(
   devices: readonly DeviceRecord[] | null | undefined,
@@ -250,7 +244,7 @@ export function filterListDeviceRoot(
 ): DeviceRecord[] {
   if (!Array.isArray(devices)) return [];
   if (forBlindsAndGates.includes(pickerType))
-    return devices.filter(({ root_type }) => !root_type.includes(ROOT_TYPE_RADA_WC));
+    return devices.filter(({ root_type }) => !isBathroomHeater(root_type));
 
   const isGuest = isMemberOfSharedHouse(house);
   const rootNetKeys = getDriverLedRootNetkeys(devices);

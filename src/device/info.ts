@@ -1,4 +1,4 @@
-import { ROOT_TYPE_SMART_LOOK, TYPE_SWITCH } from '../app/constants/kinds';
+import { TYPE_SWITCH } from '../app/constants/kinds';
 import {
   CATEGORY_AC,
   CATEGORY_CUSTOM_AC,
@@ -158,7 +158,7 @@ export const handlerMessageInfoDevice =
     const shown = devices.filter((device) => {
       const isWaiting = FlagGlobal.isWaitAllResponse;
       const before = isWaiting && isOnlyChange ? JSON.stringify(device) : undefined;
-      if (device.root_type !== ROOT_TYPE_SMART_LOOK) setupDeviceInfo(device, report);
+      if (!FunctionCustom.isTypeSlock(device.root_type)) setupDeviceInfo(device, report);
       if (FunctionCustom.isTypeIRChild(device.root_type)) setRemotePower(device);
       return !isWaiting || (before !== undefined && before !== JSON.stringify(device));
     });

@@ -24,6 +24,8 @@ export interface KindRow {
   sort?: Sort;
   /** The member of its frames that holds their code, where that is not its kind: that of who speaks for it. */
   frameKey?: string;
+  /** Fans send for it too: then the member is theirs. */
+  isSentByFans?: boolean;
   /** It speaks for the devices that it looks after: what is said on their topic concerns it. */
   isSpokesman?: boolean;
   /** how it reaches the cloud, where others ask for that */
@@ -33,26 +35,39 @@ export interface KindRow {
   isSwitch?: boolean;
   /** its tile is that of a switch */
   looksLikeSwitch?: boolean;
+  /** behind a gateway: speaks its newer words from the first firmware on */
+  isOfNewMesh?: boolean;
+  /** Which of its states gateways can wait for (`constants/gatewayScenes.ts`); that of its channel when left out. */
+  gatewayStates?: readonly string[];
+  /** A new one behind a gateway advertises under a name with one of these words. */
+  advertises?: readonly MeshName[];
   /** a tap on its icon switches it */
   canTurn?: boolean;
-  /** can be commanded from the car */
-  isInCar?: boolean;
+  /** can be commanded from the car; of some only their relay, which is a record of its own */
+  isInCar?: boolean | 'relay';
   /** The first firmware with which its buttons can be locked and its channels go back by themselves; 0 for all. */
   pressesFrom?: number | undefined;
   /** its channels go back by themselves, and its buttons cannot be locked */
   goesBack?: boolean;
   /** one frame can switch several of its channels, and names them all */
   takesAllAtOnce?: boolean;
+  /** how many keys a scene button or a remote has */
+  keys?: number;
   /** Sleeps between its reports: the server tells the last one, and keeps what is sent to it. */
   sleeps?: boolean;
   /** keeps timers in a clock of its own */
   hasClock?: boolean;
   /** warns of danger */
   warns?: boolean;
+  /** Forgets its user by itself when it is removed, or cannot be told to. */
+  needsNoReset?: boolean;
   /** only its owner may set it up again */
   isOwnersAlone?: boolean;
   /** Can be set up without a gateway; `data_extra.noHS` tells that it was. */
   worksAlone?: boolean;
+
+  /** as hubs know radio devices */
+  radio?: RadioSort;
 
   /** doors and gates: how much of their state the newer report (code 105) holds */
   report?: 'part' | 'whole';
@@ -77,6 +92,21 @@ export interface KindRow {
   firmware?: KindFirmware;
   /** its makers check it on the test bench, beside calibrating it */
   isChecked?: boolean;
+}
+
+export interface MeshName {
+  word: RegExp;
+  /** what it is called then, if not by that name */
+  as?: string;
+}
+
+export interface RadioSort {
+  id: number;
+  name: TextKey;
+  /** the hub sounds for it, and lets people choose how */
+  sounds?: boolean;
+  /** what makes it call a hub, if that is no press */
+  hint?: TextKey;
 }
 
 export interface NoticePlace {
@@ -116,6 +146,14 @@ export interface KindLinks {
   doorAlarms?: number;
   sceneButtons?: number;
   radars?: number;
+  /** keeps a list of its sensors, whatever `data_extra.type_list` says */
+  listsSensors?: boolean;
+  /** gates: a switch can move it */
+  isMoved?: boolean;
+  /** it hangs on a wall and moves gates */
+  gates?: boolean;
+  /** the type under which its link with a switch is kept, where that is not the one of its sort */
+  keptAs?: string;
 }
 
 export interface KindFirmware {
@@ -177,6 +215,10 @@ export type Sort =
   | 'pump'
   | 'sceneButton'
   | 'radioHub'
+  | 'radioSmokeSensor'
+  | 'radioSceneButton'
+  | 'radioDoorBell'
+  | 'sosButton'
   | 'radioDevice'
   | 'radioRemote'
   | 'infraredHub'
@@ -224,3 +266,6 @@ export const asks =
 /** Is the kind of one of these sorts? */
 export const isOf = (...sorts: readonly Sort[]) =>
   asks(({ sort }) => sort !== undefined && sorts.includes(sort));
+
+/** Can report without a gateway. The first ones cannot. */
+export const isLoneSmokeSensor = asks((row) => row.sort === 'smokeSensor' && row.worksAlone);

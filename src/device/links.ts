@@ -1,4 +1,3 @@
-import { ROOT_TYPE_SW_LED_V2, ROOT_TYPE_SWSTAIR } from '../app/constants/kinds';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import type { Dispatch } from '../app/store';
@@ -8,6 +7,7 @@ import { FunctionCustom } from './FunctionCustom';
 import { userNumber } from './frames/DeviceCmd';
 import { frameText } from './frames/frame';
 import { LanCmd } from './frames/LanCmd';
+import { kindOf } from './kinds';
 import { controlDeviceLan } from './lan/connection';
 import { groupDeviceLanByNetKeyAppKey, isDeviceSwitchLan } from './lan/gateway';
 import { sendCommand } from './mqtt/send';
@@ -34,8 +34,7 @@ function ask(device: DeviceRecord) {
   const { root_type: kind } = device;
   const { type_list } = extraOf(device);
   if (FunctionCustom.isTypeDoor(kind)) sendCommand(device, ofDoor());
-  else if (kind === ROOT_TYPE_SWSTAIR || kind === ROOT_TYPE_SW_LED_V2)
-    sendGetListSensorLink(device);
+  else if (kindOf(kind)?.links?.listsSensors) sendGetListSensorLink(device);
   else {
     if (equalVal(type_list, SENSORS) || equalVal(type_list, BOTH)) sendGetListSensorLink(device);
     if (equalVal(type_list, SWITCHES) || equalVal(type_list, BOTH)) sendGetListLinkSwitch(device);

@@ -1,10 +1,4 @@
 import { confirm } from '../app/alert';
-import {
-  ROOT_TYPE_CAMERA,
-  ROOT_TYPE_CAMERA_2V,
-  ROOT_TYPE_DALI_MASTER,
-  ROOT_TYPE_RF_SMOKE,
-} from '../app/constants/kinds';
 import { META_KEY_CLICK_MODE } from '../app/constants/metaKeys';
 import {
   AlreadyTold,
@@ -32,6 +26,7 @@ import {
   getListDeviceDriverLedByRoot,
   isSupportControlOffline,
 } from './helpers';
+import { isOf, kindOf } from './kinds';
 import { controlDeviceLan } from './lan/connection';
 import { isDeviceLan } from './lan/gateway';
 import { fetchListRoom } from './loading';
@@ -104,6 +99,9 @@ export async function removeMultiRoot(rootIds: string[], user: UserRecord): Prom
 
 // Removal.
 
+const isStreamCamera = isOf('streamCamera');
+const isDaliMaster = isOf('daliMaster');
+
 /** Tells a device to forget its user. Nothing waits for it: the device may be out of reach. */
 export function sendCmdResetDevice(device: DeviceRecord, userId: Id) {
   const kind = device.root_type;
@@ -111,7 +109,7 @@ export function sendCmdResetDevice(device: DeviceRecord, userId: Id) {
   const reset = familyOf(kind)?.removal?.reset;
   if (reset) reset(device);
   else if (isSupportControlOffline(device)) MqttControlNew.sendCmd(device, command());
-  else if (kind === ROOT_TYPE_CAMERA) return;
+  else if (isStreamCamera(kind)) return;
   else if (isDeviceLan(kind)) {
     const frame = LanCmd.cmdDeleteDevice(device);
     if (appStore.getState().tcp.socket) controlDeviceLan(device, frame);
@@ -119,12 +117,8 @@ export function sendCmdResetDevice(device: DeviceRecord, userId: Id) {
   } else MQTTControl.send(device, command());
 }
 
-/** Kinds that cannot be told, or that forget by themselves. */
 const needsNoReset = (device: DeviceRecord) =>
-  device.root_type === ROOT_TYPE_CAMERA_2V ||
-  device.root_type === ROOT_TYPE_RF_SMOKE ||
-  FunctionCustom.isTypeStairSensor(device.root_type) ||
-  !!extraOf(device).noHS;
+  !!kindOf(device.root_type)?.needsNoReset || !!extraOf(device).noHS;
 
 async function removeOwn(device: DeviceRecord, isCameraCloud: boolean): Promise<unknown> {
   const user = signedIn();
@@ -142,13 +136,12 @@ async function removeOwn(device: DeviceRecord, isCameraCloud: boolean): Promise<
     });
     if (!isWanted) throw error;
   }
-  const reply =
-    device.root_type === ROOT_TYPE_DALI_MASTER
-      ? await removeMultiRoot(
-          [...new Set([device, ...getListDeviceDriverLedByRoot(device)].map((one) => one.root_id))],
-          user,
-        )
-      : await deleteDeviceRoot(user.id, device.root_id);
+  const reply = isDaliMaster(device.root_type)
+    ? await removeMultiRoot(
+        [...new Set([device, ...getListDeviceDriverLedByRoot(device)].map((one) => one.root_id))],
+        user,
+      )
+    : await deleteDeviceRoot(user.id, device.root_id);
   if (!needsNoReset(device)) sendCmdResetDevice(device, user.id);
   removal?.afterwards?.(device);
   void deviceRemoved(device);

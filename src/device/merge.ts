@@ -1,8 +1,4 @@
-import {
-  GATEWAY_NEW_ESP_TYPE,
-  ROOT_TYPE_CAMERA,
-  ROOT_TYPE_GATEWAY_V2,
-} from '../app/constants/kinds';
+import { GATEWAY_NEW_ESP_TYPE, ROOT_TYPE_GATEWAY_V2 } from '../app/constants/kinds';
 import { metaKeyPasswordDoor, passwordGate } from '../app/constants/metaKeys';
 import { FlagGlobal } from '../app/flags';
 import { equalVal, fieldsOf, isTextEmpty } from '../app/helpers/values';
@@ -14,6 +10,7 @@ import { FunctionCustom } from './FunctionCustom';
 import { familyOf } from './family';
 import { firmwareReader } from './firmware';
 import { isDeviceLanSupportNewCodeUpdateBluetooth, isSupportControlOffline } from './helpers';
+import { isOf } from './kinds';
 import { fieldsOfServer, serversWord } from './knowing';
 import { isDeviceLanChild } from './lan/gateway';
 import { getAllDeviceByRoom } from './lookup';
@@ -130,6 +127,7 @@ function ownPassword(device: DeviceRecord): string | 0 {
   return entry?.value ? `${entry.value}_${entry.id}` : 0;
 }
 
+const isStreamCamera = isOf('streamCamera');
 /** What the phone adds to a record before it is shown. */
 function completeDevice(device: DeviceRecord) {
   if (device.root_type === ROOT_TYPE_GATEWAY_V2 && isDeviceLanSupportNewCodeUpdateBluetooth(device))
@@ -147,7 +145,7 @@ function completeDevice(device: DeviceRecord) {
   // Unknown until the pump controller answers.
   if (FunctionCustom.isTypeBuoy(kind))
     Object.assign(device, { p1: -1, p2: -1, buoyState: -1, buoyMode: -1 });
-  if (kind === ROOT_TYPE_CAMERA) openCameraInfo(device);
+  if (isStreamCamera(kind)) openCameraInfo(device);
   familyOf(kind)?.onLoad?.(device);
   // Its tile shows at once what is due.
   firmwareReader()?.updateDeviceVersionFromServer(device);

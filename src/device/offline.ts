@@ -1,15 +1,10 @@
-import {
-  ROOT_TYPE_DRIVER_LED,
-  ROOT_TYPE_FAN_WIFI,
-  ROOT_TYPE_VORN_SMS_V2,
-} from '../app/constants/kinds';
 import { CATEGORY_AC } from '../app/constants/remotes';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { checkOnline, DeviceStatus } from './DeviceStatus';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
-import { kindOf } from './kinds';
+import { isLoneSmokeSensor, isOf, kindOf } from './kinds';
 
 declare module '../app/records' {
   interface DeviceRecord {
@@ -24,7 +19,7 @@ const { DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
 const isAlwaysSilent = (device: DeviceRecord) =>
   FunctionCustom.isTypeSlock(device.root_type) ||
   FunctionCustom.isTypeTTSlock(device.root_type) ||
-  device.root_type === ROOT_TYPE_VORN_SMS_V2 ||
+  isLoneSmokeSensor(device.root_type) ||
   FunctionCustom.isTypeZelWithoutHs(device) ||
   FunctionCustom.isTypeStairSensor(device.root_type);
 
@@ -35,8 +30,9 @@ const isAlwaysSilent = (device: DeviceRecord) =>
 const isToldByOthers = (device: DeviceRecord) =>
   !!device.devicesBle ||
   !!kindOf(device.root_type)?.sleeps ||
-  (device.root_type === ROOT_TYPE_DRIVER_LED && !equalVal(extraOf(device).index, 0));
+  (FunctionCustom.isTypeDriverLedChild(device.root_type) && !equalVal(extraOf(device).index, 0));
 
+const isFan = isOf('fan');
 /** Brings into a record that its device did not answer. False when that changes nothing. */
 export function showSilence(device: DeviceRecord): boolean {
   if (isAlwaysSilent(device)) {
@@ -46,7 +42,7 @@ export function showSilence(device: DeviceRecord): boolean {
   }
   if (device.status === DeviceStatus.DEVICE_OFFLINE || isToldByOthers(device)) return false;
   Object.assign(device, { status: DeviceStatus.DEVICE_OFFLINE, streng: 0, strength: 0 });
-  if (device.root_type === ROOT_TYPE_FAN_WIFI) device.num_level_active = 0;
+  if (isFan(device.root_type)) device.num_level_active = 0;
   if (FunctionCustom.isTypeIRChild(device.root_type)) {
     const category = device.category as { id?: unknown } | undefined;
     if (equalVal(category?.id, CATEGORY_AC)) device.value_state = OFF;

@@ -1,8 +1,8 @@
-import { ROOT_TYPE_IR_CHILD, ROOT_TYPE_IR_CHILD_V2 } from '../app/constants/kinds';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore } from '../app/store';
 import { DeviceStatus } from './DeviceStatus';
+import { isOf } from './kinds';
 
 declare module '../app/records' {
   interface DeviceRecord {
@@ -21,8 +21,8 @@ export const switchCorner = (device: DeviceRecord) => ({ isOn: isSwitchTurnOn(de
 
 const { DEVICE_REQUITE_UPDATE_ESP: REQUIRED, DEVICE_NEW_VERSION_ESP: OFFERED } = DeviceStatus;
 /** IR remotes have no firmware; their status is that of their hub. */
-const hasFirmware = ({ root_type: kind }: DeviceRecord) =>
-  kind !== ROOT_TYPE_IR_CHILD && kind !== ROOT_TYPE_IR_CHILD_V2;
+const isRemote = isOf('remote');
+const hasFirmware = ({ root_type: kind }: DeviceRecord) => !isRemote(kind);
 
 export const checkOptionUpdateESP = (device: DeviceRecord): boolean =>
   hasFirmware(device) && device.status === OFFERED;

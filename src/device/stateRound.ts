@@ -1,4 +1,4 @@
-import { ROOT_TYPE_GATEWAY, ROOT_TYPE_SMART_LOOK } from '../app/constants/kinds';
+import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
 import { FlagGlobal } from '../app/flags';
 import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
@@ -10,6 +10,7 @@ import { extraOf } from './extraOf';
 import { familyOf } from './family';
 import { LanCmd } from './frames/LanCmd';
 import { getTopicUserInfo, isDeviceLanSupportNewCodeUpdateBluetooth } from './helpers';
+import { isOf } from './kinds';
 import { controlDeviceLan } from './lan/connection';
 import {
   getListGateway,
@@ -86,10 +87,11 @@ const isOldLanChild = (device: DeviceRecord) =>
 const isNewLanChild = (device: DeviceRecord) =>
   isDeviceLanChild(device.root_type) && isDeviceLanSupportNewCodeUpdateBluetooth(device);
 
+const isLock = isOf('lock');
 /** The device that is asked for a record: a lock speaks through its hub, a gateway for its network. */
 function askedFor(device: DeviceRecord): DeviceRecord | undefined {
   if (isDeviceLan(device.root_type)) return undefined;
-  if (device.root_type !== ROOT_TYPE_SMART_LOOK) return device;
+  if (!isLock(device.root_type)) return device;
   return getDeviceListByRootID(extraOf(device).hubId)[0];
 }
 

@@ -3,6 +3,7 @@ import {
   VERSION_DOOR_SUPPORT_OPEN_PERCENT_AND_LINK_SMS,
   VERSION_SUPPORT_ACTIVITY_WHILE_COLLAPSE,
 } from '../app/constants/doors';
+import { KEY_CONDITION_DOOR_MESH } from '../app/constants/gatewayScenes';
 import * as kind from '../app/constants/kinds';
 import { KEY_NAME_DETAIL_DOOR, KEY_NAME_DOOR } from '../app/constants/routes';
 import { WIFI_WAYS } from '../app/constants/setup';
@@ -116,6 +117,8 @@ export const doors: readonly KindRow[] = [
     ...door,
     frameKey: kind.ROOT_TYPE_GATEWAY,
     road: 'gateway',
+    gatewayStates: [KEY_CONDITION_DOOR_MESH],
+    advertises: [{ word: /SDOOR/, as: `Mesh_${kind.ROOT_TYPE_VORN_DOOR_1}` }],
     isInCar: false,
   },
 ];

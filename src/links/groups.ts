@@ -1,4 +1,3 @@
-import { ROOT_TYPE_SWSTAIR } from '../app/constants/kinds';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceDataExtra, DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
@@ -11,12 +10,11 @@ import { askedInEachHouse } from './perHouse';
 import type { LinkDeviceGroup } from './records';
 import { setGroupDevice } from './slices';
 
-const isDriven = asks(
-  ({ links }) => links?.nearSensors !== undefined || links?.openSensors !== undefined,
-);
 /** Can a sensor drive it? */
-export const isSupportLinkSensor = (kind: string): boolean =>
-  kind === ROOT_TYPE_SWSTAIR || isDriven(kind);
+export const isSupportLinkSensor = asks(
+  ({ links }) =>
+    links?.listsSensors || links?.nearSensors !== undefined || links?.openSensors !== undefined,
+);
 
 /** Finds the devices of the house that can be linked, each with its channels. */
 function createGroupButton() {

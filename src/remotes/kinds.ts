@@ -25,7 +25,12 @@ const remote = {
 } satisfies Partial<KindRow>;
 export const irRemotes: readonly KindRow[] = [
   { kind: kind.ROOT_TYPE_IR_CHILD, ...remote, frameKey: kind.ROOT_TYPE_IR_WIFI },
-  { kind: kind.ROOT_TYPE_IR_CHILD_V2, ...remote },
+  {
+    kind: kind.ROOT_TYPE_IR_CHILD_V2,
+    ...remote,
+    frameKey: kind.ROOT_TYPE_IR_WIFI_V2,
+    isSentByFans: true,
+  },
 ];
 
 export const rfRemotes: readonly KindRow[] = [

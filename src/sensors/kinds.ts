@@ -1,3 +1,9 @@
+import {
+  KEY_CONDITION_LAN_DARK_LIGHT,
+  KEY_CONDITION_LAN_MOTION,
+  KEY_CONDITION_LAN_OPEN_CLOSE,
+  KEY_CONDITION_LAN_SMOKE,
+} from '../app/constants/gatewayScenes';
 import * as kind from '../app/constants/kinds';
 import { AP_CONFIG, RF_CHILD_CONFIG, WIFI_WAYS } from '../app/constants/setup';
 import { devices } from '../app/drawings/devices';
@@ -8,12 +14,14 @@ const doorSensor = {
   picture: devices.doorSensor,
   sort: 'doorSensor',
   road: 'gateway',
+  gatewayStates: [KEY_CONDITION_LAN_OPEN_CLOSE],
 } satisfies Partial<KindRow>;
 export const doorSensors: readonly KindRow[] = [
   { kind: kind.ROOT_TYPE_VORN_OCS, ...doorSensor, firmware: { isViaDfu: true } },
   {
     kind: kind.ROOT_TYPE_VORN_OCS_v2,
     ...doorSensor,
+    advertises: [{ word: /VORNOCS/i }],
     firmware: { isOnBattery: true, isViaDfu: true },
   },
 ];
@@ -37,12 +45,14 @@ const motionSensor = {
   picture: devices.motionSensor,
   sort: 'motionSensor',
   road: 'gateway',
+  gatewayStates: [KEY_CONDITION_LAN_MOTION, KEY_CONDITION_LAN_DARK_LIGHT],
 } satisfies Partial<KindRow>;
 export const motionSensors: readonly KindRow[] = [
   { kind: kind.ROOT_TYPE_VORN_MOS, ...motionSensor, firmware: { isViaDfu: true } },
   {
     kind: kind.ROOT_TYPE_VORN_MOS_V2,
     ...motionSensor,
+    advertises: [{ word: /VORNmos/i }],
     firmware: { isOnBattery: true, isViaDfu: true },
   },
 ];
@@ -53,6 +63,9 @@ export const stairSensors: readonly KindRow[] = [
     name: 'deviceTypeNameWithBtn.stairSensor',
     picture: devices.stairSensor,
     sort: 'stairSensor',
+    needsNoReset: true,
+    gatewayStates: [KEY_CONDITION_LAN_MOTION],
+    advertises: [{ word: /STAIR_SENSOR/, as: kind.ROOT_TYPE_STAIR_SENSOR }],
     road: 'gateway',
     firmware: { isOnBattery: true, isViaDfu: true, isOverBluetooth: true },
   },
@@ -61,6 +74,7 @@ export const stairSensors: readonly KindRow[] = [
 export const climateSensors: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_VORN_THS,
+    advertises: [{ word: /VORNths/i }],
     name: 'deviceTypeNameWithBtn.temperature',
     picture: devices.climateSensor,
     sort: 'climateSensor',
@@ -88,6 +102,7 @@ const smokeSensor = {
   picture: devices.smokeSensor,
   sort: 'smokeSensor',
   road: 'gateway',
+  gatewayStates: [KEY_CONDITION_LAN_SMOKE],
   warns: true,
 } satisfies Partial<KindRow>;
 export const smokeSensors: readonly KindRow[] = [
@@ -95,6 +110,7 @@ export const smokeSensors: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_VORN_SMS_V2,
     ...smokeSensor,
+    advertises: [{ word: /SMSV2/, as: `Mesh_${kind.ROOT_TYPE_VORN_SMS_V2}` }, { word: /VORNsms/i }],
     worksAlone: true,
     firmware: { isOnBattery: true, isViaDfu: true },
   },
@@ -156,6 +172,9 @@ export const rfChildren: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_RF_SMOKE,
     ...radioDevice,
+    sort: 'radioSmokeSensor',
+    radio: { id: 1, name: 'deviceTypeName.smoke' },
+    needsNoReset: true,
     name: 'deviceTypeNameWithBtn.smoke',
     picture: devices.smokeSensor,
     adding: [
@@ -166,6 +185,8 @@ export const rfChildren: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_RF_SOS_BTN,
     ...radioDevice,
+    sort: 'sosButton',
+    radio: { id: 2, name: 'RFcenter.sosButton', sounds: true },
     name: 'deviceTypeNameWithBtn.sosButton',
     picture: devices.sosButton,
     adding: [
@@ -181,18 +202,22 @@ export const rfChildren: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_RF_DOOR,
     ...radioDevice,
+    radio: { id: 3, name: 'RFcenter.doorSensor', sounds: true, hint: 'textConfigChildDevice3' },
     name: 'deviceTypeNameWithBtn.wifiOcs',
     picture: devices.doorSensor,
   },
   {
     kind: kind.ROOT_TYPE_RF_MOTION,
     ...radioDevice,
+    radio: { id: 4, name: 'RFcenter.RFmotion', sounds: true, hint: 'textConfigChildDevice2' },
     name: 'deviceTypeNameWithBtn.motion',
     picture: devices.motionSensor,
   },
   {
     kind: kind.ROOT_TYPE_RF_DOOR_BELL,
     ...radioDevice,
+    sort: 'radioDoorBell',
+    radio: { id: 5, name: 'RFcenter.doorBell', sounds: true },
     name: 'deviceTypeNameWithBtn.doorBell',
     picture: devices.doorBell,
     adding: [
@@ -202,6 +227,9 @@ export const rfChildren: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_RF_BTN_COLLECTION,
     ...radioDevice,
+    sort: 'radioSceneButton',
+    radio: { id: 6, name: 'RFcenter.collectionButton' },
+    keys: 3,
     name: 'deviceTypeNameWithBtn.rfButton',
     picture: devices.sceneButtons,
     adding: [
@@ -211,6 +239,8 @@ export const rfChildren: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_RF_REMOTE,
     ...radioDevice,
+    radio: { id: 7, name: 'RFcenter.remote', sounds: true },
+    keys: 3,
     name: 'deviceTypeNameWithBtn.rfRemote',
     picture: devices.rfRemote,
     adding: [

@@ -1,9 +1,3 @@
-import {
-  ROOT_TYPE_RF_BTN_COLLECTION,
-  ROOT_TYPE_RF_DOOR_BELL,
-  ROOT_TYPE_RF_SMOKE,
-  ROOT_TYPE_RF_SOS_BTN,
-} from '../app/constants/kinds';
 import { CATEGORY_AC } from '../app/constants/remotes';
 import { VERSION_HSRF_SUPPORT_SET_TIMER_DOOR_BELL } from '../app/constants/rfHub';
 import {
@@ -167,13 +161,6 @@ const hasTimers = ({ version }: DeviceRecord) =>
 const isAirConditioner = ({ category }: DeviceRecord) =>
   equalVal((category as { id?: unknown } | undefined)?.id, CATEGORY_AC);
 
-const ofRadioDevices: Partial<Record<string, () => PermissionItem[]>> = {
-  [ROOT_TYPE_RF_DOOR_BELL]: getListPermissionDoorBell,
-  [ROOT_TYPE_RF_SOS_BTN]: getListPermissionButtonSOS,
-  [ROOT_TYPE_RF_BTN_COLLECTION]: getListPermissionButtonCollection,
-  [ROOT_TYPE_RF_SMOKE]: getListPermissionRfSmoke,
-};
-
 function listOf(device: DeviceRecord): (() => PermissionItem[]) | undefined {
   const { root_type: kind, type } = device;
   const row = kindOf(kind);
@@ -207,8 +194,16 @@ function listOf(device: DeviceRecord): (() => PermissionItem[]) | undefined {
       return isAirConditioner(device) ? getListPermissionAcDevice : getListPermissionCmdAcDevice;
     case 'radioHub':
       return hasTimers(device) ? getListPermissionHSRFSupportTimer : getListPermissionHSRFNoTimer;
+    case 'radioDoorBell':
+      return getListPermissionDoorBell;
+    case 'sosButton':
+      return getListPermissionButtonSOS;
+    case 'radioSceneButton':
+      return getListPermissionButtonCollection;
+    case 'radioSmokeSensor':
+      return getListPermissionRfSmoke;
     case 'radioDevice':
-      return ofRadioDevices[kind] ?? getListPermissionOtherDevice;
+      return getListPermissionOtherDevice;
     case 'climateSensor':
       return getListPermissionTHS;
     case 'platformLock':

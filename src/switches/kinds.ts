@@ -1,3 +1,4 @@
+import { KEY_COLLECTION_LEAKAGE } from '../app/constants/gatewayScenes';
 import * as kind from '../app/constants/kinds';
 import { AP_CONFIG, SIM_WAYS, WIFI_WAYS } from '../app/constants/setup';
 import { devices } from '../app/drawings/devices';
@@ -71,7 +72,13 @@ export const wallSwitches: readonly KindRow[] = [
     kind: kind.ROOT_TYPE_BRENA_BS_V2,
     ...wallSwitch,
     sort: 'basicSwitch',
-    links: { switches: true, meters: true, stairSensors: true, nearSensors: 220101 },
+    links: {
+      switches: true,
+      meters: true,
+      stairSensors: true,
+      nearSensors: 220101,
+      listsSensors: true,
+    },
     firmware: { pace: 500 },
   },
   {
@@ -301,11 +308,20 @@ export const gatewaySwitches: readonly KindRow[] = [
     links: { meters: true, offline: true, nearSensors: 0 },
     firmware: { image: kind.ROOT_TYPE_VORN_WSWITCH_v2 },
   },
-  { kind: kind.ROOT_TYPE_VORN_WSL, ...gatewaySwitch, name: 'deviceTypeNameWithBtn.vornWsl' },
   {
     kind: kind.ROOT_TYPE_VORN_WS_MESH,
     ...gatewaySwitch,
     name: 'deviceTypeNameWithBtn.sovelanMechanicalSwitch',
+    isOfNewMesh: true,
+    advertises: [{ word: /WSM/, as: `Mesh_${kind.ROOT_TYPE_VORN_WS_MESH}` }],
+  },
+  {
+    kind: kind.ROOT_TYPE_VORN_WSL,
+    ...gatewaySwitch,
+    name: 'deviceTypeNameWithBtn.vornWsl',
+    isOfNewMesh: true,
+    // Its channels follow the word.
+    advertises: [{ word: /_1L_\d+/i }],
   },
   {
     kind: kind.ROOT_TYPE_VORN_SWITCH_WC,
@@ -313,6 +329,7 @@ export const gatewaySwitches: readonly KindRow[] = [
     name: 'deviceTypeNameWithBtn.wifiWallSwitchWC',
     picture: devices.bathSwitch,
     sort: 'bathroomSwitch',
+    advertises: [{ word: /SWWC/ }],
     looksLikeSwitch: true,
     links: { meters: true, offline: true },
     hasChosenIcons: false,
@@ -325,6 +342,8 @@ export const gatewayShockSwitches: readonly KindRow[] = [
     name: 'deviceTypeNameWithBtn.lanSwShock',
     picture: devices.shockSwitch,
     sort: 'shockSwitch',
+    gatewayStates: [KEY_COLLECTION_LEAKAGE],
+    advertises: [{ word: /SHOCK/i }],
     looksLikeSwitch: true,
     links: { meters: true },
     firmware: { image: kind.ROOT_TYPE_VORN_WSWITCH_v2 },
@@ -370,7 +389,11 @@ const stairSwitch = {
   canTurn: true,
 } satisfies Partial<KindRow>;
 export const stairSwitches: readonly KindRow[] = [
-  { kind: kind.ROOT_TYPE_SWSTAIR, ...stairSwitch, links: { stairSensors: true } },
+  {
+    kind: kind.ROOT_TYPE_SWSTAIR,
+    ...stairSwitch,
+    links: { stairSensors: true, listsSensors: true },
+  },
   {
     kind: kind.ROOT_TYPE_SW_STAIR_SWITCH,
     ...stairSwitch,

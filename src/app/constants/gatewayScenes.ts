@@ -8,6 +8,8 @@ export const KEY_DOOR_MESH_STUCK_DOOR = 16;
 export const KEY_DOOR_MESH_BROKEN_DOOR = 17;
 
 /** What a condition of a gateway's automation looks at. */
+export const KEY_COLLECTION_SWITCH = 'switch';
+export const KEY_COLLECTION_LEAKAGE = 'leakage';
 export const KEY_CONDITION_LAN_MOTION = 'motion';
 export const KEY_CONDITION_LAN_DARK_LIGHT = 'darklight';
 export const KEY_CONDITION_LAN_OPEN_CLOSE = 'open_close';

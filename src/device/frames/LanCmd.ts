@@ -1,4 +1,5 @@
 import { KEY_ACTION_COLLECTION } from '../../app/constants/actions';
+import { KEY_COLLECTION_LEAKAGE, KEY_COLLECTION_SWITCH } from '../../app/constants/gatewayScenes';
 import { ROOT_TYPE_GATEWAY } from '../../app/constants/kinds';
 import { FlagGlobal } from '../../app/flags';
 import { encodeBase64Name } from '../../app/helpers/base64';
@@ -110,8 +111,8 @@ export class LanCmd extends GatewayCodes {
   static readonly RESULT_SUCCESS = 1;
   static readonly TYPE_AND = 'and';
   static readonly TYPE_OR = 'or';
-  static readonly KEY_COLLECTION_SWITCH = scenes.KEY_COLLECTION_SWITCH;
-  static readonly KEY_COLLECTION_LEAKAGE = scenes.KEY_COLLECTION_LEAKAGE;
+  static readonly KEY_COLLECTION_SWITCH = KEY_COLLECTION_SWITCH;
+  static readonly KEY_COLLECTION_LEAKAGE = KEY_COLLECTION_LEAKAGE;
   static readonly KEY_COLLECTION_ALARM = scenes.KEY_COLLECTION_ALARM;
   /** press modes: a channel goes back by itself after a time */
   static readonly TOGGLE_MODE_NONE = 0;

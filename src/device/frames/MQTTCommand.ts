@@ -1,14 +1,9 @@
 import { KEY_ACTION_USER } from '../../app/constants/actions';
 import { JSON_KEY_ACTION } from '../../app/constants/doors';
-import {
-  ROOT_TYPE_IR_CHILD,
-  ROOT_TYPE_IR_CHILD_V2,
-  ROOT_TYPE_IR_WIFI,
-  ROOT_TYPE_IR_WIFI_V2,
-} from '../../app/constants/kinds';
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { DeviceStatus } from '../DeviceStatus';
 import { FunctionCustom } from '../FunctionCustom';
+import { isOf, kindOf } from '../kinds';
 import { DeviceCmd, userNumber } from './DeviceCmd';
 import { bare, frameText, whole } from './frame';
 import { SwitchCodes } from './SwitchCodes';
@@ -22,6 +17,8 @@ const swings = (vertical: number, horizontal: number) => ({
 });
 
 /** Common commands, and those of IR remotes and of devices with a SIM card. Some codes travel as text. */
+const isRemote = isOf('remote');
+
 export const MQTTCommand = {
   // switching
   /** Switches a channel over from its current value. */
@@ -47,13 +44,8 @@ export const MQTTCommand = {
   cmd_power_info: (kind: string) => frameText({ [kind]: 103 }),
   cmd_status: (kind: string) => frameText({ [kind]: '104' }),
   /** An IR remote is asked through its hub. */
-  cmd_info_start: (kind: string) => {
-    const hubs: Record<string, string> = {
-      [ROOT_TYPE_IR_CHILD]: ROOT_TYPE_IR_WIFI,
-      [ROOT_TYPE_IR_CHILD_V2]: ROOT_TYPE_IR_WIFI_V2,
-    };
-    return DeviceCmd.getCmdGetEspInfo(hubs[kind] ?? kind);
-  },
+  cmd_info_start: (kind: string) =>
+    DeviceCmd.getCmdGetEspInfo((isRemote(kind) && kindOf(kind)?.frameKey) || kind),
   cmd_sim_sys_info: (kind: string) => DeviceCmd.getCmdGetEspInfo(kind),
   cmd_get_info_current_atm: (kind: string) => frameText({ [kind]: 10 }),
 

@@ -11,6 +11,8 @@ import {
   UNLOCK_DOOR,
 } from '../../app/constants/actions';
 import {
+  KEY_COLLECTION_LEAKAGE,
+  KEY_COLLECTION_SWITCH,
   KEY_CONDITION_DOOR_MESH,
   KEY_CONDITION_LAN_ALARM,
   KEY_CONDITION_LAN_DARK_LIGHT,
@@ -26,28 +28,15 @@ import {
   KEY_DOOR_MESH_STUCK_DOOR,
   KEY_DOOR_MESH_UNLOCK_DOOR,
 } from '../../app/constants/gatewayScenes';
-import {
-  ROOT_TYPE_STAIR_SENSOR,
-  ROOT_TYPE_VORN_DOOR_1,
-  ROOT_TYPE_VORN_MOS,
-  ROOT_TYPE_VORN_MOS_V2,
-  ROOT_TYPE_VORN_OCS,
-  ROOT_TYPE_VORN_OCS_v2,
-  ROOT_TYPE_VORN_SMS,
-  ROOT_TYPE_VORN_SMS_V2,
-  ROOT_TYPE_VORN_SWSHOCK,
-  ROOT_TYPE_ZEL_R6,
-} from '../../app/constants/kinds';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { FunctionCustom } from '../FunctionCustom';
+import { kindOf } from '../kinds';
 import { getMetaDataGatewayTypeDevice } from '../lan/gateway';
 import { whole } from './frame';
 
 /** What gateways do by themselves. The choice that an editor put on a record stands in its `select`. */
 
-export const KEY_COLLECTION_SWITCH = 'switch';
-export const KEY_COLLECTION_LEAKAGE = 'leakage';
 export const KEY_COLLECTION_ALARM = KEY_CONDITION_LAN_ALARM;
 
 export interface LanCondition {
@@ -128,26 +117,20 @@ export const getConditionSensor = (device: DeviceRecord) => [
   ...chosen(device, KEY_CONDITION_LAN_DARK_LIGHT, 'mode_lux'),
 ];
 
-const asked =
-  (key: string) =>
-  (device: DeviceRecord): LanCondition[] =>
-    getCondition(device, key);
-
-const conditionsByKind: Record<string, (device: DeviceRecord) => LanCondition[]> = {
-  [ROOT_TYPE_VORN_MOS]: getConditionSensor,
-  [ROOT_TYPE_VORN_MOS_V2]: getConditionSensor,
-  [ROOT_TYPE_STAIR_SENSOR]: getConditionStairSensor,
-  [ROOT_TYPE_VORN_OCS]: asked(KEY_CONDITION_LAN_OPEN_CLOSE),
-  [ROOT_TYPE_VORN_OCS_v2]: asked(KEY_CONDITION_LAN_OPEN_CLOSE),
-  [ROOT_TYPE_VORN_SMS]: asked(KEY_CONDITION_LAN_SMOKE),
-  [ROOT_TYPE_VORN_SMS_V2]: asked(KEY_CONDITION_LAN_SMOKE),
-  [ROOT_TYPE_VORN_SWSHOCK]: (device) => getCondition(device, getTypeConditionSwshock(device)),
-  [ROOT_TYPE_VORN_DOOR_1]: asked(KEY_CONDITION_DOOR_MESH),
-  [ROOT_TYPE_ZEL_R6]: getConditionZelR6,
-};
+/** What a gateway is to wait for. An anti-shock switch is asked for a leak or for its channel. */
+function conditionsFor(device: DeviceRecord, key: string): LanCondition[] {
+  if (key === KEY_CONDITION_LAN_MOTION) return chosen(device, key, 'motion');
+  if (key === KEY_CONDITION_LAN_DARK_LIGHT) return chosen(device, key, 'mode_lux');
+  return getCondition(
+    device,
+    key === KEY_COLLECTION_LEAKAGE ? getTypeConditionSwshock(device) : key,
+  );
+}
 
 export const cmdConditionSwitchLAN = (device: DeviceRecord) =>
-  (conditionsByKind[device.root_type] ?? asked(KEY_COLLECTION_SWITCH))(device);
+  (kindOf(device.root_type)?.gatewayStates ?? [KEY_COLLECTION_SWITCH]).flatMap((key) =>
+    conditionsFor(device, key),
+  );
 
 /** `time` as "2024-03-01 07:05:00", `week` as the JSON text of a list of days. */
 export const cmdConditionAlarmLAN = (

@@ -1,6 +1,6 @@
-import { ROOT_TYPE_DOOR, ROOT_TYPE_DOOR_2, ROOT_TYPE_DOOR_3 } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { isSupportControlOffline } from '../helpers';
+import { asks } from '../kinds';
 import { getDeviceListByRootID } from '../lookup';
 
 interface Advertised {
@@ -21,9 +21,13 @@ export const getRootIdByPeripheral = (peripheral: Advertised | null | undefined)
 export const isRootIdBluetoothByControl = (name: string | null | undefined): boolean =>
   getDeviceListByRootID(getRootIdBySuffixByLocalName(name)).some(isSupportControlOffline);
 
+const isDoorByAddress = asks(
+  ({ sort, road, isFoundById, isWifiOnly }) =>
+    sort === 'door' && road !== 'gateway' && !isFoundById && !isWifiOnly,
+);
 /** Doors with the first Bluetooth board, which are known by their address. */
 export const isDoorNrfDevice = (device: DeviceRecord | null | undefined): boolean =>
-  [ROOT_TYPE_DOOR, ROOT_TYPE_DOOR_2, ROOT_TYPE_DOOR_3].includes(device?.root_type ?? '');
+  isDoorByAddress(device?.root_type);
 
 /** The bytes of a lock's Bluetooth address, as it told them when it was set up. */
 export const getMacBleSvxSlock = (lock: DeviceRecord | null | undefined): number[] | undefined =>

@@ -1,10 +1,6 @@
-import {
-  ROOT_TYPE_IR_CHILD_V2,
-  ROOT_TYPE_IR_WIFI,
-  ROOT_TYPE_IR_WIFI_V2,
-} from '../../app/constants/kinds';
 import { IR_WIFI_V2_PRO } from '../../app/constants/remotes';
 import type { DeviceMetaEntry, DeviceRecord, Id, Numeric } from '../../app/records';
+import { isOf, kindOf } from '../kinds';
 import { getDeviceListByRootID } from '../lookup';
 
 type Device = DeviceRecord | null | undefined;
@@ -32,12 +28,11 @@ declare module '../../app/records' {
   }
 }
 
-export const isRootTypeIR = (kind: string | undefined): boolean =>
-  kind === ROOT_TYPE_IR_WIFI || kind === ROOT_TYPE_IR_WIFI_V2;
+export const isRootTypeIR = isOf('infraredHub');
 
 const hubIdOf = (device: Device) => device?.irchild_root_id?.value;
 
 /** A remote whose hub tells what somebody has set with the old remote. */
 export const checkIsIrPro = (device: Device): boolean =>
-  device?.root_type === ROOT_TYPE_IR_CHILD_V2 &&
+  !!kindOf(device?.root_type)?.isSentByFans &&
   getDeviceListByRootID(hubIdOf(device) ?? '')[0]?.root_extra === IR_WIFI_V2_PRO;

@@ -2,7 +2,6 @@ import { getRandomValues } from 'expo-crypto';
 import {
   ROOT_TYPE_DOOR,
   ROOT_TYPE_GATEWAY,
-  ROOT_TYPE_VORN_DOOR_1,
   ROOT_TYPE_WALL_SWITCH,
   TYPE_SWITCH,
 } from '../../app/constants/kinds';
@@ -247,14 +246,14 @@ export const groupDeviceLanForTurn = (devices: readonly DeviceRecord[], on: bool
   groupActions(devices, (device) => actionCode(device, on ? ON : OFF));
 
 /** Gives each device the action that was chosen for it in a scene (`select`). */
+const isDoor = isOf('door');
 export const groupDeviceLanForCollection = (
   devices: readonly DeviceRecord[],
   withoutDoors = false,
 ) =>
   groupActions(
     devices.filter(
-      ({ root_type }) =>
-        isDeviceLan(root_type) && !(withoutDoors && root_type === ROOT_TYPE_VORN_DOOR_1),
+      ({ root_type }) => isDeviceLan(root_type) && !(withoutDoors && isDoor(root_type)),
     ),
     (device) => actionCode(device, Number(device.select)),
   );

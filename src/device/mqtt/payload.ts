@@ -1,9 +1,3 @@
-import {
-  ROOT_TYPE_HS_RF,
-  ROOT_TYPE_IR_CHILD,
-  ROOT_TYPE_IR_CHILD_V2,
-  ROOT_TYPE_RF_CHILD,
-} from '../../app/constants/kinds';
 import { META_KEY_IR_ROOT_ID } from '../../app/constants/metaKeys';
 import { base64ToBytes, bytesToBase64 } from '../../app/helpers/base64';
 import { equalVal } from '../../app/helpers/values';
@@ -11,6 +5,7 @@ import type { DeviceMetaEntry, DeviceRecord } from '../../app/records';
 import { Secure } from '../../app/secure';
 import { extraOf } from '../extraOf';
 import { FunctionCustom } from '../FunctionCustom';
+import { asks } from '../kinds';
 import { getMetaDataGatewayTypeDevice, isDeviceLan } from '../lan/gateway';
 
 /** Root id of the IR hub that sends for an IR remote. */
@@ -42,9 +37,7 @@ function cipherOfRecord(device: DeviceRecord): Cipher {
   };
 }
 
-const isIrChild = (kind: string) => kind === ROOT_TYPE_IR_CHILD || kind === ROOT_TYPE_IR_CHILD_V2;
-const isRadio = (kind: string) =>
-  kind === ROOT_TYPE_RF_CHILD || FunctionCustom.isChildRfCenter(kind);
+const isRadio = asks(({ sort, radio }) => radio || sort === 'radioRemote');
 
 /** Whose key seals the frames of a device. None for a gateway's device whose network is unknown. */
 function cipherOf(device: DeviceRecord): Cipher | undefined {
@@ -58,7 +51,7 @@ function cipherOf(device: DeviceRecord): Cipher | undefined {
         }
       : undefined;
   }
-  if (isIrChild(kind)) return cipherOfId(getIRRootIRByMeta(device.meta));
+  if (FunctionCustom.isTypeIRChild(kind)) return cipherOfId(getIRRootIRByMeta(device.meta));
   if (isRadio(kind)) return cipherOfId(hubIdOf(device));
   return cipherOfRecord(device);
 }
@@ -66,8 +59,8 @@ function cipherOf(device: DeviceRecord): Cipher | undefined {
 /** The same for the older send layer, which knows no gateways. */
 function olderCipherOf(device: DeviceRecord): Cipher {
   const kind = device.root_type;
-  if (isIrChild(kind)) return cipherOfId(getIRRootIRByMeta(device.meta));
-  const isOnHubTopic = kind === ROOT_TYPE_HS_RF || isRadio(kind);
+  if (FunctionCustom.isTypeIRChild(kind)) return cipherOfId(getIRRootIRByMeta(device.meta));
+  const isOnHubTopic = FunctionCustom.isTypeHsRf(kind) || isRadio(kind);
   return isOnHubTopic ? cipherOfId(hubIdOf(device)) : cipherOfRecord(device);
 }
 

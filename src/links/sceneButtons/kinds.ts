@@ -1,3 +1,4 @@
+import { KEY_CONDITION_LAN_ZEL_R6 } from '../../app/constants/gatewayScenes';
 import * as kind from '../../app/constants/kinds';
 import { devices } from '../../app/drawings/devices';
 import type { KindRow } from '../../device/kinds';
@@ -10,6 +11,9 @@ export const sceneButtons: readonly KindRow[] = [
     sort: 'sceneButton',
     road: 'gateway',
     worksAlone: true,
+    keys: 6,
+    gatewayStates: [KEY_CONDITION_LAN_ZEL_R6],
+    advertises: [{ word: /ZEL_R6/, as: kind.ROOT_TYPE_ZEL_R6 }],
     firmware: { isOnBattery: true, isOverBluetooth: true },
   },
 ];

@@ -1,18 +1,12 @@
-import * as kinds from '../../app/constants/kinds';
 import { KEY_NAME_RF_CHILD_NEARBY } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { type TextKey, translate } from '../../app/texts/translate';
+import { translate } from '../../app/texts/translate';
 import { pictureOf } from '../../components/pictures/deviceSource';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { kindOf } from '../../device/kinds';
 import type { ConfigKind } from '../common/adding';
 import { ConfigIntro } from '../intro/ConfigIntro';
-
-/** What makes it call a hub; most are pressed. */
-const hints: Partial<Record<string, TextKey>> = {
-  [kinds.ROOT_TYPE_RF_MOTION]: 'textConfigChildDevice2',
-  [kinds.ROOT_TYPE_RF_DOOR]: 'textConfigChildDevice3',
-};
 
 interface Props {
   route: { params: { item: ConfigKind } };
@@ -25,7 +19,7 @@ export function RfChildViewConfigScreen({ route }: Props) {
     <ScreenFrame title={name}>
       <ConfigIntro
         picture={pictureOf(root_type) ?? ImageRegistry.iconDeviceDefault}
-        texts={[translate(hints[root_type] ?? 'textConfigChildDevice1')]}
+        texts={[translate(kindOf(root_type)?.radio?.hint ?? 'textConfigChildDevice1')]}
         onSubmit={() => RootNavigator.navigate(KEY_NAME_RF_CHILD_NEARBY)}
       />
     </ScreenFrame>

@@ -54,7 +54,7 @@ export function SelectDeviceScreen({ route }: Props) {
       action={{ text: 'Xác nhận', onPress: register, loading: isBusy }}
     >
       <ScrollView role="radiogroup" contentContainerStyle={styles.page}>
-        {rfKinds.map(({ type, name }) => (
+        {rfKinds().map(({ type, name }) => (
           <ChoiceRow
             key={type}
             role="radio"
