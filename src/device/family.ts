@@ -104,8 +104,8 @@ export interface FamilyMembers {
 
 /** How a device is told about the remotes that command it. */
 export interface DeviceRemotes {
-  /** lets it tell those that it knows */
-  ask: (device: DeviceRecord) => void;
+  /** Lets it tell those that it knows. Fails with a text for the person when it stays silent. */
+  ask: (device: DeviceRecord) => Promise<unknown>;
   /** lets it forget one that talks over radio */
   removeRadio: (device: DeviceRecord, serial: Numeric) => void;
   /** the same over Bluetooth, where it takes such */

@@ -5,7 +5,7 @@ import { macOfRemote } from '../device/bleRemotes';
 import type { DeviceRemotes } from '../device/family';
 import { getDeviceById } from '../device/lookup';
 import { isThere } from '../device/maySet';
-import { tellSetting } from '../device/settings';
+import { orderDevice, tellSetting } from '../device/settings';
 import { AddDoorRemote } from './AddDoorRemote';
 import { DoorCmd } from './commands';
 import { takesRadio } from './control';
@@ -17,8 +17,11 @@ const remove = (door: DeviceRecord, command: string) =>
 
 export const doorRemotes: DeviceRemotes = {
   ask: (door) => {
-    if (takesRadio(door)) sendToDevice(door, DoorCmd.getRemotes(door));
+    if (!takesRadio(door))
+      return orderDevice({ device: door, command: DoorCmd.getBleRemotes(door) });
+    // Not all of these know remotes over Bluetooth.
     sendToDevice(door, DoorCmd.getBleRemotes(door));
+    return orderDevice({ device: door, command: DoorCmd.getRemotes(door) });
   },
   removeRadio: (door, serial) => {
     vibrateOnCommand();

@@ -64,13 +64,13 @@ export function homeLines(state: RootState): HomeLine[] {
   const rooms = linesOfRooms(getListRoomWithoutHideRoom(room.room ?? []));
   if (!rooms.length) return [];
   const isLoading = setting.loadingBannerNotify;
-  const hasDevices = isLoading || device.deviceSuggest.length > 0;
+  const hasDevices = isLoading || device.deviceSuggest?.length !== 0;
   const hasScenes = isLoading || collection.collectionSuggest?.length !== 0;
   const newsPlace = isAnswerAwaited(setting) ? 'top' : hasDevices || hasScenes ? 'middle' : 'end';
   return [
     newsPlace === 'top' && notices,
     hasDevices && devices,
-    ...(isLoading ? [] : tilesOf(device.deviceSuggest, 'favourites')),
+    ...(isLoading ? [] : tilesOf(device.deviceSuggest ?? [], 'favourites')),
     hasScenes && scenes,
     newsPlace === 'middle' && notices,
     ...rooms,

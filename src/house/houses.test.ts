@@ -180,7 +180,7 @@ test('without a network a house opens as it was, and nothing is asked', async ()
   dispatch(setDataHouse(house(1, 'a')));
   switchHouse(house(2, 'b'));
   expect([currentHouse()?.id, shown(), asked.length]).toEqual(['2', 'b', 0]);
-  expect(getState().device.deviceSuggest.map(({ name }) => name)).toEqual(['b']);
+  expect(getState().device.deviceSuggest?.map(({ name }) => name)).toEqual(['b']);
   await flushWrites();
   dispatch(setDataHouse(null));
   dispatch(setDataAllHouse(null));

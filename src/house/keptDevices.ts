@@ -18,7 +18,7 @@ import { syncStore } from '../platform/syncStore';
 /** Stores the devices on the home screen of the current house. */
 export function saveDeviceSuggestStorage(devices = appStore.getState().device.deviceSuggest) {
   const house = currentHouse();
-  if (house) writeSoon(KEY_LIST_DEVICE_SUGGEST_BY_HOUSE(house.id), () => devices);
+  if (house && devices) writeSoon(KEY_LIST_DEVICE_SUGGEST_BY_HOUSE(house.id), () => devices);
 }
 
 /** Brings them back to the home screen. */

@@ -11,8 +11,8 @@ const irInitial = {
   result: false as unknown,
   /** the code that a hub has learned last */
   dataLearn: null as string | null,
-  /** the remotes of the hub on screen */
-  listIrChild: [] as DeviceRecord[],
+  /** the remotes of the hub on screen; null until they are known */
+  listIrChild: null as DeviceRecord[] | null,
   /** what the hub has found out about the air-conditioner whose remote was pressed */
   dataLearnAuto: null as Frame | null,
   /** what a hub has told last of an air-conditioner; `id` is that of its record */

@@ -44,7 +44,7 @@ beforeEach(() => {
 test('favourites stand in the chosen order, in the rooms, in storage and in the car', async () => {
   written.notified = [];
   updateListDeviceSuggestById(['air', 'b', 'gone', 'guest']);
-  const ids = getState().device.deviceSuggest.map(({ id }) => id);
+  const ids = getState().device.deviceSuggest?.map(({ id }) => id);
   expect(ids).toEqual(['air', 'b', 'guest']);
   expect(['a', 'b'].map((id) => getDeviceById(id)?.suggest)).toEqual([0, 1]);
   expect(getDeviceById('b')?.index_suggest).toBe(1);

@@ -55,7 +55,7 @@ export function updateDeviceCarById(ids: readonly Id[]) {
 
 /** Until the user has chosen devices for the car, it offers his favourites. */
 export function showFavouritesInCar(favourites = appStore.getState().device.deviceSuggest) {
-  if (syncStore.get(KEY_IS_OWN_DEVICES_CAR + currentHouse()?.id)) return;
+  if (!favourites || syncStore.get(KEY_IS_OWN_DEVICES_CAR + currentHouse()?.id)) return;
   saveDeviceCar(
     favourites.filter(({ root_type, type }) => FunctionCustom.isDeviceTypesCar(root_type, type)),
   );

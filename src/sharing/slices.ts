@@ -38,8 +38,8 @@ export interface DeviceShareState {
   pending: ShareListEntry[] | null;
   received: ShareListEntry[] | null;
   shared: ShareListEntry[] | null;
-  /** the favourite devices of the current house, in their order */
-  deviceSuggest: DeviceRecord[];
+  /** the favourite devices of the current house, in their order; null until its devices are known */
+  deviceSuggest: DeviceRecord[] | null;
   /** the devices chosen for the car */
   listDeviceCar: DeviceRecord[];
   listDeviceCarMap: Map<string, DeviceRecord>;
@@ -69,7 +69,7 @@ export const deviceShareReducer = slice<DeviceShareState>(
     pending: null,
     received: null,
     shared: null,
-    deviceSuggest: [],
+    deviceSuggest: null,
     listDeviceCar: [],
     listDeviceCarMap: new Map(),
     inviteJoinTeam: [],
@@ -85,7 +85,7 @@ export const deviceShareReducer = slice<DeviceShareState>(
     SET_INVITE_JOIN_TEAM: put('inviteJoinTeam', 'invite'),
     SET_DEVICE_SUGGEST: (state, { deviceSuggest }: { deviceSuggest?: DeviceRecord[] }) => ({
       ...state,
-      deviceSuggest: deviceSuggest ?? [],
+      deviceSuggest: deviceSuggest ?? null,
     }),
     SET_DEVICE_CAR: (state, { listDeviceCar }: { listDeviceCar?: DeviceRecord[] }) => ({
       ...state,

@@ -1,28 +1,27 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { ScrollView } from 'react-native';
-import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { Card } from '../../components/Card';
+import { FetchedView } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { Message } from '../../components/Message';
 import { ModalDelete } from '../../components/ModalDelete';
 import { ModalTextInput } from '../../components/ModalTextInput';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { RemoteRow } from '../../components/RemoteRow';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { filledBy, useFetched } from '../../components/useFetched';
 import {
   type BleRemote,
   hasLowBattery,
   joinServerRemote,
   macOfRemote,
   remotesOf,
-  type ServerRemote,
 } from '../../device/bleRemotes';
+import { getDeviceById } from '../../device/lookup';
 import { getListRemoteControl } from '../../device/requests';
 import { isOwenDevice } from '../../device/rights';
 import type { RfRemoteEntry } from '../replies';
@@ -91,26 +90,32 @@ function Remotes({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
   const isOwner = isOwenDevice(device);
   const AddRemote = remotesWith(device)?.add();
-  const { root_id } = device;
-  const [known, setKnown] = useState<ServerRemote[]>();
+  const { id, root_id } = device;
   const [removed, setRemoved] = useState<Listed>();
   const [renamed, setRenamed] = useState<Listed>();
   const [fault, setFault] = useState<string>();
 
-  const loadNames = useCallback(async () => {
-    try {
+  const asked = useFetched(
+    useCallback(async () => {
+      const now = getDeviceById(id);
+      return (now && remotesWith(now)?.ask(now)) ?? null;
+    }, [id]),
+  );
+  const names = useFetched(
+    useCallback(async () => {
       const { data } = await getListRemoteControl(root_id, myToken());
-      setKnown(Array.isArray(data) ? data : []);
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-  }, [root_id]);
-  useEffect(() => void loadNames(), [loadNames]);
+      return Array.isArray(data) ? data : [];
+    }, [root_id]),
+  );
 
   const remotes = [
     ...radioRemotesOf(device).map((remote) => radioEntry(device, remote)),
-    ...remotesOf(device).map((remote) => bleEntry(device, joinServerRemote(remote, known))),
+    ...remotesOf(device).map((remote) =>
+      bleEntry(device, joinServerRemote(remote, names.data ?? undefined)),
+    ),
   ];
+
+  const reload = async () => void (await Promise.all([asked.reload(), names.reload()]));
 
   const closeRename = () => {
     setFault(undefined);
@@ -118,7 +123,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
   };
   const rename = async (name: string) => {
     if (!name.trim()) return setFault(translate('dataNull'));
-    if (await renamed?.rename(name)) loadNames();
+    if (await renamed?.rename(name)) void names.reload();
     closeRename();
   };
   return (
@@ -126,43 +131,32 @@ function Remotes({ device }: { device: DeviceRecord }) {
       title={translate('door.remotes')}
       right={isOwner && AddRemote ? <AddRemote device={device} /> : undefined}
     >
-      <ScrollView
-        contentContainerStyle={styles.page}
-        refreshControl={
-          <PullToRefresh
-            refreshing={false}
-            onRefresh={() => {
-              remotesWith(device)?.ask(device);
-              loadNames();
-            }}
-          />
-        }
+      <FetchedView
+        of={{ ...filledBy(asked, remotes), reload }}
+        empty={translate(isOwner ? 'door.supportRF' : 'door.noRfAdmin')}
       >
-        {remotes.length > 0 ? (
-          <Card style={styles.card}>
-            {remotes.map((remote) => (
-              <RemoteRow
-                key={remote.key}
-                name={remote.name || remote.defaultName}
-                facts={remote.facts}
-                isBatteryLow={remote.isBatteryLow}
-                removeLabel={translate('door.areYouRemoveRf', {
-                  itemSelect: remote.name || remote.id,
-                })}
-                onPress={() => setRenamed(remote)}
-                onRemove={() =>
-                  isOwner ? setRemoved(remote) : flashMessageShowWarning(translate('noAdmin'))
-                }
-              />
-            ))}
-          </Card>
-        ) : (
-          <Message
-            picture={ImageRegistry.noData}
-            text={translate(isOwner ? 'door.supportRF' : 'door.noRfAdmin')}
-          />
+        {(known, refreshControl) => (
+          <ScrollView contentContainerStyle={styles.page} refreshControl={refreshControl}>
+            <Card style={styles.card}>
+              {known.map((remote) => (
+                <RemoteRow
+                  key={remote.key}
+                  name={remote.name || remote.defaultName}
+                  facts={remote.facts}
+                  isBatteryLow={remote.isBatteryLow}
+                  removeLabel={translate('door.areYouRemoveRf', {
+                    itemSelect: remote.name || remote.id,
+                  })}
+                  onPress={() => setRenamed(remote)}
+                  onRemove={() =>
+                    isOwner ? setRemoved(remote) : flashMessageShowWarning(translate('noAdmin'))
+                  }
+                />
+              ))}
+            </Card>
+          </ScrollView>
         )}
-      </ScrollView>
+      </FetchedView>
       <ModalDelete
         isVisible={!!removed}
         title={translate('door.removeRf')}

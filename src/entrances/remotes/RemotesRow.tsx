@@ -15,7 +15,10 @@ export function RemotesRow({ device, refreshes }: InfoSectionProps) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked again with every refresh
   useEffect(() => {
     const now = getDeviceById(id);
-    if (now && checkOnline(now)) remotesWith(now)?.ask(now);
+    if (now && checkOnline(now))
+      remotesWith(now)
+        ?.ask(now)
+        .catch(() => {});
   }, [id, refreshes]);
   const num = (device.listRf?.length ?? 0) + remotesOf(device).length;
   return (

@@ -1,12 +1,12 @@
 import { vibrateOnCommand } from '../../app/touchFeedback';
 import { steer } from '../../device/control';
 import type { DeviceRemotes } from '../../device/family';
-import { sendCommand } from '../../device/mqtt/send';
+import { orderDevice } from '../../device/settings';
 import { GateZovCmd } from '../GateZovCmd';
 import { AddGateRemote } from './AddGateRemote';
 
 export const gateRemotes: DeviceRemotes = {
-  ask: (gate) => void sendCommand(gate, GateZovCmd.getCmdGetListRf(gate.root_type)),
+  ask: (gate) => orderDevice({ device: gate, command: GateZovCmd.getCmdGetListRf(gate.root_type) }),
   removeRadio: (gate, serial) => {
     vibrateOnCommand();
     // `replies.ts` tells why it refuses.

@@ -10,7 +10,7 @@ import { Placeholders, SectionHead } from './SectionHead';
 function askFavourites() {
   const { device, room } = appStore.getState();
   const awaited = new Set(room.rootStatus);
-  const others = device.deviceSuggest.filter(({ id }) => !awaited.has(id));
+  const others = (device.deviceSuggest ?? []).filter(({ id }) => !awaited.has(id));
   if (others.length > 0) getStateDeviceList(others);
 }
 
@@ -20,7 +20,7 @@ function askFavourites() {
  */
 export const DeviceSuggestList = memo(() => {
   const isLoading = useAppSelector((state) => state.setting.loadingBannerNotify);
-  const ids = useAppSelector(({ device }) => device.deviceSuggest.map(({ id }) => id).join());
+  const ids = useAppSelector(({ device }) => device.deviceSuggest?.map(({ id }) => id).join());
   useAppSelector((state) => state.setting.language);
   const ask = useEffectEvent(askFavourites);
   useEffect(() => {
@@ -31,7 +31,7 @@ export const DeviceSuggestList = memo(() => {
       <SectionHead
         title={translate('equipmentUsed')}
         tab={FIRST_TAB}
-        isEmpty={!ids && !isLoading}
+        isEmpty={ids === '' && !isLoading}
       />
       {isLoading ? <Placeholders height={TILE_HEIGHT} /> : null}
     </>

@@ -9,6 +9,7 @@ import {
 } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
+import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
@@ -32,6 +33,7 @@ import { columns } from '../../components/tiles/TileRow';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { useLoaded } from '../../components/useFetched';
 import { filterListDeviceRoot } from '../../device/helpers';
+import { fetchListRoom } from '../../device/loading';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { saveDeviceSuggest } from '../../device/requests';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
@@ -132,10 +134,20 @@ const idsOf = (list: readonly { id: string | number }[]) => list.map(({ id }) =>
 
 /** Chooses the devices and scenes that are at hand on the home screen, and puts them in order. */
 export function SettingCollectionSuggest({ route }: { route: { params?: { tab?: TabName } } }) {
+  const devices = useAppSelector(({ device }) => device.deviceSuggest);
   const scenes = useLoaded(favouriteScenes, getDataCollectionBaseSuggest);
+  const reload = async () => {
+    if (!devices) appStore.dispatch(fetchListRoom('favourites'));
+    await scenes.reload();
+  };
   return (
-    <FetchedForm title={translate('favourites.title')} of={scenes}>
-      {(known) => <Favourites firstTab={route.params?.tab} scenes={known} />}
+    <FetchedForm
+      title={translate('favourites.title')}
+      of={{ ...scenes, data: devices && scenes.data, reload }}
+    >
+      {(known) => (
+        <Favourites firstTab={route.params?.tab} scenes={known} favourites={devices ?? []} />
+      )}
     </FetchedForm>
   );
 }
@@ -144,15 +156,17 @@ interface FavouritesProps {
   firstTab?: TabName;
   /** the favourite ones, as the server keeps them */
   scenes: CollectionRecord[];
+  /** the favourite devices */
+  favourites: DeviceRecord[];
 }
 
-function Favourites({ firstTab = FIRST_TAB, scenes }: FavouritesProps) {
+function Favourites({ firstTab = FIRST_TAB, scenes, favourites }: FavouritesProps) {
   const goBack = useGoBack();
   const [tab, setTab] = useState(firstTab);
   const [isSorting, setSorting] = useState(false);
   const [step, setStep] = useState<'choosing' | 'saving' | 'saved'>('choosing');
   const [offered] = useState(() => idsOf(filterListDeviceRoot(getAllDeviceByRoom(roomsNow()))));
-  const devices = useChoice(idsOf(appStore.getState().device.deviceSuggest), offered);
+  const devices = useChoice(idsOf(favourites), offered);
   const collections = useChoice(
     idsOf(scenes),
     idsOf(useAppSelector((state) => state.collection.collectionBase) ?? []),

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { FlagGlobal } from '../../app/flags';
 import {
@@ -18,13 +18,14 @@ import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { isDarkMode } from '../../app/theme/palette';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { FetchedView } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { ImageCache } from '../../components/ImageCache';
 import { LoadingView } from '../../components/LoadingView';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useFetched } from '../../components/useFetched';
 import { pictures } from '../../platform/pictures';
 import {
   BLACK,
@@ -80,16 +81,9 @@ export function ChangeBackgroundScreen() {
   const { choice, preview, isSaved } = usePreview();
   const [photo, setPhoto] = useState<string>();
   const [mode, setMode] = useState<keyof Galleries>('img_header');
-  const [lists, setLists] = useState<Awaited<ReturnType<typeof getListHeaderPicture>>>();
-  const [isMissing, setMissing] = useState(false);
+  const lists = useFetched(getListHeaderPicture);
   const [isLoading, setLoading] = useState(false);
   const [isSaving, setSaving] = useState(false);
-
-  const loadLists = useCallback(() => {
-    setMissing(false);
-    getListHeaderPicture().then(setLists, () => setMissing(true));
-  }, []);
-  useEffect(loadLists, [loadLists]);
 
   const selectImage = async () => {
     const uri = await pictures.choose(PHOTO).catch(() => null);
@@ -112,7 +106,7 @@ export function ChangeBackgroundScreen() {
       setSaving(false);
     }
   };
-  const shown = galleriesOf(lists ?? null, isDark)[mode];
+  const shown = galleriesOf(lists.data, isDark)[mode];
   return (
     <ScreenFrame
       title={translate('coverPhoto')}
@@ -170,12 +164,9 @@ export function ChangeBackgroundScreen() {
             />
           ))}
         </View>
-        {isMissing ? (
-          <View style={styles.missing}>
-            <TextView text={translate('error_load_data')} style={styles.missingText} />
-            <TextButton text={translate('retry')} icon="refresh" onPress={loadLists} />
-          </View>
-        ) : null}
+        <FetchedView of={lists} isPart>
+          {() => null}
+        </FetchedView>
       </ScrollView>
     </ScreenFrame>
   );
@@ -305,6 +296,4 @@ const useStyles = makeStyles((palette) => ({
   },
   icon: { margin: 0 },
   uploadText: { fontSize: fontSize.caption, textAlign: 'center', color: palette.main },
-  missing: { alignItems: 'center', marginTop: space.l },
-  missingText: { textAlign: 'center', color: palette.textSubTitle },
 }));

@@ -13,15 +13,14 @@ import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { Card } from '../../components/Card';
+import { FetchedView } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { Message } from '../../components/Message';
 import { ModalDelete } from '../../components/ModalDelete';
 import { ModalLearnRf } from '../../components/ModalLearnRf';
 import { ModalTextInput } from '../../components/ModalTextInput';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { RemoteRow } from '../../components/RemoteRow';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { filledBy, useFetched } from '../../components/useFetched';
 import {
   type BleRemote,
   hasLowBattery,
@@ -36,9 +35,7 @@ import { getDeviceById } from '../../device/lookup';
 import { isThere } from '../../device/maySet';
 import { sendCommand } from '../../device/mqtt/send';
 import { isOwenDevice } from '../../device/rights';
-import { tellSetting } from '../../device/settings';
-import { SILENCE } from '../../device/silence';
-import { updateDevice } from '../../device/slices/room';
+import { orderDevice, tellSetting } from '../../device/settings';
 import { DLedCmd } from '../DLedCmd';
 import {
   deleteRemoteDevice,
@@ -55,28 +52,23 @@ export const DledRfScreen = ({ route }: DeviceRoute) => (
   <IfDevice route={route}>{(device) => <Remotes device={device} />}</IfDevice>
 );
 
-/** Asks the driver for its remotes; what it told before is forgotten. */
-function loadDataBle(id: string) {
-  const device = getDeviceById(id);
-  if (!device) return;
-  Object.assign(device, { listRemoteBle: [], isRemoteBleReady: false });
-  appStore.dispatch(updateDevice(device));
-  sendCommand(device, DLedCmd.getCmdGetListRemote(device));
-}
+/** The driver tells its remotes into its record. */
+const useOwnRemotes = ({ id }: DeviceRecord) =>
+  useFetched(
+    useCallback(async () => {
+      const device = getDeviceById(id);
+      return device ? orderDevice({ device, command: DLedCmd.getCmdGetListRemote(device) }) : null;
+    }, [id]),
+  );
 
-/** The server's list of the remotes, which keeps their names; undefined until it is there. */
-function useServerRemotes({ root_id }: DeviceRecord) {
-  const [list, setList] = useState<ServerRemote[]>();
-  const load = useCallback(async () => {
-    try {
+/** The server's list of the remotes, which keeps their names. */
+const useServerRemotes = ({ root_id }: DeviceRecord) =>
+  useFetched(
+    useCallback(async () => {
       const { data } = await getListRemoteDevice(root_id, myToken());
-      setList(Array.isArray(data) ? data : []);
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-  }, [root_id]);
-  return { list, load };
-}
+      return Array.isArray(data) ? data : [];
+    }, [root_id]),
+  );
 
 /** Brings the server's list in line with what the driver says, once it has told all. */
 async function matchServer(device: DeviceRecord, list: readonly ServerRemote[]): Promise<boolean> {
@@ -95,21 +87,14 @@ async function matchServer(device: DeviceRecord, list: readonly ServerRemote[]):
 
 function Remotes({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
-  const { id } = device;
   const isOwner = isOwenDevice(device);
-  const { list, load } = useServerRemotes(device);
-  const [isLoading, setLoading] = useState(true);
+  const asked = useOwnRemotes(device);
+  const { data: list, reload: load } = useServerRemotes(device);
   const [isLearning, setLearning] = useState(false);
   const [removed, setRemoved] = useState<BleRemote>();
   const [renamed, setRenamed] = useState<BleRemote>();
 
-  const refresh = useCallback(() => {
-    setLoading(true);
-    loadDataBle(id);
-    load();
-    setTimeout(() => setLoading(false), SILENCE);
-  }, [id, load]);
-  useEffect(() => refresh(), [refresh]);
+  const reload = async () => void (await Promise.all([asked.reload(), load()]));
 
   const macs = remotesOf(device)
     .map(({ mac }) => mac)
@@ -120,7 +105,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: only other remotes are a reason to compare
   useEffect(() => void match(), [macs, !list]);
 
-  const remotes = remotesOf(device).map((remote) => joinServerRemote(remote, list));
+  const remotes = remotesOf(device).map((remote) => joinServerRemote(remote, list ?? undefined));
 
   const learn = () => {
     sendCommand(device, DLedCmd.getCmdLearnRfLed(device));
@@ -131,7 +116,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
     if (!removed) return;
     const command = DLedCmd.getCmdDleteRemote(device, removed.mac);
     // Its answer may not say which one it has forgotten.
-    if (await tellSetting(device, command, { right: isThere })) loadDataBle(id);
+    if (await tellSetting(device, command, { right: isThere })) void asked.reload();
   };
   const rename = async (name: string) => {
     const remoteId = renamed?.root_id;
@@ -160,35 +145,32 @@ function Remotes({ device }: { device: DeviceRecord }) {
         ) : undefined
       }
     >
-      <ScrollView
-        contentContainerStyle={styles.page}
-        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={refresh} />}
+      <FetchedView
+        of={{ ...filledBy(asked, remotes), reload }}
+        empty={translate(isOwner ? 'DriverLed.noRemoteHint' : 'DriverLed.noRemote')}
       >
-        {remotes.length > 0 ? (
-          <Card style={styles.card}>
-            {remotes.map((remote) => (
-              <RemoteRow
-                key={remote.mac}
-                name={remote.name || DEFAULT_NAME}
-                facts={factsOf(remote)}
-                isBatteryLow={hasLowBattery(remote)}
-                removeLabel={translate('DriverLed.removeRemoteQuestion', {
-                  name: remote.name || DEFAULT_NAME,
-                })}
-                onPress={() => openRename(remote)}
-                onRemove={() =>
-                  isOwner ? setRemoved(remote) : flashMessageShowWarning(translate('noAdmin'))
-                }
-              />
-            ))}
-          </Card>
-        ) : isLoading ? null : (
-          <Message
-            picture={ImageRegistry.noData}
-            text={translate(isOwner ? 'DriverLed.noRemoteHint' : 'DriverLed.noRemote')}
-          />
+        {(known, refreshControl) => (
+          <ScrollView contentContainerStyle={styles.page} refreshControl={refreshControl}>
+            <Card style={styles.card}>
+              {known.map((remote) => (
+                <RemoteRow
+                  key={remote.mac}
+                  name={remote.name || DEFAULT_NAME}
+                  facts={factsOf(remote)}
+                  isBatteryLow={hasLowBattery(remote)}
+                  removeLabel={translate('DriverLed.removeRemoteQuestion', {
+                    name: remote.name || DEFAULT_NAME,
+                  })}
+                  onPress={() => openRename(remote)}
+                  onRemove={() =>
+                    isOwner ? setRemoved(remote) : flashMessageShowWarning(translate('noAdmin'))
+                  }
+                />
+              ))}
+            </Card>
+          </ScrollView>
         )}
-      </ScrollView>
+      </FetchedView>
       <Learning device={device} isVisible={isLearning} onHind={() => setLearning(false)} />
       <ModalDelete
         isVisible={!!removed}

@@ -4,12 +4,11 @@ import { translate } from '../../../app/texts/translate';
 import { makeStyles, useTheme } from '../../../app/theme/theme';
 import { fontSize, fontWeight, space, TOUCH } from '../../../app/theme/tokens';
 import { BarButton } from '../../../components/BarButton';
+import { NoEntries } from '../../../components/FetchedView';
 import { IconView } from '../../../components/IconView';
-import { LoadingView } from '../../../components/LoadingView';
 import { ProgressView } from '../../../components/ProgressView';
 import { AppActionSheet } from '../../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../../components/sheets/Sheet';
-import { TextButton } from '../../../components/TextButton';
 import { TextView } from '../../../components/TextView';
 import { Touch } from '../../../components/Touch';
 import type { StoreVideoComment } from '../../../store/videoRecords';
@@ -28,6 +27,8 @@ export function CommentModal(props: CommentsProps) {
   const [picked, setPicked] = useState<StoreVideoComment>();
   const state = useComments(props);
   const { comments, phase, error, shown, loading } = state;
+  // Then the reason stands in the list's place.
+  const isUnknown = state.of.data === null;
 
   const reply = (comment: StoreVideoComment) =>
     input.current?.setReply({ name: writerOf(comment).name ?? '', parent_id: comment.id });
@@ -75,7 +76,7 @@ export function CommentModal(props: CommentsProps) {
 
   return (
     <View style={styles.body}>
-      {error ? (
+      {error && !isUnknown ? (
         <View role="alert" style={styles.error}>
           <TextView text={error} style={styles.errorText} />
           <BarButton
@@ -97,7 +98,7 @@ export function CommentModal(props: CommentsProps) {
         onEndReachedThreshold={0.5}
         contentContainerStyle={styles.list}
         style={styles.body}
-        ListEmptyComponent={<NoComments phase={phase} onReload={state.again} />}
+        ListEmptyComponent={<NoEntries of={state.of} isPart text={<NoComments />} />}
         ListFooterComponent={
           comments.length ? <Footer phase={phase} isAtEnd={state.isAtEnd} /> : null
         }
@@ -129,15 +130,8 @@ export function CommentModal(props: CommentsProps) {
 
 type Phase = ReturnType<typeof useComments>['phase'];
 
-function NoComments({ phase, onReload }: { phase: Phase; onReload: () => void }) {
+function NoComments() {
   const styles = useStyles();
-  if (phase === 'first') return <LoadingView style={styles.empty} />;
-  if (phase === 'failed')
-    return (
-      <View style={styles.empty}>
-        <TextButton text={translate('retry')} icon="refresh" onPress={onReload} />
-      </View>
-    );
   return (
     <View style={styles.empty}>
       <TextView text={translate('comments.none')} style={styles.emptyTitle} />

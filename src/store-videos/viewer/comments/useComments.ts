@@ -8,6 +8,7 @@ import { Unanswered } from '../../../app/server/exchange';
 import { currentUser } from '../../../app/session';
 import { appStore, useAppSelector } from '../../../app/store';
 import { translate } from '../../../app/texts/translate';
+import type { Fetched } from '../../../components/useFetched';
 import type { StoreVideoComment } from '../../../store/videoRecords';
 import {
   ADD_DATA_COMMENTS,
@@ -245,8 +246,19 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
     );
   };
 
+  const again = async () => {
+    setError('');
+    await loadPage(1);
+  };
+  const of: Fetched<StoreVideoComment[]> = {
+    data: comments ?? null,
+    isLoading: phase === 'first' || (phase === 'idle' && !comments),
+    failure: phase === 'failed' ? error : null,
+    reload: again,
+  };
   return {
     comments: comments ?? [],
+    of,
     phase,
     isAtEnd,
     error,
@@ -254,10 +266,6 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
     isSending: sending > 0,
     shown,
     loading,
-    again: () => {
-      setError('');
-      loadPage(1);
-    },
     onReachedList,
     toggleReplies,
     handleAddComment,
