@@ -1,4 +1,3 @@
-import { ROOT_TYPE_CAMERA_2V } from '../app/constants/kinds';
 import { KEY_DOOR_TOPICS } from '../app/constants/storageKeys';
 import {
   TOPIC_NOTIFICATION_ALL,
@@ -12,6 +11,7 @@ import type { DeviceRecord, Id, RoomRecord, SavedAccount, UserRecord } from '../
 import { getLocalStorage, setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import { FunctionCustom } from '../device/FunctionCustom';
+import { isOf } from '../device/kinds';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { push } from '../platform/push';
 
@@ -33,10 +33,12 @@ export function subscribeTopicNotify({ id, phone }: UserRecord) {
   for (const topic of [TOPIC_NOTIFICATION_ALL, ...groupTopics(id)]) subscribe(topic);
 }
 
+const isCloudCamera = isOf('cloudCamera');
+
 function topicOf({ root_type, topicpub, data_extra }: DeviceRecord): string | undefined {
   if (FunctionCustom.isTypeTTSlock(root_type) || FunctionCustom.isTypeDoor(root_type))
     return topicpub && convertTopicTopicFirebase(topicpub);
-  if (root_type !== ROOT_TYPE_CAMERA_2V || !data_extra) return undefined;
+  if (!isCloudCamera(root_type) || !data_extra) return undefined;
   return data_extra.camera_info?.uuid as string | undefined;
 }
 

@@ -1,4 +1,3 @@
-import { ROOT_TYPE_THIEF } from '../app/constants/kinds';
 import { equalVal, isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric, RoomRecord } from '../app/records';
 import { done, once } from '../app/server/once';
@@ -7,6 +6,7 @@ import { ApiUrlTable } from '../app/server/urls';
 import { currentUser, myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { FunctionCustom } from '../device/FunctionCustom';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { isOwenDevice } from '../device/rights';
 import type { Recipient } from '../sharing/recipients';
@@ -104,8 +104,8 @@ export const getListThiefDevice = (
 ): DeviceRecord[] =>
   getAllDeviceByRoom(rooms).filter(
     (device) =>
-      device.root_type === ROOT_TYPE_THIEF &&
-      device.type === ROOT_TYPE_THIEF &&
+      FunctionCustom.isThief(device.root_type) &&
+      device.type === device.root_type &&
       isOwenDevice(device),
   );
 

@@ -3,18 +3,18 @@ import {
   NAME_ALARM_LOCK_DOOR,
   NAME_ALARM_UNLOCK_DOOR,
 } from '../app/constants/alarms';
-import { ROOT_TYPE_SIM_SWITCH } from '../app/constants/kinds';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
 import { done, once } from '../app/server/once';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
+import { kindOf } from '../device/kinds';
 import { isDeviceLan } from '../device/lan/gateway';
 import { MqttControlNew } from '../device/mqtt/send';
 import type { AlarmRecord } from './records';
 
 /** The server passes on what it cannot read itself. */
 const isSealed = ({ root_type: kind }: DeviceRecord) =>
-  kind === ROOT_TYPE_SIM_SWITCH || isDeviceLan(kind);
+  !!kindOf(kind)?.sim?.isSealed || isDeviceLan(kind);
 
 /** A command in the form in which the server keeps it for a device, and back. */
 export const getEncodeCmdValueSaveByType = (device: DeviceRecord, command: string): string =>

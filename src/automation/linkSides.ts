@@ -7,20 +7,13 @@ import {
   TYPE_LINK_TWO_ELECTRIC_METER,
 } from '../app/constants/collections';
 import {
-  ROOT_TYPE_RADA,
-  ROOT_TYPE_RF_BTN_COLLECTION,
-  ROOT_TYPE_STAIR_SENSOR,
-  ROOT_TYPE_THIEF,
-  ROOT_TYPE_VORN_MOS,
-  ROOT_TYPE_VORN_MOS_V2,
-  ROOT_TYPE_WS_GATE,
-} from '../app/constants/kinds';
-import {
   TYPE_COLLECTION_SWITCH_GATE,
   TYPE_COLLECTION_SWITCH_SENSOR_MOTION,
 } from '../app/constants/picker';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { isOf, kindOf } from '../device/kinds';
 import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
 import type { CollectionCondition } from './records';
 import {
@@ -31,14 +24,19 @@ import {
   setDeviceSwitch,
 } from './slices';
 
-const sensorKinds = [ROOT_TYPE_VORN_MOS, ROOT_TYPE_VORN_MOS_V2, ROOT_TYPE_STAIR_SENSOR];
+const seesMotion = isOf('motionSensor', 'stairSensor');
 /** The part of a radar or an alarm that sees somebody; its relay is a record of its own. */
-const isOwnRecord = ({ root_type, type }: DeviceRecord, kind: string) =>
-  root_type === kind && type === kind;
-export const isRadar = (device: DeviceRecord) => isOwnRecord(device, ROOT_TYPE_RADA);
+const isItself = ({ root_type, type }: DeviceRecord) => type === root_type;
+export const isRadar = (device: DeviceRecord) =>
+  FunctionCustom.isTypeRada(device.root_type) && isItself(device);
 export const isMotionSensor = (device: DeviceRecord) =>
-  sensorKinds.includes(device.root_type) || isRadar(device) || isOwnRecord(device, ROOT_TYPE_THIEF);
-const isSceneButton = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_RF_BTN_COLLECTION;
+  seesMotion(device.root_type) ||
+  isRadar(device) ||
+  (FunctionCustom.isThief(device.root_type) && isItself(device));
+const isRadioButton = isOf('radioSceneButton');
+export const isSceneButton = ({ root_type }: DeviceRecord) => isRadioButton(root_type);
+/** Hangs on a wall and moves gates. */
+export const isGateControl = ({ root_type }: DeviceRecord) => !!kindOf(root_type)?.links?.gates;
 
 /** Links whose switches follow a device: which of their devices is followed. */
 const followed: Record<string, (device: DeviceRecord) => boolean> = {
@@ -69,9 +67,7 @@ export function getDeviceConnect(conditions: readonly CollectionCondition[], typ
   } else if (type === COLLECTION_TYPE_WSGATE_GATE || type === COLLECTION_TYPE_WSGATE_GATEZOV) {
     for (const { device } of found)
       dispatch(
-        device?.root_type === ROOT_TYPE_WS_GATE
-          ? setDeviceSwGate(device)
-          : setDeviceConnect(device),
+        device && isGateControl(device) ? setDeviceSwGate(device) : setDeviceConnect(device),
       );
   } else if (type === TYPE_LINK_TWO_ELECTRIC_METER) {
     const [channel, meter] = found;

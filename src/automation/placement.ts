@@ -1,4 +1,3 @@
-import { ROOT_TYPE_ZEL_R6 } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
@@ -55,8 +54,8 @@ export const hasGatewayDevices = (steps: readonly Step[], conditions: readonly C
 
 /** A gateway hears one press at a time: two scene buttons are never pressed at once. */
 export const hasTwoButtons = (conditions: readonly Condition[]) =>
-  conditions.filter((one) => 'device' in one && one.device.root_type === ROOT_TYPE_ZEL_R6).length >
-  1;
+  conditions.filter((one) => 'device' in one && FunctionCustom.isTypeZel(one.device.root_type))
+    .length > 1;
 
 export const isNameTooLong = (name: string) =>
   Math.ceil(new TextEncoder().encode(name).length / 3) * 4 > LONGEST_NAME;

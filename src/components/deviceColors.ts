@@ -1,9 +1,4 @@
-import {
-  ROOT_TYPE_DRIVER_LED,
-  ROOT_TYPE_RF_SMOKE,
-  ROOT_TYPE_VORN_SMS_V2,
-  TYPE_SWITCH,
-} from '../app/constants/kinds';
+import { TYPE_SWITCH } from '../app/constants/kinds';
 import { CATEGORY_AC, POWER_ON } from '../app/constants/remotes';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
@@ -13,6 +8,7 @@ import { checkOnline } from '../device/DeviceStatus';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceRootByRootChild } from '../device/helpers';
+import { isLoneSmokeSensor, isOf } from '../device/kinds';
 
 const palette = () => getTheme(appStore.getState().theme.name);
 
@@ -31,14 +27,15 @@ function isSwitchedOn({ value, category }: DeviceRecord): boolean {
 
 /** The lamps of an LED driver answer through it, so they are as reachable as it is. */
 function isDriverOnline(device: DeviceRecord): boolean {
-  if (device.root_type !== ROOT_TYPE_DRIVER_LED || !device.data_extra) return false;
+  if (!FunctionCustom.isTypeDriverLedChild(device.root_type) || !device.data_extra) return false;
   if (equalVal(extraOf(device).index, 0)) return false;
   return checkOnline(getDeviceRootByRootChild(appStore.getState().room.room, device));
 }
 
+const isRadioSmokeSensor = isOf('radioSmokeSensor');
 const isAlarm = (device: DeviceRecord, isPlainOnOff: boolean): boolean => {
   const { root_type: kind, type, value } = device;
-  if (kind === ROOT_TYPE_RF_SMOKE && equalVal(device.smoke, 1)) return true;
+  if (isRadioSmokeSensor(kind) && equalVal(device.smoke, 1)) return true;
   if (FunctionCustom.isTypeShock(kind) && equalVal(device.leakage, 1)) return true;
   if (!checkOnline(device) || !FunctionCustom.isTypeShowAlertIcon(kind)) return false;
   if (FunctionCustom.isTypeDeviceSmoke(kind)) return equalVal(device.warning, 1);
@@ -53,7 +50,7 @@ export function getColorIconDevice(device: DeviceRecord, isPlainOnOff = false): 
   const colors = palette();
   if (isAlarm(device, isPlainOnOff)) return colors.red;
   if (!checkOnline(device) && !isDriverOnline(device)) return colors.iconDeviceOffline;
-  if (device.root_type === ROOT_TYPE_VORN_SMS_V2) return colors.iconDeviceOn;
+  if (isLoneSmokeSensor(device.root_type)) return colors.iconDeviceOn;
   const isSteady = FunctionCustom.isThsSensor(device.root_type) && !isPlainOnOff;
   return isSwitchedOn(device) && !isSteady ? colors.iconDeviceOn : colors.iconDeviceOff;
 }
@@ -63,7 +60,7 @@ export function getColorIconDeviceThs(device: DeviceRecord): string {
   const colors = palette();
   const isDriverLamp = isDriverOnline(device);
   if (!checkOnline(device) && !isDriverLamp) return colors.iconDeviceOffline;
-  if (device.root_type === ROOT_TYPE_VORN_SMS_V2) return colors.iconDeviceOn;
+  if (isLoneSmokeSensor(device.root_type)) return colors.iconDeviceOn;
   if (!isSwitchedOn(device)) return colors.iconDeviceOff;
   return isDriverLamp ? colors.iconDeviceOn : colors.iconHumiOn;
 }

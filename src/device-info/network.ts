@@ -1,10 +1,10 @@
-import { ROOT_TYPE_DOOR_8, ROOT_TYPE_DOOR_12 } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import type { Palette } from '../app/theme/palette';
 import { getLevelWifiImgRequireOfDevice } from '../components/pictures/signals';
 import { checkOnline } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
+import { kindOf } from '../device/kinds';
 
 const isEntrance = (kind: string) =>
   FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind);
@@ -26,12 +26,7 @@ export const canChangeWifi = (device: DeviceRecord): boolean =>
 
 /** The address in the home network, of devices that keep theirs. */
 export const addressOf = ({ root_type: kind, ip }: DeviceRecord): string | undefined =>
-  !FunctionCustom.isTypeDoor(kind) ||
-  FunctionCustom.isTypeDoorOnlyWifi(kind) ||
-  kind === ROOT_TYPE_DOOR_8 ||
-  kind === ROOT_TYPE_DOOR_12
-    ? ip
-    : undefined;
+  !FunctionCustom.isTypeDoor(kind) || kindOf(kind)?.tellsIp ? ip : undefined;
 
 /** How well a device is connected, and with which network. */
 export function getWifiImageAndColor(device: DeviceRecord, palette: Palette) {

@@ -47,12 +47,16 @@ export interface KindRow {
   isInCar?: boolean | 'relay';
   /** The first firmware with which its buttons can be locked and its channels go back by themselves; 0 for all. */
   pressesFrom?: number | undefined;
+  /** its buttons can be locked, and its channels stay as they are switched */
+  isLockable?: boolean;
   /** its channels go back by themselves, and its buttons cannot be locked */
   goesBack?: boolean;
   /** one frame can switch several of its channels, and names them all */
   takesAllAtOnce?: boolean;
   /** how many keys a scene button or a remote has */
   keys?: number;
+  /** devices with a SIM card: what they do in ways of their own */
+  sim?: SimHabits;
   /** Sleeps between its reports: the server tells the last one, and keeps what is sent to it. */
   sleeps?: boolean;
   /** keeps timers in a clock of its own */
@@ -73,6 +77,10 @@ export interface KindRow {
   report?: 'part' | 'whole';
   /** doors: has no Bluetooth */
   isWifiOnly?: boolean;
+  /** doors: `ver` is the build of its main chip, also where it tells who it is over Bluetooth */
+  tellsMainBuild?: boolean;
+  /** doors: tells its address in the home network */
+  tellsIp?: boolean;
   /** doors: the first firmware with which they stop or open while they close */
   turnsBackFrom?: number;
 
@@ -92,6 +100,15 @@ export interface KindRow {
   firmware?: KindFirmware;
   /** its makers check it on the test bench, beside calibrating it */
   isChecked?: boolean;
+}
+
+export interface SimHabits {
+  /** the server keeps the commands of its timers sealed */
+  isSealed?: boolean;
+  /** takes two commands in one message, and would lose the second of two */
+  takesMerged?: boolean;
+  /** cannot ask for the money that is left */
+  hasNoBalance?: boolean;
 }
 
 export interface MeshName {
@@ -161,6 +178,16 @@ export interface KindFirmware {
   image?: string;
   /** the image of a second chip: for Bluetooth, or for the motor of a gate */
   second?: string;
+  /** That of newer boards. These fetch it by themselves, the older ones do not. */
+  newSecond?: string;
+  /** the image of those that it looks after */
+  linked?: string;
+  /** The phone writes it, however old the device is. */
+  isByPhone?: boolean;
+  /** the name that its chip advertises while it waits for firmware, if not that of the device */
+  waitsAs?: string;
+  /** the first build that has to be told where to fetch a new one */
+  takesAddressFrom?: number;
   /** Does its page name that chip? As it has an image, when left out. */
   showsSecond?: boolean;
   /** further chips that have one */

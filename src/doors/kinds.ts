@@ -28,6 +28,7 @@ export const doors: readonly KindRow[] = [
     road: 'wifi',
     firmware: {
       second: kind.ROOT_TYPE_DOOR_BLE,
+      newSecond: kind.ROOT_TYPE_DOOR_BLE_2,
       others: [kind.ROOT_TYPE_DOOR_BLE_2],
       isOverBluetooth: true,
     },
@@ -45,6 +46,7 @@ export const doors: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_DOOR_4,
     ...door,
+    tellsIp: true,
     road: 'wifi',
     report: 'part',
     isWifiOnly: true,
@@ -53,6 +55,7 @@ export const doors: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_DOOR_5,
     ...door,
+    tellsMainBuild: true,
     road: 'wifi',
     isFoundById: true,
     report: 'part',
@@ -62,6 +65,7 @@ export const doors: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_DOOR_6,
     ...door,
+    tellsIp: true,
     road: 'wifi',
     report: 'part',
     isWifiOnly: true,
@@ -79,6 +83,7 @@ export const doors: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_DOOR_8,
     ...door,
+    tellsIp: true,
     road: 'wifi',
     isFoundById: true,
     report: 'whole',
@@ -106,6 +111,7 @@ export const doors: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_DOOR_12,
     ...door,
+    tellsIp: true,
     road: 'wifi',
     isFoundById: true,
     report: 'whole',

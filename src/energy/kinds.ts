@@ -54,6 +54,7 @@ export const meters: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_ELECTRIC_METER,
     ...meter,
+    isLockable: true,
     picture: devices.meter,
     newName: 'newName.meterWithSwitch',
     adding: [

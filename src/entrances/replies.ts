@@ -1,4 +1,3 @@
-import { ROOT_TYPE_DOOR_5, ROOT_TYPE_SMART_LOOK } from '../app/constants/kinds';
 import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
@@ -7,6 +6,7 @@ import { addMeta } from '../device/changes';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { Frame } from '../device/family';
 import { firmwareReader } from '../device/firmware';
+import { kindOf } from '../device/kinds';
 import { getDeviceListByTopicPub } from '../device/lookup';
 import { isOwenDevice } from '../device/rights';
 import { updateDevice } from '../device/slices/room';
@@ -63,13 +63,13 @@ export function bluetoothTold(device: DeviceRecord, frame: Frame) {
     const isNew = macble.android !== device.macble?.android;
     device.macble = macble;
     // Phones that have never heard it find it by what the server keeps.
-    if (isNew && isOwenDevice(device) && kind !== ROOT_TYPE_SMART_LOOK)
+    if (isNew && isOwenDevice(device) && !FunctionCustom.isTypeSlock(kind))
       void addMeta(device, macKeyOf(kind), macble.android ?? '');
   }
   device.verBLE = version?.sw?.build ?? (frame.ver as Numeric);
   device.newVer = !!version && version.hw?.ver !== KEY_VER_HW_OLD_DOOR;
   // In most of these frames `ver` is the build of the Bluetooth part.
-  const report = kind === ROOT_TYPE_DOOR_5 ? frame : { blever: version };
+  const report = kindOf(kind)?.tellsMainBuild ? frame : { blever: version };
   firmwareReader()?.updateDeviceVersionFromMqtt(device, report);
   show(device);
 }

@@ -5,7 +5,6 @@ import {
   TYPE_UPDATE_ESP,
   TYPE_UPDATE_ESP_IN_DETAIL_SCREEN,
 } from '../app/constants/firmware';
-import * as kinds from '../app/constants/kinds';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore } from '../app/store';
 import { checkOnline } from '../device/DeviceStatus';
@@ -53,9 +52,6 @@ export interface Chip {
 export const hasOneChipOnBattery = ({ root_type: kind }: DeviceRecord) =>
   !!kindOf(kind)?.firmware?.isOnBattery;
 
-/** Wall modules that only the phone can update, however old they are. */
-const inWalls: readonly string[] = [kinds.ROOT_TYPE_VORN_WSWITCH_v2, kinds.ROOT_TYPE_VORN_WSL];
-
 /** Is there a hub that passes on what a lock is told? Without it the phone speaks to the lock. */
 export const isHeardByHub = (lock: DeviceRecord) =>
   checkOnline(getDeviceListByRootID(extraOf(lock).hubId)[0]);
@@ -68,7 +64,7 @@ function roadToMain(device: DeviceRecord): string {
   if (!isDeviceLanChild(kind)) return TYPE_UPDATE_ESP;
   const isForPhone =
     FunctionCustom.isTypeDoorMesh(kind) ||
-    inWalls.includes(convertRootTypeToTypeFw(kind)) ||
+    kindOf(kind)?.firmware?.isByPhone ||
     isDeviceLanSupportNewCodeUpdateBluetooth(device) ||
     !!extraOf(device).noHS;
   if (isForPhone) return TYPE_UPDATE_ESP_IN_DETAIL_SCREEN;
@@ -77,13 +73,17 @@ function roadToMain(device: DeviceRecord): string {
 
 /** For Bluetooth, or for the motor of a gate. */
 function secondChip({ root_type: kind, verBLE, newVer }: DeviceRecord): Chip | undefined {
-  const { second: image = '', showsSecond = image !== '' } = kindOf(kind)?.firmware ?? {};
+  const {
+    second: image = '',
+    newSecond,
+    showsSecond = image !== '',
+  } = kindOf(kind)?.firmware ?? {};
   if (!image && !showsSecond) return;
   const chip = { part: 'second', build: Number(verBLE) || 0 } as const;
-  if (kind !== kinds.ROOT_TYPE_DOOR) return { ...chip, image, road: TYPE_UPDATE_BLE_VIA_CMD };
+  if (!newSecond) return { ...chip, image, road: TYPE_UPDATE_BLE_VIA_CMD };
   // The first doors had another circuit, which fetches nothing by itself.
   return newVer
-    ? { ...chip, image: kinds.ROOT_TYPE_DOOR_BLE_2, road: TYPE_UPDATE_BLE_VIA_CMD }
+    ? { ...chip, image: newSecond, road: TYPE_UPDATE_BLE_VIA_CMD }
     : { ...chip, image, road: TYPE_UPDATE_BLE_VIA_DFU };
 }
 
@@ -91,10 +91,11 @@ function secondChip({ root_type: kind, verBLE, newVer }: DeviceRecord): Chip | u
 function linkedChip(device: DeviceRecord): Chip | undefined {
   const linked = device.listDeviceLink as { ver?: Numeric }[] | undefined;
   const builds = (linked ?? []).map(({ ver }) => Number(ver)).filter((build) => build > 0);
-  if (device.root_type !== kinds.ROOT_TYPE_STAIR_SWITCH || builds.length === 0) return;
+  const image = kindOf(device.root_type)?.firmware?.linked;
+  if (!image || builds.length === 0) return;
   return {
     part: 'linked',
-    image: kinds.ROOT_TYPE_STAIR_SWITCH_BLE_LINK,
+    image,
     build: Math.min(...builds),
     road: TYPE_UPDATE_BLE_LINK_VIA_CMD,
   };

@@ -2,13 +2,7 @@ import {
   TYPE_UPDATE_BLE_VIA_DFU,
   TYPE_UPDATE_ESP_IN_DETAIL_SCREEN,
 } from '../app/constants/firmware';
-import {
-  GATEWAY_NEW_ESP_TYPE,
-  ROOT_TYPE_GATEWAY_V2,
-  ROOT_TYPE_KESTI_SWITCH,
-  ROOT_TYPE_STAIR_SWITCH_BLE_LINK,
-  ROOT_TYPE_WALL_SWITCH,
-} from '../app/constants/kinds';
+import { GATEWAY_NEW_ESP_TYPE, ROOT_TYPE_GATEWAY_V2 } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
 import { BluetoothControlNew } from '../bluetooth/manager';
@@ -18,6 +12,7 @@ import { FunctionCustom } from '../device/FunctionCustom';
 import { type FirmwareOrder, type FirmwarePart, familyOf } from '../device/family';
 import { LanCmd } from '../device/frames/LanCmd';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
+import { kindOf } from '../device/kinds';
 import { controlDeviceLan } from '../device/lan/connection';
 import { isDeviceLan, isDeviceLanChild } from '../device/lan/gateway';
 import { type Chip, isHeardByHub } from './chips';
@@ -27,11 +22,9 @@ import { type Chip, isHeardByHub } from './chips';
 /** Devices may know no encryption. */
 export const replaceHttpsToHttp = (url: string) => url.replace(/^https:/, 'http:');
 
-/** Wall switches from before this build know where to look, and take no address. */
-const TAKES_ADDRESS = 2007;
+/** The first switches know where to look, and take no address. */
 const isFirstSwitch = ({ root_type: kind, version }: DeviceRecord) =>
-  (kind === ROOT_TYPE_WALL_SWITCH || kind === ROOT_TYPE_KESTI_SWITCH) &&
-  Number(version) < TAKES_ADDRESS;
+  Number(version) < (kindOf(kind)?.firmware?.takesAddressFrom ?? 0);
 
 /** Newer gateways are spoken to as their older sister. The record itself stays what it is. */
 const asOlderGateway = (device: DeviceRecord) =>
@@ -83,8 +76,8 @@ const askForMore = (device: DeviceRecord) =>
 
 /** Lets a device tell which firmware it runs; `image` names that of the chip in question. */
 export function askForVersion(device: DeviceRecord, image?: string) {
-  if (image === ROOT_TYPE_STAIR_SWITCH_BLE_LINK || FunctionCustom.isDriverLedChild(device))
-    askForMore(device);
+  const { linked } = kindOf(device.root_type)?.firmware ?? {};
+  if ((image && image === linked) || FunctionCustom.isDriverLedChild(device)) askForMore(device);
   else if (isHeardByPhoneAlone(device)) BluetoothControlNew.startFindAndConnect(device);
   else askForState([device]);
 }

@@ -1,6 +1,6 @@
-import { ROOT_TYPE_HUB_SVX_SLOCK } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
+import { isOf } from '../device/kinds';
 import { isUserAdmin } from '../device/rights';
 import type { Chip } from './chips';
 import type { FwVersionExtra } from './versions';
@@ -8,13 +8,15 @@ import type { FwVersionExtra } from './versions';
 const partText = (name: string, part: FwVersionExtra['sw']) =>
   part?.build || part?.ver ? `${name}: ${part.build ?? ''}${part.ver ? `(${part.ver})` : ''}` : '';
 
+const isLockHub = isOf('lockHub');
+
 /** What runs on a chip, in numbers. Staff see the hardware too. */
 export function versionText(device: DeviceRecord, { part, build }: Chip): string {
   const extra = part === 'second' ? device.bleVerExtra : device.espVerExtra;
   const hardware = isUserAdmin(currentUser()) && part !== 'linked' ? partText('hw', extra?.hw) : '';
   const firmware =
     (part !== 'linked' && partText('fw', extra?.sw)) || (build > 0 ? String(build) : '');
-  const isHub = device.root_type === ROOT_TYPE_HUB_SVX_SLOCK && device.buildVer;
+  const isHub = isLockHub(device.root_type) && device.buildVer;
   return [hardware, isHub ? `${firmware} - ${device.buildVer}` : firmware]
     .filter(Boolean)
     .join('  ');

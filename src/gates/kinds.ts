@@ -1,3 +1,4 @@
+import { CONNECT_SWITCH_BLIND_V2 } from '../app/constants/collections';
 import * as kind from '../app/constants/kinds';
 import { KEY_NAME_DETAIL_DOOR, KEY_NAME_GATE, KEY_NAME_GATE_ZOV } from '../app/constants/routes';
 import { AP_CONFIG, SIM_WAYS, WIFI_WAYS } from '../app/constants/setup';
@@ -16,8 +17,12 @@ export const blinds: readonly KindRow[] = [
     ...blind,
     adding: [{ group: 'hubs', place: 2, name: 'deviceTypeNameWithBtn.blind', ways: WIFI_WAYS }],
   },
-  { kind: kind.ROOT_TYPE_BLIND_V2, ...blind },
-  { kind: kind.ROOT_TYPE_BLIND_V3, ...blind, links: { sceneButtons: 210411 } },
+  { kind: kind.ROOT_TYPE_BLIND_V2, ...blind, links: { keptAs: CONNECT_SWITCH_BLIND_V2 } },
+  {
+    kind: kind.ROOT_TYPE_BLIND_V3,
+    ...blind,
+    links: { sceneButtons: 210411, keptAs: CONNECT_SWITCH_BLIND_V2 },
+  },
   {
     kind: kind.ROOT_TYPE_CURTAIN_CONTROLLER,
     ...blind,
@@ -32,7 +37,7 @@ export const blinds: readonly KindRow[] = [
         ways: [AP_CONFIG],
       },
     ],
-    links: { sceneButtons: 210411 },
+    links: { sceneButtons: 210411, keptAs: CONNECT_SWITCH_BLIND_V2 },
   },
 ];
 
@@ -48,6 +53,7 @@ const slidingGate = {
   road: 'wifi',
   notices: { screen: KEY_NAME_GATE, behind: KEY_NAME_DETAIL_DOOR },
   tellsAddressIn: 'text',
+  links: { isMoved: true },
 } satisfies Partial<KindRow>;
 export const buttonGates: readonly KindRow[] = [
   {
@@ -66,6 +72,7 @@ export const buttonGates: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_WS_GATE,
     ...slidingGate,
+    links: { isMoved: true, gates: true },
     picture: devices.gate,
     isFoundById: true,
     report: 'part',

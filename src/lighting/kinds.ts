@@ -90,6 +90,7 @@ export const linkedStairSwitches: readonly KindRow[] = [
     isInCar: true,
     firmware: {
       second: kind.ROOT_TYPE_STAIR_SWITCH_BLE,
+      linked: kind.ROOT_TYPE_STAIR_SWITCH_BLE_LINK,
       others: [
         kind.ROOT_TYPE_STAIR_SWITCH_BLE_LINK,
         kind.ROOT_TYPE_STAIR_SWITCH_MOTION_SENSOR_LINK,

@@ -4,7 +4,6 @@ import {
   TYPE_COLLECTION_BUTTON_WITH_SWITCH,
   TYPE_LINK_SWV3_DLED,
 } from '../app/constants/collections';
-import { ROOT_TYPE_WS_GATE } from '../app/constants/kinds';
 import { DEVICE_SWITCH_NORMAL, TYPE_COLLECTION_STAIR } from '../app/constants/picker';
 import { KEY_NAME_SELECT_DEVICE } from '../app/constants/routes';
 import { flashMessageShowWarning } from '../app/flash';
@@ -15,6 +14,7 @@ import { appStore, useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { BY_LIGHT, followsMotion } from '../automation/gatewayCommands';
 import { gatewayOf } from '../automation/gateways';
+import { isGateControl } from '../automation/linkSides';
 import { gatewayFor, isNameTooLong } from '../automation/placement';
 import type { CollectionRecord } from '../automation/records';
 import {
@@ -191,7 +191,7 @@ export function ServerLinkEditor(props: ServerLinkProps) {
         <OneDevice
           title="link.wallControl"
           device={sides.control}
-          devices={own.filter(({ root_type }) => root_type === ROOT_TYPE_WS_GATE)}
+          devices={own.filter(isGateControl)}
           onChoose={(device) => dispatch(setDeviceSwGate(device))}
         />
       ) : null}

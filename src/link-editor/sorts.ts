@@ -9,7 +9,7 @@ import {
   TYPE_LINK_SWV3_DLED,
   TYPE_LINK_TWO_ELECTRIC_METER,
 } from '../app/constants/collections';
-import * as kind from '../app/constants/kinds';
+import { TYPE_SWITCH } from '../app/constants/kinds';
 import {
   CONNECT_SWITCH_GATE_ZOV,
   TYPE_COLLECTION_STAIR,
@@ -19,8 +19,9 @@ import {
 } from '../app/constants/picker';
 import type { DeviceRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
-import { isMotionSensor, isRadar } from '../automation/linkSides';
+import { isMotionSensor, isRadar, isSceneButton } from '../automation/linkSides';
 import { FunctionCustom } from '../device/FunctionCustom';
+import { asks, isOf, kindOf } from '../device/kinds';
 
 /** One end of a link: what can be chosen for it. */
 interface End {
@@ -40,19 +41,11 @@ export interface LinkSort {
   isPreset?: boolean;
 }
 
-const end = (title: TextKey, ...kinds: string[]): End => ({
+const end = (title: TextKey, isOne: (kind: string) => boolean): End => ({
   title,
-  isOffered: ({ root_type }) => kinds.includes(root_type),
+  isOffered: ({ root_type }) => isOne(root_type),
 });
-const gates = [kind.ROOT_TYPE_GATE, kind.ROOT_TYPE_GATE_V2];
-const wingGates = end('link.wingGate', kind.ROOT_TYPE_GATE_ZOV, kind.ROOT_TYPE_GATE_ZOV_WIFI);
-
-/** The newer blinds are saved under a type of their own. */
-const newBlinds = [
-  kind.ROOT_TYPE_BLIND_V2,
-  kind.ROOT_TYPE_BLIND_V3,
-  kind.ROOT_TYPE_CURTAIN_CONTROLLER,
-];
+const wingGates = end('link.wingGate', isOf('wingGate'));
 
 /** What can be linked, by the `type` under which it is kept. */
 export const linkSorts: Record<string, LinkSort> = {
@@ -74,18 +67,24 @@ export const linkSorts: Record<string, LinkSort> = {
   },
   [TYPE_COLLECTION_SWITCH_BLIND]: {
     name: 'connectSwitchBlind',
-    end: end('link.blind', kind.ROOT_TYPE_BLIND, ...newBlinds),
+    end: end('link.blind', FunctionCustom.isTypeBlind),
     takes: 'switch',
   },
   [TYPE_COLLECTION_SWITCH_GATE]: {
     name: 'connectSwitchGate',
-    end: end('link.gate', ...gates, kind.ROOT_TYPE_WS_GATE),
+    end: end(
+      'link.gate',
+      asks(({ links }) => links?.isMoved),
+    ),
     takes: 'switch',
   },
   [CONNECT_SWITCH_GATE_ZOV]: { name: 'connectSwitchGateZov', end: wingGates, takes: 'switch' },
   [COLLECTION_TYPE_WSGATE_GATE]: {
     name: 'connectWsGateToGate',
-    end: end('link.gate', ...gates),
+    end: end(
+      'link.gate',
+      asks(({ links }) => links?.isMoved && !links.gates),
+    ),
     takes: 'control',
   },
   [COLLECTION_TYPE_WSGATE_GATEZOV]: {
@@ -95,26 +94,16 @@ export const linkSorts: Record<string, LinkSort> = {
   },
   [TYPE_COLLECTION_BUTTON_WITH_SWITCH]: {
     name: 'RFcenter.linkButtonCollectionSwitchText',
-    end: end('link.radioButton', kind.ROOT_TYPE_RF_BTN_COLLECTION),
+    end: { title: 'link.radioButton', isOffered: isSceneButton },
     takes: 'channels',
     isPreset: true,
   },
   [TYPE_LINK_TWO_ELECTRIC_METER]: {
     name: 'ElMeter.dualMeterBalanceMode',
-    end: end(
-      'link.meter',
-      ...[
-        kind.ROOT_TYPE_ELECTRIC_METER,
-        kind.ROOT_TYPE_ELECTRIC_K_METER,
-        kind.ROOT_TYPE_ATM_SWITCH,
-      ],
-      ...[kind.ROOT_TYPE_ATM_WIFI_V3, kind.ROOT_TYPE_ATM_SWITCH_V2],
-      kind.ROOT_TYPE_ATM_FPH_SWITCH,
-    ),
+    end: end('link.meter', isOf('meter', 'breaker')),
     takes: 'channel',
     isTaken: (device) =>
-      device.type === kind.TYPE_SWITCH &&
-      FunctionCustom.isSwitchSupportLinkTwoElectricMeter(device),
+      device.type === TYPE_SWITCH && FunctionCustom.isSwitchSupportLinkTwoElectricMeter(device),
     isPreset: true,
   },
   [TYPE_LINK_SWV3_DLED]: {
@@ -137,6 +126,4 @@ export function sortOfType(type: string): string {
 }
 /** The type under which a link of this sort is kept. */
 export const typeOfSort = (sort: string, driven: DeviceRecord | null): string =>
-  sort === TYPE_COLLECTION_SWITCH_BLIND && newBlinds.includes(driven?.root_type ?? '')
-    ? CONNECT_SWITCH_BLIND_V2
-    : sort;
+  (sort === TYPE_COLLECTION_SWITCH_BLIND && kindOf(driven?.root_type)?.links?.keptAs) || sort;

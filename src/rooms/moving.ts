@@ -1,5 +1,4 @@
 import { KEY_SWITCH_CONNECT_WITH_ATM } from '../app/constants/energy';
-import { ROOT_TYPE_WALL_SWITCH_V3 } from '../app/constants/kinds';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, RoomRecord } from '../app/records';
 import { extraOf } from '../device/extraOf';
@@ -46,6 +45,6 @@ export const getIdDeviceByListDevice = (chosen: readonly ChosenDevice[]): Id[] =
 export function isLinkedToLed({ root_type, devices }: ChosenDevice): boolean {
   const mark = FunctionCustom.isTypeDriverLed(root_type)
     ? 'swv3'
-    : root_type === ROOT_TYPE_WALL_SWITCH_V3 && 'led_swv3';
+    : FunctionCustom.isSupportLinkSwitchWithDriverLed(root_type) && 'led_swv3';
   return !!mark && devices.some(({ id }) => !!extraOf(getDeviceById(id))[mark]);
 }

@@ -1,6 +1,5 @@
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
-import { ROOT_TYPE_SIM_SWITCH_V3 } from '../app/constants/kinds';
 import { KEY_NAME_LIST_PHONE_CONTROL_VIA_SMS, KEY_NAME_SMS_CONTROL } from '../app/constants/routes';
 import { flashMessageShowWarning } from '../app/flash';
 import { formatDate } from '../app/helpers/dates';
@@ -22,6 +21,7 @@ import { checkOnline } from '../device/DeviceStatus';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { InfoSectionProps } from '../device/family';
+import { kindOf } from '../device/kinds';
 import { maySet, mayTellSetting } from '../device/maySet';
 import { tellSetting } from '../device/settings';
 import { SimCmdNew } from './SimCmdNew';
@@ -45,7 +45,7 @@ export function InfoDetailSimView({ device }: InfoSectionProps) {
       {tellsNumber ? (
         <UssdRow device={device} title="sim.checkPhone" code={sim.codeOfOwnNumber(device)} />
       ) : null}
-      {kind === ROOT_TYPE_SIM_SWITCH_V3 ? null : (
+      {kindOf(kind)?.sim?.hasNoBalance ? null : (
         <UssdRow
           device={device}
           title={sim.getTitleMenuCheckMoney(device)}

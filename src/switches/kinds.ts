@@ -32,6 +32,7 @@ export const wallSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_WALL_SWITCH,
     ...wallSwitch,
+    firmware: { takesAddressFrom: 2007 },
     pressesFrom: 2008,
     picture: devices.touchSwitch,
     adding: [{ group: 'switches', place: 8, name: 'wallSwitch', ways: WIFI_WAYS }],
@@ -90,6 +91,7 @@ export const wallSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_KESTI_SWITCH,
     ...wallSwitch,
+    firmware: { takesAddressFrom: 2007 },
     pressesFrom: 2008,
     picture: devices.rockerSwitch,
     adding: [{ group: 'switches', place: 4, name: 'switchKesti', ways: WIFI_WAYS }],
@@ -292,11 +294,12 @@ export const gatewaySwitches: readonly KindRow[] = [
     ...gatewaySwitch,
     looksLikeSwitch: true,
     links: { meters: true, offline: true, stairSensors: true, nearSensors: 0, sceneButtons: 200 },
-    firmware: { image: kind.ROOT_TYPE_VORN_WSWITCH_v2 },
+    firmware: { image: kind.ROOT_TYPE_VORN_WSWITCH_v2, isByPhone: true },
   },
   {
     kind: kind.ROOT_TYPE_VORN_WSWITCH_v2,
     ...gatewaySwitch,
+    firmware: { isByPhone: true },
     links: { offline: true, nearSensors: 0 },
     isSwitch: false,
   },
@@ -306,7 +309,7 @@ export const gatewaySwitches: readonly KindRow[] = [
     name: 'deviceTypeNameWithBtn.lanWallSwitchQDR',
     looksLikeSwitch: true,
     links: { meters: true, offline: true, nearSensors: 0 },
-    firmware: { image: kind.ROOT_TYPE_VORN_WSWITCH_v2 },
+    firmware: { image: kind.ROOT_TYPE_VORN_WSWITCH_v2, isByPhone: true },
   },
   {
     kind: kind.ROOT_TYPE_VORN_WS_MESH,
@@ -346,7 +349,7 @@ export const gatewayShockSwitches: readonly KindRow[] = [
     advertises: [{ word: /SHOCK/i }],
     looksLikeSwitch: true,
     links: { meters: true },
-    firmware: { image: kind.ROOT_TYPE_VORN_WSWITCH_v2 },
+    firmware: { image: kind.ROOT_TYPE_VORN_WSWITCH_v2, isByPhone: true },
   },
 ];
 
@@ -365,18 +368,21 @@ export const simSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_SIM_SWITCH,
     ...simSwitch,
+    sim: { isSealed: true },
     adding: [{ group: 'switches', place: 6, name: 'simTarsuSwitch', ways: SIM_WAYS }],
     firmware: { pace: 600 },
   },
   {
     kind: kind.ROOT_TYPE_SIM_SWITCH_V2,
     ...simSwitch,
+    sim: { takesMerged: true },
     takesAllAtOnce: true,
     firmware: { pace: 1200 },
   },
   {
     kind: kind.ROOT_TYPE_SIM_SWITCH_V3,
     ...simSwitch,
+    sim: { hasNoBalance: true },
     takesAllAtOnce: true,
     firmware: { pace: 1200 },
   },

@@ -1,4 +1,3 @@
-import { ROOT_TYPE_SIM_SWITCH_V2, ROOT_TYPE_SIM_SWITCH_V3 } from '../../app/constants/kinds';
 import { convertTimeToStringSql } from '../../app/helpers/dates';
 import { equalVal, getTimestamp } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
@@ -10,6 +9,7 @@ import { houseNow } from '../../app/time';
 import { checkOnline } from '../../device/DeviceStatus';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmd } from '../../device/frames/SwitchCmd';
+import { kindOf } from '../../device/kinds';
 import { controlDeviceLan } from '../../device/lan/connection';
 import { isDeviceLan } from '../../device/lan/gateway';
 import { MqttControlNew, sendCommand } from '../../device/mqtt/send';
@@ -48,8 +48,7 @@ const stopFrame = (device: DeviceRecord) =>
     ? LanCmd.cmdClearTimer(device)
     : SwitchCmd.getCmdStopTimerLoop(device.root_type, device.index_in_root);
 
-/** These take two commands in one message, and would lose the second of two. */
-const takesMerged = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_SIM_SWITCH_V2;
+const takesMerged = ({ root_type }: DeviceRecord) => !!kindOf(root_type)?.sim?.takesMerged;
 
 const isSame = (one: LoopTimer, other: LoopTimer) => equalVal(one.id ?? '', other.id ?? '');
 
@@ -97,7 +96,8 @@ async function addTimerToServer(
   const timestamp = getTimestamp();
   const start = startFrame(device, loop, timestamp);
   const stop = stopFrame(device);
-  const isPlain = device.root_type === ROOT_TYPE_SIM_SWITCH_V3 || takesMerged(device);
+  const { sort, sim } = kindOf(device.root_type) ?? {};
+  const isPlain = sort === 'simSwitch' && !sim?.isSealed;
   const stored = (frame: string) =>
     isPlain ? frame : MqttControlNew.encryptCmdTimerLoopToSaveOnServer(device, frame);
   const timeOf = (minutes: number) =>

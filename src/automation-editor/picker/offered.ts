@@ -1,10 +1,10 @@
-import { ROOT_TYPE_RF_CHILD } from '../../app/constants/kinds';
 import {
   KEY_PERMISSION_CONTROL,
   KEY_PERMISSION_DO_CONDITION_COLLECTION,
 } from '../../app/constants/roles';
 import type { DeviceRecord } from '../../app/records';
 import { extraOf } from '../../device/extraOf';
+import { isOf } from '../../device/kinds';
 import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
 import { scenesOf } from '../../device/scenes';
 
@@ -19,13 +19,14 @@ const canChoose = (device: DeviceRecord, from: 'actions' | 'conditions') => {
   return !!(known?.picker || known?.openPicker || known?.choices(device).length);
 };
 
+const isRadioRemote = isOf('radioRemote');
 /**
  * Can a device be given orders by a scene, or by an automation? The server runs them for whoever presses: only those
  * who may command a device can put it there.
  */
 export const isOfferedForAction = (device: DeviceRecord, isScene: boolean) =>
   !isLed(device) &&
-  !(isScene && device.root_type === ROOT_TYPE_RF_CHILD) &&
+  !(isScene && isRadioRemote(device.root_type)) &&
   canChoose(device, 'actions') &&
   scenesOf(device).actions?.isOffered !== false &&
   (isScene ? checkAllowByPermission(device, KEY_PERMISSION_CONTROL) : isOwenDevice(device));

@@ -1,9 +1,5 @@
 import { ACTION_ON } from '../../app/constants/actions';
-import {
-  ROOT_TYPE_RF_BTN_COLLECTION,
-  ROOT_TYPE_STAIR_LED_2_LINES,
-  TYPE_SWITCH,
-} from '../../app/constants/kinds';
+import { TYPE_SWITCH } from '../../app/constants/kinds';
 import {
   DEVICE_BUTTON_COLLECTION,
   DEVICE_SWITCH_NORMAL,
@@ -16,8 +12,10 @@ import { saveListIdDeviceWidget } from '../../app/phoneWidgets';
 import type { DeviceRecord, Id } from '../../app/records';
 import { appStore } from '../../app/store';
 import type { TextKey } from '../../app/texts/translate';
+import { isSceneButton } from '../../automation/linkSides';
 import { setDeviceButtonCollection, setDeviceSwitch, setListStair } from '../../automation/slices';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import { isOf } from '../../device/kinds';
 import { getDeviceById } from '../../device/lookup';
 import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
 import { updateDeviceCarById } from '../../sharing/favourites';
@@ -54,10 +52,11 @@ const turnedOn = (ids: readonly string[]) =>
     return device ? [{ ...device, select: ACTION_ON }] : [];
   });
 
+const isStairLed = isOf('stairLed');
 const isOwnChannel = (device: DeviceRecord) =>
   isOwenDevice(device) &&
   device.type === TYPE_SWITCH &&
-  device.root_type !== ROOT_TYPE_STAIR_LED_2_LINES &&
+  !isStairLed(device.root_type) &&
   !FunctionCustom.isTypeFanOem(device.root_type) &&
   FunctionCustom.isTypeSwitch(device.root_type) &&
   !isLed(device);
@@ -84,7 +83,7 @@ const purposes: Record<string, Purpose> = {
   },
   [DEVICE_BUTTON_COLLECTION]: {
     title: 'picker.sceneButton',
-    isOffered: (device) => isOwenDevice(device) && device.root_type === ROOT_TYPE_RF_BTN_COLLECTION,
+    isOffered: (device) => isOwenDevice(device) && isSceneButton(device),
     most: 1,
     known: () => idsOf(getState().collection.deviceButtonCollection),
     take: (ids) => dispatch(setDeviceButtonCollection(turnedOn(ids))),

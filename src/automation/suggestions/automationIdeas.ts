@@ -1,11 +1,6 @@
 import { ACTION_ON } from '../../app/constants/actions';
 import { TYPE_COLLECTION_AUTO_AND, TYPE_COLLECTION_AUTO_OR } from '../../app/constants/collections';
-import {
-  ROOT_TYPE_FAN_WIFI,
-  ROOT_TYPE_STAIR_LED_2_LINES,
-  ROOT_TYPE_THIEF,
-  TYPE_SWITCH,
-} from '../../app/constants/kinds';
+import { TYPE_SWITCH } from '../../app/constants/kinds';
 import { TYPE_ACTION } from '../../app/constants/picker';
 import { CATEGORY_AC } from '../../app/constants/remotes';
 import { equalVal } from '../../app/helpers/values';
@@ -14,6 +9,7 @@ import type { TextKey } from '../../app/texts/translate';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { filterListDeviceRoot } from '../../device/helpers';
+import { isOf } from '../../device/kinds';
 import { getDeviceById } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
 import { scenesOf } from '../../device/scenes';
@@ -30,7 +26,7 @@ interface Part {
 const isMore: ((kind: string) => boolean)[] = [
   ...[FunctionCustom.isTypeRada, FunctionCustom.isTypeDriverLed, FunctionCustom.isTypeFanOem],
   ...[FunctionCustom.isTypeATM, FunctionCustom.isTypeElectricMeter],
-  (kind) => [ROOT_TYPE_THIEF, ROOT_TYPE_FAN_WIFI, ROOT_TYPE_STAIR_LED_2_LINES].includes(kind),
+  isOf('antiTheft', 'fan', 'stairLed'),
 ];
 const isSwitch = (device: DeviceRecord) =>
   FunctionCustom.isTypeSwitch(device.root_type) &&

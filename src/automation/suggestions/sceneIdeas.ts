@@ -1,8 +1,8 @@
 import { TURN_OFF_ALL, TURN_OFF_ALL_IN_ROOM, TURN_ON_ALL } from '../../app/constants/collections';
-import { ROOT_TYPE_STAIR_LED_2_LINES } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import type { TextKey } from '../../app/texts/translate';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import { isOf } from '../../device/kinds';
 import { scenesOf } from '../../device/scenes';
 
 interface SceneIdea {
@@ -29,6 +29,8 @@ export const sceneIdeas: Record<string, SceneIdea> = {
   },
 };
 
+const isStairLed = isOf('stairLed');
+
 /**
  * Is it one of the lamps and sockets that they switch? Nobody who leaves the house wants to cut the power of the whole
  * house.
@@ -37,5 +39,5 @@ export function isSwitchedTogether(device: DeviceRecord): boolean {
   const { root_type: kind } = device;
   if (FunctionCustom.isTypeATM(kind) || FunctionCustom.isTypeElectricMeter(kind)) return false;
   const choices = scenesOf(device).actions?.choices(device) ?? [];
-  return kind !== ROOT_TYPE_STAIR_LED_2_LINES && choices.includes('on') && choices.includes('off');
+  return !isStairLed(kind) && choices.includes('on') && choices.includes('off');
 }

@@ -1,10 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { IS_MESH_DEVICE } from '../../app/constants/bluetooth';
-import {
-  ROOT_TYPE_RF_CHILD,
-  ROOT_TYPE_STAIR_SENSOR,
-  ROOT_TYPE_VORN_SMS_V2,
-} from '../../app/constants/kinds';
 import type { SvgDrawing } from '../../app/drawing';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
@@ -13,6 +8,7 @@ import { checkOnline } from '../../device/DeviceStatus';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { tileOf } from '../../device/family';
+import { isLoneSmokeSensor, isOf } from '../../device/kinds';
 import { isDeviceLan } from '../../device/lan/gateway';
 import { IconView } from '../IconView';
 import { ImageRegistry } from '../pictures/ImageRegistry';
@@ -32,21 +28,22 @@ const bars = ({ strength }: DeviceRecord): SvgDrawing =>
 
 /** Set up without a hub, they report by themselves. */
 const isWithoutHub = (device: DeviceRecord, isMesh: boolean) =>
-  device.root_type === ROOT_TYPE_VORN_SMS_V2
+  isLoneSmokeSensor(device.root_type)
     ? !!extraOf(device).noHS
     : !isMesh && FunctionCustom.isTypeZelWithoutHs(device);
 
+const isRadioRemote = isOf('radioRemote');
 /** How the device is connected, and how well. */
 export function getLevelWifi(device: DeviceRecord): SvgDrawing {
   const { root_type: kind, root_extra } = device;
   const isOnline = checkOnline(device);
   if (!isDeviceLan(kind)) {
-    const isRadio = FunctionCustom.isChildRfCenter(kind) || kind === ROOT_TYPE_RF_CHILD;
+    const isRadio = FunctionCustom.isChildRfCenter(kind) || isRadioRemote(kind);
     if (isRadio) return isOnline ? rfOnl : rfOff;
     return bars(device);
   }
   const isMesh = root_extra === IS_MESH_DEVICE;
-  if (kind === ROOT_TYPE_STAIR_SENSOR) return isMesh ? iconLanOn : wifiLevel.wifi4;
+  if (FunctionCustom.isTypeStairSensor(kind)) return isMesh ? iconLanOn : wifiLevel.wifi4;
   if (isWithoutHub(device, isMesh)) return wifiLevel.wifi4;
   return isOnline ? iconLanOn : iconLanOff;
 }

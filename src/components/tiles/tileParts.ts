@@ -1,15 +1,12 @@
-import {
-  ROOT_TYPE_THIEF,
-  ROOT_TYPE_VORN_MOS,
-  ROOT_TYPE_VORN_MOS_V2,
-  TYPE_SWITCH,
-} from '../../app/constants/kinds';
+import { TYPE_SWITCH } from '../../app/constants/kinds';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { onPressDevice } from '../../device/control';
 import { checkOnline } from '../../device/DeviceStatus';
+import { FunctionCustom } from '../../device/FunctionCustom';
 import type { DeviceTile, TileMark } from '../../device/family';
+import { isOf } from '../../device/kinds';
 import { isSwitchTurnOn } from '../../device/state';
 
 declare module '../../app/records' {
@@ -47,10 +44,9 @@ export const withRelay: DeviceTile = {
   corner: (device) => (isRelay(device) ? ownSwitch(device) : undefined),
 };
 
+const isMotionSensor = isOf('motionSensor');
 const hasDayMode = ({ root_type: kind, type }: DeviceRecord) =>
-  kind === ROOT_TYPE_VORN_MOS ||
-  kind === ROOT_TYPE_VORN_MOS_V2 ||
-  (kind === ROOT_TYPE_THIEF && type === kind);
+  isMotionSensor(kind) || (FunctionCustom.isThief(kind) && type === kind);
 
 /** The mode of a sensor that behaves in one way by day and in another by night. */
 export function dayOrNight(device: DeviceRecord): TileMark[] {

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { ROOT_TYPE_BUOY } from '../../app/constants/kinds';
 import { padNumber } from '../../app/helpers/values';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { size } from '../../app/theme/metrics';
@@ -41,7 +40,7 @@ export function PressModeEditor(props: SettingEditorProps<PressMode>) {
   };
 
   const shown = `${padNumber(Math.floor(seconds / 60))}:${padNumber(seconds % 60)}`;
-  const isPump = device.root_type === ROOT_TYPE_BUOY;
+  const isPump = FunctionCustom.isTypeBuoy(device.root_type);
   return (
     <ModalAction
       isVisible

@@ -1,4 +1,3 @@
-import * as kind from '../../app/constants/kinds';
 import { META_KEY_CLICK_MODE } from '../../app/constants/metaKeys';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
@@ -28,7 +27,7 @@ const hardwareOf = ({ bleVerExtra }: DeviceRecord) =>
 /** Can the buttons of the device be locked, so that children switch nothing? */
 export const isSupportLockMode = (device: DeviceRecord): boolean =>
   canBoth(device) ||
-  device.root_type === kind.ROOT_TYPE_ELECTRIC_METER ||
+  !!kindOf(device.root_type)?.isLockable ||
   isDeviceLanSupportNewCodeUpdateBluetooth(device) ||
   (isDeviceSwitchLan(device.root_type) && hardwareOf(device) >= HARDWARE_WITH_LOCK);
 

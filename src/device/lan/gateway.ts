@@ -1,17 +1,12 @@
 import { getRandomValues } from 'expo-crypto';
-import {
-  ROOT_TYPE_DOOR,
-  ROOT_TYPE_GATEWAY,
-  ROOT_TYPE_WALL_SWITCH,
-  TYPE_SWITCH,
-} from '../../app/constants/kinds';
+import { ROOT_TYPE_GATEWAY, ROOT_TYPE_WALL_SWITCH, TYPE_SWITCH } from '../../app/constants/kinds';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceMetaEntry, DeviceRecord, GatewayMeta, RoomRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import type { Frame } from '../family';
 import { DeviceCmd } from '../frames/DeviceCmd';
 import { SwitchCodes } from '../frames/SwitchCodes';
-import { asks, isOf } from '../kinds';
+import { asks, isOf, kindOf } from '../kinds';
 import { GatewayCodes } from './codes';
 
 type Kind = string | null | undefined;
@@ -30,7 +25,7 @@ export const isDeviceSwitchLan = asks(({ road, canTurn }) => road === 'gateway' 
 export const isDeviceLanUpdateViaDfu = asks(({ firmware }) => firmware?.isViaDfu);
 export const isDeviceUpdateViaDfu = (device: Device): boolean =>
   isDeviceLanUpdateViaDfu(device?.root_type) ||
-  (device?.root_type === ROOT_TYPE_DOOR && !device.newVer);
+  (!!kindOf(device?.root_type)?.firmware?.newSecond && !device?.newVer);
 
 /** A wall switch that announces itself in the local network. */
 export const isDeviceMdns = asks((row) => row.isAnnounced);

@@ -1,4 +1,3 @@
-import { ROOT_TYPE_ZEL_R6 } from '../../app/constants/kinds';
 import { flashMessageShowSuccess, flashMessageShowWarning, ToastJS } from '../../app/flash';
 import { isIos } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
@@ -18,6 +17,7 @@ import { askDevice } from '../../device/ask';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { DeviceFirmware } from '../../device/family';
 import { LanCmd } from '../../device/frames/LanCmd';
+import { kindOf } from '../../device/kinds';
 import { controlDeviceLan } from '../../device/lan/connection';
 import { getDeviceById } from '../../device/lookup';
 import { bluetooth } from '../../platform/bluetooth';
@@ -59,10 +59,11 @@ export function isNamedAfter(peripheral: Peripheral, rootId: string): boolean {
 }
 
 /** Scene buttons advertise their sort there: the one that the phone has just told is meant. */
-const UPDATE_NAMES: Record<string, string> = { [ROOT_TYPE_ZEL_R6]: 'ZELR6' };
 const isInUpdateMode = (found: Peripheral, { root_id, root_type }: DeviceRecord) =>
   isNamedAfter(found, root_id) ||
-  [found.name, getLocalNameByPeripheral(found)].includes(UPDATE_NAMES[root_type] ?? root_id);
+  [found.name, getLocalNameByPeripheral(found)].includes(
+    kindOf(root_type)?.firmware?.waitsAs ?? root_id,
+  );
 
 async function loadImage(link_file: string): Promise<Uint8Array> {
   const { data } = await RequestClient.post<number[]>(ApiUrlTable.readFileBin(), { link_file });

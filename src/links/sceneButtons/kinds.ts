@@ -14,6 +14,6 @@ export const sceneButtons: readonly KindRow[] = [
     keys: 6,
     gatewayStates: [KEY_CONDITION_LAN_ZEL_R6],
     advertises: [{ word: /ZEL_R6/, as: kind.ROOT_TYPE_ZEL_R6 }],
-    firmware: { isOnBattery: true, isOverBluetooth: true },
+    firmware: { waitsAs: 'ZELR6', isOnBattery: true, isOverBluetooth: true },
   },
 ];

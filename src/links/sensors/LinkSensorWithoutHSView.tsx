@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { useBusy } from '../../account/parts/useBusy';
 import { ACTION_OFF, ACTION_ON } from '../../app/constants/actions';
-import { ROOT_TYPE_OCS_WIFI } from '../../app/constants/kinds';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
@@ -20,10 +19,8 @@ import { checkUpdateTypeList, getListLinkedFromDevice, SENSOR_LINKS } from '../g
 import { DeviceChoice } from '../parts/DeviceChoice';
 import { DeviceMenu } from '../parts/DeviceMenu';
 import { LinkCard, LinkRow } from '../parts/LinkRow';
-import { canHearSensors, isOpenSensor } from './candidates';
+import { canHearSensors, isOpenSensor, isWifiDoorSensor } from './candidates';
 import { isDoor, linkOpenSensor, repeatToDoor } from './commands';
-
-const isDoorSensor = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_OCS_WIFI;
 
 /** What a choice of two is called, by its value. */
 const words = (on: TextKey, off: TextKey) => [
@@ -51,14 +48,14 @@ export function LinkSensorWithoutHSView() {
   const picked = sensors.filter(({ id }) => chosen[id] !== undefined);
 
   // The address by which switches know a door sensor comes with its reports.
-  const ask = useEffectEvent(() => askServerOfSensors(sensors.filter(isDoorSensor)));
+  const ask = useEffectEvent(() => askServerOfSensors(sensors.filter(isWifiDoorSensor)));
   useEffect(() => void ask(), []);
 
   const drop = (sensor: DeviceRecord) =>
     setChosen((all) => Object.fromEntries(Object.entries(all).filter(([id]) => id !== sensor.id)));
 
   const save = async (device: DeviceRecord) => {
-    if (isDoor(device) && picked.some(isDoorSensor))
+    if (isDoor(device) && picked.some(isWifiDoorSensor))
       return flashMessageShowWarning(translate('linkDoorWithSmokeErr'));
     if (!mayTellSetting(device)) return;
     let isDone = true;
@@ -97,11 +94,11 @@ export function LinkSensorWithoutHSView() {
             <LinkRow
               key={sensor.id}
               device={sensor}
-              sub={isDoorSensor(sensor) ? undefined : translate('links.whenSmoke')}
+              sub={isWifiDoorSensor(sensor) ? undefined : translate('links.whenSmoke')}
               onDelete={() => drop(sensor)}
             />
           ))}
-          {picked.filter(isDoorSensor).map((sensor) => (
+          {picked.filter(isWifiDoorSensor).map((sensor) => (
             <SettingChoice
               key={sensor.id}
               icon="door-open"

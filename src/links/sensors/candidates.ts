@@ -1,9 +1,8 @@
-import { ROOT_TYPE_OCS_WIFI } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers';
-import { canLink } from '../../device/kinds';
+import { asks, canLink } from '../../device/kinds';
 import { isDeviceLan } from '../../device/lan/gateway';
 import { isOwenDevice } from '../../device/rights';
 import { rootExtraOf } from '../../device/rootExtra';
@@ -25,8 +24,10 @@ export const canFindSensors = (device: DeviceRecord): boolean =>
 export const canHearSensors = (device: DeviceRecord): boolean =>
   isOwenDevice(device) && canLink(device, 'openSensors');
 
+const isOnWifi = asks(({ sort, road }) => sort === 'doorSensor' && road === 'wifi');
+export const isWifiDoorSensor = ({ root_type }: DeviceRecord) => isOnWifi(root_type);
 /** A smoke or door sensor without a gateway. */
 export const isOpenSensor = (device: DeviceRecord): boolean =>
   isOwenDevice(device) &&
-  (device.root_type === ROOT_TYPE_OCS_WIFI ||
+  (isWifiDoorSensor(device) ||
     (FunctionCustom.isTypeDeviceSmoke(device.root_type) && !!extraOf(device).noHS));

@@ -1,4 +1,3 @@
-import { ROOT_TYPE_STAIR_SENSOR } from '../../app/constants/kinds';
 import { SMOKE_SENSOR_TYPE } from '../../app/constants/links';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
@@ -78,7 +77,8 @@ function sensorsTold(
       dispatch(gateway ? addLinkSensorFromHS(link) : addDataToListSensorLink(link));
       dispatch(addToListSensorDevice(words));
       const sensor = sensorAt(id);
-      if (sensor?.root_type === ROOT_TYPE_STAIR_SENSOR) stairSensors.push(sensor.root_id);
+      if (sensor && FunctionCustom.isTypeStairSensor(sensor.root_type))
+        stairSensors.push(sensor.root_id);
     }
     // What else the app has noted is old.
     changeStairSensors(channel, (noted) => [

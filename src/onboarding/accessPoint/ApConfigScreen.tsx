@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
-import { ROOT_TYPE_SW_LED } from '../../app/constants/kinds';
 import { AP_CONFIG } from '../../app/constants/setup';
 import { flashMessageShowError } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { getRootTypeByRootID } from '../../bluetooth/adverts';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { FunctionCustom } from '../../device/FunctionCustom';
 import { familyOf, type PlaceOf } from '../../device/family';
 import { getDeviceTypeName } from '../../device/kindNames';
 import type { ConfigKind } from '../common/adding';
@@ -121,7 +121,7 @@ export function ApConfigScreen({ route }: ApConfigScreenProps) {
       <ConfigIntro
         texts={[
           translate(
-            item?.root_type === ROOT_TYPE_SW_LED
+            FunctionCustom.isSwLed(item?.root_type)
               ? 'configAPDescriptionStep1LampHolder'
               : 'configAPDescriptionStep1',
           ),

@@ -1,9 +1,9 @@
-import { ROOT_TYPE_HUB_SVX_SLOCK } from '../../app/constants/kinds';
 import { TYPE_QR_GENERATE_WF } from '../../app/constants/setup';
 import { currentUser } from '../../app/session';
 import { setShowButton } from '../../app/slices/apConfig';
 import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
+import { getRootTypeByRootID } from '../../bluetooth/adverts';
 import { BluetoothService } from '../../bluetooth/BluetoothService';
 import { BluetoothConfigCmd } from '../../bluetooth/configuration';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
@@ -11,6 +11,7 @@ import { Seeker } from '../../bluetooth/seeker';
 import type { Frame } from '../../device/family';
 import { frameText } from '../../device/frames/frame';
 import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
+import { isOf } from '../../device/kinds';
 import { isRootId } from '../../device/topics';
 import type { HomeWifi } from '../common/deviceServer';
 import { finishOnboarding } from '../common/finishOnboarding';
@@ -30,10 +31,11 @@ const ANSWERS = 8000;
 /** in which it joins the Wi-Fi, and then the broker */
 const JOINS = 60_000;
 
+const isLockHub = isOf('lockHub');
 /** What a device is told of its network and its topics. A hub of locks that is back keeps its locks. */
 export function setInfoCommand(topics: DeviceTopicInfo, { wifiName, wifiPass }: HomeWifi): string {
   const { rootId, topicPub: pub, topicSub: sub, isRestoreDevice } = topics;
-  const isKnownHub = isRestoreDevice && rootId.includes(ROOT_TYPE_HUB_SVX_SLOCK);
+  const isKnownHub = isRestoreDevice && isLockHub(getRootTypeByRootID(rootId));
   return frameText({
     ...{ cmd: BluetoothConfigCmd.KEY_SET_INFO, pub, sub, ssid: wifiName, pass: wifiPass },
     ...(isKnownHub && { rs: 1 }),

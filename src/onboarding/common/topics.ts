@@ -1,4 +1,3 @@
-import { ROOT_TYPE_DRIVER_LED } from '../../app/constants/kinds';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Id, Numeric, RoomRecord, UserRecord } from '../../app/records';
 import { getRootTypeByRootID } from '../../bluetooth/adverts';
@@ -70,7 +69,7 @@ export function createTopicForDeviceAndCheckRestoreV6(
 ): DeviceTopicInfo & TopicParts {
   const mark = String(timestamp);
   const fresh = { userId: user.id, timestampToSave: mark, netkey: mark, uuid: null };
-  const isPlainLed = getRootTypeByRootID(rootId) === ROOT_TYPE_DRIVER_LED;
+  const isPlainLed = FunctionCustom.isTypeDriverLedChild(getRootTypeByRootID(rootId));
   const known = isPlainLed ? undefined : knownAs(rooms, rootId).at(-1);
   if (!known) return { ...newTopics(user, rootId, mark), ...fresh };
 

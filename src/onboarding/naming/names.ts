@@ -1,11 +1,11 @@
-import * as kind from '../../app/constants/kinds';
+import { TYPE_SWITCH } from '../../app/constants/kinds';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, RoomRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { DeviceStatus } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { checkChangeIconDevice, filterListDeviceRoot } from '../../device/helpers';
-import { kindOf } from '../../device/kinds';
+import { isOf, kindOf } from '../../device/kinds';
 import { getAllDeviceByRoom } from '../../device/lookup';
 
 type Device = DeviceRecord;
@@ -21,13 +21,14 @@ const isBathSwitch = ({ root_type }: Device) =>
 /** An alarm or a radar switches its output itself, which is a record of its own. */
 const hasOutput = ({ root_type }: Device) =>
   FunctionCustom.isThief(root_type) || FunctionCustom.isTypeRada(root_type);
-const isOutput = (device: Device) => hasOutput(device) && device.type === kind.TYPE_SWITCH;
+const isOutput = (device: Device) => hasOutput(device) && device.type === TYPE_SWITCH;
 
+const isFan = isOf('fan');
 const isPlainSwitch = ({ root_type }: Device) =>
   FunctionCustom.isTypeSwitch(root_type) &&
   !FunctionCustom.isTypeATM(root_type) &&
   !FunctionCustom.isTypeBuoy(root_type) &&
-  root_type !== kind.ROOT_TYPE_FAN_WIFI;
+  !isFan(root_type);
 
 function nameFor(device: Device, number: number): Partial<Device> {
   if (isOutput(device)) return { name: translate('newName.output', { number }) };
@@ -58,20 +59,16 @@ export function nameNewDevice(
   }));
 }
 
-const hasFreeIcon = ({ root_type }: Device) =>
-  root_type === kind.ROOT_TYPE_FENAR_LED || root_type === kind.ROOT_TYPE_FAN_WIFI;
-
 /** May the person choose a picture for this channel? */
 export const canChangeIcon = (device: Device): boolean =>
-  hasOutput(device) ? isOutput(device) : hasFreeIcon(device) || checkChangeIconDevice(device);
+  hasOutput(device) ? isOutput(device) : checkChangeIconDevice(device);
 
 /** Can it be switched on and off, to see which one it is? */
 export const canTest = (device: Device): boolean =>
   !FunctionCustom.isDeviceDisableTurn(device.root_type) &&
   FunctionCustom.isTypeSwitch(device.root_type) &&
   !FunctionCustom.isTypeFanOem(device.root_type) &&
-  !hasOutput(device) &&
-  device.root_type !== kind.ROOT_TYPE_ELECTRIC_K_METER;
+  !hasOutput(device);
 
 export const isFirstOfHouse = (rootId: string, rooms: readonly RoomRecord[] | null): boolean =>
   !!rooms && getAllDeviceByRoom(rooms).every(({ root_id }) => equalVal(root_id, rootId));

@@ -1,4 +1,3 @@
-import { ROOT_TYPE_STAIR_SENSOR } from '../../app/constants/kinds';
 import * as route from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
@@ -17,7 +16,7 @@ export function openSetUp(device: ScannedDevice) {
   const { root_type: kind } = device;
   if (FunctionCustom.isTypeSlock(kind))
     return RootNavigator.navigate(route.KEY_NAME_NAV_SMART_LOCK_CONFIG, { device });
-  if (kind === ROOT_TYPE_STAIR_SENSOR) return onConfigDeviceWithOutHsConfig(device);
+  if (FunctionCustom.isTypeStairSensor(kind)) return onConfigDeviceWithOutHsConfig(device);
   if (isDeviceLan(kind)) {
     const configLinkSensor = FunctionCustom.isTypeSensorWithOutHS(kind);
     return configLinkSensor || getListGateway().length > 0

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { ROOT_TYPE_HS_RF } from '../../app/constants/kinds';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
@@ -14,6 +13,7 @@ import { pictureOf } from '../../components/pictures/deviceSource';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { FunctionCustom } from '../../device/FunctionCustom';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { type RfSerialEntry, removeRFNearby } from '../../device/radio/slices';
 import { isOwenDevice } from '../../device/rights';
@@ -37,7 +37,9 @@ interface Props {
 export function ConfigChildRfDeviceScreen({ route }: Props) {
   const { child, fromViewChild, hub: given } = route.params;
   const rooms = useAppSelector((state) => state.room.room);
-  const hubs = getAllDeviceByRoom(rooms).filter(({ root_type }) => root_type === ROOT_TYPE_HS_RF);
+  const hubs = getAllDeviceByRoom(rooms).filter(({ root_type }) =>
+    FunctionCustom.isTypeHsRf(root_type),
+  );
   const [isBusy, setBusy] = useState(false);
   const [records, setRecords] = useState<DeviceRecord[]>([]);
   const close = useClose(fromViewChild && !given ? 4 : 2);
@@ -73,7 +75,7 @@ export function ConfigChildRfDeviceScreen({ route }: Props) {
             {hubs.map((hub) => (
               <MenuItem
                 key={hub.id}
-                image={pictureOf(ROOT_TYPE_HS_RF)}
+                image={pictureOf(hub.root_type)}
                 text={hub.name}
                 sub={hub.root_id}
                 right={<RightActionIcon />}

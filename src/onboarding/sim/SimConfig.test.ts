@@ -86,7 +86,7 @@ test('a new device learns whose it is and is registered with its topics', async 
   const heard = meet({ device_id: ROOT_ID, result: 1 });
   config.start(SIM);
   await jest.advanceTimersByTimeAsync(1000);
-  expect(heard).toEqual(['{"swsim":1,"u":7,"code":1712345678,"swsim2":1,"gatezov":1,"swsim3":1}']);
+  expect(heard).toEqual(['{"swsim":1,"u":7,"code":1712345678,"gatezov":1,"swsim2":1,"swsim3":1}']);
   const topicsub = `u/7/swsim/${ROOT_ID}/active/1712345678`;
   expect(asking('addDeviceRoot')).toMatchObject([{ topicsub, topicpub: `${topicsub}/ok` }]);
   expect(told.at(-1)).toBe('complete 1');

@@ -1,9 +1,10 @@
-import * as kind from '../../app/constants/kinds';
+import { ROOT_TYPE_SIM_SWITCH } from '../../app/constants/kinds';
 import { base64ToBytes, bytesToBase64 } from '../../app/helpers/base64';
 import type { Id, Numeric } from '../../app/records';
 import { Secure } from '../../app/secure';
 import { userNumber } from '../../device/frames/DeviceCmd';
 import { frameText } from '../../device/frames/frame';
+import { allKinds } from '../../device/kinds';
 import { MQTTControl, MqttControlNew } from '../../device/mqtt/send';
 import type { TopicReader } from '../../device/mqtt/topics';
 import { getTopicPubByTopicSub } from '../../device/topics';
@@ -16,9 +17,9 @@ export const simIdOf = (iccid: string): string => (iccid.length >= 19 ? iccid.sl
 /** An id that a person has typed, or that a code holds, must not change the topic. */
 export const isSimId = (text: string): boolean => /^[\w-]+$/.test(text);
 
-const settingsTopic = (simId: string) => `${kind.ROOT_TYPE_SIM_SWITCH}/${simId}/settings`;
+const settingsTopic = (simId: string) => `${ROOT_TYPE_SIM_SWITCH}/${simId}/settings`;
 export const createTopicSubSim = (userId: Id, rootId: string, code: Numeric) =>
-  `u/${userId}/${kind.ROOT_TYPE_SIM_SWITCH}/${rootId}/active/${code}`;
+  `u/${userId}/${ROOT_TYPE_SIM_SWITCH}/${rootId}/active/${code}`;
 
 export interface SimAnswer {
   /** root id of the device */
@@ -43,13 +44,11 @@ export function sendMessageConfig(simId: string, code: number, limit: number) {
   const topic = settingsTopic(simId);
   const answers = getTopicPubByTopicSub(topic);
   // All sorts read the same message.
-  const [first, ...others] = [
-    kind.ROOT_TYPE_SIM_SWITCH,
-    kind.ROOT_TYPE_SIM_SWITCH_V2,
-    kind.ROOT_TYPE_GATE_ZOV,
-    kind.ROOT_TYPE_SIM_SWITCH_V3,
-  ].map((one) => ({ [one]: 1 }));
-  const text = frameText(Object.assign({ ...first, u: userNumber(), code }, ...others));
+  const sorts = allKinds().flatMap(({ kind, road }) => (road === 'sim' ? [[kind, 1]] : []));
+  const text = frameText({
+    ...{ [ROOT_TYPE_SIM_SWITCH]: 1, u: userNumber(), code },
+    ...Object.fromEntries(sorts),
+  });
   // Its end would end this one too.
   waiting.get(answers)?.();
   return new Promise<SimAnswer | undefined>((resolve, reject) => {
