@@ -1,0 +1,214 @@
+import { bathroomHeater } from '../devices/bathroom';
+import { curtain } from '../devices/blinds';
+import { clockSwitch } from '../devices/clockSwitch';
+import type { Device, Frame, Model } from '../devices/device';
+import { rollerDoor } from '../devices/doors';
+import { breaker, breakerV3, type EnergyState, meter } from '../devices/energy';
+import { putOnRig } from '../devices/factoryRig';
+import { ceilingFan } from '../devices/fans';
+import { fetchesFirmware, teach } from '../devices/firmware';
+import { wallGate } from '../devices/gates';
+import { presenceRadar } from '../devices/radar';
+import { wifiDoorSensor } from '../devices/sensors';
+import { simSwitch } from '../devices/simSwitch';
+import { infoOf, shockSwitch, wallSwitch, wallSwitchV3 } from '../devices/switches';
+import { Peripheral } from '../peripherals/peripheral';
+import { sorts } from '../peripherals/sorts';
+import { table, type World } from '../world';
+
+/** A product that still belongs to the factory's account. */
+export interface Product {
+  device: Device;
+  name: string;
+  /** what the server knows beside */
+  more?: object;
+}
+
+/** ms between two reports of a device that checks itself */
+const ROUND = 1000;
+/** rounds after which somebody has pressed, pulled and turned all there is */
+const TRIED = 3;
+const REPORT = 789;
+const BEGIN = 678;
+
+/** What a device reports of itself. `isTried`: somebody has tried all of it by now. */
+type Finds = (device: Device, isTried: boolean, round: number) => Frame;
+
+const flag = (isGood: boolean) => (isGood ? 1 : 0);
+const states = ({ state }: Device) => infoOf({ state, model: { version: 0 } }).ps;
+
+/** A clock that is told the time, as "14:5:9 3/6/2026". Until then it shows when it was made. */
+function clockOf(device: Device) {
+  let set = { at: Date.now(), shows: new Date(2025, 0, 1).getTime() };
+  teach(
+    device,
+    {
+      [BEGIN]: (_, { timestamp }) => {
+        set = { at: Date.now(), shows: Number(timestamp) * 1000 };
+        return undefined;
+      },
+    },
+    {},
+  );
+  return () => {
+    const now = new Date(set.shows + Date.now() - set.at);
+    const time = [now.getHours(), now.getMinutes(), now.getSeconds()].join(':');
+    return `${time} ${[now.getDate(), now.getMonth() + 1, now.getFullYear()].join('/')}`;
+  };
+}
+
+/** Lets a device report again and again what it finds, from the moment on in which somebody speaks to it. */
+function checksItself(world: World, device: Device, finds: Finds) {
+  let round = 0;
+  world.every(ROUND, () => {
+    if (device.received.length === 0) return;
+    round++;
+    device.report(REPORT, finds(device, round > TRIED, round));
+  });
+}
+
+/** In the factory a door sensor stays awake, and answers. */
+const awakeDoorSensor = {
+  ...wifiDoorSensor,
+  answers: {
+    105: ({ model }: { model: { version: number } }) => ({
+      ...{ ver: model.version, streng: -58, ssid: 'Factory' },
+    }),
+  },
+};
+const withClock: Model<EnergyState> = {
+  ...breakerV3,
+  answers: { ...breakerV3.answers, 105: (device) => ({ ...infoOf(device), rtc: 1 }) },
+};
+const ownKind = <S>(model: Model<S>, kind: string): Model<S> => ({ ...model, kind });
+
+/** For each family one that is as it should be, and one that is not. */
+export const products = table((world) => {
+  const list: Product[] = [];
+  const put = <S>(model: Model<S>, name: string, channels = 1, more?: object): Device<S> => {
+    const device = world.newDevice(model, channels);
+    world.connect(device, `factory/${device.id}`);
+    fetchesFirmware(device as Device, { 129: [model.kind, 'main'], 146: [model.kind, 'main'] });
+    list.push({ device: device as Device, name, more });
+    return device;
+  };
+
+  // breakers
+  putOnRig(put(breaker, 'Breaker 1'), 0.97);
+  put(breaker, 'Breaker 2').mood = 'silent';
+  putOnRig(put(breaker, 'Chuẩn ATM'), 1);
+  putOnRig(put(breaker, 'Wrong breaker'), 0.7);
+
+  // meters
+  putOnRig(put(meter, 'Meter 1'), 0.96);
+  putOnRig(put(meter, 'Chuẩn công tơ'), 1);
+  putOnRig(put(meter, 'Untried meter'), 0.96, 3);
+  const checkBreaker = (name: string, isGood: boolean) => {
+    const device = put(withClock, name);
+    const clock = clockOf(device as Device);
+    let onTime = 20;
+    let isObeyed = false;
+    const { 0: turn } = device.model.answers;
+    teach(
+      device as Device,
+      {
+        0: (one, frame) => {
+          isObeyed = true;
+          return turn?.(one as never, frame);
+        },
+        790: (_, { t_on }) => {
+          onTime = Number(t_on);
+          return { t_on, result: 1 };
+        },
+      },
+      {},
+    );
+    checksItself(world, device as Device, (one, isTried) => ({
+      ...{ time: clock(), rssi: -55, t_on: onTime, lock: 0, test_lock: 0, ps: states(one) },
+      ...{ test_button: flag(isTried), test_btn_test: flag(isTried), test_batt_rtc: 1 },
+      ...{ test_state: flag(isTried && isGood), test_control: flag(isObeyed) },
+    }));
+    putOnRig(device, 0.98);
+  };
+  checkBreaker('Breaker V3', true);
+  put(breakerV3, 'Breaker without clock');
+  checkBreaker('Breaker with a stuck lever', false);
+
+  // switches
+  put(wallSwitch, 'Switch 1', 3);
+  const checkSwitch = <S>(model: Model<S>, name: string, channels: number, found: Finds) => {
+    const device = put(model, name, channels) as Device;
+    checksItself(world, device, (one, isTried, round) => ({
+      ...{ rssi: -52, err_btn: flag(isTried), ps: states(one) },
+      ...found(one, isTried, round),
+    }));
+    return device;
+  };
+  const nothing = () => ({});
+  checkSwitch(wallSwitchV3, 'Switch 2', 4, nothing);
+  checkSwitch(wallSwitchV3, 'Stuck switch', 2, () => ({ err_btn: 0 }));
+  checkSwitch(shockSwitch, 'Shock switch', 1, (_, isTried) => ({ err_leak: flag(isTried) }));
+  checkSwitch(shockSwitch, 'Leaking switch', 1, () => ({ err_leak: 0 }));
+  const simV3 = ownKind(simSwitch, 'swsim3');
+  checkSwitch(simV3, 'SIM switch', 3, (_, isTried) => ({ err_ss: flag(isTried) }));
+  checkSwitch(simV3, 'Weak SIM switch', 3, () => ({ err_ss: 1, rssi: -71 }));
+  const checkClock = (name: string, isGood: boolean) => {
+    let clock = () => '';
+    const device = checkSwitch(clockSwitch, name, 2, () => ({
+      time: clock(),
+      err_rtc_pin: flag(isGood),
+    }));
+    clock = clockOf(device);
+    world.air.add(new Peripheral(device, sorts.named));
+  };
+  checkClock('Clock switch', true);
+  checkClock('Clock switch without battery', false);
+
+  // what moves and warms
+  const checkCurtain = (name: string, isGood: boolean) =>
+    checksItself(world, put(curtain, name) as Device, (_, isTried, round) => ({
+      ...{ status: flag(isTried && isGood), rssi: -49, count: Math.min(round, TRIED) },
+    }));
+  checkCurtain('Curtain', true);
+  checkCurtain('Broken curtain', false);
+  const checkHeater = (name: string, isGood: boolean) =>
+    checksItself(world, put(bathroomHeater, name) as Device, (_, isTried, round) => ({
+      ...{ temper: 26, rssi: -57, count: 2 * Math.min(round, TRIED + 1), err_btn: flag(isTried) },
+      ...{ time: isGood ? 1000 + round : 1000, err_rtc_pin: 1 },
+    }));
+  checkHeater('Bathroom heater', true);
+  checkHeater('Heater whose clock stands', false);
+  put(ceilingFan, 'Fan');
+  put(ownKind(ceilingFan, 'fanoemac'), 'Fan on mains');
+  put(rollerDoor, 'Roller door');
+  put(wallGate, 'Gate');
+  put(presenceRadar, 'Radar');
+
+  // sensors: they were tried before they came here
+  put(awakeDoorSensor, 'Door sensor', 1, { calibResult: 2 });
+  const sensor = put(awakeDoorSensor, 'Good door sensor', 1, { calibResult: 0 }) as Device;
+  const clock = clockOf(sensor);
+  const { [BEGIN]: begin } = sensor.model.answers;
+  teach(
+    sensor,
+    {
+      [BEGIN]: (one, frame) => {
+        begin?.(one, frame);
+        one.report(REPORT, { time: clock(), result: 0 });
+        return undefined;
+      },
+    },
+    {},
+  );
+  return list;
+});
+
+/** Nobody has built firmware for it yet. */
+const WITHOUT_FIRMWARE = 'fanoemac';
+const NEWEST = 260101;
+
+/** The newest firmware of each kind that is made here. */
+export const newestOf = (world: World) =>
+  [...new Set(products(world).map(({ device }) => device.model.kind))]
+    .filter((kind) => kind !== WITHOUT_FIRMWARE)
+    .map((kind) => ({ kind, version: NEWEST }));
