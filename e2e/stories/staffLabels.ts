@@ -4,7 +4,7 @@ import { lamp, signIn } from '../steps';
 import type { Stories } from '../story';
 
 /** Chooses a picture of a code, as if the camera had seen it. */
-async function scan(page: Page, text: string) {
+export async function scan(page: Page, text: string) {
   const { body, type } = await qrCode(text);
   const picture = { name: 'code.png', mimeType: type, buffer: Buffer.from(body) };
   await page.locator('input[type=file]').last().setInputFiles(picture);

@@ -14,6 +14,8 @@ const defaults = {
     baseQLSX: 'https://factory.sovelan.example/api/v1/',
     baseManagerSovelan: 'https://manager.sovelan.example/v1/',
     domainUploadFile: 'https://files.sovelan.example/',
+    /** where older firmware is kept */
+    firmwareFiles: 'https://firmware.sovelan.example/',
     sovelanStore: 'https://store.sovelan.example/',
     domainCommon: 'https://common.sovelan.example/v1/',
     domainCTV: 'https://partner.sovelan.example/api/v1/',

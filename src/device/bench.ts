@@ -1,6 +1,6 @@
 import type { DeviceRecord } from '../app/records';
 import type { Action } from '../app/slice';
-import type { RootState } from '../app/store';
+import { appStore, type RootState } from '../app/store';
 
 /** Gives the devices outside the house that answer on a topic. */
 export type Bench = (topic: string) => DeviceRecord[];
@@ -8,13 +8,10 @@ export type Bench = (topic: string) => DeviceRecord[];
 const benches = new Set<Bench>();
 export const installBench = (bench: Bench) => void benches.add(bench);
 
-/**
- * Devices that stand in no room of this house, and are heard all the same: those that staff test and calibrate,
- * and some in another house.
- */
+/** Devices of another house that are heard all the same. */
 export const devicesOnBench: Bench = (topic) => [...benches].flatMap((bench) => bench(topic));
 
-/** Where the devices of a test list are kept. */
+/** Where the devices of a test list are kept: they belong to no house, and are found and changed like all others. */
 export interface BenchShelf {
   devices: (state: RootState) => DeviceRecord[];
   put: (devices: DeviceRecord[]) => Action;
@@ -26,3 +23,6 @@ export const installBenchShelves = (added: Record<string, BenchShelf>) =>
 
 /** By name. A feature that the app goes without takes its shelf along. */
 export const benchShelf = (name: string): BenchShelf | undefined => shelves[name];
+
+export const devicesOnShelves = (state = appStore.getState()): DeviceRecord[][] =>
+  Object.values(shelves).map(({ devices }) => devices(state));

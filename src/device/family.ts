@@ -10,6 +10,7 @@ import type { DeviceScenes } from './scenes';
 import type { DeviceScreen, TimersScreen } from './screens';
 import type { DeviceAction, DeviceSetting } from './settings';
 import type { DeviceTimers } from './timers';
+import type { DeviceTrial } from './trial';
 
 /** A decrypted command or reply: the kind is the key of its code. */
 export type Frame = Record<string, unknown>;
@@ -95,8 +96,8 @@ export interface FamilyMembers {
   turnBlindly: (device: DeviceRecord, isOn: boolean) => BlindResult;
   /** links with the buttons of switches */
   links: DeviceLinks;
-  /** what staff try of it on the test bench */
-  trial: Load<{ device: DeviceRecord }>;
+  /** what staff do with it on the test bench */
+  trial: DeviceTrial;
 
   /** what a camera sees now, for the screens of the doors, gates and rooms that it watches */
   liveView: Load<LiveViewProps>;

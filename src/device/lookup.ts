@@ -2,6 +2,7 @@ import { Platform } from 'react-native';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, RoomRecord } from '../app/records';
 import { appStore } from '../app/store';
+import { devicesOnShelves } from './bench';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 
@@ -109,13 +110,20 @@ const allRooms = (): Rooms => appStore.getState().room.room;
 const matches = (devices: readonly DeviceRecord[], key: Key, value: Value): DeviceRecord[] =>
   (indexOf(devices, key).places.get(value) ?? []).map((place) => devices[place] as DeviceRecord);
 
-/** All matches, in the order of the rooms and of the records in them. */
-const findAll = (key: Key, value: Value): DeviceRecord[] =>
-  value ? (allRooms() ?? []).flatMap(({ devices }) => matches(devices, key, value)) : [];
+/** All matches, in the order of the rooms and of the records in them. What staff test stands in no room. */
+function findAll(key: Key, value: Value): DeviceRecord[] {
+  if (!value) return [];
+  const found = (allRooms() ?? []).flatMap(({ devices }) => matches(devices, key, value));
+  if (found.length > 0) return found;
+  return devicesOnShelves().flatMap((devices) => matches(devices, key, value));
+}
 
 function findFirst(key: Key, value: Value): DeviceRecord | null {
   if (!value) return null;
-  for (const { devices } of allRooms() ?? []) {
+  for (const devices of [
+    ...(allRooms() ?? []).map((room) => room.devices),
+    ...devicesOnShelves(),
+  ]) {
     const [match] = matches(devices, key, value);
     if (match) return match;
   }

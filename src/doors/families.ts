@@ -4,9 +4,10 @@ import { translate } from '../app/texts/translate';
 import { sendToDevice } from '../device/ask';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { type ControlMode, type DeviceFamily, none } from '../device/family';
+import { DoorSrcCode } from '../device/frames/DoorSrcCode';
 import { LanCmd } from '../device/frames/LanCmd';
 import { controlDeviceLan } from '../device/lan/connection';
-import { sendCommand } from '../device/mqtt/send';
+import { MqttControlNew, sendCommand } from '../device/mqtt/send';
 import { readAddress } from '../entrances/macBle';
 import { RemotesRow } from '../entrances/remotes/RemotesRow';
 import { entranceRows } from '../entrances/settings/rows';
@@ -36,6 +37,9 @@ function lockOf({ value }: DeviceRecord) {
   return Number(action) === Codes.lock_door ? Codes.lock_door : Codes.unlock_door;
 }
 
+/** Staff open a door that has no owner yet as user 15. */
+const OPEN_IN_FACTORY = JSON.stringify({ sdr: Codes.open_door, u: 15, src: DoorSrcCode.toUser });
+
 /** One behind a gateway leaves the gateway's network, as all devices there do. */
 const forgetUser = (door: DeviceRecord) =>
   void sendToDevice(
@@ -58,9 +62,14 @@ export const doorFamily: DeviceFamily = {
     'askNetworks',
     'turnBlindly',
     'links',
-    'trial',
   ),
   onReply: handlerResponseDoor,
+  trial: {
+    press: (door) => {
+      MqttControlNew.sendCmd(door, OPEN_IN_FACTORY);
+      return true;
+    },
+  },
   knows: { value: 'server', lockStatus: lockOf },
   onLoad: readAddress,
   askState: (door) => {

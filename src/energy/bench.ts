@@ -1,8 +1,7 @@
 import { ROOT_TYPE_ATM_WIFI_V3 } from '../app/constants/kinds';
-import type { DeviceRecord, Numeric } from '../app/records';
+import type { DeviceRecord } from '../app/records';
 import { appStore, type Thunk } from '../app/store';
 import { DeviceStatus } from '../device/DeviceStatus';
-import { FunctionCustom } from '../device/FunctionCustom';
 import type { DeviceReply, Frame } from '../device/family';
 import { type DeviceInfoReport, getStrengthByType } from '../device/info';
 import type { DeviceReplies } from '../device/replies';
@@ -13,12 +12,6 @@ import { updateDeviceAtmCalib, updateDeviceElMeterCalib } from './slices';
 
 declare module '../app/records' {
   interface DeviceRecord {
-    /** what a switch with a SIM card has found at its check in the factory */
-    isCalibDevice?: boolean;
-    calibPin?: unknown;
-    calibBtn?: unknown;
-    calibSensor?: unknown;
-    calibStateBtn?: unknown;
     /** it takes new firmware */
     isUpdating?: boolean;
   }
@@ -28,11 +21,6 @@ const entryIn = (list: 'atm' | 'elMeter', topic: string): DeviceRecord | undefin
   appStore.getState()[list].listDevice.find(({ topicpub }) => topicpub === topic);
 export const getDeviceAtmByListDefault = (topic: string) => entryIn('atm', topic);
 export const getDeviceElMeterByListDefault = (topic: string) => entryIn('elMeter', topic);
-
-export const findOnBench = (topic: string): DeviceRecord[] => {
-  const entry = getDeviceAtmByListDefault(topic) ?? getDeviceElMeterByListDefault(topic);
-  return entry ? [entry] : [];
-};
 
 /** Changes an entry in the list in which it stands. A device in a room stands in none. */
 const changeEntry =
@@ -64,15 +52,6 @@ const tell =
     void appStore.dispatch(changeEntry(topic, changes(frame)));
 
 const info = tell(infoOf);
-const checkOfSimSwitch =
-  ({ time, rssi, err_rtc_pin, err_btn, err_ss, ps }: Frame) =>
-  ({ root_type }: DeviceRecord): Partial<DeviceRecord> =>
-    FunctionCustom.isTypeSim(root_type)
-      ? {
-          ...{ isCalibDevice: true, calibTime: time as string, calibRssi: rssi as Numeric },
-          ...{ calibPin: err_rtc_pin, calibBtn: err_btn, calibSensor: err_ss, calibStateBtn: ps },
-        }
-      : {};
 
 /** the command that brings new firmware */
 const CODE_UPDATE = 129;
@@ -81,10 +60,5 @@ const CODE_UPDATE = 129;
 export const benchReplies: DeviceReplies = {
   [ElMeterCmd.CODE_ESP_ONLINE]: info,
   [ElMeterCmd.CODE_GET_ESP_INFO]: info,
-  [ElMeterCmd.SWITCH_CONTROL_DEVICE]: tell(({ action }) => () => {
-    const code = Number(action);
-    return { status, ...(code > 0 && { value: stateOf(code) }) };
-  }),
-  [ElMeterCmd.KEY_GET_INFO_CALIB_ELMETER]: tell(checkOfSimSwitch),
   [CODE_UPDATE]: tell(() => () => ({ isUpdating: undefined })),
 };

@@ -1,4 +1,10 @@
-import { KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN } from '../app/constants/routes';
+import { ROOT_TYPE_ATM_WIFI_V3 } from '../app/constants/kinds';
+import {
+  KEY_CALIB_ATM,
+  KEY_CALIB_ELMETER,
+  KEY_CHECK_CALIB_ELMETER,
+  KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN,
+} from '../app/constants/routes';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
@@ -8,6 +14,7 @@ import { FunctionCustom } from '../device/FunctionCustom';
 import { type DeviceFamily, none } from '../device/family';
 import { isSwitchTurnOn } from '../device/state';
 import { loopingTimers } from '../device/switching/timers';
+import { type DeviceTrial, hasPassed } from '../device/trial';
 import { channelRows } from '../device-info/channel/rows';
 import * as kinds from './kinds';
 import { getLinkedSwitchWithATM } from './linkedSwitch';
@@ -53,10 +60,17 @@ const breakers: DeviceFamily = {
     'reportFields',
     'askNetworks',
     'turnBlindly',
-    'trial',
   ),
+  trial: { screen: () => KEY_CALIB_ATM },
   timers: loopingTimers,
   info: { sections: () => [channelRows, energyRows] },
+};
+
+const isBreakerV3 = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_ATM_WIFI_V3;
+
+const meterTrial: DeviceTrial = {
+  fault: (device) => (isBreakerV3(device) && !hasPassed(device.rtc) ? 'Lỗi RTC' : undefined),
+  screen: (device) => (isBreakerV3(device) ? KEY_CHECK_CALIB_ELMETER : KEY_CALIB_ELMETER),
 };
 
 /** Meters, of which one kind has no relay, and the breaker that speaks as they do. */
@@ -81,8 +95,8 @@ const meters: DeviceFamily = {
     'reportFields',
     'askNetworks',
     'turnBlindly',
-    'trial',
   ),
+  trial: meterTrial,
   screen: () => KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN,
   timers: (device) => (canTurn(device) ? loopingTimers : undefined),
   tile: {

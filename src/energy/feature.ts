@@ -1,7 +1,7 @@
 import * as routes from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
-import { benchReplies, findOnBench } from './bench';
+import { benchReplies } from './bench';
 import { energyFamilies } from './families';
 import { OptimalElectricUseScreen } from './insights/OptimalElectricUseScreen';
 import { SelectDeviceATM } from './insights/SelectDeviceATM';
@@ -22,6 +22,8 @@ import {
   setListDeviceAtmCalib,
   setListDeviceElMeterCalib,
 } from './slices';
+import { AtmCalibScreen, ElMeterCalibScreen } from './staff/CalibrationScreen';
+import { checkCalibElMeterScreen } from './staff/checkCalibElMeterScreen';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -41,6 +43,9 @@ const screens = {
   [routes.KEY_NAME_SETTING_ATM_MONEY]: { component: () => SettingAtmMoneyScreen },
   [routes.KEY_NAME_SETTING_ATM_TIME_VIEW]: { component: () => SettingAtmTimeViewElectric },
   [routes.KEY_NAME_SETTING_ATM_NOTIFY]: { component: () => SettingAtmNotifyElectricUsed },
+  [routes.KEY_CALIB_ATM]: { component: () => AtmCalibScreen },
+  [routes.KEY_CALIB_ELMETER]: { component: () => ElMeterCalibScreen },
+  [routes.KEY_CHECK_CALIB_ELMETER]: { component: () => checkCalibElMeterScreen },
 };
 
 declare module '../app/navigation/routes' {
@@ -57,7 +62,6 @@ export const energy = {
     optimalElectric: optimalElectricReducer,
   },
   families: energyFamilies,
-  bench: findOnBench,
   benchShelves: {
     atm: { devices: ({ atm }) => atm.listDevice, put: setListDeviceAtmCalib },
     elMeter: { devices: ({ elMeter }) => elMeter.listDevice, put: setListDeviceElMeterCalib },

@@ -26,8 +26,6 @@ declare module '../app/records' {
     /** the line by which the current that leaks is worked out, in thousandths */
     abConfig?: { a: number; b: number };
     // factory test, as the device has told it; 1 stands for passed
-    calibTime?: string;
-    calibRssi?: Numeric;
     calibTestButton?: string;
     calibTestState?: string;
     calibTestLock?: string;
@@ -64,7 +62,7 @@ const keepLimits: Reader = (device, frame) =>
 const timed = (frame: Frame) => ({ ...frame, getTime: Date.now() });
 
 /** A device on the test bench with which the others are compared is called so; its measurements begin anew. */
-const REFERENCE = 'Chuẩn';
+export const REFERENCE = 'Chuẩn';
 function tellOfReference({ name }: DeviceRecord, code: unknown) {
   if (code === ATMCmd.CODE_ESP_ONLINE && name?.includes(REFERENCE))
     flashMessageShowError(`Thiết bị => ${name} kết nối lại`);
@@ -174,13 +172,13 @@ const ofMeters: Readers = {
       calibValueOn: String(t_on),
       ...(ps !== undefined && { value: isOn ? 'on' : 'off' }),
     };
-    dispatch(actions.updateDeviceElMeterCalib({ ...device, ...tested } as DeviceRecord));
+    dispatch(changeDevice(device, tested));
   },
   [ElMeterCmd.KEY_SET_VALUE_CALIB]: (device, frame) => (dispatch) => {
     if (!isDone(frame)) return;
     flashMessageShowSuccess(translate('success'));
     const calibValueOn = String((frame.t_on as Numeric | undefined) ?? 0);
-    dispatch(actions.updateDeviceElMeterCalib({ ...device, calibValueOn }));
+    dispatch(changeDevice(device, { calibValueOn }));
   },
 };
 

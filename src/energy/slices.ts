@@ -1,5 +1,7 @@
 import type { DeviceRecord, Id } from '../app/records';
 import { put, slice } from '../app/slice';
+import { copyDevice } from '../device/copyDevice';
+import { withDevices } from '../device/lookup';
 import type { CalibrationReading, EnergyCurrentInfo } from './readings';
 
 // What breakers and meters report beside their records. Staff calibrate them on a bench: what stands there belongs
@@ -40,6 +42,17 @@ const replace = <S extends { listDevice: DeviceRecord[] }>(
   listDevice: state.listDevice.map((entry) => (entry.root_id === device.root_id ? device : entry)),
 });
 
+/** Shows what a device on the bench has told. */
+function show<S extends { listDevice: DeviceRecord[] }>(state: S, changed: DeviceRecord[]): S {
+  if (state.listDevice.length === 0) return state;
+  const listDevice = withDevices(state.listDevice, changed.map(copyDevice));
+  return listDevice === state.listDevice ? state : { ...state, listDevice };
+}
+const onBench = <S extends { listDevice: DeviceRecord[] }>() => ({
+  UPDATE_DEVICE: (state: S, { device }: { device: DeviceRecord }) => show(state, [device]),
+  UPDATE_DEVICES: (state: S, { devices }: { devices: DeviceRecord[] }) => show(state, devices),
+});
+
 const common = { listDevice: [] as DeviceRecord[] };
 const measuring = {
   calib: nothingMeasured,
@@ -63,6 +76,7 @@ const atmInitial = {
 };
 type AtmState = typeof atmInitial;
 export const atmReducer = slice<AtmState>(atmInitial, {
+  ...onBench<AtmState>(),
   SET_CURRENT_INFO_ATM: (state, { data }) => ({
     ...state,
     dataCurrentInfo: { ...state.dataCurrentInfo, [data.device_id]: data.data },
@@ -99,6 +113,7 @@ type CalibDeviceState = typeof calibDeviceInitial;
 /** What both slices of meters hold. */
 type OfMeters = Pick<ElMeterState, keyof ElMeterState & keyof CalibDeviceState>;
 const ofMeters = <S extends Omit<OfMeters, keyof typeof measuring>>() => ({
+  ...onBench<S>(),
   SET_LIST_DEVICE_ELMETER_CALIB: put<S, 'listDevice'>('listDevice', 'listDevice'),
   UPDATE_DEVICE_ELMETER_CALIB: replace<S>,
 });

@@ -13,6 +13,7 @@ import { HandlerResponseFanOem } from './oem/replies';
 import { fanOemRows } from './oem/settings';
 import { changes, stateOf } from './oem/state';
 import { fanTile } from './oem/tile';
+import { FanOemCalibView } from './staff/FanOemCalibView';
 import { FanWifiCmd } from './wifi/FanWifiCmd';
 import { fanWifiOrders, fanWifiScenes } from './wifi/orders';
 import { handlerResponseFanWifi, speedText } from './wifi/replies';
@@ -80,7 +81,6 @@ const ownFans: DeviceFamily = {
     'askNetworks',
     'turnBlindly',
     'links',
-    'trial',
   ),
   onReply: HandlerResponseFanOem,
   askState: (fan) => {
@@ -97,6 +97,7 @@ const ownFans: DeviceFamily = {
         ...(isOn ? changes.level(1) : changes.off),
       }),
     ),
+  trial: { panel: () => FanOemCalibView },
   info: { sections: () => [fanOemRows] },
   timers: fanOemTimers,
   scenes: fanOemScenes,

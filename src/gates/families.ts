@@ -2,8 +2,14 @@ import {
   ROOT_TYPE_BLIND_V3,
   ROOT_TYPE_CURTAIN_CONTROLLER,
   ROOT_TYPE_GATE_ZOV,
+  ROOT_TYPE_WS_GATE,
 } from '../app/constants/kinds';
-import { KEY_NAME_BLIND } from '../app/constants/routes';
+import {
+  KEY_NAME_BLIND,
+  KEY_SCREEN_CALIB_CURTAIN,
+  TEST_GATE_SENSOR,
+} from '../app/constants/routes';
+import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
@@ -13,6 +19,7 @@ import { type DeviceFamily, none } from '../device/family';
 import { getRootType } from '../device/frameKey';
 import { BlindCmd } from '../device/frames/BlindCmd';
 import { sendCommand } from '../device/mqtt/send';
+import { setTouchGateCalibAction } from '../device/slices/calib';
 import { readAddress } from '../entrances/macBle';
 import { RemotesRow } from '../entrances/remotes/RemotesRow';
 import { entranceRows } from '../entrances/settings/rows';
@@ -55,7 +62,6 @@ const blinds: DeviceFamily = {
     'askNetworks',
     'turnBlindly',
     'links',
-    'trial',
   ),
   reportFields: ({ root_type: kind }) =>
     kind === ROOT_TYPE_BLIND_V3 || kind === ROOT_TYPE_CURTAIN_CONTROLLER
@@ -69,6 +75,10 @@ const blinds: DeviceFamily = {
   screen: () => KEY_NAME_BLIND,
   control: (device, mode) =>
     ({ mode1: openBlind, mode2: stopBlind, mode3: closeBlind })[mode || 'mode2'](device),
+  trial: {
+    screen: ({ root_type: kind }) =>
+      kind === ROOT_TYPE_CURTAIN_CONTROLLER ? KEY_SCREEN_CALIB_CURTAIN : undefined,
+  },
   info: { sections: () => [blindRows] },
   timers: blindTimers,
   scenes: blindScenes,
@@ -125,9 +135,16 @@ const buttonGates: DeviceFamily = {
     'askNetworks',
     'turnBlindly',
     'links',
-    'trial',
   ),
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseGate(frame, device)),
+  trial: {
+    press(device, loadData) {
+      if (device.root_type !== ROOT_TYPE_WS_GATE) return false;
+      appStore.dispatch(setTouchGateCalibAction(device));
+      RootNavigator.navigate(TEST_GATE_SENSOR, { device, loadData });
+      return true;
+    },
+  },
   askState: (gate) => void sendCommand(gate, GateCmd.getCmdGetEspInfo(getRootType(gate))),
   info: { isGeneralApart: true, sections: () => [entranceRows, gateRows] },
   timers: buttonGateTimers,

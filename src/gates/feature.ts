@@ -10,6 +10,7 @@ import { gateFamilies } from './families';
 import { RouterSettingSetting } from './router/RouterSettingSetting';
 import * as pages from './router/settingScreens';
 import { gateReducer } from './slices';
+import { CalibCurtainScreen } from './staff/CalibCurtainScreen';
 import { SensorLinkView } from './staff/SensorLinkView';
 import { TestGateSensorScreen } from './staff/TestGateSensorScreen';
 import { en } from './texts/en';
@@ -42,6 +43,7 @@ const screens = {
   },
   [routes.KEY_SENSOR_SELECT_CONNECTION]: { component: () => SensorLinkView },
   [routes.TEST_GATE_SENSOR]: { component: () => TestGateSensorScreen },
+  [routes.KEY_SCREEN_CALIB_CURTAIN]: { component: () => CalibCurtainScreen },
 };
 
 declare module '../app/navigation/routes' {

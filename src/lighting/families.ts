@@ -147,7 +147,7 @@ const partnerLights: DeviceFamily = {
   name: 'partnerLights',
   kinds: kinds.partnerLights,
   reportFields: () => ['hlight', 'pcnlight'],
-  trial: () => FenarLedView,
+  trial: { panel: () => FenarLedView },
   info: {
     sections: () => [() => PartnerLightSection, channelRows],
   },

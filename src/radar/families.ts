@@ -1,11 +1,18 @@
 import { TURN_OFF } from '../app/constants/lighting';
-import { KEY_INFO_DEVICE, KEY_RADA_WC_CONTROL_BUTTON } from '../app/constants/routes';
+import {
+  KEY_INFO_DEVICE,
+  KEY_NAME_RADA_CALIB_SCREEN,
+  KEY_RADA_WC_CONTROL_BUTTON,
+  KEY_SCREEN_CALIB_RADA_WC,
+} from '../app/constants/routes';
+import { RootNavigator } from '../app/navigation/RootNavigator';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { withRelay } from '../components/tiles/tileParts';
 import { extraOf } from '../device/extraOf';
 import { type DeviceFamily, none } from '../device/family';
 import { stairSensorScenes } from '../device/motionScenes';
+import { setRadaCalibAction } from '../device/slices/calib';
 import { isSwitchTurnOn } from '../device/state';
 import { switchScenes } from '../device/switching/scenes';
 import { loopingTimers } from '../device/switching/timers';
@@ -28,6 +35,9 @@ import { handlerResponseRada } from './presence/replies';
 import { radarRows } from './presence/rows';
 import { radarTimers } from './presence/timers';
 
+/** ms in which a radar on the test bench begins to tell what it measures */
+const RADAR_STARTS = 1000;
+
 const presenceRadars: DeviceFamily = {
   name: 'presenceRadars',
   kinds: kinds.presenceRadars,
@@ -49,7 +59,6 @@ const presenceRadars: DeviceFamily = {
     'askNetworks',
     'turnBlindly',
     'links',
-    'trial',
   ),
   onReply: ({ frame, device, devices }) =>
     appStore.dispatch(handlerResponseRada(frame, device, devices)),
@@ -69,6 +78,15 @@ const presenceRadars: DeviceFamily = {
   },
   info: {
     sections: (device) => [isRadarItself(device) ? radarRows : channelRows],
+  },
+  trial: {
+    open(device, loadData) {
+      appStore.dispatch(setRadaCalibAction(device as Parameters<typeof setRadaCalibAction>[0]));
+      setTimeout(
+        () => RootNavigator.navigate(KEY_NAME_RADA_CALIB_SCREEN, { device, loadData }),
+        RADAR_STARTS,
+      );
+    },
   },
   timers: (device) => (isRadarItself(device) ? radarTimers : loopingTimers),
   scenes: (device) => (isRadarItself(device) ? stairSensorScenes : switchScenes),
@@ -98,7 +116,6 @@ const bathroomControllers: DeviceFamily = {
     'askNetworks',
     'turnBlindly',
     'links',
-    'trial',
   ),
   onReply: HandlerResponseRadaWC,
   screen: () => KEY_RADA_WC_CONTROL_BUTTON,
@@ -118,6 +135,7 @@ const bathroomControllers: DeviceFamily = {
     statusText: runningText,
     fields: ['controlAction'],
   },
+  trial: { screen: () => KEY_SCREEN_CALIB_RADA_WC },
   info: { sections: () => [bathroomRows] },
   timers: bathroomTimers,
   scenes: { actions: bathroomActions },

@@ -10,6 +10,7 @@ import { radarFamilies } from './families';
 import { MultiLineChartDebugRadaScreen } from './presence/MultiLineChartDebugRadaScreen';
 import { RadaEnvironmentSample } from './presence/RadaEnvironmentSample';
 import { wcModeReducer } from './slices';
+import { CalibRadaWcScreen } from './staff/CalibRadaWcScreen';
 import { RadaCalibScreen } from './staff/RadaCalibScreen';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -26,6 +27,7 @@ const screens = {
   [routes.KEY_NAME_WC_MODE]: { component: () => WcModeSetupScreen },
   [routes.KEY_NAME_WC_MODE_DETAIL]: { component: () => WcModeDetailScreen },
   [routes.KEY_NAME_RADA_CALIB_SCREEN]: { component: () => RadaCalibScreen },
+  [routes.KEY_SCREEN_CALIB_RADA_WC]: { component: () => CalibRadaWcScreen },
   [routes.KEY_NAME_RADA_ENVIRONMENT_SAMPLE]: { component: () => RadaEnvironmentSample },
 };
 

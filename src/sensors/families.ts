@@ -18,6 +18,7 @@ import { SmokeCmd } from '../device/frames/SensorCmd';
 import { motionSensorScenes, stairSensorScenes } from '../device/motionScenes';
 import { isSwitchTurnOn } from '../device/state';
 import { askServerOfSensors } from '../device/storedReports';
+import type { DeviceTrial } from '../device/trial';
 import { StairSensorSection } from '../device-info/parts/StairSensorSection';
 import { antiTheftAlarms } from './antiTheft/family';
 import { doorSensorRows } from './door/settings';
@@ -36,6 +37,7 @@ import { rfFamilies } from './rf/families';
 import * as scenes from './scenes';
 import { loneSmokeRows, smokeRows } from './smoke/rows';
 import { isAlone } from './smoke/settings';
+import { DoorSensorTime } from './staff/DoorSensorTime';
 import { danger } from './tiles';
 
 const { dispatch } = appStore;
@@ -86,6 +88,19 @@ const wifiSensor = {
   askStates: (devices) => void askServerOfSensors(devices),
 } satisfies Partial<DeviceFamily>;
 
+/** What is missing in the test of a door sensor, by its result. */
+const testFaults: Record<string, string> = {
+  1: 'Lỗi chưa bấm đủ số lần nút nhấn',
+  2: 'Lỗi chưa đủ số lần cảm biến đóng mở',
+};
+const doorSensorTrial: DeviceTrial = {
+  fault: ({ calibResult }) =>
+    equalVal(calibResult, 0)
+      ? undefined
+      : (testFaults[String(calibResult)] ?? 'Thiết bị chưa được test'),
+  panel: () => DoorSensorTime,
+};
+
 const wifiDoorSensors: DeviceFamily = {
   ...wifiSensor,
   name: 'wifiDoorSensors',
@@ -110,8 +125,8 @@ const wifiDoorSensors: DeviceFamily = {
     'askNetworks',
     'turnBlindly',
     'links',
-    'trial',
   ),
+  trial: doorSensorTrial,
   tile: doorTile,
   info: doorInfo,
 };

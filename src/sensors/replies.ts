@@ -27,8 +27,7 @@ declare module '../app/records' {
     timeDelaySensor?: number;
     /** the reading at which a smoke sensor rings */
     threshold?: Numeric;
-    /** the factory's test of a Wi-Fi door sensor: its clock, and 0 when it has passed */
-    calibTime?: string;
+    /** the factory's test of a Wi-Fi door sensor: 0 when it has passed */
     calibResult?: Numeric;
   }
 }

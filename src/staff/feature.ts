@@ -1,16 +1,14 @@
 import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
-import { factory } from './factory/screens';
 import { labels } from './labels/screens';
 import { lists } from './lists/screens';
-import { meters } from './meters/screens';
-import { switchTools } from './switches/screens';
+import { station } from './station/screens';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
-const screens = { ...labels, ...lists, ...meters, ...switchTools, ...factory };
+const screens = { ...labels, ...lists, ...station };
 
 declare module '../app/navigation/routes' {
   interface Routes extends RoutesOf<typeof screens> {}

@@ -1,6 +1,6 @@
 import { isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
-import { houseNow, houseOffset } from '../app/time';
+import { houseNow, houseOffset, serverNow } from '../app/time';
 import type { BluetoothHabits, Frame } from '../device/family';
 import { DeviceCmd, userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
@@ -24,11 +24,16 @@ export class KestiRtc extends SwitchCmdNew {
   static readonly KEY_GET_LIST_NEAR_WIFI = 213;
   static readonly KEY_CLEAR_LIST_NEAR_WIFI = 214;
   static readonly KEY_LIST_NEAR_WIFI = 215;
+  static readonly KEY_SET_CALIB_KESTI_RTC = 678;
 
   static cmdGetInfoWifi = ({ root_type }: DeviceRecord) =>
     ask(root_type, KestiRtc.KEY_VAL_INFO_WIFI);
   static cmdGetStateDevice = ({ root_type }: DeviceRecord) =>
     ask(root_type, KestiRtc.KEY_VAL_INFO_STATE_DEVICE);
+
+  /** Begins its check in the factory, and sets its clock for that. */
+  static setCalibKestiRtc = ({ root_type }: DeviceRecord) =>
+    ask(root_type, KestiRtc.KEY_SET_CALIB_KESTI_RTC, { timestamp: Math.floor(serverNow() / 1000) });
 
   /** Asks it for the Wi-Fi networks that it sees. */
   static cmdGetListNearWifi = ({ root_type }: DeviceRecord) =>

@@ -1,3 +1,9 @@
+import { ROOT_TYPE_SIM_SWITCH_V3 } from '../app/constants/kinds';
+import {
+  KEY_NAME_CALIB_SIM_SW,
+  KEY_NAME_CALIB_SWITCH_CHECK,
+  KEY_SCREEN_CALIB_KESTI_RTC,
+} from '../app/constants/routes';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
@@ -6,6 +12,7 @@ import { ImageRegistry } from '../components/pictures/ImageRegistry';
 import { askForInfo } from '../device/askForState';
 import { checkOnline } from '../device/DeviceStatus';
 import type { DeviceFamily, TileMark } from '../device/family';
+import { kindOf } from '../device/kinds';
 import type { Knowers } from '../device/knowing';
 import { sendCommand } from '../device/mqtt/send';
 import { channels } from '../device/switching/channels';
@@ -24,6 +31,10 @@ import { wallSwitchTimers } from './timers';
 
 const switching = {
   ...channels,
+  trial: {
+    screen: ({ root_type }) =>
+      kindOf(root_type)?.isChecked ? KEY_NAME_CALIB_SWITCH_CHECK : undefined,
+  },
   info: { sections: () => [switchRows] },
 } satisfies Partial<DeviceFamily>;
 
@@ -106,6 +117,7 @@ const clockSwitches: DeviceFamily = {
     HandlerResponseKestiRtc(reply.frame, reply.device);
     switching.onReply(reply);
   },
+  trial: { screen: () => KEY_SCREEN_CALIB_KESTI_RTC },
   askState: KestiRtc.sendMqttGetInfoDeiceBle,
   bluetooth: clockSwitchBluetooth,
   askNetworks: (device) => sendCommand(device, KestiRtc.cmdGetListNearWifi(device)),
@@ -133,6 +145,10 @@ const simSwitches: DeviceFamily = {
   ...switching,
   name: 'simSwitches',
   kinds: kinds.simSwitches,
+  trial: {
+    screen: ({ root_type }) =>
+      root_type === ROOT_TYPE_SIM_SWITCH_V3 ? KEY_NAME_CALIB_SIM_SW : undefined,
+  },
   reportFields: () => ['phone', 'mode', 'raise', 'faill', 'operator', 'net'],
   onReply(reply) {
     switching.onReply(reply);

@@ -1,12 +1,18 @@
 import {
+  KEY_NAME_CALIB_SIM_SW,
+  KEY_NAME_CALIB_SWITCH_CHECK,
   KEY_NAME_SETTING_COLOR_SWT_LAN,
   KEY_NAME_SETTING_LIGHT_SWT,
+  KEY_SCREEN_CALIB_KESTI_RTC,
 } from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { switchFamilies } from './families';
 import { SettingColorSwtScreen } from './settings/SettingColorSwtScreen';
 import { SettingLightSwtScreen } from './settings/SettingLightSwtScreen';
+import { CalibKestiRTCScreen } from './staff/CalibKestiRTCScreen';
+import { CalibSwitchCheckScreen } from './staff/CalibSwitchCheckScreen';
+import { CalibSwitchSimScreen } from './staff/CalibSwitchSimScreen';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -15,6 +21,9 @@ import { vi } from './texts/vi';
 const screens = {
   [KEY_NAME_SETTING_LIGHT_SWT]: { component: () => SettingLightSwtScreen },
   [KEY_NAME_SETTING_COLOR_SWT_LAN]: { component: () => SettingColorSwtScreen },
+  [KEY_SCREEN_CALIB_KESTI_RTC]: { component: () => CalibKestiRTCScreen },
+  [KEY_NAME_CALIB_SWITCH_CHECK]: { component: () => CalibSwitchCheckScreen },
+  [KEY_NAME_CALIB_SIM_SW]: { component: () => CalibSwitchSimScreen },
 };
 
 declare module '../app/navigation/routes' {

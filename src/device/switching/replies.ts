@@ -3,6 +3,7 @@ import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import type { Thunk } from '../../app/store';
 import { hasRefused } from '../ask';
+import { changeDevice } from '../changes';
 import { DeviceStatus } from '../DeviceStatus';
 import { FunctionCustom } from '../FunctionCustom';
 import type { Frame } from '../family';
@@ -14,6 +15,7 @@ import { handlerMessageInfoDevice, hasAnsweredRound } from '../info';
 import { type LinkedSensor, linkedSensorHeard } from '../linkedSensors';
 import { getDeviceListByTopicPub } from '../lookup';
 import { updateDevices } from '../slices/room';
+import { selfTestOf } from '../trial';
 import { isSupportClickModeNew } from './clickMode';
 
 declare module '../../app/records' {
@@ -115,6 +117,10 @@ const handlers = new Map<unknown, Handler>([
   [SwitchCmd.KEY_GET_CLICK_MODE, handlerClickMode],
   [SwitchCmd.KEY_CLICK_MODE, handlerClickMode],
   [SwitchCmdNew.KEY_GET_LINK_SENSOR, (_, frame) => handlerLinkedSensors(frame)],
+  [
+    SwitchCmdNew.KEY_GET_INFO_CALIB_SW_CHECK,
+    (_, frame, device) => changeDevice(device, selfTestOf(frame)),
+  ],
   [
     SwitchCmdNew.KEY_GET_STATE_SMOKE_SENSOR,
     (_, frame) => () =>

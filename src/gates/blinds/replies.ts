@@ -11,6 +11,7 @@ import type { Frame } from '../../device/family';
 import { BlindCmd } from '../../device/frames/BlindCmd';
 import { handlerMessageInfoDevice, hasAnsweredRound } from '../../device/info';
 import { updateDevice } from '../../device/slices/room';
+import { selfTestInfoOf } from '../../device/trial';
 import { isMeasuring } from './measuring';
 
 // `result` of a setting
@@ -88,6 +89,7 @@ const handlers: Record<number, Handler> = {
   [BlindCmd.CODE_REVERSE_REMOTE]: remoteTurned,
   [BlindCmd.CODE_SET_SPEED_BLIND]: told('speed'),
   [BlindCmd.CODE_GET_SPEED_BLIND]: told('speed'),
+  [BlindCmd.VAL_RESPONSE_CALIB_SWCURTAIN]: (device, frame) => change(device, selfTestInfoOf(frame)),
 };
 
 /** Reads what blinds and curtains say. */

@@ -40,6 +40,7 @@ export class RadaWcCmd extends SwitchCmdNew {
   static readonly GET_LINK_WITH_RADA_WC = 352;
   static readonly CHANGE_STATE_LINK_WITH_RADA_WC = 353;
   static readonly DELETE_LINK_WITH_RADA_WC = 354;
+  static readonly RESPONSE_CALIB_RADAR_WC = 789;
 
   /** Output i is switched on with 2i + 1, off with 2i + 2. */
   static controlButtonRadaWC = (kind: string, action: number, act_id = KEY_ACTION_USER) =>

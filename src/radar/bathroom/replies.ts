@@ -11,6 +11,7 @@ import { changeDevice } from '../../device/changes';
 import type { DeviceReply, Frame } from '../../device/family';
 import { handlerMessageInfoDevice, hasAnsweredRound } from '../../device/info';
 import { getDeviceById } from '../../device/lookup';
+import { selfTestInfoOf } from '../../device/trial';
 import type { AbsentActions, PresentActions } from './personActions';
 import { RadaWcCmd } from './RadaWcCmd';
 
@@ -139,6 +140,8 @@ const readers: Record<number, Reader> = {
   [RadaWcCmd.GET_LIST_REMOTE_RADA]: allRemotes,
   [RadaWcCmd.REQUEST_ADD_REMOTE_RADA]: ifDone(newRemote),
   [RadaWcCmd.DELETE_REMOTE_RADA]: ifDone(lostRemote),
+
+  [RadaWcCmd.RESPONSE_CALIB_RADAR_WC]: selfTestInfoOf,
 };
 
 /** Commands that would harm the controller. It says so to everybody; who gave the command is told. */

@@ -21,7 +21,17 @@ import { benchShelf } from '../../device/bench';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceTypeName } from '../../device/kindNames';
 import { isUserAdmin } from '../../device/rights';
-import { type BenchList, breakers, loadKind, meters, processData, switches } from './benchLists';
+import {
+  type BenchList,
+  breakers,
+  faultOf,
+  hold,
+  loadKind,
+  meters,
+  press,
+  processData,
+  switches,
+} from './benchLists';
 import { type BenchReply, getListDeviceOfDefaultUser } from './requests';
 
 const ALL = 'Tất cả';
@@ -98,14 +108,14 @@ function BenchListScreen({ list }: { list: BenchList }) {
         contentContainerStyle={styles.page}
         refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={pull} />}
         renderItemView={({ item }) => {
-          const fault = list.faultOf?.(item);
+          const fault = list.showsFault ? faultOf(item) : undefined;
           const variant = list.variantOf?.(item);
           return (
             <Touch
               role="button"
               aria-label={item.name}
-              onPress={() => list.press(item, reloads)}
-              onLongPress={() => list.hold(item, reloads)}
+              onPress={() => press(item, reloads)}
+              onLongPress={() => hold(item, reloads)}
               style={styles.tile}
             >
               {item.rssi ? <TextView text={item.rssi} style={styles.red} /> : null}

@@ -10,13 +10,13 @@ import { device as devices } from '../../device/feature';
 import { MQTTControl, MqttControlNew } from '../../device/mqtt/send';
 import { install } from '../../install';
 import { familyFeature } from '../../testFeature';
-import { breakers, loadKind, meters, processData, switches } from './benchLists';
+import { breakers, hold, loadKind, processData, switches } from './benchLists';
 import type { BenchItem, BenchReply } from './requests';
 
-const energy = familyFeature('energy');
-const radar = familyFeature('radar');
-
-install([app, devices, energy, radar]);
+install([
+  ...[app, devices],
+  ...['energy', 'radar', 'switches', 'sensors', 'gates', 'fans'].map(familyFeature),
+]);
 
 const listed = () => benchShelf('atm')?.devices(appStore.getState()) ?? [];
 
@@ -72,14 +72,25 @@ test('meters of both sorts are loaded together, the plain ones first', async () 
 });
 
 test.each([
-  [meters, { root_type: kinds.ROOT_TYPE_ATM_WIFI_V3 }, []],
-  [meters, { root_type: kinds.ROOT_TYPE_ATM_WIFI_V3, rtc: 1 }, [routes.KEY_CHECK_CALIB_ELMETER]],
-  [meters, { root_type: kinds.ROOT_TYPE_ELECTRIC_METER }, [routes.KEY_CALIB_ELMETER]],
-  [switches, { root_type: kinds.ROOT_TYPE_OCS_WIFI }, []],
-  [switches, { root_type: kinds.ROOT_TYPE_OCS_WIFI, calibResult: 0 }, [routes.KEY_SCREEN_CALIB_SW]],
-  [switches, { root_type: kinds.ROOT_TYPE_KESTI_SWITCH_RTC }, [routes.KEY_SCREEN_CALIB_KESTI_RTC]],
-  [switches, { root_type: kinds.ROOT_TYPE_GATEWAY_V2 }, [routes.KEY_SCREEN_CALIB_SW]],
-])('a long press opens the right screen, or none (case %#)', (list, device, expected) => {
-  list.hold(device as unknown as DeviceRecord, reloads);
+  [{ root_type: kinds.ROOT_TYPE_ATM_WIFI_V3 }, []],
+  [{ root_type: kinds.ROOT_TYPE_ATM_WIFI_V3, rtc: 1 }, [routes.KEY_CHECK_CALIB_ELMETER]],
+  [{ root_type: kinds.ROOT_TYPE_ELECTRIC_METER }, [routes.KEY_CALIB_ELMETER]],
+  [{ root_type: kinds.ROOT_TYPE_ATM_SWITCH }, [routes.KEY_CALIB_ATM]],
+  [{ root_type: kinds.ROOT_TYPE_OCS_WIFI }, []],
+  [{ root_type: kinds.ROOT_TYPE_OCS_WIFI, calibResult: 2 }, []],
+  [{ root_type: kinds.ROOT_TYPE_OCS_WIFI, calibResult: 0 }, [routes.KEY_SCREEN_CALIB_SW]],
+  [{ root_type: kinds.ROOT_TYPE_KESTI_SWITCH_RTC }, [routes.KEY_SCREEN_CALIB_KESTI_RTC]],
+  [{ root_type: kinds.ROOT_TYPE_SIM_SWITCH_V3 }, [routes.KEY_NAME_CALIB_SIM_SW]],
+  [{ root_type: kinds.ROOT_TYPE_SIM_SWITCH }, [routes.KEY_SCREEN_CALIB_SW]],
+  [{ root_type: kinds.ROOT_TYPE_CURTAIN_CONTROLLER }, [routes.KEY_SCREEN_CALIB_CURTAIN]],
+  [{ root_type: kinds.ROOT_TYPE_BLIND_V3 }, [routes.KEY_SCREEN_CALIB_SW]],
+  [{ root_type: kinds.ROOT_TYPE_RADA_WC }, [routes.KEY_SCREEN_CALIB_RADA_WC]],
+  [{ root_type: kinds.ROOT_TYPE_WALL_SWITCH_V3 }, [routes.KEY_NAME_CALIB_SWITCH_CHECK]],
+  [{ root_type: kinds.ROOT_TYPE_WALL_SWITCH_WC }, [routes.KEY_NAME_CALIB_SWITCH_CHECK]],
+  [{ root_type: kinds.ROOT_TYPE_SWSHOCK_V2 }, [routes.KEY_NAME_CALIB_SWITCH_CHECK]],
+  [{ root_type: kinds.ROOT_TYPE_WALL_SWITCH }, [routes.KEY_SCREEN_CALIB_SW]],
+  [{ root_type: kinds.ROOT_TYPE_GATEWAY_V2 }, [routes.KEY_SCREEN_CALIB_SW]],
+])('a long press opens the right screen, or none (case %#)', (device, expected) => {
+  hold(device as unknown as DeviceRecord, reloads);
   expect(opened).toEqual(expected);
 });

@@ -1,22 +1,19 @@
-import { ACTION_ON } from '../../app/constants/actions';
 import { JSON_KEY_ACTION } from '../../app/constants/doors';
 import * as kinds from '../../app/constants/kinds';
 import { IR_WIFI_V2_PRO } from '../../app/constants/remotes';
-import * as routes from '../../app/constants/routes';
+import { KEY_SCREEN_CALIB_SW } from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { RouteTaking } from '../../app/navigation/routes';
 import type { DeviceRecord } from '../../app/records';
 import { Secure } from '../../app/secure';
 import { appStore } from '../../app/store';
 import { benchShelf } from '../../device/bench';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import { familyOf } from '../../device/family';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
-import { DoorSrcCode } from '../../device/frames/DoorSrcCode';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { MQTTControl, MqttControlNew } from '../../device/mqtt/send';
-import { setRadaCalibAction, setTouchGateCalibAction } from '../../device/slices/calib';
 import { type BenchItem, type BenchReply, getListDeviceOfDefaultUserByType } from './requests';
 
 declare module '../../app/records' {
@@ -52,13 +49,11 @@ export interface BenchList {
   ask: (device: DeviceRecord) => void;
   /** asks for more, once all have been asked */
   askMore?: (device: DeviceRecord) => void;
-  /** a fault that keeps a device from being calibrated */
-  faultOf?: (device: DeviceRecord) => string | undefined;
+  /** Each tile tells why the device is not ready. */
+  showsFault?: boolean;
   /** the variant of a kind, below the name */
   variantOf?: (device: DeviceRecord) => string | undefined;
   showsMode?: boolean;
-  press: (device: DeviceRecord, reloads: Reloads) => void;
-  hold: (device: DeviceRecord, reloads: Reloads) => void;
 }
 
 const askWith = (key: string, device: DeviceRecord) =>
@@ -71,41 +66,33 @@ function toggle(device: DeviceRecord) {
   device.value = device.value === 'on' ? 'off' : 'on';
 }
 
-interface Calibration {
-  deviceTest: DeviceRecord | null;
-  /** brings the list behind it up to date */
-  loadData?: () => void;
+/** A tap switches a device, where its family has nothing better to try. */
+export function press(device: DeviceRecord, { refreshData }: Reloads) {
+  if (!familyOf(device.root_type)?.trial?.press?.(device, refreshData)) toggle(device);
 }
-declare module '../../app/navigation/routes' {
-  /** The screens on which products are calibrated. */
-  interface Routes {
-    [routes.KEY_CALIB_ATM]: Calibration;
-    [routes.KEY_CALIB_ELMETER]: Calibration;
-    [routes.KEY_CHECK_CALIB_ELMETER]: Calibration;
-    [routes.KEY_NAME_CALIB_SIM_SW]: Calibration;
-    [routes.KEY_NAME_CALIB_SWITCH_CHECK]: Calibration;
-    [routes.KEY_SCREEN_CALIB_CURTAIN]: Calibration;
-    [routes.KEY_SCREEN_CALIB_KESTI_RTC]: Calibration;
-    [routes.KEY_SCREEN_CALIB_RADA_WC]: Calibration;
-    [routes.KEY_SCREEN_CALIB_SW]: Calibration;
-  }
+
+/** A long press opens the check of a device, or its last station. */
+export function hold(device: DeviceRecord, { loadData }: Reloads) {
+  const { open, screen } = familyOf(device.root_type)?.trial ?? {};
+  const fault = faultOf(device);
+  if (fault) flashMessageShowError(fault);
+  else if (open) open(device, loadData);
+  else
+    RootNavigator.navigate(screen?.(device) ?? KEY_SCREEN_CALIB_SW, {
+      deviceTest: device,
+      loadData,
+    });
 }
-type CalibrationScreen = RouteTaking<{ deviceTest: DeviceRecord; loadData: () => void }>;
-const calibrate = (route: CalibrationScreen, deviceTest: DeviceRecord, { loadData }: Reloads) =>
-  RootNavigator.navigate(route, { deviceTest, loadData });
+
+/** Why a device is not ready for its next station. */
+export const faultOf = (device: DeviceRecord) => familyOf(device.root_type)?.trial?.fault?.(device);
 
 export const breakers: BenchList = {
   title: 'Calib ATM',
   slice: 'atm',
   accepts: FunctionCustom.isTypeATM,
   ask,
-  press: toggle,
-  hold: (device, reloads) => calibrate(routes.KEY_CALIB_ATM, device, reloads),
 };
-
-const isBreakerV3 = ({ root_type }: DeviceRecord) => root_type === kinds.ROOT_TYPE_ATM_WIFI_V3;
-const clockFault = (device: DeviceRecord) =>
-  isBreakerV3(device) && device.rtc !== ACTION_ON ? 'Lỗi RTC' : undefined;
 
 export const meters: BenchList = {
   title: 'Calib Bộ kiểm soát điện năng',
@@ -113,15 +100,7 @@ export const meters: BenchList = {
   accepts: FunctionCustom.isTypeElectricMeter,
   filter: [kinds.ROOT_TYPE_ELECTRIC_K_METER, kinds.ROOT_TYPE_ATM_WIFI_V3],
   ask,
-  faultOf: clockFault,
-  press: toggle,
-  hold(device, reloads) {
-    const fault = clockFault(device);
-    if (fault) return flashMessageShowError(fault);
-    const isChecked = isBreakerV3(device);
-    const route = isChecked ? routes.KEY_CHECK_CALIB_ELMETER : routes.KEY_CALIB_ELMETER;
-    calibrate(route, device, reloads);
-  },
+  showsFault: true,
 };
 
 const otherKindsOfSwitches: ReadonlySet<string> = new Set([
@@ -180,31 +159,6 @@ function factoryNetwork(id: string) {
   } as DeviceRecord['gateway_info'];
 }
 
-const OPEN_DOOR = JSON.stringify({
-  [JSON_KEY_ACTION]: 1,
-  u: 15,
-  src: DoorSrcCode.toUser,
-});
-
-/** What is missing in the test of a door sensor, by its result. */
-const doorSensorFaults: Record<string, string> = {
-  1: 'Lỗi chưa bấm đủ số lần nút nhấn',
-  2: 'Lỗi chưa đủ số lần cảm biến đóng mở',
-};
-
-/** ms in which a radar begins to tell what it measures */
-const RADAR_STARTS = 1000;
-
-const switchScreens: [is: (kind: string) => boolean, route: CalibrationScreen][] = [
-  [FunctionCustom.isTypeKestiRtc, routes.KEY_SCREEN_CALIB_KESTI_RTC],
-  [(kind) => kind === kinds.ROOT_TYPE_RADA_WC, routes.KEY_SCREEN_CALIB_RADA_WC],
-  [(kind) => kind === kinds.ROOT_TYPE_SIM_SWITCH_V3, routes.KEY_NAME_CALIB_SIM_SW],
-  [(kind) => kind === kinds.ROOT_TYPE_CURTAIN_CONTROLLER, routes.KEY_SCREEN_CALIB_CURTAIN],
-  [FunctionCustom.isDeviceSwitchSupportCalibCheck, routes.KEY_NAME_CALIB_SWITCH_CHECK],
-  [FunctionCustom.isDeviceShockSwitchSupportCalibCheck, routes.KEY_NAME_CALIB_SWITCH_CHECK],
-  [() => true, routes.KEY_SCREEN_CALIB_SW],
-];
-
 export const switches: BenchList = {
   title: 'Calib Công tắc',
   slice: 'atm',
@@ -260,32 +214,6 @@ export const switches: BenchList = {
     return root_extra === IR_WIFI_V2_PRO ? '(pro)' : '(basic)';
   },
   showsMode: true,
-  press(device, { refreshData }) {
-    if (FunctionCustom.isTypeDoor(device.root_type)) MqttControlNew.sendCmd(device, OPEN_DOOR);
-    else if (device.root_type === kinds.ROOT_TYPE_WS_GATE) {
-      appStore.dispatch(setTouchGateCalibAction(device));
-      RootNavigator.navigate(routes.TEST_GATE_SENSOR, { device, loadData: refreshData });
-    } else toggle(device);
-  },
-  hold(device, reloads) {
-    const kind = device.root_type;
-    if (kind === kinds.ROOT_TYPE_OCS_WIFI) {
-      const { calibResult } = device as { calibResult?: unknown };
-      if (calibResult === 0) calibrate(routes.KEY_SCREEN_CALIB_SW, device, reloads);
-      else
-        flashMessageShowError(doorSensorFaults[String(calibResult)] ?? 'Thiết bị chưa được test');
-    } else if (FunctionCustom.isTypeRada(kind)) {
-      appStore.dispatch(setRadaCalibAction(device as Parameters<typeof setRadaCalibAction>[0]));
-      const { loadData } = reloads;
-      setTimeout(
-        () => RootNavigator.navigate(routes.KEY_NAME_RADA_CALIB_SCREEN, { device, loadData }),
-        RADAR_STARTS,
-      );
-    } else {
-      const [, route] = switchScreens.find(([is]) => is(kind)) ?? [];
-      if (route) calibrate(route, device, reloads);
-    }
-  },
 };
 
 /** Puts the devices of a reply into the store, listens to them and asks how they are. */

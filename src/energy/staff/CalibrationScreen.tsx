@@ -1,0 +1,192 @@
+import { useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import type { DeviceRecord } from '../../app/records';
+import { useAppSelector } from '../../app/store';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { IconView } from '../../components/IconView';
+import { InputText } from '../../components/InputText';
+import { MenuItem } from '../../components/MenuItem';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import type { SheetRecord } from '../../components/sheets/AppBottomSheet';
+import { AppBottomSheetSelectSimple } from '../../components/sheets/AppBottomSheetSelectSimple';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { checkOnline } from '../../device/DeviceStatus';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { type CheckProps, checkScreen } from '../../staff/checks/CheckPage';
+import { UpdateAndRelease } from '../../staff/station/ReleaseSteps';
+import { REFERENCE } from '../replies';
+import { errorOf, type Pair, shownCoefficientOf, TextValue } from './calibration';
+import { useCalibration } from './useCalibration';
+
+const NO_REFERENCE = 'Không có thiết bị chuẩn';
+
+/** The device with which this one is compared: the one that is called so, until staff choose another. */
+function useReference(device: DeviceRecord) {
+  const isBreaker = FunctionCustom.isTypeATM(device.root_type);
+  const { listDevice } = useAppSelector(({ atm, elMeter }) => (isBreaker ? atm : elMeter));
+  const [chosen, choose] = useState<string | null>();
+  const others = listDevice.filter(
+    (one) =>
+      one.root_id !== device.root_id &&
+      FunctionCustom.isTypeATM(one.root_type) === isBreaker &&
+      (checkOnline(one) || one.root_id === chosen),
+  );
+  const reference = others.find(({ root_id, name }) =>
+    chosen === undefined ? name?.includes(REFERENCE) : root_id === chosen,
+  );
+  return { others, reference, choose };
+}
+
+const thousandths = (value: number) => String(value / 1000);
+
+function Calibration({ device, trial }: CheckProps) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const { root_type: kind } = device;
+  const { others, reference, choose } = useReference(device);
+  const work = useCalibration(device, reference);
+  const { rows, picked, alpha, measured, status } = work;
+  const [coefficient, setCoefficient] = useState('');
+  const sheet = useRef<SheetRecord>({}).current;
+  const { second } = measured;
+  const isBusy = status !== undefined;
+
+  const pairTexts = (pair: Pair) => (
+    <>
+      <TextView text={pair.reference ? TextValue(kind, pair.reference) : '-'} style={styles.wide} />
+      <TextView text={pair.device ? TextValue(kind, pair.device) : '-'} style={styles.middle} />
+    </>
+  );
+  return (
+    <ScreenFrame title={`Calib ${device.name}`}>
+      <ScrollView style={styles.list} contentContainerStyle={styles.page}>
+        <View style={styles.card}>
+          <MenuItem
+            icon="scale-balance"
+            text="Thiết bị chuẩn"
+            sub={reference?.name ?? NO_REFERENCE}
+            disabled={isBusy}
+            onPress={() => sheet.show?.()}
+            right={<IconView icon="chevron-right" iconSize={22} iconColor={palette.textHind} />}
+          />
+        </View>
+        <View style={styles.card}>
+          <View style={styles.row}>
+            <TextView text="Chuẩn" style={[styles.wide, styles.head]} />
+            <TextView text="Thiết bị" style={[styles.middle, styles.head]} />
+            <TextView text="Hệ số" style={[styles.narrow, styles.head]} />
+            <View style={styles.box} />
+          </View>
+          {rows.map((pair, place) => {
+            const value = thousandths(shownCoefficientOf(kind, pair));
+            const isPicked = place === picked;
+            return (
+              // biome-ignore lint/suspicious/noArrayIndexKey: in the order of their arrival
+              <View key={place} style={[styles.row, styles.line]}>
+                {pairTexts(pair)}
+                <TextView text={value} style={[styles.narrow, styles.bold]} />
+                <Touch
+                  role="checkbox"
+                  aria-checked={isPicked}
+                  aria-label={`${place + 1}: ${value}`}
+                  disabled={isBusy}
+                  onPress={() => work.pick(place)}
+                  style={styles.box}
+                >
+                  <IconView
+                    icon={isPicked ? 'checkbox-marked' : 'checkbox-blank-outline'}
+                    iconSize={24}
+                    iconColor={isPicked ? palette.main : palette.textSubTitle}
+                    iconStyle={styles.glyph}
+                  />
+                </Touch>
+              </View>
+            );
+          })}
+          {rows.length === 0 ? <TextView text="Chưa đo" style={styles.quiet} /> : null}
+        </View>
+        {second.device ? (
+          <View style={styles.card}>
+            <TextView text={`Đo lần 2 với hệ số ${thousandths(alpha)}`} style={styles.head} />
+            <View style={styles.row}>
+              {pairTexts(second)}
+              <TextView
+                text={second.reference ? `${(errorOf(kind, second) / 10).toFixed(2)} %` : '-'}
+                style={[styles.error, styles.bold]}
+              />
+            </View>
+          </View>
+        ) : null}
+        <View style={[styles.card, styles.entry]}>
+          <InputText
+            value={coefficient}
+            onChangeText={setCoefficient}
+            inputMode="numeric"
+            placeholder="Hệ số thiết bị chuẩn (1000 = 1.0)"
+            aria-label="Hệ số thiết bị chuẩn"
+            style={styles.field}
+          />
+          <Touch
+            aria-label="Gửi hệ số"
+            disabled={isBusy}
+            onPress={() => work.onSubmit(coefficient)}
+            style={styles.send}
+          >
+            <IconView icon="send" iconSize={24} iconColor={palette.main} iconStyle={styles.glyph} />
+          </Touch>
+        </View>
+        <UpdateAndRelease device={device} loadData={trial.loadData} />
+      </ScrollView>
+      <TextView
+        text={status ?? (work.isSaved ? 'Đã lưu hệ số' : ' ')}
+        aria-live="polite"
+        style={styles.status}
+      />
+      <View style={styles.buttons}>
+        <AppButton text="Đo lần 1" disabled={isBusy} onPress={work.onRun1} style={styles.button} />
+        <AppButton text="Đo lần 2" disabled={isBusy} onPress={work.run2} style={styles.button} />
+        <AppButton text="Lưu" disabled={isBusy} onPress={work.save} style={styles.button} />
+      </View>
+      <AppBottomSheetSelectSimple
+        refRBSheet={sheet}
+        title="Thiết bị chuẩn"
+        items={[{ text: NO_REFERENCE }, ...others.map(({ name }) => ({ text: name }))]}
+        onSelectItem={(place) => choose(others[place - 1]?.root_id ?? null)}
+      />
+    </ScreenFrame>
+  );
+}
+
+/** Calibrates a circuit breaker. */
+export const AtmCalibScreen = checkScreen(Calibration);
+/** Calibrates a meter, or the breaker that speaks as they do. */
+export const ElMeterCalibScreen = checkScreen(Calibration);
+
+const useStyles = makeStyles((palette) => ({
+  list: { flex: 1 },
+  page: { padding: space.l, gap: space.m },
+  card: { padding: space.s, borderRadius: radius.m, backgroundColor: palette.item },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, paddingVertical: space.xs },
+  line: { borderTopWidth: 1, borderTopColor: palette.main },
+  wide: { flex: 4 },
+  middle: { flex: 3 },
+  narrow: { flex: 2 },
+  error: { flex: 3 },
+  box: { width: TOUCH, minHeight: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  glyph: { margin: 0 },
+  head: { fontSize: fontSize.small, color: palette.textSubTitle },
+  bold: { fontWeight: fontWeight.bold },
+  quiet: { padding: space.m, textAlign: 'center', color: palette.textSubTitle },
+  entry: { flexDirection: 'row', alignItems: 'center' },
+  field: { flex: 1, minHeight: TOUCH },
+  send: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  status: { textAlign: 'center', color: palette.main, paddingVertical: space.xs },
+  buttons: {
+    ...{ flexDirection: 'row', gap: space.s },
+    ...{ paddingHorizontal: space.l, paddingBottom: space.m },
+  },
+  button: { flex: 1, paddingHorizontal: space.s },
+}));

@@ -1,0 +1,121 @@
+import { ROOT_TYPE_ATM_WIFI_V3, ROOT_TYPE_ELECTRIC_K_METER } from '../../app/constants/kinds';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import type { CalibrationReading } from '../readings';
+
+// What the measurements of a device and of the reference at the same load say about the device. Coefficients are whole
+// numbers in thousandths.
+
+export type Reading = CalibrationReading | undefined;
+
+/** A missing member counts as 0. */
+const valueIn = (reading: Reading, member: string): number => Number(reading?.[member]) || 0;
+
+/** One measurement of both, taken together. */
+export interface Pair {
+  reference: Reading;
+  device: Reading;
+}
+/** The first and the second measurement, at different loads. */
+export interface Measured {
+  first: Pair;
+  second: Pair;
+}
+
+/** in which member the power stands that is compared */
+const powerOf = (kind: string) => (FunctionCustom.isTypeATM(kind) ? 'average' : 'activepower');
+
+function ratio(pair: Pair, member: string): number {
+  const [reference, device] = [valueIn(pair.reference, member), valueIn(pair.device, member)];
+  return reference !== 0 && device > 0 ? Math.trunc((reference * 1000) / device) : 0;
+}
+
+/** By what the device would have to multiply to measure as the reference does; 0 when that cannot be told. */
+export const coefficientOf = (kind: string, pair: Pair) => ratio(pair, powerOf(kind));
+
+/** The same as the table shows it: a meter that has measured no average has measured nothing. */
+export const shownCoefficientOf = (kind: string, pair: Pair) =>
+  kind === ROOT_TYPE_ELECTRIC_K_METER || ratio(pair, 'average') !== 0
+    ? coefficientOf(kind, pair)
+    : 0;
+
+/** How far the device still is from the reference, in thousandths. */
+export function errorOf(kind: string, { reference, device }: Pair): number {
+  const target = valueIn(reference, powerOf(kind));
+  return Math.abs(((valueIn(device, powerOf(kind)) - target) * 1000) / target);
+}
+
+/** in thousandths */
+const LARGEST_ERROR = 5;
+const isOutside = (value: number, [min, max]: readonly [number, number]) =>
+  value < min || value > max;
+
+interface Judgement {
+  /** why the coefficient may not be kept */
+  refusal?: string;
+  /** The device itself is well: it only has to wait. */
+  isPassing?: boolean;
+  /** what staff may overrule */
+  doubts: string[];
+}
+
+/** What speaks against keeping a coefficient. */
+export function judge(kind: string, alpha: number, { first, second }: Measured): Judgement {
+  const refuse = (refusal: string, isPassing = false) => ({ refusal, isPassing, doubts: [] });
+  if (!first.reference || !first.device || !second.reference || !second.device)
+    return refuse('Vui lòng đo hai lần trước khi lưu');
+  const degrees = valueIn(second.device, 'temperature') / 10;
+  if (kind === ROOT_TYPE_ATM_WIFI_V3 && isOutside(degrees, [10, 60]))
+    return refuse('Nhiệt độ nên nằm trong khoảng  10 - 60', true);
+  // Without a load nobody knows the error.
+  if (!(errorOf(kind, second) <= LARGEST_ERROR)) return refuse('Sai số không được quá 0.5%');
+  if (isOutside(alpha, [800, 1200])) return refuse('Hệ số phải nằm trong khoảng 0.80 đến 1.2');
+
+  const apart = (member: string) =>
+    Math.abs(valueIn(second.device, member) - valueIn(second.reference, member)) / 10;
+  const doubts: [boolean, string][] = [
+    [isOutside(alpha, [900, 1100]), 'Hệ số đang quá ngưỡng 0.9 - 1.1 '],
+    [
+      FunctionCustom.isTypeATM(kind) && isOutside(degrees, [10, 35]),
+      'Nhiệt độ nên nằm trong khoảng  10 - 35 ',
+    ],
+    [apart('voltages') > 10, 'Điện áp  đang sai lệch  +-10V'],
+    [apart('currents') > 1, 'Dòng điện đang sai lệch quá +-1A '],
+  ];
+  return { doubts: doubts.filter(([isSo]) => isSo).map(([, text]) => text) };
+}
+
+/** The line through both points by which the device works out how much leaks: a × average + b, in thousandths. */
+export function leakLineOf(kind: string, { first, second }: Measured): { a: number; b: number } {
+  const hasLeak = kind !== ROOT_TYPE_ELECTRIC_K_METER && ratio(first, 'average') !== 0;
+  if (!hasLeak) return { a: 0, b: 0 };
+  const leak = (pair: Pair) => valueIn(pair.reference, 'curr_leak');
+  const average = (pair: Pair) => valueIn(pair.device, 'average');
+  const a = (leak(first) - leak(second)) / (average(first) - average(second));
+  const b = leak(second) - a * average(second);
+  if (!Number.isFinite(a) || !Number.isFinite(b))
+    throw 'Hệ số A hoặc B không hợp lệ, vui lòng đo lại';
+  return { a: Math.trunc(a * 1000), b: Math.trunc(b * 1000) };
+}
+
+/** What a device has measured, in lines. */
+export function TextValue(kind: string, reading: Reading): string {
+  const isBreaker = FunctionCustom.isTypeATM(kind);
+  const tenths = (member: string) => valueIn(reading, member) / 10;
+  const degrees = `${tenths('temperature')}(°C)`;
+  const lines = isBreaker
+    ? [
+        `${valueIn(reading, 'average')}(W)`,
+        `${tenths('voltages')}(V)`,
+        `${tenths('currents')}(A)`,
+        `${valueIn(reading, 'activepower')}(Ws)`,
+        degrees,
+      ]
+    : [
+        `${valueIn(reading, 'activepower')}(W)`,
+        `${tenths('voltages')}(V)`,
+        `${tenths('currents')}(A)`,
+        `${tenths('curr_leak')}(mA)`,
+        ...(kind === ROOT_TYPE_ATM_WIFI_V3 ? [degrees] : []),
+      ];
+  return lines.join('\n');
+}

@@ -1,0 +1,16 @@
+import { hasPassed } from '../../device/trial';
+import { CheckPage, type CheckProps, checkScreen } from '../../staff/checks/CheckPage';
+import { CheckRow, isHeardWell, WifiLevelRow } from '../../staff/checks/rows';
+
+/** Checks what drives a curtain. */
+export const CalibCurtainScreen = checkScreen(({ device, trial }: CheckProps) => {
+  const { status, count = 0, calibRssi = device.rssi } = device.calibInfo ?? {};
+  const isPassed = hasPassed(status) && isHeardWell(calibRssi);
+  return (
+    <CheckPage title={`Chi tiết ${device.name}`} trial={trial} isPassed={isPassed}>
+      <CheckRow label="Nút nhấn" text="Nhấn nút trên thiết bị" isPassed={hasPassed(status)} />
+      <WifiLevelRow rssi={calibRssi} />
+      <CheckRow label="Số lần ấn" text={String(count)} />
+    </CheckPage>
+  );
+});

@@ -1,0 +1,45 @@
+import { useState } from 'react';
+import type { Numeric } from '../../app/records';
+import { hasPassed } from '../../device/trial';
+import { CheckPage, type CheckProps, checkScreen } from '../../staff/checks/CheckPage';
+import { CheckRow, isHeardWell, WifiLevelRow } from '../../staff/checks/rows';
+
+/** how often its button has to be pressed */
+const PRESSES = 6;
+
+/** Watches a clock that tells a number: two different ones prove that it runs. */
+function useRunningClock(time: Numeric = 0) {
+  const [clock, setClock] = useState({ shown: 0, isRunning: false });
+  const now = Number(time);
+  if (now && !clock.isRunning && now !== clock.shown)
+    setClock({ shown: now, isRunning: clock.shown !== 0 });
+  return clock;
+}
+
+/** Checks the unit in the ceiling of a bathroom. */
+export const CalibRadaWcScreen = checkScreen(({ device, trial }: CheckProps) => {
+  const {
+    temper = 0,
+    count = 0,
+    err_btn,
+    calibPin,
+    time,
+    calibRssi = device.rssi,
+  } = device.calibInfo ?? {};
+  const clock = useRunningClock(time);
+  const isPressed = Number.parseInt(String(count), 10) >= PRESSES && hasPassed(err_btn);
+  const isPassed = isPressed && isHeardWell(calibRssi) && hasPassed(calibPin) && clock.isRunning;
+  return (
+    <CheckPage title={`Chi tiết ${device.name}`} trial={trial} isPassed={isPassed}>
+      <CheckRow label="Nhiệt độ" text={`${temper} (°C)`} />
+      <WifiLevelRow rssi={calibRssi} />
+      <CheckRow label="Số lần ấn" text={String(count)} isPassed={isPressed} />
+      <CheckRow label="Thời gian" text={String(clock.shown)} isPassed={clock.isRunning} />
+      <CheckRow
+        label="Pin RTC"
+        text="Rút điện ra cắm lại nếu thiết bị không có pin"
+        isPassed={hasPassed(calibPin)}
+      />
+    </CheckPage>
+  );
+});

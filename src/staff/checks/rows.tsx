@@ -1,0 +1,150 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space, TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { getLevelWifiImgRequire } from '../../components/pictures/signals';
+import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
+import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import { tellSetting } from '../../device/settings';
+import { wifiStrengthFromRssi } from '../../device/signal';
+
+/** Passed or not yet. */
+export function IconCheck({ isPassed }: { isPassed: boolean }) {
+  const palette = useTheme();
+  return (
+    <View role="img" aria-label={isPassed ? 'Đạt' : 'Chưa đạt'}>
+      <IconView
+        icon={isPassed ? 'check-circle' : 'close-circle'}
+        iconSize={24}
+        iconColor={isPassed ? palette.main : palette.red}
+      />
+    </View>
+  );
+}
+
+interface CheckRowProps {
+  label: string;
+  text: string;
+  sub?: string;
+  /** of the text: as it should be, or not; quiet when left out */
+  isGood?: boolean;
+  /** the mark at the end; none when left out */
+  isPassed?: boolean;
+  /** between text and mark */
+  right?: ReactNode;
+  /** It can be pressed, and has a border that says so. */
+  onPress?: () => void;
+}
+
+/** One thing that is checked. */
+export function CheckRow({ label, text, sub, isGood, isPassed, right, onPress }: CheckRowProps) {
+  const styles = useStyles();
+  const content = (
+    <>
+      <TextView text={label} style={styles.label} />
+      <View style={styles.texts}>
+        <TextView
+          text={text}
+          numberOfLines={2}
+          style={[styles.text, isGood === false && styles.bad]}
+        />
+        {sub ? <TextView text={sub} style={styles.sub} /> : null}
+      </View>
+      {right}
+      {isPassed === undefined ? null : <IconCheck isPassed={isPassed} />}
+    </>
+  );
+  if (!onPress) return <View style={styles.row}>{content}</View>;
+  return (
+    <Touch
+      aria-label={`${label}: ${sub ?? text}`}
+      onPress={onPress}
+      style={[styles.row, styles.live]}
+    >
+      {content}
+    </Touch>
+  );
+}
+
+/** dBm; a device that hears its network no better than this does not leave the factory */
+const WEAKEST = -60;
+export const isHeardWell = (rssi: Numeric | undefined) =>
+  rssi !== undefined && rssi !== null && Number(rssi) > WEAKEST;
+
+export function RssiRow({ device, label = 'Wifi' }: { device: DeviceRecord; label?: string }) {
+  const { calibRssi } = device;
+  const isGood = isHeardWell(calibRssi);
+  return (
+    <CheckRow label={label} text={`🌐${calibRssi ?? '-'}`} isGood={isGood} isPassed={isGood} />
+  );
+}
+
+/** The same with bars in place of a mark. */
+export function WifiLevelRow({ rssi }: { rssi: Numeric | undefined }) {
+  const palette = useTheme();
+  const color = isHeardWell(rssi) ? palette.main : palette.red;
+  return (
+    <CheckRow
+      label="Wifi"
+      text={String(rssi ?? ' ')}
+      isGood={isHeardWell(rssi)}
+      right={
+        <IconView
+          svgComponent={getLevelWifiImgRequire(wifiStrengthFromRssi(Number(rssi ?? Number.NaN)))}
+          iconSize={24}
+          iconColor={color}
+        />
+      }
+    />
+  );
+}
+
+/** Switches a channel over. Its row follows with the next report of the device. */
+function toggle(device: DeviceRecord, state: number) {
+  const num_device = device.num_device ?? device.calibStateBtn?.length;
+  const command = SwitchCmdNew.getCmdTurnOnOffWithAction(
+    { ...device, num_device },
+    state % 2 === 1 ? state + 1 : state - 1,
+  );
+  void tellSetting(device, command, { right: () => true });
+}
+
+interface ChannelRowsProps {
+  device: DeviceRecord;
+  label?: string;
+  /** before a channel is switched */
+  onPress?: () => void;
+}
+
+export const ChannelRows = ({ device, label = 'Nút bấm', onPress }: ChannelRowsProps) =>
+  device.calibStateBtn?.map((state, place) => (
+    <CheckRow
+      // biome-ignore lint/suspicious/noArrayIndexKey: a channel is known by its place
+      key={place}
+      label={`${label} ${place + 1}`}
+      text={state % 2 === 1 ? 'Bật' : 'Tắt'}
+      isGood={state % 2 === 1}
+      onPress={() => {
+        onPress?.();
+        toggle(device, state);
+      }}
+    />
+  ));
+
+const useStyles = makeStyles((palette) => ({
+  row: {
+    ...{ flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: TOUCH + space.m },
+    ...{ paddingHorizontal: space.m, paddingVertical: space.xs },
+    ...{ borderRadius: radius.m, borderWidth: 1, borderColor: palette.item },
+    backgroundColor: palette.item,
+  },
+  live: { borderColor: palette.main },
+  label: { width: '22%', fontSize: fontSize.small, color: palette.textSubTitle },
+  texts: { flex: 1 },
+  text: { color: palette.main },
+  bad: { color: palette.red },
+  sub: { fontSize: fontSize.small, color: palette.textSubTitle },
+}));

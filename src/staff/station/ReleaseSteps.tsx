@@ -1,0 +1,140 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { confirm } from '../../app/alert';
+import {
+  ROOT_TYPE_SFRF_HUB,
+  ROOT_TYPE_SFRF_HUB_MCU,
+  ROOT_TYPE_SFRF_HUB_PRO,
+} from '../../app/constants/kinds';
+import { TURN_ON } from '../../app/constants/lighting';
+import { KEY_NAME_SCAN_QR_LINK_DEVICE } from '../../app/constants/routes';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+import { settings } from '../../app/settings';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { MQTTCommand } from '../../device/frames/MQTTCommand';
+import { MqttControlNew } from '../../device/mqtt/send';
+import { tellSetting } from '../../device/settings';
+import { addressOf, frameKeyOf, tellToFetch, updateCommand, updateGateway } from './firmware';
+
+const radioHubs: readonly string[] = [ROOT_TYPE_SFRF_HUB, ROOT_TYPE_SFRF_HUB_PRO];
+/** of the hubs that cannot take the newest firmware at once */
+const OLDER_HUB = 'f/2789/HS-ESP32_240617.bin';
+
+/** Takes a device out of the factory's account: from then on whoever buys it can add it. */
+export async function removeUserDefaultOfDeviceRoot(device: DeviceRecord, loadData?: () => void) {
+  try {
+    const { message } = await RequestClient.getData(ApiUrlTable.removeUserDefaultOfDeviceRoot(), {
+      device_id: device.root_id,
+    });
+    flashMessageShowSuccess(message);
+    loadData?.();
+    RootNavigator.goBack();
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+interface ReleaseStepsProps {
+  device: DeviceRecord;
+  loadData?: () => void;
+}
+
+/** The last steps of all products: the label, and once it is on, the newest firmware and the way out. */
+export function ReleaseSteps(props: ReleaseStepsProps) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const [hasLabel, setHasLabel] = useState(false);
+  const label = () =>
+    RootNavigator.navigate(KEY_NAME_SCAN_QR_LINK_DEVICE, {
+      ...{ device: props.device, isNotRemoveDevice: true },
+      onScanQrOke: () => setHasLabel(true),
+    });
+  return (
+    <View style={styles.steps}>
+      <AppButton
+        text="QR"
+        left={<IconView icon="qrcode-scan" iconSize={20} iconColor={palette.onMain} />}
+        onPress={label}
+        style={styles.button}
+      />
+      {hasLabel ? <UpdateAndRelease {...props} /> : null}
+    </View>
+  );
+}
+
+export function UpdateAndRelease({ device, loadData }: ReleaseStepsProps) {
+  const styles = useStyles();
+  const [isBusy, setBusy] = useState(false);
+  const { root_type: kind } = device;
+  const isRadioHub = radioHubs.includes(kind);
+
+  const update = async (commandFrom: () => string | Promise<string>) => {
+    setBusy(true);
+    try {
+      await tellToFetch(device, await commandFrom());
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+    setBusy(false);
+  };
+  const updateMain = async () => updateCommand(device, await addressOf(kind));
+  const updateOlder = () => updateGateway(device, settings.services.firmwareFiles + OLDER_HUB);
+  const updateRadio = async () =>
+    MQTTCommand.cmd_update_device_mcu(
+      frameKeyOf(device),
+      await addressOf(ROOT_TYPE_SFRF_HUB_MCU),
+      currentUser()?.id,
+    );
+  const addSensor = () =>
+    tellSetting(
+      device,
+      MQTTCommand.cmd_add_device_sf(frameKeyOf(device), TURN_ON, currentUser()?.id),
+      { right: () => true, done: 'success', send: MqttControlNew.sendCmd },
+    );
+  const askRelease = async () => {
+    const isSure = await confirm({
+      title: 'Cảnh báo',
+      message: 'Bạn có chắc muốn xoá thiết bị khỏi tài khoản mặc định không?',
+      ok: translate('ok'),
+      cancel: translate('cancel'),
+      destructive: true,
+    });
+    if (isSure) await removeUserDefaultOfDeviceRoot(device, loadData);
+  };
+  const button = { style: styles.button, textStyle: styles.capitals, disabled: isBusy };
+  return (
+    <View style={styles.steps}>
+      <TextView text={`Firmware: ${device.version ?? '-'}`} style={styles.version} />
+      <AppButton text="Cập nhật" onPress={() => update(updateMain)} {...button} />
+      {FunctionCustom.isGateway(kind) && !isRadioHub ? (
+        <AppButton text="Cập nhật HS Fw cũ" onPress={() => update(updateOlder)} {...button} />
+      ) : null}
+      {isRadioHub ? (
+        <>
+          <AppButton text="Cập nhật Fw MCU" onPress={() => update(updateRadio)} {...button} />
+          <AppButton text="Thêm cảm biến" onPress={addSensor} {...button} />
+        </>
+      ) : null}
+      <AppButton text="Xoá" onPress={askRelease} {...button} style={[styles.button, styles.red]} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  steps: { alignSelf: 'stretch', alignItems: 'center', gap: space.m },
+  button: { width: '60%' },
+  capitals: { textTransform: 'uppercase' },
+  version: { color: palette.textSubTitle },
+  red: { backgroundColor: palette.btnRed },
+}));

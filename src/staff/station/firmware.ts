@@ -1,0 +1,71 @@
+import {
+  ROOT_TYPE_GATE,
+  ROOT_TYPE_GATE_KELTA,
+  ROOT_TYPE_GATEWAY,
+  ROOT_TYPE_GATEWAY_V2,
+} from '../../app/constants/kinds';
+import type { DeviceRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser, myToken } from '../../app/session';
+import { askDevice, NoAnswer } from '../../device/ask';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { familyOf } from '../../device/family';
+import { LanCmd } from '../../device/frames/LanCmd';
+import { MQTTCommand } from '../../device/frames/MQTTCommand';
+import { MqttControlNew } from '../../device/mqtt/send';
+import { replaceHttpsToHttp } from '../../firmware/commands';
+
+interface PublishedVersion {
+  device_type: string;
+  url_update?: string;
+}
+
+/** Where the newest firmware of a kind is. */
+export async function addressOf(image: string): Promise<string> {
+  const { data } = await RequestClient.get<PublishedVersion[]>(
+    ApiUrlTable.urlListVersion(myToken()),
+  );
+  const address = data?.find(({ device_type }) => device_type === image)?.url_update;
+  if (!address) throw 'Lỗi không có url';
+  return address;
+}
+
+const keys: Record<string, string> = {
+  [ROOT_TYPE_GATEWAY_V2]: ROOT_TYPE_GATEWAY,
+  [ROOT_TYPE_GATE_KELTA]: ROOT_TYPE_GATE,
+};
+/** The member of a frame that names the command. */
+export const frameKeyOf = ({ root_type: kind }: DeviceRecord) => keys[kind] ?? kind;
+
+export const updateGateway = (gateway: DeviceRecord, url: string) =>
+  LanCmd.cmdUpdateDeviceLan(gateway, replaceHttpsToHttp(url));
+
+/** Lets a device fetch its firmware. Doors and gateways know no encryption. */
+export function updateCommand(device: DeviceRecord, url: string): string {
+  const { root_type: kind } = device;
+  if (FunctionCustom.isGateway(kind)) return updateGateway(device, url);
+  const order = FunctionCustom.isTypeDoor(kind)
+    ? familyOf(kind)?.firmware?.orders?.main?.(device, replaceHttpsToHttp(url))
+    : undefined;
+  return (
+    order?.command ?? MQTTCommand.cmd_update_device(frameKeyOf(device), url, currentUser()?.id)
+  );
+}
+
+/** Tells a device to fetch firmware. Rejects with a text when it says no, or could not be told. */
+export async function tellToFetch(device: DeviceRecord, command: string): Promise<void> {
+  let isSent = false;
+  const send = (to: DeviceRecord, text: string) => {
+    isSent = MqttControlNew.sendCmd(to, text);
+    return isSent;
+  };
+  try {
+    const { result = 1 } = await askDevice({ device, command, send });
+    if (Number(result) !== 1) throw 'Thiết bị từ chối cập nhật';
+  } catch (error) {
+    // Many say nothing until they are back.
+    if (!(error instanceof NoAnswer && isSent))
+      throw isSent ? error : 'Không gửi được lệnh tới thiết bị';
+  }
+}

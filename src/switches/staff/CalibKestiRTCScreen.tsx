@@ -1,0 +1,62 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator } from 'react-native';
+import { useTheme } from '../../app/theme/theme';
+import { BluetoothControlNew } from '../../bluetooth/manager';
+import { useBluetoothNew } from '../../bluetooth/useBluetooth';
+import { IconView } from '../../components/IconView';
+import { MqttControlNew } from '../../device/mqtt/send';
+import { hasPassed } from '../../device/trial';
+import { CheckPage, type CheckProps, checkScreen } from '../../staff/checks/CheckPage';
+import { isSameTimeWith1sTolerance } from '../../staff/checks/clock';
+import { ChannelRows, CheckRow, isHeardWell, RssiRow } from '../../staff/checks/rows';
+import { KestiRtc } from '../KestiRtc';
+
+/** Checks a switch with a clock: its buttons, clock, battery, and both of its radios. */
+export const CalibKestiRTCScreen = checkScreen(({ device, trial }: CheckProps) => {
+  const palette = useTheme();
+  const { calibTime, calibBtn, calibPin, calibRssi } = device;
+  const { isConnected, isProcessing, startScan } = useBluetoothNew(device);
+  // The link may end again: that there was one is enough.
+  const [wasLinked, setLinked] = useState(false);
+  if (isConnected && !wasLinked) setLinked(true);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen opens
+  useEffect(() => {
+    MqttControlNew.sendCmd(device, KestiRtc.setCalibKestiRtc(device));
+    return () => BluetoothControlNew.disconnectByRootId(device.root_id);
+  }, []);
+
+  const isOnTime = isSameTimeWith1sTolerance(calibTime);
+  const isPassed =
+    hasPassed(calibBtn) && isOnTime && isHeardWell(calibRssi) && wasLinked && hasPassed(calibPin);
+  return (
+    <CheckPage title={`Chi tiết ${device.name}`} trial={trial} isPassed={isPassed} canSkip>
+      <CheckRow label="RTC" text={calibTime ?? '-'} isPassed={isOnTime} />
+      <CheckRow label="Nút nhấn" text="Nhấn nút trên thiết bị" isPassed={hasPassed(calibBtn)} />
+      <CheckRow
+        label="Pin RTC"
+        text="Rút điện ra cắm lại nếu thiết bị không có pin"
+        isPassed={hasPassed(calibPin)}
+      />
+      <RssiRow device={device} />
+      <CheckRow
+        label="BLE"
+        text={isConnected ? 'Ấn vào để ngắt kết nối' : 'Ấn vào để kết nối'}
+        isPassed={wasLinked}
+        onPress={startScan}
+        right={
+          isProcessing ? (
+            <ActivityIndicator size="small" color={palette.main} />
+          ) : (
+            <IconView
+              icon={isConnected ? 'bluetooth-connect' : 'bluetooth-off'}
+              iconSize={24}
+              iconColor={isConnected ? palette.main : palette.textHind}
+            />
+          )
+        }
+      />
+      <ChannelRows device={device} />
+    </CheckPage>
+  );
+});

@@ -1,0 +1,24 @@
+import { ROOT_TYPE_SWSHOCK_V2, ROOT_TYPE_SWSHOCK_V2_ZOV } from '../../app/constants/kinds';
+import { hasPassed } from '../../device/trial';
+import { CheckPage, type CheckProps, checkScreen } from '../../staff/checks/CheckPage';
+import { ChannelRows, CheckRow, isHeardWell, RssiRow } from '../../staff/checks/rows';
+
+/** those that tell whether they would protect a person from a shock */
+const protecting: readonly string[] = [ROOT_TYPE_SWSHOCK_V2, ROOT_TYPE_SWSHOCK_V2_ZOV];
+
+/** Checks a wall switch. */
+export const CalibSwitchCheckScreen = checkScreen(({ device, trial }: CheckProps) => {
+  const { name, root_type, calibBtn, calibErrorLeak, calibRssi } = device;
+  const isProtecting = protecting.includes(root_type);
+  const isSafe = hasPassed(calibErrorLeak);
+  const isPassed = isHeardWell(calibRssi) && hasPassed(calibBtn) && (!isProtecting || isSafe);
+  return (
+    <CheckPage title={`Calib ${name}`} trial={trial} isPassed={isPassed} canSkip>
+      <RssiRow device={device} />
+      {isProtecting ? (
+        <CheckRow label="Dòng rò" text="Test chống giật" isGood={isSafe} isPassed={isSafe} />
+      ) : null}
+      <ChannelRows device={device} />
+    </CheckPage>
+  );
+});
