@@ -1,5 +1,5 @@
 import { appStore } from './store';
-import { hearServerTime, houseNow, serverNow } from './time';
+import { hearServerTime, houseNow, momentOf, serverNow } from './time';
 
 const houseIn = (timezone?: string) =>
   jest.spyOn(appStore, 'getState').mockReturnValue({ house: { house: { timezone } } } as never);
@@ -18,6 +18,7 @@ test.each([
 ])('the clock at a house in %s', (zone, shown) => {
   houseIn(zone);
   expect(wall(houseNow())).toEqual(shown);
+  expect(momentOf(houseNow())).toBe(serverNow());
 });
 
 test('a house without a zone is where the phone is', () => {

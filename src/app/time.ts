@@ -28,12 +28,11 @@ export function houseOffset(): number | undefined {
   return (sign === '-' ? -1 : 1) * (Number(hours) * 60 + Number(minutes));
 }
 
-/** The clock on the wall at the house: its hours, minutes and day are read as those of any local date. */
-export function houseNow(): Date {
-  const now = serverNow();
+/** The clock on the wall at the house at a moment (ms): its hours, minutes and day are read as those of any local date. */
+export function clockAt(moment: number): Date {
   const offset = houseOffset();
-  if (offset === undefined) return new Date(now);
-  const there = new Date(now + offset * MINUTE);
+  if (offset === undefined) return new Date(moment);
+  const there = new Date(moment + offset * MINUTE);
   return new Date(
     there.getUTCFullYear(),
     there.getUTCMonth(),
@@ -44,3 +43,21 @@ export function houseNow(): Date {
     there.getUTCMilliseconds(),
   );
 }
+
+/** The moment (ms) at which the clock on the wall shows this. */
+export function momentOf(clock: Date): number {
+  const offset = houseOffset();
+  if (offset === undefined) return clock.getTime();
+  const shown = Date.UTC(
+    clock.getFullYear(),
+    clock.getMonth(),
+    clock.getDate(),
+    clock.getHours(),
+    clock.getMinutes(),
+    clock.getSeconds(),
+    clock.getMilliseconds(),
+  );
+  return shown - offset * MINUTE;
+}
+
+export const houseNow = (): Date => clockAt(serverNow());

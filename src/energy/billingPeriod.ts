@@ -1,6 +1,7 @@
 import { formatDate } from '../app/helpers/dates';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
+import { houseNow } from '../app/time';
 import { rootExtraOf } from '../device/rootExtra';
 
 // `graph_type` of a device: it is billed by calendar months, or from a day of one month to the day before it in the next
@@ -37,7 +38,7 @@ const EARLY_DAY = 5;
  * The billing period that lies so many months away from the current one. Each ends on the day before the next
  * begins; that of a calendar month that is not over ends today.
  */
-export function billingPeriod(device: DeviceRecord, months = 0, now = new Date()): Span {
+export function billingPeriod(device: DeviceRecord, months = 0, now = houseNow()): Span {
   const day = billingDayOf(device);
   const isBefore = now.getDate() < startIn(now.getFullYear(), now.getMonth(), day).getDate();
   const month = now.getMonth() + months - (isBefore ? 1 : 0);
@@ -55,7 +56,7 @@ export const spanText = ({ start, end }: Span, between = ' ') =>
 /** What the server keeps of the day on which the billing shall begin. */
 export function billingOf(
   day: number,
-  now = new Date(),
+  now = houseNow(),
 ): [type: string, start: number, end: string] {
   if (day > 1) return [TYPE_TWO_MONTH, day, String(day - 1)];
   return [TYPE_IN_MONTH, day, String(lengthOf(now.getFullYear(), now.getMonth() - 1))];

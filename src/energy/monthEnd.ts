@@ -5,19 +5,20 @@ import { isSovelanApp } from '../app/server/urls';
 import { currentHouse, currentUser } from '../app/session';
 import { getText, setText } from '../app/storage';
 import { translate } from '../app/texts/translate';
+import { houseNow } from '../app/time';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { onPushLocalNotify } from '../messaging/pushes';
 import { measures } from './insights/device';
 
 export function isTodayLastDayOfMonth(): boolean {
-  const tomorrow = new Date();
+  const tomorrow = houseNow();
   tomorrow.setDate(tomorrow.getDate() + 1);
   return tomorrow.getDate() === 1;
 }
 
 /** Under this key stands that the user has had the notice of this month. */
 function markOf(userId: Id) {
-  const today = new Date();
+  const today = houseNow();
   return `notified-${userId}-${today.getMonth()}-${today.getFullYear()}`;
 }
 export const hasSentNotification = async (userId: Id) => (await getText(markOf(userId))) === 'true';

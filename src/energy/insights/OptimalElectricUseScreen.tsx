@@ -7,6 +7,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { houseNow } from '../../app/time';
 import { FetchedView, usePull } from '../../components/FetchedView';
 import { IconDeviceView } from '../../components/IconDeviceView';
 import { IconView } from '../../components/IconView';
@@ -27,7 +28,7 @@ import { useComparison, useOnTimes } from './useInsights';
 export function OptimalElectricUseScreen() {
   const styles = useStyles();
   const { device } = useOptimalElectricDevice();
-  const [yearMonth, setYearMonth] = useState(() => formatDate(new Date(), 'YYYY-MM'));
+  const [yearMonth, setYearMonth] = useState(() => formatDate(houseNow(), 'YYYY-MM'));
   const [canScroll, setScrollEnabled] = useState(true);
   const comparison = useComparison(device, yearMonth);
   const { month, last } = comparison.data ?? {};

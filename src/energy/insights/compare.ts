@@ -1,5 +1,6 @@
 import { formatDate, toDate } from '../../app/helpers/dates';
 import type { TextKey } from '../../app/texts/translate';
+import { houseNow } from '../../app/time';
 import type { EnergyCompareData, MonthSummary } from '../requests';
 
 /** A month and the one before it, in kWh: what each had used up to a day. */
@@ -29,11 +30,11 @@ export function monthAfter(yearMonth: string, by: number): string {
   return formatDate(new Date(date.getFullYear(), date.getMonth() + by, 1), 'YYYY-MM');
 }
 export const monthNumber = (yearMonth: string) => Number(yearMonth.slice(5));
-export const isCurrentMonth = (yearMonth: string, now = new Date()) =>
+export const isCurrentMonth = (yearMonth: string, now = houseNow()) =>
   yearMonth === formatDate(now, 'YYYY-MM');
 
 /** The place of the last day of which something is known: today, or the end of a month that is over. */
-export function endIndex({ labels }: MonthCompareSeries, yearMonth: string, now = new Date()) {
+export function endIndex({ labels }: MonthCompareSeries, yearMonth: string, now = houseNow()) {
   const today = isCurrentMonth(yearMonth, now) ? labels.indexOf(String(now.getDate())) : -1;
   return today < 0 ? labels.length - 1 : today;
 }
@@ -45,7 +46,7 @@ export function totalsOf(
   series: MonthCompareSeries,
   yearMonth: string,
   extent: Extent,
-  now = new Date(),
+  now = houseNow(),
 ) {
   const { summary, prevMonth } = series;
   const current = hundredths(summary?.current_month?.total_power);
@@ -83,7 +84,7 @@ export function getPhaseInsight(
   series: MonthCompareSeries,
   yearMonth: string,
   last?: MonthCompareSeries,
-  now = new Date(),
+  now = houseNow(),
 ): Advice | undefined {
   const { current, previous } = monthTotals(series);
   const currentMonth = monthNumber(yearMonth);

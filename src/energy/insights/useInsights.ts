@@ -2,6 +2,7 @@ import { useCallback } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { myToken } from '../../app/session';
 import { useAppSelector } from '../../app/store';
+import { houseNow } from '../../app/time';
 import { useFetched } from '../../components/useFetched';
 import {
   type DeviceOnTimeStat,
@@ -28,7 +29,7 @@ export function useComparison(device: DeviceRecord | undefined, yearMonth: strin
     if (!rootId) return null;
     const compare = async (month: string) =>
       seriesOf((await getDataCompareEnergy(myToken(), rootId, month)).data ?? {});
-    const isEarly = isCurrentMonth(yearMonth) && new Date().getDate() <= EARLY;
+    const isEarly = isCurrentMonth(yearMonth) && houseNow().getDate() <= EARLY;
     const [month, last] = await Promise.all([
       compare(yearMonth),
       isEarly ? compare(monthAfter(yearMonth, -1)) : undefined,

@@ -6,6 +6,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space, TOUCH } from '../../app/theme/tokens';
+import { houseNow } from '../../app/time';
 import { FetchedView, usePull } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
@@ -21,7 +22,7 @@ export const SettingAtmElectricalScreen = ({ route }: DeviceRoute) => (
   <IfDevice route={route}>{(device) => <UsedBetween device={device} />}</IfDevice>
 );
 
-const today = () => formatDate(new Date(), 'YYYY-MM-DD');
+const today = () => formatDate(houseNow(), 'YYYY-MM-DD');
 
 function UsedBetween({ device }: { device: DeviceRecord }) {
   const palette = useTheme();

@@ -4,6 +4,7 @@ import { formatDate } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
+import { houseNow } from '../../app/time';
 import { ModalAction } from '../../components/ModalAction';
 import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
 import { startOfDay } from '../../components/pickers/month';
@@ -18,7 +19,7 @@ interface ModalSelectTimeBeginATMProps {
 }
 
 const fromYesterday = (): Span => {
-  const end = startOfDay(new Date());
+  const end = startOfDay(houseNow());
   return { start: new Date(end.getFullYear(), end.getMonth(), end.getDate() - 1), end };
 };
 

@@ -1,6 +1,7 @@
 import { formatDate, toDate } from '../../app/helpers/dates';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
+import { houseNow } from '../../app/time';
 import { billingPeriod, type Span, spanText } from '../billingPeriod';
 
 export type Tab = 'day' | 'month' | 'year' | 'custom';
@@ -26,11 +27,11 @@ export interface Habits {
 
 const dayText = (date: Date) => formatDate(date, 'YYYY-MM-DD');
 
-export function shownNow(now = new Date()): Shown {
+export function shownNow(now = houseNow()): Shown {
   return { tab: 'month', day: dayText(now), months: 0, year: now.getFullYear() };
 }
 
-const monthOf = ({ months }: Shown, now = new Date()) =>
+const monthOf = ({ months }: Shown, now = houseNow()) =>
   new Date(now.getFullYear(), now.getMonth() + months, 1);
 
 /** "YYYY-MM" */
@@ -47,7 +48,7 @@ export function step(shown: Shown, by: 1 | -1): Shown {
 }
 
 /** Nothing is counted ahead of time. */
-export function canStep(shown: Shown, by: 1 | -1, habits: Habits, now = new Date()): boolean {
+export function canStep(shown: Shown, by: 1 | -1, habits: Habits, now = houseNow()): boolean {
   const { tab, day, months, year } = shown;
   if (tab === 'custom') return false;
   if (by < 0) return tab !== 'month' || !habits.isOnlyThisYear || -months < now.getMonth();

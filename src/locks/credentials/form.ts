@@ -1,4 +1,5 @@
 import type { TextKey } from '../../app/texts/translate';
+import { houseNow } from '../../app/time';
 import { LIFETIME_CYCLIC_RIVOLOCK, LIFETIME_INTERVAL_RIVOLOCK, type Lifetime } from '../constants';
 import { everyDay, flagsOfDays, type Period } from './period';
 
@@ -40,7 +41,7 @@ const at = (day: Date, hours: number, minutes = 0, seconds = 0) =>
 const startOfDay = (day: Date) => at(day, 0);
 const endOfDay = (day: Date) => at(day, 23, 59, 59);
 const inDays = (days: number) => {
-  const now = new Date();
+  const now = houseNow();
   return new Date(now.getFullYear(), now.getMonth(), now.getDate() + days);
 };
 
@@ -50,7 +51,7 @@ const WEEKLY = 30;
 /** The form as it opens: from today on, every day from morning to evening. */
 export const emptyForm = (lifetime: Lifetime): CredentialForm => ({
   ...{ lifetime, name: '', digits: '' },
-  start: startOfDay(new Date()),
+  start: startOfDay(houseNow()),
   end: endOfDay(inDays(lifetime === LIFETIME_CYCLIC_RIVOLOCK ? WEEKLY : 0)),
   ...{ dailyStart: 8 * 60, dailyEnd: 18 * 60, days: [...everyDay] },
 });
@@ -75,7 +76,7 @@ function holdsOneOf(days: readonly number[], first: Date, last: Date): boolean {
 export function readForm(
   form: CredentialForm,
   rules: FormRules,
-  now = new Date(),
+  now = houseNow(),
 ): TextKey | Period {
   const { lifetime, name, digits, start, end, dailyStart, dailyEnd, days } = form;
   const isCyclic = lifetime === LIFETIME_CYCLIC_RIVOLOCK;

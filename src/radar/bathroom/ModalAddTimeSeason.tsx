@@ -4,6 +4,7 @@ import { type FlashHost, flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
+import { houseNow } from '../../app/time';
 import { MenuItem } from '../../components/MenuItem';
 import { ModalAction } from '../../components/ModalAction';
 import { tellSetting } from '../../device/settings';
@@ -50,7 +51,7 @@ export function ModalAddTimeSeason({ device, isVisible, onHind }: ModalAddTimeSe
     setSaving(false);
     if (isDone) onHind();
   };
-  const today = new Date();
+  const today = houseNow();
   return (
     <>
       <ModalAction

@@ -1,5 +1,6 @@
 import { padNumber } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
+import { houseNow } from '../../app/time';
 
 /** A day of any year. */
 export interface DayOfYear {
@@ -16,7 +17,7 @@ export function dayIn(time: Numeric | undefined): DayOfYear | undefined {
 }
 
 /** s: noon of that day, so that it is the same day in the zones around */
-export const timeOf = ({ day, month }: DayOfYear, year = new Date().getFullYear()): number =>
+export const timeOf = ({ day, month }: DayOfYear, year = houseNow().getFullYear()): number =>
   new Date(year, month - 1, day, 12).getTime() / 1000;
 
 /** "01/05" */
@@ -24,12 +25,12 @@ export const dayText = (date: DayOfYear | undefined): string =>
   date ? `${padNumber(date.day)}/${padNumber(date.month)}` : '--/--';
 
 export const daysInMonth = (month: number) =>
-  new Date(new Date().getFullYear(), month, 0).getDate();
+  new Date(houseNow().getFullYear(), month, 0).getDate();
 
 const place = ({ day, month }: DayOfYear) => month * 31 + day;
 
 /** Whether it is summer for the controller. The days on which the seasons begin count as winter. */
-export function isSummer({ timeSummer, timeWinter }: DeviceRecord, now = new Date()): boolean {
+export function isSummer({ timeSummer, timeWinter }: DeviceRecord, now = houseNow()): boolean {
   const [summer, winter] = [dayIn(timeSummer), dayIn(timeWinter)];
   if (!summer || !winter) return false;
   const today = place({ day: now.getDate(), month: now.getMonth() + 1 });

@@ -19,6 +19,7 @@ import { translate } from '../../app/texts/translate';
 import { isDarkMode } from '../../app/theme/palette';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space, TOUCH } from '../../app/theme/tokens';
+import { houseNow } from '../../app/time';
 import { BarButton } from '../../components/BarButton';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { PullToRefresh } from '../../components/PullToRefresh';
@@ -44,7 +45,7 @@ function Climate({ device }: { device: DeviceRecord }) {
   const isDark = useAppSelector((state) => isDarkMode(state.theme.name));
   const insets = useSafeAreaInsets();
   const { width } = useWindowDimensions();
-  const [period, setPeriod] = useState<Period>(() => periodOf(new Date()));
+  const [period, setPeriod] = useState<Period>(() => periodOf(houseNow()));
   const [shown, setShown] = useState(0);
   const history = useSensorHistory(device.id, period);
 

@@ -3,6 +3,7 @@ import { isNumeric } from '../../app/helpers/values';
 import type { Reply } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
+import { houseNow } from '../../app/time';
 import type { ChartPoint } from '../../components/LineChart';
 
 /** What a sensor has measured; a gap has no number. The server leaves out what it has nothing of. */
@@ -56,7 +57,7 @@ export function stepPeriod(period: Period, by: 1 | -1): Period {
   return withDate(period, next);
 }
 
-export const isPast = (period: Period) => daysOf(period)[1] < formatDate(new Date(), 'YYYY-MM-DD');
+export const isPast = (period: Period) => daysOf(period)[1] < formatDate(houseNow(), 'YYYY-MM-DD');
 
 export function getDataChart(deviceId: string, period: Period): Promise<Reply<SensorChartData>> {
   const [start, end] = daysOf(period);

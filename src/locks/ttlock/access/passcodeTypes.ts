@@ -1,4 +1,5 @@
 import type { TextKey } from '../../../app/texts/translate';
+import { houseNow, momentOf, serverNow } from '../../../app/time';
 
 /** `keyboardPwdType` of the lock cloud. */
 export const ONE_TIME = 1;
@@ -39,7 +40,7 @@ const ONCE_HOLDS = 6 * HOUR;
 
 /** Whether a code that opens once still does. */
 export function getStatePswOne({ start, isUsed }: { start: number; isUsed?: boolean }): TextKey {
-  if (Date.now() - start > ONCE_HOLDS) return 'RIVOLock.expired';
+  if (serverNow() - start > ONCE_HOLDS) return 'RIVOLock.expired';
   return isUsed ? 'RIVOLock.used' : 'RIVOLock.active';
 }
 
@@ -51,8 +52,8 @@ export interface CyclicChoice {
 }
 
 const today = (hour: number) => {
-  const now = new Date();
-  return new Date(now.getFullYear(), now.getMonth(), now.getDate(), hour).getTime();
+  const now = houseNow();
+  return momentOf(new Date(now.getFullYear(), now.getMonth(), now.getDate(), hour));
 };
 
 /** The hours as the lock cloud takes them, or what is wrong with them. */

@@ -1,6 +1,7 @@
 import { formatDate } from '../../../app/helpers/dates';
 import { padNumber } from '../../../app/helpers/values';
 import { type TextKey, translate } from '../../../app/texts/translate';
+import { clockAt, momentOf } from '../../../app/time';
 import { weekDays } from '../../../components/pickers/month';
 import type { LockLimit } from '../../../platform/lockSdk/types';
 import { LIFETIME_CYCLIC_RIVOLOCK, LIFETIME_PERMANENT_RIVOLOCK } from '../../constants';
@@ -12,10 +13,10 @@ import { type Access, PASSCODE } from './ways';
 export const toPlatformDay = (code: number) => ((code + 5) % 7) + 1;
 export const fromPlatformDay = (day: number) => (day % 7) + 1;
 
-const wholeSeconds = (date: Date) => Math.floor(date.getTime() / 1000) * 1000;
+const wholeSeconds = (date: Date) => Math.floor(momentOf(date) / 1000) * 1000;
 const minuteOf = (date: Date) => date.getHours() * 60 + date.getMinutes();
 const dayOf = (date: Date, ...time: [number, number, number]) =>
-  new Date(date.getFullYear(), date.getMonth(), date.getDate(), ...time).getTime();
+  momentOf(new Date(date.getFullYear(), date.getMonth(), date.getDate(), ...time));
 
 /** A period as locks of the platform are told it. */
 export function limitOf({ lifetime, start, end, dow }: Period): LockLimit {
@@ -31,8 +32,9 @@ export function limitOf({ lifetime, start, end, dow }: Period): LockLimit {
 }
 
 const clock = (minutes: number) => `${padNumber(minutes / 60)}:${padNumber(minutes % 60)}`;
+const shown = (moment: number, pattern: string) => formatDate(clockAt(moment), pattern);
 const range = ({ start, end }: Access, pattern: string) =>
-  `${formatDate(start, pattern)} - ${formatDate(end, pattern)}`;
+  `${shown(start, pattern)} - ${shown(end, pattern)}`;
 
 const isForEver = ({ start, end }: Access) => start === 0 && end <= 0;
 
@@ -72,8 +74,8 @@ export function timesRows(method: number, access: Access): { title: TextKey; val
   const type = method === PASSCODE ? typeOf(access.type) : undefined;
   if (!type || access.type === INTERVAL)
     return [
-      row('RIVOLock.timeStart', formatDate(access.start, 'HH:mm DD/MM/YYYY')),
-      row('RIVOLock.timeEnd', formatDate(access.end, 'HH:mm DD/MM/YYYY')),
+      row('RIVOLock.timeStart', shown(access.start, 'HH:mm DD/MM/YYYY')),
+      row('RIVOLock.timeEnd', shown(access.end, 'HH:mm DD/MM/YYYY')),
     ];
   if (access.type === ONE_TIME)
     return [

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { errorText, flashMessageShowSuccess } from '../../../app/flash';
 import type { DeviceRecord } from '../../../app/records';
 import { type TextKey, translate } from '../../../app/texts/translate';
+import { houseNow } from '../../../app/time';
 import { maySet } from '../../../device/maySet';
 import {
   LIFETIME_CYCLIC_RANDOM_PSW,
@@ -30,7 +31,7 @@ const made: Partial<Record<Lifetime, { title: TextKey; hint: TextKey }>> = {
 };
 
 const firstChoice = (): CyclicChoice => {
-  const hour = new Date().getHours();
+  const hour = houseNow().getHours();
   return { type: cyclicTypes[0]?.parameter ?? 0, startHour: hour, endHour: hour };
 };
 
