@@ -15,6 +15,8 @@ export interface CameraState {
   settings: CameraSettings;
   /** the parts of its picture in which it watches: six rows of eight */
   region: boolean[];
+  /** the picture that a phone has shown last */
+  shown: string;
   /** what phones have said to it: the times, in ms */
   talks: number[];
   /** the name of the access point that it opens, or has opened, for its set-up */
@@ -27,7 +29,7 @@ export interface CameraState {
 export type Camera = Device<CameraState>;
 
 const fresh = (): CameraState => ({
-  ...{ scene: 'garden', password: '', address: '', talks: [], hotspot: '' },
+  ...{ scene: 'garden', password: '', address: '', talks: [], hotspot: '', shown: '' },
   ...{ isJoined: true, hasPhone: false },
   ...{ right: TURN.right / 2, down: TURN.down * 0.7 },
   settings: {

@@ -4,6 +4,7 @@ import type {
   CameraKey,
   CameraSdkDevice,
   CameraSettings,
+  CameraView,
   FailureReason,
 } from '../../src/platform/cameraSdk/types';
 import type { VideoWanted } from '../../src/platform/radio/types';
@@ -128,8 +129,8 @@ const steps: Steps = {
   },
 
   async savePicture(key, world) {
-    const seconds = now();
-    return new Saved(`camera ${clock(seconds)}.svg`, shotOf(await reach(world, key), seconds, ''));
+    const { state } = await reach(world, key);
+    return new Saved(`camera ${clock(now())}.svg`, state.shown);
   },
   async getRecordings({ camera, day }, world) {
     await reach(world, camera);
@@ -283,11 +284,15 @@ export const videoRadio =
       if (camera.mood === 'silent') return end('offline');
       if ('address' in wanted) return tell.event(shotOf(camera, now(), ''));
       if (wanted.isTalk) camera.state.talks.push(Date.now());
-      const quality = wanted.isHD ? 'HD' : 'SD';
-      if (!wanted.recording) return tell.event(shotOf(camera, now(), quality));
-      const { start, isAlarm } = recordingAt(wanted.recording.recData);
-      const seconds = start + wanted.recording.from + (Date.now() - begun) / 1000;
-      tell.event(shotOf(camera, seconds, 'REC', isAlarm));
+      camera.state.shown = shotBy(camera, wanted);
+      tell.event(camera.state.shown);
+    }
+
+    function shotBy(camera: Camera, { isHD, recording }: CameraView) {
+      if (!recording) return shotOf(camera, now(), isHD ? 'HD' : 'SD');
+      const { start, isAlarm } = recordingAt(recording.recData);
+      const seconds = start + recording.from + (Date.now() - begun) / 1000;
+      return shotOf(camera, seconds, 'REC', isAlarm);
     }
 
     async function start() {

@@ -16,11 +16,12 @@ import { install } from '../install';
 import type { CameraVideo } from '../platform/cameraSdk';
 import { plugCameras } from '../platform/cameraSdk/fake';
 import type { CameraCall, CameraNews } from '../platform/cameraSdk/steps';
+import type { StreamPlayer } from '../platform/streamPlayer';
 import { ModalChangerPasswordCamera } from './detail/ModalChangerPasswordCamera';
 import { cameras as feature } from './feature';
 import { askCloudCameras, getSatesCameraBatch, HandlerResponseCamera } from './state';
 import { CameraLiveView } from './views/CameraLiveView';
-import { getUriCamera } from './views/StreamCameraView';
+import { getUriCamera, StreamCameraView } from './views/StreamCameraView';
 
 install([app, components, device, feature, { slices: { user: userReducer } }]);
 
@@ -145,6 +146,38 @@ test('a password that only the camera has taken is given to the server again, as
     camera_info: { ...key, password: 'new' },
     camera_sound: { code: 520 },
   });
+});
+
+test('whoever gives up gives the camera its old password back', async () => {
+  const close = jest.fn();
+  jest.spyOn(RequestClient, 'post').mockRejectedValueOnce('The server is busy');
+  show(<ModalChangerPasswordCamera device={cloudCamera()} isVisible onHind={close} />);
+  for (const [label, text] of [
+    ['Password until now', 'old'],
+    ['New password of the camera', 'new'],
+    ['New password again', 'new'],
+  ] as const)
+    fireEvent.changeText(screen.getByLabelText(label), text);
+  await act(async () => fireEvent.press(screen.getByRole('button', { name: 'Save' })));
+  answer = () => ({ is: 'failed', reason: 'offline' });
+  await act(async () => fireEvent.press(screen.getByRole('button', { name: 'Cancel' })));
+  expect(close).not.toHaveBeenCalled();
+  answer = () => ({ is: 'done' });
+  await act(async () => fireEvent.press(screen.getByRole('button', { name: 'Cancel' })));
+  expect(asked.at(-1)?.with).toEqual({ camera: { ...key, password: 'new' }, password: 'old' });
+  expect(close).toHaveBeenCalled();
+});
+
+test('a stream that ends is asked for again until it comes', () => {
+  const offline = 'The camera is not connected.';
+  const stream = () => screen.getByTestId('stream').props as ComponentProps<typeof StreamPlayer>;
+  show(<StreamCameraView cameraInfo={{ domain: 'cam', account: 'a', password: 'b', port: '1' }} />);
+  act(() => stream().onPlaying());
+  act(() => stream().onStopped());
+  screen.getByText(offline);
+  act(() => void jest.advanceTimersByTime(3000));
+  act(() => stream().onPlaying());
+  expect(screen.queryByText(offline)).toBeNull();
 });
 
 test.each([

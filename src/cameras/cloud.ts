@@ -54,7 +54,11 @@ export async function postWrexApi<T>(
     `${settings.services.cameraCloud}${path}/${time}/${signature}.rs`,
     {
       method: 'POST',
-      headers: { 'Content-Type': 'application/x-www-form-urlencoded', uuid, appKey },
+      headers: {
+        'X-Custom-Header': 'foobar',
+        'Content-Type': 'application/x-www-form-urlencoded',
+        ...{ uuid, appKey },
+      },
       body: Object.entries(fields)
         .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
         .join('&'),

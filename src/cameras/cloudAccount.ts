@@ -3,6 +3,7 @@ import { renewUser } from '../account/session';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, UserRecord } from '../app/records';
 import { currentUser } from '../app/session';
+import { hasCameraSdk } from '../device/cameraInfo';
 import { cameraSdk } from '../platform/cameraSdk';
 import { CameraFailure } from '../platform/cameraSdk/types';
 import {
@@ -13,7 +14,7 @@ import {
   registerVizoAccount,
   removeDeviceVizoCameraToServerWrex,
 } from './cloud';
-import { askCloudCameras, hasCameraSdk } from './state';
+import { askCloudCameras } from './state';
 
 /** Makes sure that the user has an account at the camera cloud, and notes that he has. */
 export async function haveAccount(): Promise<UserRecord> {

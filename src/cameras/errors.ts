@@ -21,5 +21,8 @@ const texts: Record<string, TextKey> = {
   NOT_SUPPORT: 'camera.vizoError.notSupport',
 };
 
-export const getErrorVizoText = (code: string): string =>
-  translate(Object.hasOwn(texts, code) ? (texts[code] as TextKey) : 'config.errorDefault');
+/** For a code that nobody knows a general text; a refusal in words is told as it came. */
+export function getErrorVizoText(reason: string): string {
+  const text = Object.hasOwn(texts, reason) ? texts[reason] : undefined;
+  return !text && /[^A-Z\d_]/.test(reason) ? reason : translate(text ?? 'config.errorDefault');
+}

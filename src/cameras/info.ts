@@ -32,3 +32,4 @@ export const findCameraAndDecodeCameraInfo = (copy: LinkedCamera): CameraInfo =>
 
 /** With what the SDK opens a camera. */
 export const keyOf = ({ uuid = '', password = '' }: CameraInfo): CameraKey => ({ uuid, password });
+export const keyOfDevice = (device: DeviceRecord) => keyOf(getCameraByDevice(device) ?? {});

@@ -24,6 +24,7 @@ export const cloudCameras: readonly KindRow[] = [
     kind: kind.ROOT_TYPE_CAMERA_2V,
     name: 'deviceTypeNameWithBtn.camera',
     picture: devices.twinCamera,
+    firmware: { isApart: true },
     adding: [
       { group: 'cameras', place: 1, name: { is: 'Camera Vizo out door' }, ways: CAMERA_WAYS },
       { group: 'cameras', place: 2, name: { is: 'Camera Vizo Mini' }, ways: CAMERA_WAYS },
@@ -39,6 +40,7 @@ export const streamCameras: readonly KindRow[] = [
     kind: kind.ROOT_TYPE_CAMERA,
     name: 'deviceTypeNameWithBtn.camera',
     picture: devices.camera,
+    firmware: { isApart: true },
     adding: [
       {
         group: 'cameras',

@@ -1,9 +1,3 @@
-import type { DeviceRecord } from '../app/records';
-import { extraOf } from '../device/extraOf';
-
-export const getCameraByDevice = (device: DeviceRecord | null | undefined) =>
-  extraOf(device).camera_info;
-
 const PLACES = 4;
 /** The cameras of one page, from 0. A page beyond the list is empty, a place beyond it undefined. */
 export function get4ElementTypeObjectWithIndex<T>(cameras: readonly T[], page: number) {

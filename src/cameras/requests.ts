@@ -26,8 +26,6 @@ export interface CameraState {
   state?: unknown;
   [kind: string]: unknown;
 }
-export const apiGetStateCamera = ({ id }: DeviceRecord) =>
-  RequestClient.asUser<CameraState>(ApiUrlTable.urlGetStateCamera(), { id });
 export const apiGetStateCameraBatch = (
   cameras: readonly DeviceRecord[],
 ): Promise<Reply<CameraState[]>> =>

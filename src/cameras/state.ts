@@ -1,7 +1,7 @@
-import { FlagGlobal } from '../app/flags';
 import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
+import { hasCameraSdk } from '../device/cameraInfo';
 import { checkOnline, DeviceStatus } from '../device/DeviceStatus';
 import { hasAnsweredRound } from '../device/info';
 import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
@@ -10,9 +10,6 @@ import { cameraSdk } from '../platform/cameraSdk';
 import { ApisVizo, loginOf, postWrexApi } from './cloud';
 import { isCloudCamera } from './info';
 import { apiGetStateCameraBatch, type CameraState } from './requests';
-
-/** Whether cameras of the maker's cloud can be watched and set on this phone. */
-export const hasCameraSdk = () => cameraSdk.isPresent && !FlagGlobal.isX86Device;
 
 const FULL = 4;
 

@@ -1,10 +1,15 @@
 import { useMemo } from 'react';
+import { FlagGlobal } from '../app/flags';
 import type { DeviceDataExtra, DeviceRecord } from '../app/records';
 import { Secure } from '../app/secure';
 import { useAppSelector } from '../app/store';
+import { cameraSdk } from '../platform/cameraSdk';
 import { copyDevice } from './copyDevice';
 import { extraOf } from './extraOf';
 import { getDeviceInfo } from './lookup';
+
+/** Whether cameras of the maker's cloud can be watched, set up and set on this phone. */
+export const hasCameraSdk = () => cameraSdk.isPresent && !FlagGlobal.isX86Device;
 
 type CameraInfo = Record<string, unknown>;
 

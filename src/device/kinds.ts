@@ -174,6 +174,8 @@ export interface KindLinks {
 }
 
 export interface KindFirmware {
+  /** It gets new firmware from elsewhere: the app neither names nor offers any. */
+  isApart?: boolean;
   /** the name under which it is published, if not that of the kind */
   image?: string;
   /** the image of a second chip: for Bluetooth, or for the motor of a gate */

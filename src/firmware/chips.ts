@@ -104,7 +104,7 @@ function linkedChip(device: DeviceRecord): Chip | undefined {
 /** The chips of a device, the main one first. IR remotes have none: they are what their hub sends. */
 export function chipsOf(device: DeviceRecord): Chip[] {
   const { root_type: kind, version, versionBle } = device;
-  if (FunctionCustom.isTypeIRChild(kind)) return [];
+  if (FunctionCustom.isTypeIRChild(kind) || kindOf(kind)?.firmware?.isApart) return [];
   const build = (hasOneChipOnBattery(device) && Number(versionBle)) || Number(version) || 0;
   const main: Chip = {
     part: 'main',

@@ -4,7 +4,7 @@ import { flashMessageShowError } from '../app/flash';
 import { linkOpened } from '../app/lifecycle';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { translate } from '../app/texts/translate';
-import { cameraSdk } from '../platform/cameraSdk';
+import { hasCameraSdk } from '../device/cameraInfo';
 
 let waiting: (() => void) | undefined;
 
@@ -38,7 +38,6 @@ export function openLink(url: string | null) {
 export function openCameraLink(url: string) {
   const [, id, devType] = /\/configVizo\/(?:.*\/)?(\w+)&(\w+)$/.exec(url) ?? [];
   if (!id || !devType || !FlagGlobal.netInfo?.isConnected) return;
-  if (cameraSdk.isPresent && !FlagGlobal.isX86Device)
-    RootNavigator.navigate(KEY_NAME_VIZO_CONFIG, { deepLink: { devType, id } });
+  if (hasCameraSdk()) RootNavigator.navigate(KEY_NAME_VIZO_CONFIG, { deepLink: { devType, id } });
   else flashMessageShowError(translate('camera.notSupportX86'));
 }

@@ -15,8 +15,9 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { cameraSdk } from '../../platform/cameraSdk';
+import { CameraFailure } from '../../platform/cameraSdk/types';
 import { failureText, failureTexts } from '../failures';
-import { getCameraByDevice, keyOf } from '../info';
+import { keyOfDevice } from '../info';
 import { keepSound } from './SoundAlarmVizo';
 import { OWN_SOUND } from './sounds';
 
@@ -28,7 +29,7 @@ export const CustomVizoAlarmScreen = ({ route }: DeviceRoute) => (
 function Recorder({ device }: { device: DeviceRecord }) {
   const palette = useTheme();
   const styles = useStyles();
-  const camera = keyOf(getCameraByDevice(device) ?? {});
+  const camera = keyOfDevice(device);
   const [isRecording, setRecording] = useState(false);
   const [seconds, setSeconds] = useState(0);
   const [hasRecord, setHasRecord] = useState(false);
@@ -77,7 +78,7 @@ function Recorder({ device }: { device: DeviceRecord }) {
       flashMessageShowSuccess(translate('settingSuccess'));
       RootNavigator.goBack();
     } catch (error) {
-      flashMessageShowError(failureText(error));
+      flashMessageShowError(error instanceof CameraFailure ? failureText(error) : error);
       setSaving(false);
     }
   };

@@ -15,7 +15,7 @@ import { AlarmRegion } from '../../platform/cameraSdk';
 import type { FailureReason } from '../../platform/cameraSdk/types';
 import type { AlarmRegionHandle } from '../../platform/cameraSdk/views';
 import { failureTexts } from '../failures';
-import { getCameraByDevice, keyOf } from '../info';
+import { keyOfDevice } from '../info';
 import { CameraLiveView } from '../views/CameraLiveView';
 
 /** ms after which a camera that has said nothing has not taken the area */
@@ -29,7 +29,7 @@ export const ScopeAlarmVizoCamera = ({ route }: DeviceRoute) => (
 function Region({ device }: { device: DeviceRecord }) {
   const palette = useTheme();
   const styles = useStyles();
-  const camera = keyOf(getCameraByDevice(device) ?? {});
+  const camera = keyOfDevice(device);
   const editor = useRef<AlarmRegionHandle>(null);
   const [isChanged, setChanged] = useState(false);
   const [isSaving, setSaving] = useState(false);

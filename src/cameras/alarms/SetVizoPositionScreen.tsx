@@ -13,7 +13,7 @@ import { TextView } from '../../components/TextView';
 import { cameraSdk } from '../../platform/cameraSdk';
 import { useCameraSetting } from '../detail/useCameraSetting';
 import { failureTexts } from '../failures';
-import { getCameraByDevice, keyOf } from '../info';
+import { keyOfDevice } from '../info';
 import { ControlFourWay } from '../screen/ControlFourWay';
 import { CameraLiveView } from '../views/CameraLiveView';
 
@@ -25,7 +25,7 @@ export const SetVizoPositionScreen = ({ route }: DeviceRoute) => (
 function Position({ device }: { device: DeviceRecord }) {
   const palette = useTheme();
   const styles = useStyles();
-  const camera = keyOf(getCameraByDevice(device) ?? {});
+  const camera = keyOfDevice(device);
   const { value: known } = useCameraSetting(device, 'isTracking');
   const [told, setTold] = useState<boolean>();
   const [isLearning, setLearning] = useState(false);

@@ -19,17 +19,13 @@ import { Sound } from '../../platform/sound';
 import { useCameraSetting } from '../detail/useCameraSetting';
 import { LIST_SOUND_ALARM, OWN_SOUND, soundFile } from './sounds';
 
-/** Notes on the server which sound the camera has by now. */
+/** Notes on the server which sound the camera has by now; rejects when it refuses. */
 export async function keepSound(device: DeviceRecord, name: string, code: number) {
   const known = extraOf(device).camera_sound as { code?: number } | undefined;
   if (known?.code === code) return;
-  try {
-    await changeDataExtra(device, (extra) => {
-      extra.camera_sound = { name, type: 'm4a', code };
-    });
-  } catch (error) {
-    flashMessageShowError(error);
-  }
+  await changeDataExtra(device, (extra) => {
+    extra.camera_sound = { name, type: 'm4a', code };
+  });
 }
 
 /** The sound with which a camera warns. */
@@ -49,7 +45,8 @@ function Sounds({ device }: { device: DeviceRecord }) {
     if (!sound) return;
     plays.current += 1;
     setPlayed(soundFile(sound.notes));
-    if (await save(sound.code)) keepSound(device, `chuong${index + 1}`, sound.code);
+    if (await save(sound.code))
+      keepSound(device, `chuong${index + 1}`, sound.code).catch(flashMessageShowError);
   };
   return (
     <ScreenFrame title={translate('camera.soundAlarm')}>

@@ -12,7 +12,7 @@ import { changeDataExtra } from '../../device/dataExtra';
 import { cameraSdk } from '../../platform/cameraSdk';
 import { CameraFailure } from '../../platform/cameraSdk/types';
 import { failureText } from '../failures';
-import { getCameraByDevice, keyOf } from '../info';
+import { keyOfDevice } from '../info';
 
 interface ModalChangerPasswordCameraProps {
   device: DeviceRecord;
@@ -27,7 +27,7 @@ interface ModalChangerPasswordCameraProps {
 export function ModalChangerPasswordCamera(props: ModalChangerPasswordCameraProps) {
   const { device, isVisible, onHind } = props;
   const styles = useStyles();
-  const { uuid, password: known } = keyOf(getCameraByDevice(device) ?? {});
+  const { uuid, password: known } = keyOfDevice(device);
   const [old, setOld] = useState('');
   const [password, setPassword] = useState('');
   const [again, setAgain] = useState('');
@@ -40,6 +40,22 @@ export function ModalChangerPasswordCamera(props: ModalChangerPasswordCameraProp
     for (const empty of [setOld, setPassword, setAgain, setError]) empty('');
     setTaken(undefined);
     onHind();
+  };
+  const fail = (failure: unknown) =>
+    setError(failure instanceof CameraFailure ? failureText(failure) : errorText(failure));
+  /** Nobody leaves a camera behind whose password the house does not know. */
+  const cancel = async () => {
+    if (isBusy) return;
+    if (taken === undefined) return close();
+    setBusy(true);
+    try {
+      await cameraSdk.ask('setPassword', { camera: { uuid, password: taken }, password: old });
+      close();
+    } catch (failure) {
+      fail(failure);
+    } finally {
+      setBusy(false);
+    }
   };
   const field = (label: string, value: string, change: (text: string) => void) => (
     <PasswordTextInputView
@@ -74,7 +90,7 @@ export function ModalChangerPasswordCamera(props: ModalChangerPasswordCameraProp
       flashMessageShowSuccess(translate('camera.passwordChanged'));
       close();
     } catch (failure) {
-      setError(failure instanceof CameraFailure ? failureText(failure) : errorText(failure));
+      fail(failure);
     } finally {
       setBusy(false);
     }
@@ -87,7 +103,7 @@ export function ModalChangerPasswordCamera(props: ModalChangerPasswordCameraProp
       yesText={translate(taken === undefined ? 'save' : 'retry')}
       isLoading={isBusy}
       onYes={submit}
-      onHind={close}
+      onHind={cancel}
     >
       <View style={styles.form}>
         {taken === undefined ? (
@@ -96,7 +112,9 @@ export function ModalChangerPasswordCamera(props: ModalChangerPasswordCameraProp
             {field(translate('camera.newPassword'), password, setPassword)}
             {field(translate('camera.newPasswordAgain'), again, setAgain)}
           </>
-        ) : null}
+        ) : (
+          <TextView text={translate('camera.passwordHalf')} style={styles.half} />
+        )}
         {error ? <TextView text={error} role="alert" style={styles.error} /> : null}
       </View>
     </ModalAction>
@@ -105,5 +123,6 @@ export function ModalChangerPasswordCamera(props: ModalChangerPasswordCameraProp
 
 const useStyles = makeStyles((palette) => ({
   form: { marginTop: space.l, marginHorizontal: space.l },
+  half: { marginBottom: space.m, fontSize: fontSize.body },
   error: { textAlign: 'center', fontSize: fontSize.small, color: palette.red },
 }));

@@ -23,6 +23,9 @@ const rows: Record<Field, { icon: string; title: TextKey }> = {
   customLink: { icon: 'link', title: 'camera.txtCustomLink' },
 };
 
+/** A link often holds a login: "rtsp://name:password@...". */
+const withoutLogin = (link = '') => link.replace(/\/\/[^/@]*@/, '//••••••@');
+
 /** Where a camera of another maker is found. */
 export function StreamSection({ device }: InfoSectionProps) {
   const camera: CameraInfo = getCameraByDevice(device) ?? {};
@@ -59,7 +62,7 @@ export function StreamSection({ device }: InfoSectionProps) {
         <InfoRow
           key={field}
           {...rows[field]}
-          sub={field === 'password' ? '••••••' : camera[field]}
+          sub={field === 'password' ? '••••••' : withoutLogin(camera[field])}
           onPress={() => {
             if (maySet(device)) setEdited(field);
           }}
@@ -73,7 +76,7 @@ export function StreamSection({ device }: InfoSectionProps) {
         text={edited && camera[edited]}
         keepTextAfterSubmit
         isLoading={isSaving}
-        TextInputViewProps={{ autoCapitalize: 'none' }}
+        TextInputViewProps={{ autoCapitalize: 'none', secureTextEntry: edited === 'password' }}
         onHind={() => setEdited(undefined)}
         onSubmit={save}
       />

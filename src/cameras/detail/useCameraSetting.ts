@@ -5,7 +5,7 @@ import { useFetched } from '../../components/useFetched';
 import { cameraSdk } from '../../platform/cameraSdk';
 import type { CameraSettings } from '../../platform/cameraSdk/types';
 import { failureText } from '../failures';
-import { getCameraByDevice, keyOf } from '../info';
+import { keyOfDevice } from '../info';
 
 /** One thing that a camera keeps: undefined until it has told it, changed once it has taken the change. */
 export function useCameraSetting<S extends keyof CameraSettings>(
@@ -13,7 +13,7 @@ export function useCameraSetting<S extends keyof CameraSettings>(
   setting: S,
   refreshes = 0,
 ) {
-  const { uuid, password } = keyOf(getCameraByDevice(device) ?? {});
+  const { uuid, password } = keyOfDevice(device);
   const [isSaving, setSaving] = useState(false);
   // biome-ignore lint/correctness/useExhaustiveDependencies: read again with every refresh
   const read = useCallback(async () => {

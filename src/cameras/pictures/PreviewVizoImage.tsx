@@ -15,7 +15,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { AlarmPicture, cameraSdk } from '../../platform/cameraSdk';
 import type { AlarmPictureEntry, FailureReason } from '../../platform/cameraSdk/types';
 import { failureText, failureTexts } from '../failures';
-import { getCameraByDevice, keyOf } from '../info';
+import { keyOfDevice } from '../info';
 import { VideoNote } from '../views/VideoNote';
 import { getVizoStrFileType, pictureTitle } from './fileNames';
 
@@ -35,7 +35,7 @@ export const PreviewVizoImage = ({ route }: DeviceRoute<Params>) => (
 function Preview({ device, day, index, listFileImage }: Params & { device: DeviceRecord }) {
   const palette = useTheme();
   const styles = useStyles();
-  const camera = keyOf(getCameraByDevice(device) ?? {});
+  const camera = keyOfDevice(device);
   const [place, setPlace] = useState(index);
   /** what has become of the picture, by its place */
   const [shown, setShown] = useState<{ place: number; failure?: FailureReason }>();

@@ -1,7 +1,6 @@
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { KEY_NAME_PREVIEW_VIZO_IMAGE } from '../../app/constants/routes';
-import { flashMessageShowError } from '../../app/flash';
 import { convertDateToStr } from '../../app/helpers/dates';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -9,22 +8,19 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { FetchedView } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { LongList } from '../../components/LongList';
 import { MenuItem } from '../../components/MenuItem';
-import { Message } from '../../components/Message';
-import { ProgressView } from '../../components/ProgressView';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextButton } from '../../components/TextButton';
+import { useFetched } from '../../components/useFetched';
 import { cameraSdk } from '../../platform/cameraSdk';
-import type { AlarmPictureEntry } from '../../platform/cameraSdk/types';
 import { failureText } from '../failures';
-import { getCameraByDevice, keyOf } from '../info';
+import { keyOfDevice } from '../info';
 import { ListDayPicker } from '../screen/ListDayPicker';
 import { pictureTitle } from './fileNames';
 
@@ -37,32 +33,25 @@ export const VizoImageAlarm = ({ route }: DeviceRoute) => (
 
 function Pictures({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
-  const { uuid, password } = keyOf(getCameraByDevice(device) ?? {});
+  const { uuid, password } = keyOfDevice(device);
   const [day, setDay] = useState(() => new Date());
-  const [refreshes, setRefreshes] = useState(0);
-  const [pictures, setPictures] = useState<AlarmPictureEntry[]>();
   const [page, setPage] = useState(0);
   const sheet = useRef<SheetHandle>(null);
 
   const wanted = convertDateToStr(day);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: asked again when the list is pulled down
-  useEffect(() => {
-    let isCurrent = true;
-    const request = { camera: { uuid, password }, day: wanted };
-    cameraSdk.ask('getAlarmPictures', request).then(
-      (list) => isCurrent && setPictures(list),
-      (error) => {
-        if (!isCurrent) return;
-        setPictures([]);
-        flashMessageShowError(failureText(error));
-      },
-    );
-    return () => {
-      isCurrent = false;
-    };
-  }, [uuid, password, wanted, refreshes]);
+  const told = useFetched(
+    useCallback(
+      () =>
+        cameraSdk
+          .ask('getAlarmPictures', { camera: { uuid, password }, day: wanted })
+          .catch((error) => {
+            throw failureText(error);
+          }),
+      [uuid, password, wanted],
+    ),
+  );
 
-  const list = pictures ?? [];
+  const list = told.data ?? [];
   const count = Math.ceil(list.length / MAX_IMAGE_PER_PAGE);
   // A list that was asked for again may have become shorter.
   const current = Math.min(page, Math.max(count - 1, 0));
@@ -91,41 +80,36 @@ function Pictures({ device }: { device: DeviceRecord }) {
         <ListDayPicker
           value={day}
           onChange={(next) => {
-            setPictures(undefined);
             setPage(0);
             setDay(next);
           }}
         />
       </View>
-      {!pictures ? (
-        <ProgressView />
-      ) : list.length === 0 ? (
-        <Message picture={ImageRegistry.noData} text={translate('camera.noPicture')} />
-      ) : (
-        <LongList
-          data={list.slice(first, first + MAX_IMAGE_PER_PAGE)}
-          keyExtractor={({ mFileName }) => mFileName}
-          refreshControl={
-            <PullToRefresh refreshing={false} onRefresh={() => setRefreshes(refreshes + 1)} />
-          }
-          renderItem={({ item, index }) => (
-            <MenuItem
-              icon="image-area"
-              text={pictureTitle(item.mFileName)}
-              sub={`${item.mFileEndDate} ${item.mFileEndTime}`}
-              right={<RightActionIcon />}
-              onPress={() =>
-                RootNavigator.navigate(KEY_NAME_PREVIEW_VIZO_IMAGE, {
-                  deviceId: device.id,
-                  day: wanted,
-                  index: first + index,
-                  listFileImage: list,
-                })
-              }
-            />
-          )}
-        />
-      )}
+      <FetchedView of={told} empty={translate('camera.noPicture')}>
+        {(all, refreshControl) => (
+          <LongList
+            data={all.slice(first, first + MAX_IMAGE_PER_PAGE)}
+            keyExtractor={({ mFileName }) => mFileName}
+            refreshControl={refreshControl}
+            renderItem={({ item, index }) => (
+              <MenuItem
+                icon="image-area"
+                text={pictureTitle(item.mFileName)}
+                sub={`${item.mFileEndDate} ${item.mFileEndTime}`}
+                right={<RightActionIcon />}
+                onPress={() =>
+                  RootNavigator.navigate(KEY_NAME_PREVIEW_VIZO_IMAGE, {
+                    deviceId: device.id,
+                    day: wanted,
+                    index: first + index,
+                    listFileImage: all,
+                  })
+                }
+              />
+            )}
+          />
+        )}
+      </FetchedView>
       {count > 1 ? (
         <View style={styles.pager}>
           {step('chevron-double-left', translate('camera.firstPage'), 0)}

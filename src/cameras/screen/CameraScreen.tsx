@@ -28,7 +28,7 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
   const { width, height } = useWindowDimensions();
   const [hasSound, setSound] = useState(true);
   const [isFull, setFull] = useState(false);
-  useFullScreen(isFull);
+  useFullScreen(isFull, () => setFull(false));
   const pictureHeight = Math.min(height, (width * 9) / 16);
   return (
     <View style={styles.screen}>
@@ -44,7 +44,7 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
           icon="arrow-left"
           color="#FFFFFF"
           label={translate('back')}
-          onPress={isFull ? () => setFull(false) : RootNavigator.goBack}
+          onPress={RootNavigator.goBack}
         />
         <TextView text={device.name} numberOfLines={1} role="heading" style={styles.name} />
         <BarButton

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { View } from 'react-native';
+import { flashMessageShowError } from '../../app/flash';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, TOUCH } from '../../app/theme/tokens';
@@ -7,6 +8,7 @@ import { IconView } from '../../components/IconView';
 import { Touch } from '../../components/Touch';
 import { cameraSdk } from '../../platform/cameraSdk';
 import type { CameraKey, Way } from '../../platform/cameraSdk/types';
+import { failureTexts } from '../failures';
 
 const buttons: Record<Way, { icon: string; label: TextKey }> = {
   up: { icon: 'chevron-up', label: 'camera.turnUp' },
@@ -56,7 +58,11 @@ function ButtonControl4Way({ camera, way }: { camera: CameraKey; way: Way }) {
       aria-label={translate(label)}
       onPressIn={() => {
         stop();
-        end.current = cameraSdk.begin('turn', { camera, way });
+        end.current = cameraSdk.begin(
+          'turn',
+          { camera, way },
+          { fail: (reason) => flashMessageShowError(translate(failureTexts[reason])) },
+        );
       }}
       onPressOut={stop}
       style={styles.button}

@@ -3,7 +3,6 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, TOUCH } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
-import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { Touch } from '../../components/Touch';
 import type { CameraScreenState } from './useControlLogic';
 
@@ -13,32 +12,26 @@ interface ButtonIconProps {
   onPress: () => void;
   disabled?: boolean;
   isActive?: boolean;
-  isBusy?: boolean;
 }
 
-function ButtonIcon({ icon, label, onPress, disabled, isActive, isBusy }: ButtonIconProps) {
+function ButtonIcon({ icon, label, onPress, disabled, isActive }: ButtonIconProps) {
   const palette = useTheme();
   const styles = useStyles();
   return (
     <Touch
       aria-label={translate(label)}
-      aria-busy={isBusy}
-      disabled={disabled || isBusy}
+      disabled={disabled}
       onPress={onPress}
       style={styles.button}
     >
-      {isBusy ? (
-        <LoadingViewSmall />
-      ) : (
-        <IconView
-          icon={icon}
-          iconSize={24}
-          iconColor={
-            disabled ? palette.camera.grey02 : isActive ? palette.main : palette.camera.grey01
-          }
-          iconStyle={styles.icon}
-        />
-      )}
+      <IconView
+        icon={icon}
+        iconSize={24}
+        iconColor={
+          disabled ? palette.camera.grey02 : isActive ? palette.main : palette.camera.grey01
+        }
+        iconStyle={styles.icon}
+      />
     </Touch>
   );
 }
@@ -46,7 +39,7 @@ function ButtonIcon({ icon, label, onPress, disabled, isActive, isBusy }: Button
 /** What can be done with the picture. */
 export function GroupButtonControl({ screen }: { screen: CameraScreenState }) {
   const styles = useStyles();
-  const { isHD, isMute, isExpandLayout, isLoadDone, listRecord } = screen;
+  const { isHD, isMute, isExpandLayout, isLoadDone, day } = screen;
   return (
     <View style={styles.group}>
       <ButtonIcon
@@ -62,9 +55,8 @@ export function GroupButtonControl({ screen }: { screen: CameraScreenState }) {
       {isExpandLayout ? null : (
         <ButtonIcon
           icon={screen.recordRunning ? 'video-off-outline' : 'folder-play-outline'}
-          label={listRecord ? 'camera.hideRecords' : 'camera.historyRecord'}
-          isActive={!!listRecord}
-          isBusy={screen.isLoadingFileRecord}
+          label={day ? 'camera.hideRecords' : 'camera.historyRecord'}
+          isActive={!!day}
           onPress={screen.onPressGetListRecord}
         />
       )}

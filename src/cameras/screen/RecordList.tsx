@@ -1,31 +1,51 @@
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { View } from 'react-native';
+import { convertDateToStr } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { FetchedView } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { LongList } from '../../components/LongList';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useFetched } from '../../components/useFetched';
+import { cameraSdk } from '../../platform/cameraSdk';
 import type { CameraRecordingEntry } from '../../platform/cameraSdk/types';
+import { failureText } from '../failures';
 import { ListDayPicker } from './ListDayPicker';
 import type { CameraScreenState } from './useControlLogic';
 
-/** What the camera has recorded on a day. */
-export function RecordList({ screen }: { screen: CameraScreenState }) {
+interface RecordListProps {
+  screen: CameraScreenState;
+  day: Date;
+}
+
+/** What the camera has recorded on a day, the newest first. */
+export function RecordList({ screen, day }: RecordListProps) {
   const palette = useTheme();
   const styles = useStyles();
   const [isFilterVideoAlarm, setFilterVideoAlarm] = useState(false);
-  const records = screen.listRecord ?? [];
-  const shown = isFilterVideoAlarm ? records.filter(({ isAlarm }) => isAlarm) : records;
+  const { uuid, password } = screen.camera;
+  const date = convertDateToStr(day);
+  const told = useFetched(
+    useCallback(
+      () =>
+        cameraSdk.ask('getRecordings', { camera: { uuid, password }, day: date }).catch((error) => {
+          throw failureText(error);
+        }),
+      [uuid, password, date],
+    ),
+  );
+  const shownOf = (records: readonly CameraRecordingEntry[]) =>
+    records.filter(({ isAlarm }) => isAlarm || !isFilterVideoAlarm).reverse();
   return (
     <View style={styles.section}>
       <View style={styles.row}>
         <TextView text={translate('camera.historyRecord')} role="heading" style={styles.title} />
-        <ListDayPicker value={screen.day} onChange={screen.requestRecordVideoByFile} />
+        <ListDayPicker value={day} onChange={screen.setDay} />
       </View>
       <TextButton
         role="checkbox"
@@ -35,25 +55,20 @@ export function RecordList({ screen }: { screen: CameraScreenState }) {
         text={translate('camera.recordVideoAlarm')}
         onPress={() => setFilterVideoAlarm(!isFilterVideoAlarm)}
       />
-      <LongList
-        data={shown}
-        keyExtractor={({ recData }) => String(recData)}
-        extraData={[screen.recordRunning, screen.downloads]}
-        refreshControl={
-          <PullToRefresh
-            refreshing={screen.isLoadingFileRecord}
-            onRefresh={() => screen.requestRecordVideoByFile()}
+      <FetchedView of={told}>
+        {(list, refreshControl) => (
+          <LongList
+            data={shownOf(list)}
+            keyExtractor={({ recData }) => String(recData)}
+            extraData={[screen.recordRunning, screen.downloads]}
+            refreshControl={refreshControl}
+            ListEmptyComponent={
+              <TextView text={translate('camera.noRecord')} style={styles.empty} />
+            }
+            renderItem={({ item }) => <RecordRow screen={screen} entry={item} list={list} />}
           />
-        }
-        ListEmptyComponent={
-          screen.isLoadingFileRecord ? (
-            <LoadingViewSmall style={styles.empty} />
-          ) : (
-            <TextView text={translate('camera.noRecord')} style={styles.empty} />
-          )
-        }
-        renderItem={({ item }) => <RecordRow screen={screen} entry={item} />}
-      />
+        )}
+      </FetchedView>
     </View>
   );
 }
@@ -61,9 +76,10 @@ export function RecordList({ screen }: { screen: CameraScreenState }) {
 interface RecordRowProps {
   screen: CameraScreenState;
   entry: CameraRecordingEntry;
+  list: readonly CameraRecordingEntry[];
 }
 
-function RecordRow({ screen, entry }: RecordRowProps) {
+function RecordRow({ screen, entry, list }: RecordRowProps) {
   const palette = useTheme();
   const styles = useStyles();
   const time = `${entry.mFileBeginTime} - ${entry.mFileEndTime}`;
@@ -74,7 +90,7 @@ function RecordRow({ screen, entry }: RecordRowProps) {
       <Touch
         aria-label={translate('camera.playRecord', { time })}
         aria-current={isRunning}
-        onPress={() => screen.playRecordVideoByFile(entry)}
+        onPress={() => screen.playRecordVideoByFile({ entry, from: 0, list })}
         style={styles.play}
       >
         <IconView

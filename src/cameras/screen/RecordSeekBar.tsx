@@ -28,6 +28,8 @@ export function RecordSeekBar({ screen, running }: RecordSeekBarProps) {
   const [position, setPosition] = useState(begin + running.from);
   const [isDragging, setDragging] = useState(false);
   const isRunning = screen.isLoadDone && !isDragging;
+  // On the whole screen it lies over the picture.
+  const time = [styles.time, screen.isExpandLayout && { color: palette.white }];
 
   const goOn = useEffectEvent(() => {
     if (position >= end) screen.playNext();
@@ -41,7 +43,7 @@ export function RecordSeekBar({ screen, running }: RecordSeekBarProps) {
 
   return (
     <View style={styles.bar}>
-      <TextView text={clock(position)} style={styles.time} />
+      <TextView text={clock(position)} style={time} />
       <CustomSlider
         aria-label={translate('camera.seek')}
         value={position}
@@ -61,7 +63,7 @@ export function RecordSeekBar({ screen, running }: RecordSeekBarProps) {
           screen.seekRecordVideoByFile(value - begin);
         }}
       />
-      <TextView text={clock(end)} style={styles.time} />
+      <TextView text={clock(end)} style={time} />
     </View>
   );
 }

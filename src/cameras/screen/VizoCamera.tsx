@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, useWindowDimensions, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { KEY_NAME_CAMERA_DETAIL } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -37,7 +37,8 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
   const window = useWindowDimensions();
   const screen = useControlLogic(device);
   const { camera, isHD, isMute, isTalk, isExpandLayout: isFull, recordRunning } = screen;
-  useFullScreen(isFull);
+  useFullScreen(isFull, () => screen.setExpandLayout(false));
+  const [isStripHidden, setStripHidden] = useState(false);
   const width = isFull ? Math.min(window.width, window.height * SHAPE) : window.width;
 
   const onGoToDetail = () => {
@@ -62,21 +63,31 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
             }
             onPicture={() => screen.setLoadDone(true)}
           />
+          {isFull ? (
+            <Pressable
+              role="button"
+              aria-label={translate(isStripHidden ? 'camera.showButtons' : 'camera.hideButtons')}
+              onPress={() => setStripHidden(!isStripHidden)}
+              style={StyleSheet.absoluteFill}
+            />
+          ) : null}
         </Zoomable>
       </View>
-      <View style={[styles.controls, isFull && styles.strip]}>
-        {recordRunning ? (
-          <RecordSeekBar
-            key={recordRunning.entry.recData}
-            screen={screen}
-            running={recordRunning}
-          />
-        ) : null}
-        <GroupButtonControl screen={screen} />
-      </View>
-      {isFull ? null : screen.listRecord ? (
+      {isFull && isStripHidden ? null : (
+        <View style={[styles.controls, isFull && styles.strip]}>
+          {recordRunning ? (
+            <RecordSeekBar
+              key={recordRunning.entry.recData}
+              screen={screen}
+              running={recordRunning}
+            />
+          ) : null}
+          <GroupButtonControl screen={screen} />
+        </View>
+      )}
+      {isFull ? null : screen.day ? (
         <View style={styles.records}>
-          <RecordList screen={screen} />
+          <RecordList screen={screen} day={screen.day} />
         </View>
       ) : (
         <ScrollView contentContainerStyle={styles.below}>

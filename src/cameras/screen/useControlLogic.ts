@@ -5,24 +5,25 @@ import {
   flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../../app/flash';
-import { convertDateToStr, convertTimeToSecondByText } from '../../app/helpers/dates';
+import { convertTimeToSecondByText } from '../../app/helpers/dates';
 import { requestMicPermission } from '../../app/permissions';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { cameraSdk } from '../../platform/cameraSdk';
 import type { CameraRecordingEntry } from '../../platform/cameraSdk/types';
 import { failureText } from '../failures';
-import { getCameraByDevice, keyOf } from '../info';
+import { keyOfDevice } from '../info';
 
-/** The recording that is played, from a second of it on. */
+/** The recording that is played, from a second of it on, and all of its day. */
 export interface RunningRecord {
   entry: CameraRecordingEntry;
   from: number;
+  list: readonly CameraRecordingEntry[];
 }
 
 /** All that the screen of a camera of the maker's cloud can do. */
 export function useControlLogic(device: DeviceRecord) {
-  const camera = keyOf(getCameraByDevice(device) ?? {});
+  const camera = keyOfDevice(device);
   const [isHD, setHD] = useState(false);
   const [isMute, setMute] = useState(true);
   const [isTalk, setTalk] = useState(false);
@@ -31,42 +32,25 @@ export function useControlLogic(device: DeviceRecord) {
   /** The picture is there; after a step in a recording it has to come anew. */
   const [isLoadDone, setLoadDone] = useState(false);
 
-  const [day, setDay] = useState(() => new Date());
-  /** none while nobody wants to see recordings */
-  const [listRecord, setListRecord] = useState<CameraRecordingEntry[] | null>(null);
-  const [isLoadingFileRecord, setLoadingFileRecord] = useState(false);
+  /** the day whose recordings are shown; none while nobody wants to see any */
+  const [day, setDay] = useState<Date>();
   const [recordRunning, setRecordRunning] = useState<RunningRecord>();
   /** by the number of the recording */
   const [downloads, setDownloads] = useState<Record<number, 'running' | 'done'>>({});
 
-  const requestRecordVideoByFile = async (wanted = day) => {
-    setDay(wanted);
-    setListRecord([]);
-    setLoadingFileRecord(true);
-    try {
-      const request = { camera, day: convertDateToStr(wanted) };
-      setListRecord(await cameraSdk.ask('getRecordings', request));
-    } catch (error) {
-      flashMessageShowError(failureText(error));
-    } finally {
-      setLoadingFileRecord(false);
-    }
-  };
-
-  const playRecordVideoByFile = (entry: CameraRecordingEntry, from = 0) => {
+  const playRecordVideoByFile = (running: RunningRecord) => {
     setLoadDone(false);
-    setRecordRunning({ entry, from });
+    setRecordRunning(running);
   };
   const playRealMedia = () => setRecordRunning(undefined);
   const leaveRecords = () => {
-    setListRecord(null);
+    setDay(undefined);
     playRealMedia();
   };
 
   return {
     ...{ device, camera, isHD, setHD, isMute, isTalk, isExpandLayout, setExpandLayout },
-    ...{ isLoadDone, setLoadDone, day, listRecord, isLoadingFileRecord, recordRunning, downloads },
-    requestRecordVideoByFile,
+    ...{ isLoadDone, setLoadDone, day, setDay, recordRunning, downloads },
     playRecordVideoByFile,
 
     toggleSound() {
@@ -88,18 +72,17 @@ export function useControlLogic(device: DeviceRecord) {
     },
 
     /** The folder button. */
-    onPressGetListRecord: () =>
-      listRecord ? leaveRecords() : requestRecordVideoByFile(new Date()),
+    onPressGetListRecord: () => (day ? leaveRecords() : setDay(new Date())),
     leaveRecords,
     seekRecordVideoByFile(from: number) {
-      if (recordRunning) playRecordVideoByFile(recordRunning.entry, from);
+      if (recordRunning) playRecordVideoByFile({ ...recordRunning, from });
     },
     /** One recording has ended: on to the one after it, or back to what the camera sees now. */
     playNext() {
-      const next = listRecord?.find(
-        ({ recData }) => recData === (recordRunning?.entry.recData ?? 0) + 1,
-      );
-      if (next) playRecordVideoByFile(next);
+      if (!recordRunning) return;
+      const { entry, list } = recordRunning;
+      const next = list.find(({ recData }) => recData === entry.recData + 1);
+      if (next) playRecordVideoByFile({ entry: next, from: 0, list });
       else playRealMedia();
     },
 

@@ -25,9 +25,10 @@ import { isWifiUsable, WifiView } from '../../onboarding/common/WifiView';
 import { ConfigIntro } from '../../onboarding/intro/ConfigIntro';
 import { OtherMethods } from '../../onboarding/intro/OtherMethods';
 import { cameraSdk } from '../../platform/cameraSdk';
+import type { FailureReason } from '../../platform/cameraSdk/types';
 import { network } from '../../platform/network';
 import { wifi } from '../../platform/wifi';
-import { failureText } from '../failures';
+import { failureText, failureTexts } from '../failures';
 import { isXMDeviceWifi } from './hotspots';
 
 /** The Wi-Fi in which the phone is, now and after every change. */
@@ -58,8 +59,8 @@ export function APConfigVizo({ route }: { route: { params?: { item?: ConfigKind 
   });
   useEffect(() => () => leaveCamera(), []);
 
-  // The phone is back in a network: the camera is looked for there.
-  const isBack = !!home && !!ssid && !isAtCamera;
+  // The phone is in the network that the camera joins: there it is looked for.
+  const isBack = !!home && ssid === home;
   const goOn = useEffectEvent(() => {
     RootNavigator.replace(KEY_NAME_VIZO_LAN_CONFIG, { name: item?.name, nameDevice: hotspot });
   });
@@ -176,7 +177,13 @@ function ViewSetupWifi({ hotspot, usual, onSent }: ViewSetupWifiProps) {
     getPasswordSaveWifi(usual).then(setWifiPass);
   }, [usual]);
   const isSending = useRef(false);
-  useEffect(() => cameraSdk.begin('readHotspot', {}, { news: setNetworks }), []);
+  const [failure, setFailure] = useState<FailureReason>();
+  const [attempt, setAttempt] = useState(0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked anew with every attempt
+  useEffect(
+    () => cameraSdk.begin('readHotspot', {}, { news: setNetworks, fail: setFailure }),
+    [attempt],
+  );
 
   const submit = async () => {
     if (isSending.current || !isWifiUsable(wifiName)) return;
@@ -199,7 +206,18 @@ function ViewSetupWifi({ hotspot, usual, onSent }: ViewSetupWifiProps) {
         picture={pictures.gateway}
         step={2}
         title={hotspot}
-        texts={[translate('apVizo.waiting2Minutes')]}
+        texts={[translate(failure ? failureTexts[failure] : 'apVizo.waiting2Minutes')]}
+        actions={
+          failure && [
+            {
+              text: translate('retry'),
+              onPress: () => {
+                setFailure(undefined);
+                setAttempt(attempt + 1);
+              },
+            },
+          ]
+        }
       />
     );
   return (

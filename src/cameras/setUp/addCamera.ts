@@ -1,6 +1,6 @@
 import { ROOT_TYPE_CAMERA_2V } from '../../app/constants/kinds';
 import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
-import { messageOf } from '../../app/flash';
+import { errorText, messageOf } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { currentHouse } from '../../app/session';
@@ -69,7 +69,7 @@ export async function addCamera(camera: NewCamera, run: RunControl): Promise<voi
     run.complete(records);
   } catch (error) {
     const code = messageOf(error);
-    const message = getErrorVizoText(code);
+    const message = getErrorVizoText(errorText(error));
     run.fail(message, again);
     if (code === UNKNOWN)
       showConfigError({ code, message, id: camera.devSn }, TYPE_QR_GENERATE_MESH, again);

@@ -10,7 +10,7 @@ import { Logo } from '../../components/pictures/Logo';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { checkOnline } from '../../device/DeviceStatus';
-import { getCameraByDevice, keyOf } from '../info';
+import { keyOfDevice } from '../info';
 import { CameraLiveView } from '../views/CameraLiveView';
 
 interface MultipleViewCameraProps {
@@ -47,9 +47,7 @@ function Place({ camera, isPlaying }: { camera?: DeviceRecord; isPlaying: boolea
   const isOnline = checkOnline(camera);
   return (
     <>
-      {isPlaying && isOnline ? (
-        <CameraLiveView camera={keyOf(getCameraByDevice(camera) ?? {})} />
-      ) : null}
+      {isPlaying && isOnline ? <CameraLiveView camera={keyOfDevice(camera)} /> : null}
       <Touch
         aria-label={isOnline ? camera.name : `${camera.name}, ${translate('lostConnect')}`}
         onPress={() => RootNavigator.navigate(KEY_NAME_VIZO_CAMERA, { deviceId: camera.id })}

@@ -45,6 +45,10 @@ export const en = {
   'camera.captureFail': 'The picture could not be taken. Please try again.',
   'camera.largePicture': 'Show on the whole screen',
   'camera.smallPicture': 'Leave the whole screen',
+  'camera.hideButtons': 'Hide the buttons',
+  'camera.showButtons': 'Show the buttons',
+  'camera.passwordHalf':
+    'The camera has its new password already, but your house has not kept it: nobody could watch. Try again, or cancel to give the camera its old one.',
   'camera.seek': 'Place in the recording',
   'camera.recordVideoAlarm': 'Only alarms',
   'camera.noRecord': 'There are no recordings on this day.',

@@ -46,6 +46,10 @@ export const ja: typeof en = {
   'camera.captureFail': '写真を撮れませんでした。もう一度お試しください。',
   'camera.largePicture': '全画面で見る',
   'camera.smallPicture': '全画面を終了',
+  'camera.hideButtons': 'ボタンを隠す',
+  'camera.showButtons': 'ボタンを表示',
+  'camera.passwordHalf':
+    'カメラのパスワードは変わりましたが、家にはまだ保存されていません。このままでは誰も見られません。もう一度試すか、キャンセルして元に戻してください。',
   'camera.seek': '録画の再生位置',
   'camera.recordVideoAlarm': '警報のみ',
   'camera.noRecord': 'この日の録画はありません。',

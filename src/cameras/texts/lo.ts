@@ -44,6 +44,10 @@ export const lo: typeof en = {
   'camera.captureFail': 'ຖ່າຍຮູບບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
   'camera.largePicture': 'ເບິ່ງເຕັມຈໍ',
   'camera.smallPicture': 'ອອກຈາກເຕັມຈໍ',
+  'camera.hideButtons': 'ເຊື່ອງປຸ່ມ',
+  'camera.showButtons': 'ສະແດງປຸ່ມ',
+  'camera.passwordHalf':
+    'ກ້ອງໄດ້ຮັບລະຫັດໃໝ່ແລ້ວ ແຕ່ເຮືອນຂອງທ່ານຍັງບໍ່ໄດ້ບັນທຶກ: ຈະບໍ່ມີໃຜເບິ່ງໄດ້. ລອງອີກຄັ້ງ, ຫຼືຍົກເລີກເພື່ອຄືນລະຫັດເກົ່າ.',
   'camera.seek': 'ຕຳແໜ່ງໃນວິດີໂອ',
   'camera.recordVideoAlarm': 'ສະເພາະເຕືອນໄພ',
   'camera.noRecord': 'ບໍ່ມີວິດີໂອໃນມື້ນີ້.',

@@ -46,6 +46,10 @@ export const vi: typeof en = {
   'camera.captureFail': 'Không chụp được ảnh. Vui lòng thử lại.',
   'camera.largePicture': 'Xem toàn màn hình',
   'camera.smallPicture': 'Thoát toàn màn hình',
+  'camera.hideButtons': 'Ẩn các nút',
+  'camera.showButtons': 'Hiện các nút',
+  'camera.passwordHalf':
+    'Camera đã nhận mật khẩu mới nhưng nhà của bạn chưa lưu được: sẽ không ai xem được. Hãy thử lại, hoặc huỷ để trả lại mật khẩu cũ.',
   'camera.seek': 'Vị trí trong video',
   'camera.recordVideoAlarm': 'Chỉ video báo động',
   'camera.noRecord': 'Không có video nào trong ngày này.',

@@ -2,11 +2,12 @@ import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
+import { hasCameraSdk } from '../../device/cameraInfo';
 import { CameraVideo, cameraSdk } from '../../platform/cameraSdk';
 import type { FailureReason } from '../../platform/cameraSdk/types';
 import type { CameraVideoProps } from '../../platform/cameraSdk/views';
 import { failureTexts } from '../failures';
-import { hasCameraSdk, showCamera } from '../state';
+import { showCamera } from '../state';
 import { ProgressTimeView, VideoNote } from './VideoNote';
 
 /** ms without a picture after which the view begins anew */

@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { ProgressView } from '../../components/ProgressView';
@@ -24,6 +24,8 @@ export const checkDataCameraExits = ({ account, password, domain }: CameraInfo) 
 
 /** ms without a word of the player after which the spinner is gone */
 const WAITS = 5000;
+/** ms after which a stream that has ended is asked for again */
+const TRY_AGAIN = 3000;
 
 interface StreamCameraViewProps {
   cameraInfo: CameraInfo;
@@ -50,10 +52,18 @@ function Stream({ address, isMuted }: { address: string; isMuted: boolean }) {
     const timer = setTimeout(() => setState((now) => (now === 'waiting' ? 'silent' : now)), WAITS);
     return () => clearTimeout(timer);
   }, []);
-  if (state === 'stopped') return <VideoNote text={translate('camera.cameraNotConnect')} />;
+  const [attempt, setAttempt] = useState(0);
+  const tryAgain = useEffectEvent(() => setAttempt(attempt + 1));
+  const isStopped = state === 'stopped';
+  useEffect(() => {
+    if (!isStopped) return;
+    const timer = setInterval(() => tryAgain(), TRY_AGAIN);
+    return () => clearInterval(timer);
+  }, [isStopped]);
   return (
     <>
       <StreamPlayer
+        key={attempt}
         address={address}
         isMuted={isMuted}
         onPlaying={() => setState('playing')}
@@ -61,6 +71,7 @@ function Stream({ address, isMuted }: { address: string; isMuted: boolean }) {
         style={StyleSheet.absoluteFill}
       />
       {state === 'waiting' ? <ProgressView style={StyleSheet.absoluteFill} /> : null}
+      {isStopped ? <VideoNote text={translate('camera.cameraNotConnect')} /> : null}
     </>
   );
 }

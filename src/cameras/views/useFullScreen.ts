@@ -1,10 +1,14 @@
-import { type ParamListBase, useNavigation } from '@react-navigation/native';
+import { type ParamListBase, useNavigation, usePreventRemove } from '@react-navigation/native';
 import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
 import { useEffect } from 'react';
 import { orientation } from '../../platform/orientation';
 
-/** Holds the phone on its side, without its bars, for as long as `isFull` is true. */
-export function useFullScreen(isFull: boolean) {
+/**
+ * Holds the phone on its side, without its bars, for as long as `isFull` is true. With `onLeave` the phone's own back
+ * leaves only that, not the screen.
+ */
+export function useFullScreen(isFull: boolean, onLeave?: () => void) {
+  usePreventRemove(isFull && !!onLeave, () => onLeave?.());
   const navigation = useNavigation<NativeStackNavigationProp<ParamListBase>>();
   useEffect(() => {
     if (!isFull) return;

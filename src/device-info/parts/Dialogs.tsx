@@ -35,6 +35,7 @@ export function Dialogs({ device, open, onClose }: DialogsProps) {
   const rooms = useRooms();
   const [isNameMissing, setNameMissing] = useState(false);
   const [isSaving, setSaving] = useState(false);
+  const [isRemoving, setRemoving] = useState(false);
   const close = () => {
     setNameMissing(false);
     onClose();
@@ -91,9 +92,12 @@ export function Dialogs({ device, open, onClose }: DialogsProps) {
         title={translate('deleteDevice')}
         deviceName={namesToGo(device)}
         onHind={close}
-        onDelete={() => {
+        isLoading={isRemoving}
+        onDelete={async () => {
+          setRemoving(true);
+          await removeDevice(device);
+          setRemoving(false);
           close();
-          removeDevice(device);
         }}
       />
     </>

@@ -1,10 +1,10 @@
 import { useRef } from 'react';
 import { LanguageSheet } from '../../account/parts/LanguageSheet';
-import { FlagGlobal } from '../../app/flags';
 import { setShowLunarDay, setShowTabMultipleCamera, setShowWifi } from '../../app/slices/setting';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { hasCameraSdk } from '../../device/cameraInfo';
 import { isUserAdmin } from '../../device/rights';
 import { chooseLanguage, chooseSuggestions, chooseVibrate } from '../displaySettings';
 import { MenuCard, type MenuEntry, switchEntry } from './MenuCard';
@@ -14,7 +14,7 @@ import { ModeSheet, useMode } from './ModeSheet';
 export function useCameraTabEntry(): MenuEntry[] {
   const dispatch = useAppDispatch();
   const value = useAppSelector((state) => state.setting.isShowMultipleViewCamera);
-  if (FlagGlobal.isX86Device) return [];
+  if (!hasCameraSdk()) return [];
   return [
     switchEntry({
       icon: 'cctv',

@@ -14,13 +14,12 @@ import {
   SIM_CONFIG,
   SMART_CONFIG,
 } from '../../app/constants/setup';
-import { FlagGlobal } from '../../app/flags';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RouteTaking } from '../../app/navigation/routes';
 import { screens } from '../../app/navigation/screens';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { cameraSdk } from '../../platform/cameraSdk';
+import { hasCameraSdk } from '../../device/cameraInfo';
 import type { ConfigKind } from './adding';
 
 interface Method {
@@ -78,7 +77,7 @@ export function openMethod(method: string, item: ConfigKind) {
   const target = methods[method];
   if (!target) return;
   // They all go through the camera maker's SDK, and take the phone off its Wi-Fi for it.
-  if (ofCameraCloud.includes(method) && (!cameraSdk.isPresent || FlagGlobal.isX86Device))
+  if (ofCameraCloud.includes(method) && !hasCameraSdk())
     return flashMessageShowError(translate('camera.notSupportX86'));
   // Whoever goes from one way to another and back is to get out as fast as before.
   RootNavigator.navigateOrPop(target.route, { name: item.name, item });

@@ -6,8 +6,9 @@ import { askPlayed as ask } from './road';
 import { CameraFailure } from './types';
 import type { AlarmRegionComponent } from './views';
 
-/** of the live picture below */
+/** of the view with the live picture below, whose shape is the cameras' own */
 const HEIGHT = 250;
+const SHAPE = 16 / 9;
 
 const reasonOf = (error: unknown) => (error instanceof CameraFailure ? error.reason : 'offline');
 
@@ -21,7 +22,7 @@ export const AlarmRegion: AlarmRegionComponent = ({
   labelOf,
 }) => {
   const { width } = useWindowDimensions();
-  const side = { width: width / COLUMNS, height: HEIGHT / ROWS };
+  const side = { width: width / COLUMNS, height: Math.min(HEIGHT, width / SHAPE) / ROWS };
   const [kept, setKept] = useState<boolean[]>();
   const [region, setRegion] = useState<boolean[]>();
   const stroke = useRef<{ last: Point; isWatched: boolean }>(undefined);

@@ -89,7 +89,7 @@ test('a change is done when the camera says so, and refused when it says no', as
 test('new cameras are told as they join, until nobody waits any more', async () => {
   const news = jest.fn();
   const wifi = { wifiName: 'Home', wifiPass: 'pass', cameraPassword: 'secret' };
-  const end = cameraSdk.begin('broadcastWifi', wifi, { news });
+  const end = cameraSdk.begin('broadcastWifi', wifi, { news, fail: jest.fn() });
   const found = { devSn: 'a1', devName: 'IPC', devTypeRN: 24 };
   const event = 'SmConfigCamera registerOnFunDeviceWiFiConfigListener';
   await answer(event, JSON.stringify({ funDevice: JSON.stringify(found) }));

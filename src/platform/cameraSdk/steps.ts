@@ -44,15 +44,15 @@ export const askOver =
 export const cameraSdkOver = (begin: BeginCall): CameraSdk => ({
   isPresent: true,
   ask: askOver(begin),
-  begin(does, given, { news: onNews, fail } = {}) {
+  begin(does, given, { news: onNews, fail }) {
     const call = begin(
       { does, with: given },
       {
         event(news) {
           if (news.is === 'part') onNews?.(news.value as never);
-          else if (news.is === 'failed') fail?.(news.reason);
+          else if (news.is === 'failed') fail(news.reason);
         },
-        close: () => fail?.('offline'),
+        close: () => fail('offline'),
       },
     );
     return () => call.close();

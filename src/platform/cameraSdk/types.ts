@@ -18,7 +18,7 @@ export interface CameraSdk {
   begin<A extends keyof CameraActs>(
     act: A,
     given: CameraActs[A]['with'],
-    on?: { news?: (news: CameraActs[A]['tells']) => void; fail?: (reason: FailureReason) => void },
+    on: { news?: (news: CameraActs[A]['tells']) => void; fail: (reason: FailureReason) => void },
   ): () => void;
 }
 

@@ -43,7 +43,7 @@ export function MovingPicture({ wanted, onPicture, onEnd, style }: MovingPicture
   return (
     <View style={style}>
       {/* It is described by what stands around it. */}
-      <img ref={image} alt="" style={{ width: '100%', height: '100%', objectFit: 'cover' }} />
+      <img ref={image} alt="" style={{ width: '100%', height: '100%', objectFit: 'contain' }} />
     </View>
   );
 }
