@@ -1,7 +1,8 @@
 /**
  * Keeps the folders of `src/` in their order: each imports only from those on its left, types included, and no two
  * features import each other in a circle. A folder with `families.ts` at its top is a family of devices: nothing but
- * `features.ts` knows it. Tests may install any feature, but import no family either.
+ * `features.ts` knows it, nor asks whether a device is of one of its kinds. Tests may install any feature, but import no
+ * family either.
  */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative } from 'node:path';
@@ -21,6 +22,11 @@ const level = (folder: string) => {
   return isFamily(folder) ? layers.length + 1 : layers.length;
 };
 const isTest = (name: string) => /\.test\.tsx?$/.test(name);
+
+/** A question about one kind. Those of gateways belong to the device layer, and the test bench of staff knows each. */
+const namesKind = /(?:[!=]==\s*|includes\()(?:kinds?\.)?(ROOT_TYPE_(?!GATEWAY)\w+)/;
+const mayNameKinds = (name: string) =>
+  isFamily(folderOf(name)) || folderOf(name) === 'staff' || isTest(name);
 
 const problems: string[] = [];
 /** Which features a feature imports, each with the first import. */
@@ -43,7 +49,10 @@ function faultOf(name: string, target: string): string | undefined {
 
 for (const name of files) {
   const from = folderOf(name);
-  for (const [, ...specifiers] of readFileSync(join(root, name), 'utf8').matchAll(imports)) {
+  const code = readFileSync(join(root, name), 'utf8');
+  const asked = mayNameKinds(name) ? undefined : namesKind.exec(code)?.[1];
+  if (asked) problems.push(`${name} asks for ${asked}: what differs by kind stands in its row`);
+  for (const [, ...specifiers] of code.matchAll(imports)) {
     const target = relative(root, join(root, dirname(name), specifiers.find(Boolean) ?? ''));
     const to = folderOf(target);
     if (to === from) continue;

@@ -10,8 +10,15 @@ import { getLocalStorage, getText, setLocalStorage, setText } from '../app/stora
 import { appStore } from '../app/store';
 import { biometrics } from '../platform/biometrics';
 import { FunctionCustom } from './FunctionCustom';
+import { kindOf } from './kinds';
 import { getAllDeviceByRoom, getDeviceById } from './lookup';
 import { updateDevices } from './slices/room';
+
+/** Can somebody outside open the door in an emergency, once that is allowed? */
+export function knowsEmergency({ root_type, version }: DeviceRecord): boolean {
+  const since = kindOf(root_type)?.opensInEmergencyFrom;
+  return since === 0 || Number(version) >= (since ?? Number.NaN);
+}
 
 // How each person wants the screens of his doors. The phone keeps it, not the server.
 

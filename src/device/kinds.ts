@@ -81,6 +81,8 @@ export interface KindRow {
   tellsMainBuild?: boolean;
   /** doors: tells its address in the home network */
   tellsIp?: boolean;
+  /** doors: the first firmware with which somebody outside can open them in an emergency; 0 for all */
+  opensInEmergencyFrom?: number;
   /** doors: the first firmware with which they stop or open while they close */
   turnsBackFrom?: number;
 

@@ -1,5 +1,6 @@
 import {
   JSON_KEY_ACTION,
+  VERSION_DOOR_SUPPORT_OPEN_EMERGENCY,
   VERSION_DOOR_SUPPORT_OPEN_PERCENT_AND_LINK_SMS,
   VERSION_SUPPORT_ACTIVITY_WHILE_COLLAPSE,
 } from '../app/constants/doors';
@@ -74,6 +75,7 @@ export const doors: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_DOOR_7,
     ...door,
+    opensInEmergencyFrom: VERSION_DOOR_SUPPORT_OPEN_EMERGENCY,
     road: 'wifi',
     isFoundById: true,
     report: 'whole',
@@ -83,6 +85,7 @@ export const doors: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_DOOR_8,
     ...door,
+    opensInEmergencyFrom: VERSION_DOOR_SUPPORT_OPEN_EMERGENCY,
     tellsIp: true,
     road: 'wifi',
     isFoundById: true,
@@ -93,6 +96,7 @@ export const doors: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_DOOR_9,
     ...door,
+    opensInEmergencyFrom: VERSION_DOOR_SUPPORT_OPEN_EMERGENCY,
     road: 'wifi',
     isFoundById: true,
     report: 'whole',
@@ -102,6 +106,7 @@ export const doors: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_DOOR_10,
     ...door,
+    opensInEmergencyFrom: VERSION_DOOR_SUPPORT_OPEN_EMERGENCY,
     road: 'wifi',
     isFoundById: true,
     report: 'whole',
@@ -111,6 +116,7 @@ export const doors: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_DOOR_12,
     ...door,
+    opensInEmergencyFrom: VERSION_DOOR_SUPPORT_OPEN_EMERGENCY,
     tellsIp: true,
     road: 'wifi',
     isFoundById: true,
@@ -123,6 +129,7 @@ export const doors: readonly KindRow[] = [
     ...door,
     frameKey: kind.ROOT_TYPE_GATEWAY,
     road: 'gateway',
+    opensInEmergencyFrom: 0,
     gatewayStates: [KEY_CONDITION_DOOR_MESH],
     advertises: [{ word: /SDOOR/, as: `Mesh_${kind.ROOT_TYPE_VORN_DOOR_1}` }],
     isInCar: false,

@@ -1,8 +1,4 @@
 import {
-  LIST_DOOR_SUPPORT_OPEN_EMERGENCY,
-  VERSION_DOOR_SUPPORT_OPEN_EMERGENCY,
-} from '../app/constants/doors';
-import {
   KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR,
   KEY_NAME_SETTING_PERCENT_DOOR,
   KEY_NAME_SHARE_DEVICE,
@@ -13,6 +9,7 @@ import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import type { BannerItem } from '../app/slices/setting';
 import { appStore } from '../app/store';
+import { knowsEmergency } from '../device/doorSettings';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { checkPermissionWithNoMsg, isOwenDevice } from '../device/rights';
 import { type SuggestionItem, setActionSuggestDone, setListDataSuggest } from './slices/suggest';
@@ -26,10 +23,7 @@ export const ACTION_SUGGEST_DONE = 3;
 const doorSuggestions: Record<string, (door: DeviceRecord) => boolean> = {
   [KEY_NAME_SETTING_PERCENT_DOOR]: FunctionCustom.isTypeDoorSupportOpenPercent,
   [KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR]: (door) =>
-    checkPermissionWithNoMsg(door) &&
-    (FunctionCustom.isTypeDoorMesh(door.root_type) ||
-      (LIST_DOOR_SUPPORT_OPEN_EMERGENCY.has(door.root_type) &&
-        Number(door.version) >= VERSION_DOOR_SUPPORT_OPEN_EMERGENCY)),
+    checkPermissionWithNoMsg(door) && knowsEmergency(door),
   [KEY_NAME_SHARE_DEVICE]: isOwenDevice,
 };
 

@@ -173,6 +173,8 @@ export const GATEWAY_NEW_BLE_TYPE = 'hsble_v2';
 
 /** `type` of the records that are a relay, also in devices that are something else (radar, alarm) */
 export const TYPE_SWITCH = 'switch';
+/** `type` of the records of fans that show an icon somebody chose */
+export const TYPE_REMOTE_FAN = ROOT_TYPE_IR_WIFI;
 
 /** `data_extra.ledRole` of LED drivers: the one that a group is commanded through, and the others */
 export const LED_ROOT = 1;

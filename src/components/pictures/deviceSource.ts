@@ -69,7 +69,7 @@ function chosenFor({ root_type, type, type_user, index_in_root }: DeviceRecord):
       return type_user || bathIcons[index_in_root];
     case 'ceilingFan':
     case 'infraredFan':
-      if (type !== kind.ROOT_TYPE_IR_WIFI) return null;
+      if (type !== kind.TYPE_REMOTE_FAN) return null;
       return equalVal(type_user, 1) ? ImageRegistry.fanOEM.icon : type_user;
   }
 }

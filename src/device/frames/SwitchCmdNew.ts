@@ -1,5 +1,5 @@
 import { KEY_ACTION_USER } from '../../app/constants/actions';
-import { ROOT_TYPE_SIM_SWITCH, ROOT_TYPE_SW_MINI_V2 } from '../../app/constants/kinds';
+import { ROOT_TYPE_SW_MINI_V2 } from '../../app/constants/kinds';
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { DeviceStatus } from '../DeviceStatus';
 import type { Frame } from '../family';
@@ -92,7 +92,7 @@ export class SwitchCmdNew extends SwitchCodes {
   };
   /** Only the first of the switches with a SIM card counts its channels from 0 here. */
   static getCmdStopTimerLoop = (kind: string, channel: Numeric) =>
-    SwitchCmdNew.stopTimerLoop(kind, channel, kind === ROOT_TYPE_SIM_SWITCH);
+    SwitchCmdNew.stopTimerLoop(kind, channel, !!kindOf(kind)?.sim?.isSealed);
 
   // alarms in the clock of the switch
   static cmdGetListAlarmOffline = (device: DeviceRecord) =>

@@ -1,15 +1,11 @@
-import {
-  LIST_DOOR_SUPPORT_OPEN_EMERGENCY,
-  VERSION_DOOR_SUPPORT_OPEN_EMERGENCY,
-} from '../../app/constants/doors';
 import * as routes from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { DeviceRecord, Numeric } from '../../app/records';
+import type { Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { InfoRow } from '../../components/InfoRow';
 import { changeDataExtra } from '../../device/dataExtra';
-import { keepDoorSetting } from '../../device/doorSettings';
+import { keepDoorSetting, knowsEmergency } from '../../device/doorSettings';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { InfoSectionProps, SettingRow } from '../../device/family';
 import { maySet, mayTellSetting } from '../../device/maySet';
@@ -62,11 +58,6 @@ const safetyLock: DeviceSetting<boolean> = {
   write: DoorCmd.setSafetyLock,
   answer: doorAnswer,
 };
-
-const knowsEmergency = ({ root_type: kind, version }: DeviceRecord) =>
-  FunctionCustom.isTypeDoorMesh(kind) ||
-  (LIST_DOOR_SUPPORT_OPEN_EMERGENCY.has(kind) &&
-    Number(version) >= VERSION_DOOR_SUPPORT_OPEN_EMERGENCY);
 
 const HeightRow = ({ device: door }: InfoSectionProps) => (
   <InfoRow
