@@ -1,6 +1,7 @@
 import { formatDate, toDate } from '../app/helpers/dates';
 import type { Numeric } from '../app/records';
 import { translate } from '../app/texts/translate';
+import { houseNow } from '../app/time';
 import type { MotelBill } from './records';
 
 /** A day as the server sends it ("2025-03-05"), as people read it ("05/03/2025") or as a picker gives it. */
@@ -33,7 +34,7 @@ const dayIn = (year: number, month: number, day: number) =>
 
 /** The running period of a room whose bills end with this day of the month: "06/03/2025 - today". */
 export function convertDueDate(billingDay: Numeric | undefined): string {
-  const today = new Date();
+  const today = houseNow();
   const day = Number.parseInt(String(billingDay), 10);
   const startIn = (month: number) =>
     new Date(
@@ -49,7 +50,7 @@ export function convertDueDate(billingDay: Numeric | undefined): string {
 
 /** Whether the day of the month by which bills are to be paid is here or has passed. */
 export function isOverdue(dueDay: Numeric | undefined): boolean {
-  const today = new Date();
+  const today = houseNow();
   const day = Number.parseInt(String(dueDay), 10);
   if (!(day >= 1 && day <= 32)) return false;
   return today.getDate() >= dayIn(today.getFullYear(), today.getMonth(), day);
@@ -57,7 +58,7 @@ export function isOverdue(dueDay: Numeric | undefined): boolean {
 
 /** 2503 for March 2025 */
 const currentMonth = () => {
-  const today = new Date();
+  const today = houseNow();
   return (today.getFullYear() % 100) * 100 + today.getMonth() + 1;
 };
 

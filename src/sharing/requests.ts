@@ -1,10 +1,12 @@
-import { checkValidateEmail } from '../app/helpers/values';
+import { checkValidateEmail, equalVal } from '../app/helpers/values';
 import type { DeviceRecord, HouseRecord, Id, UserRecord } from '../app/records';
+import { done, once } from '../app/server/once';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { myToken } from '../app/session';
 import { settings } from '../app/settings';
 import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
 import { setListHouseShared } from '../house/slices/house';
 import type { Recipient } from './recipients';
 import {
@@ -26,25 +28,60 @@ export const getInfoByPhone = (contact: string) =>
 
 export type Rights = { permission: readonly string[] } | { share_permission: number };
 
+const askShared = async () =>
+  (
+    await RequestClient.getP<ShareListEntry[] | null>(ApiUrlTable.urlListDeviceShared(), {
+      token_id: myToken(),
+    })
+  ).data ?? [];
+
+const isPerson = ({ field }: Recipient, { phone, email }: { phone?: string; email?: string }) =>
+  'phone' in field ? field.phone === phone : field.email === email;
+
+/** Looks whether somebody has all of these. Who had them before may have got other rights: nobody can tell. */
+const hasGot = (devices: readonly Pick<DeviceRecord, 'id'>[], to: Recipient) => {
+  const having = (entries: readonly ShareListEntry[]) =>
+    devices.filter(({ id }) =>
+      entries.some(
+        ({ id: shared, user_phone: phone, user_email: email }) =>
+          equalVal(shared, id) && isPerson(to, { phone, email }),
+      ),
+    );
+  const before = having(appStore.getState().device.shared ?? []);
+  return async () => {
+    if (before.length > 0) throw translate('noAnswerLookFirst');
+    return having(await askShared()).length === devices.length;
+  };
+};
+
 /**
  * Shares one device, or several in one go: either all are shared or none. Without rights the server gives the
  * usual ones.
  */
-export const shareDevices = (
+export const shareDevices = async (
   devices: readonly Pick<DeviceRecord, 'id'>[],
-  { field }: Recipient,
+  to: Recipient,
   rights?: Rights,
 ) => {
+  const { field } = to;
   const given =
     rights && 'permission' in rights ? { permission: JSON.stringify(rights.permission) } : rights;
   const [only] = devices;
-  return only && devices.length === 1
-    ? RequestClient.asUser(ApiUrlTable.urlShareDevice(), { device_id: only.id, ...given, ...field })
-    : RequestClient.asUser(ApiUrlTable.urlShareMultiDevice(), {
-        arr_device: JSON.stringify(devices.map(({ id }) => id)),
-        ...given,
-        ...field,
-      });
+  const ids = JSON.stringify(devices.map(({ id }) => id));
+  return done(
+    await once({
+      name: ['share', ids, given, field],
+      send: () =>
+        only && devices.length === 1
+          ? RequestClient.asUser(ApiUrlTable.urlShareDevice(), {
+              ...{ device_id: only.id, ...given, ...field },
+            })
+          : RequestClient.asUser(ApiUrlTable.urlShareMultiDevice(), {
+              ...{ arr_device: ids, ...given, ...field },
+            }),
+      look: hasGot(devices, to),
+    }),
+  );
 };
 
 export const updateSharePermission = (user_id: Id, device_id: string, keys: readonly string[]) =>
@@ -78,31 +115,41 @@ export async function getDeviceReceived() {
 }
 
 export async function loadSharedDevices() {
-  const { data } = await RequestClient.getP<ShareListEntry[] | null>(
-    ApiUrlTable.urlListDeviceShared(),
-    { token_id: myToken() },
-  );
-  appStore.dispatch(setDeviceShared((data ?? []).map(withExtra)));
+  appStore.dispatch(setDeviceShared((await askShared()).map(withExtra)));
 }
 
+const askOffers = async () =>
+  (
+    await RequestClient.get<ShareListEntry[] | null>(
+      ApiUrlTable.urlListDevicePendingReceived(myToken()),
+    )
+  ).data ?? [];
+
 export async function getListDevicePendingReceived() {
-  const { data } = await RequestClient.get<ShareListEntry[] | null>(
-    ApiUrlTable.urlListDevicePendingReceived(myToken()),
-  );
-  appStore.dispatch(setDevicePendingReceived((data ?? []).map(withExtra)));
+  appStore.dispatch(setDevicePendingReceived((await askOffers()).map(withExtra)));
 }
 
 const idsOf = (entries: readonly Pick<ShareListEntry, 'id'>[]) =>
   JSON.stringify(entries.map(({ id }) => id));
 
+/** Answers offers. An offer that has been answered is none any more. */
+const answerOffers = async (url: string, entries: readonly ShareListEntry[], place = {}) => {
+  const fields = { arr_device: idsOf(entries), ...place };
+  return done(
+    await once({
+      name: [url, fields],
+      send: () => RequestClient.asUser(url, fields),
+      look: async () => {
+        const offers = await askOffers();
+        return !entries.some(({ id }) => offers.some((offer) => equalVal(offer.id, id)));
+      },
+    }),
+  );
+};
 export const acceptDevices = (entries: readonly ShareListEntry[], home_id: Id, room_id: Id) =>
-  RequestClient.asUser(ApiUrlTable.urlAcceptMultiDevice(), {
-    arr_device: idsOf(entries),
-    home_id,
-    room_id,
-  });
+  answerOffers(ApiUrlTable.urlAcceptMultiDevice(), entries, { home_id, room_id });
 export const denyDevices = (entries: readonly ShareListEntry[]) =>
-  RequestClient.asUser(ApiUrlTable.urlDenyMultiDevice(), { arr_device: idsOf(entries) });
+  answerOffers(ApiUrlTable.urlDenyMultiDevice(), entries);
 
 /** Gives devices, with all their channels, to somebody else for good. */
 export const changeDeviceOwnership = (rootIds: readonly string[], phone: string) =>
@@ -116,16 +163,34 @@ export const changeDeviceOwnership = (rootIds: readonly string[], phone: string)
 
 const houseIds = (houses: readonly HouseRecord[]) => JSON.stringify(houses.map(({ id }) => id));
 
-export const shareHome = (
+const askSharedHouses = async () =>
+  (await RequestClient.get<HouseRecord[] | null>(ApiUrlTable.urlListHouseShared(myToken()))).data ??
+  [];
+
+export const shareHome = async (
   houses: readonly HouseRecord[],
-  { field }: Recipient,
+  to: Recipient,
   share_permission: number,
-) =>
-  RequestClient.asUser(ApiUrlTable.urlShareHome(), {
-    home_id: houseIds(houses),
-    share_permission,
-    ...field,
-  });
+) => {
+  const fields = { home_id: houseIds(houses), share_permission, ...to.field };
+  return done(
+    await once({
+      name: ['share house', fields],
+      send: () => RequestClient.asUser(ApiUrlTable.urlShareHome(), fields),
+      look: async () => {
+        const shared = await askSharedHouses();
+        return houses.every(({ id }) =>
+          shared.some(
+            (entry) =>
+              equalVal(entry.id, id) &&
+              equalVal(entry.share_permission, share_permission) &&
+              isPerson(to, entry),
+          ),
+        );
+      },
+    }),
+  );
+};
 
 /** Offers a house to a new owner, who still has to accept it. */
 export const changeHouseOwnership = ({ id }: HouseRecord, { field }: Recipient) =>
@@ -137,17 +202,32 @@ export const shareRoom = (roomIds: readonly Id[], phone: string) =>
     room_id: String(roomIds.length === 1 ? roomIds[0] : JSON.stringify(roomIds)),
   });
 
+/** Answers the offer of a house. `isAnswered`: what the list of received houses says of it then. */
+const answerOffer = async (
+  url: string,
+  home_id: Id,
+  isAnswered: (house: HouseRecord | undefined) => boolean,
+) =>
+  done(
+    await once({
+      name: [url, home_id],
+      send: () => RequestClient.asUser(url, { home_id }),
+      look: async () => {
+        const { data } = await RequestClient.get<HouseRecord[] | null>(
+          ApiUrlTable.urlGetListHomeReceived(myToken()),
+        );
+        return isAnswered((data ?? []).find(({ id }) => equalVal(id, home_id)));
+      },
+    }),
+  );
 export const acceptHouse = (home_id: Id) =>
-  RequestClient.asUser(ApiUrlTable.urlAcceptHouse(), { home_id });
+  answerOffer(ApiUrlTable.urlAcceptHouse(), home_id, (house) => equalVal(house?.active, 1));
 export const denyHouse = (home_id: Id) =>
-  RequestClient.asUser(ApiUrlTable.urlDenyHouse(), { home_id });
+  answerOffer(ApiUrlTable.urlDenyHouse(), home_id, (house) => !house);
 /** Ends the share of a house, from either side. */
 export const deleteHomeShared = ({ user_home_id = '' }: HouseRecord) =>
   RequestClient.asUser(ApiUrlTable.urlDeleteHomeShared(), { user_home_id });
 
 export async function loadSharedHouses() {
-  const { data } = await RequestClient.get<HouseRecord[] | null>(
-    ApiUrlTable.urlListHouseShared(myToken()),
-  );
-  appStore.dispatch(setListHouseShared(data ?? []));
+  appStore.dispatch(setListHouseShared(await askSharedHouses()));
 }

@@ -25,7 +25,7 @@ export async function shareDevice(
   devices: readonly DeviceRecord[],
   to: Recipient,
   rights?: Rights,
-): Promise<Reply> {
+): Promise<Partial<Reply>> {
   // Who may not open a lock gets no key to it.
   const mayControl =
     !rights || !('permission' in rights) || rights.permission.includes(KEY_PERMISSION_CONTROL);

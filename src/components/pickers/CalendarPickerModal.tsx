@@ -4,6 +4,7 @@ import { type DateLike, formatDate, toDate } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
+import { houseNow } from '../../app/time';
 import { MenuItem } from '../MenuItem';
 import { ModalAction } from '../ModalAction';
 import { RightActionIcon } from '../RightActionIcon';
@@ -37,11 +38,11 @@ export function CalendarPickerModal(props: CalendarPickerModalProps) {
   const { isVisible, setIsVisible, initialDate, showTimePicker } = props;
   const range = {
     min: props.minDate ? toDate(props.minDate) : null,
-    max: props.futureTime === false ? new Date() : null,
+    max: props.futureTime === false ? houseNow() : null,
   };
   const styles = useStyles();
   const [step, setStep] = useState<Step>('day');
-  const [month, setMonth] = useState(new Date());
+  const [month, setMonth] = useState(houseNow());
   const [day, setDay] = useState<Date | null>(null);
   const [time, setTime] = useState({ hour: 0, minute: 0 });
   const [isMissing, setMissing] = useState(false);
@@ -52,7 +53,7 @@ export function CalendarPickerModal(props: CalendarPickerModalProps) {
     if (isVisible) {
       const given = initialDate ? toDate(initialDate) : new Date(Number.NaN);
       const isGiven = !Number.isNaN(given.getTime());
-      const start = isGiven ? given : new Date();
+      const start = isGiven ? given : houseNow();
       setStep('day');
       setMonth(start);
       setDay(isGiven && isOpen(given, range) ? given : null);

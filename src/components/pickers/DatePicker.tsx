@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { type DateLike, toDate } from '../../app/helpers/dates';
+import { houseNow } from '../../app/time';
 import { MonthCalendar } from './MonthCalendar';
 
 interface DatePickerProps {
@@ -18,7 +19,7 @@ interface DatePickerProps {
 export function DatePicker(props: DatePickerProps) {
   const { selectedStartDate, minDate, onChangeDate, width, ...colors } = props;
   const selected = selectedStartDate ? toDate(selectedStartDate) : null;
-  const [month, setMonth] = useState(selected ?? new Date());
+  const [month, setMonth] = useState(selected ?? houseNow());
   return (
     <View style={{ width }}>
       <MonthCalendar

@@ -4,6 +4,7 @@ import { padNumber } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
+import { houseNow } from '../../app/time';
 import { ModalAction } from '../ModalAction';
 import { TextView } from '../TextView';
 import { CrossPlatformTimePicker } from './CrossPlatformTimePicker';
@@ -26,7 +27,7 @@ interface Time {
   hour: number;
   minute: number;
 }
-const now = (): Time => ({ hour: new Date().getHours(), minute: new Date().getMinutes() });
+const now = (): Time => ({ hour: houseNow().getHours(), minute: houseNow().getMinutes() });
 const timeOf = (text: string): Time => {
   const [hour, minute] = text.split(':');
   return { hour: Number(hour) || 0, minute: Number(minute) || 0 };

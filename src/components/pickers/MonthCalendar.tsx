@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, TOUCH } from '../../app/theme/tokens';
+import { houseNow } from '../../app/time';
 import { IconView } from '../IconView';
 import { TextView } from '../TextView';
 import { Touch } from '../Touch';
@@ -35,7 +36,7 @@ export function MonthCalendar(props: MonthCalendarProps) {
       />
     </Touch>
   );
-  const today = new Date();
+  const today = houseNow();
   return (
     <View>
       <View style={styles.header}>

@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { padNumber } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
+import { houseNow } from '../../app/time';
 import { ModalAction } from '../ModalAction';
 import { PickerTime, type PickerTimeHandle } from './PickerTime';
 import { TimePickerScrollNew, type TimeScrollHandle } from './TimePickerScrollNew';
@@ -21,7 +22,7 @@ const partsOf = (time: string): [hour: string, minute: string] => {
   const [hour, minute] = time.split(':');
   return [padNumber(hour || 0), padNumber(minute || 0)];
 };
-const now = () => `${new Date().getHours()}:${new Date().getMinutes()}`;
+const now = () => `${houseNow().getHours()}:${houseNow().getMinutes()}`;
 
 /** Asks for a time of day: by dragging the numbers, or from the lists that a tap on them opens. */
 export function SingleTimePicker(props: SingleTimePickerProps) {

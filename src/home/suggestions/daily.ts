@@ -9,6 +9,7 @@ import { setBannerNotify } from '../../app/slices/notices';
 import type { BannerItem } from '../../app/slices/setting';
 import { getLocalStorage, setLocalStorage } from '../../app/storage';
 import { appStore, type Thunk } from '../../app/store';
+import { houseNow } from '../../app/time';
 import { oneByOne, pause } from '../../app/waiting';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { type HomeDeviceSuggestion, suggestDevice } from '../../device/requests';
@@ -35,7 +36,7 @@ const write = (cache: DeviceSuggestionCache) => setLocalStorage(KEY_DATA_DEVICE_
 /** The next suggestion of the day for a house, or null when it has none. */
 export const getTodaySuggestion = (houseId: Id): Promise<HomeDeviceSuggestion | null> =>
   inTurn(async () => {
-    const today = convertDateToStr(new Date());
+    const today = convertDateToStr(houseNow());
     let cache = await read();
     let day = cache[houseId];
     if (day?.date !== today) {

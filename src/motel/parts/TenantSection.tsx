@@ -7,6 +7,7 @@ import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
+import { houseNow } from '../../app/time';
 import { MenuItem } from '../../components/MenuItem';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { debtText } from '../bills';
@@ -40,7 +41,7 @@ export function TenantSection({ room }: { room: RoomRecord }) {
     );
 
   const handleConfirmDate = async (day: Date) => {
-    if (sendDay(day) > sendDay(new Date()))
+    if (sendDay(day) > sendDay(houseNow()))
       return showAlert({
         title: translate('motel.error'),
         message: translate('motel.futureDateNotAllowed'),
@@ -74,7 +75,7 @@ export function TenantSection({ room }: { room: RoomRecord }) {
       />
       <CheckOutPicker
         visible={isLeaving}
-        date={new Date()}
+        date={houseNow()}
         onCancel={() => setLeaving(false)}
         onConfirm={handleConfirmDate}
       />

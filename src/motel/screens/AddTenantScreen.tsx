@@ -9,6 +9,7 @@ import { useGoBack } from '../../app/navigation/useGoBack';
 import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
+import { houseNow } from '../../app/time';
 import { BarButton } from '../../components/BarButton';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -61,7 +62,7 @@ export function AddTenantScreen({ route }: TenantRoute) {
   const goBack = useGoBack();
   const page = useRef<ScrollView>(null);
   const [texts, setTexts] = useState(() => textsOf(tenant));
-  const [checkIn, setCheckIn] = useState<Day>(isUpdate ? tenant?.check_in_date : new Date());
+  const [checkIn, setCheckIn] = useState<Day>(isUpdate ? tenant?.check_in_date : houseNow());
   const [deposit, setDeposit] = useState(toField(tenant?.deposit_amount));
   const [isChoosingDay, setChoosingDay] = useState(false);
   const [isSaving, setSaving] = useState(false);
@@ -170,7 +171,7 @@ export function AddTenantScreen({ route }: TenantRoute) {
       <CheckOutPicker
         visible={isChoosingDay}
         title={translate('motel.selectDate')}
-        date={parseLocalDate(checkIn) ?? new Date()}
+        date={parseLocalDate(checkIn) ?? houseNow()}
         onCancel={() => setChoosingDay(false)}
         onConfirm={(day) => {
           setCheckIn(day);
