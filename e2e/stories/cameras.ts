@@ -138,11 +138,18 @@ export const stories: Stories = {
   },
 
   async 'A camera gets a new password, and is still seen'(scene) {
-    const { page, say, simulation } = scene;
+    const { page, say, look, simulation } = scene;
     const { state } = cameraCalled(simulation.world, 'Garden camera');
     await signIn(page, say);
     await (await findTile(page, 'Garden camera')).tap();
     await button(scene, 'Settings of the camera').tap();
+    await page.getByRole('switch', { name: say('Mirror the picture') }).tap();
+    await look('camera, its settings');
+    await button(scene, 'Sound, light and Wi-Fi').tap();
+    await page.getByText('60%').waitFor();
+    await look('camera, sound and Wi-Fi');
+    await button(scene, 'Back').tap();
+    if (!state.settings.isMirrored) throw new Error('The camera does not mirror its picture');
     await page.getByText(say('Password of the camera')).tap();
     await page.getByLabel(say('Password until now'), { exact: true }).fill(state.password);
     for (const field of ['New password of the camera', 'New password again'])

@@ -6,12 +6,7 @@ import {
 } from '../app/constants/routes';
 import { type DeviceFamily, none } from '../device/family';
 import { listedStates } from '../device/scenes';
-import {
-  AccessSection,
-  AlarmSection,
-  PictureSection,
-  RecordingSection,
-} from './detail/CameraSections';
+import { accessRows, alarmRows, pictureRows, recordingRows } from './detail/rows';
 import { StreamSection } from './detail/StreamSection';
 import * as kinds from './kinds';
 import { cameraRemoval, cameraSharing } from './sharing';
@@ -23,7 +18,6 @@ export const cameraFamilies: DeviceFamily[] = [
     name: 'cloudCameras',
     kinds: kinds.cloudCameras,
     ...none(
-      'knows',
       'remotes',
       'firmware',
       'recover',
@@ -41,6 +35,7 @@ export const cameraFamilies: DeviceFamily[] = [
       'links',
       'trial',
     ),
+    knows: { toldByCamera: 'moment' },
     askStates: askCloudCameras,
     scenes: {
       conditions: listedStates(() => [
@@ -51,12 +46,7 @@ export const cameraFamilies: DeviceFamily[] = [
     tile: { hold: 'nothing' },
     liveView: () => LinkedCloudCamera,
     info: {
-      sections: () => [
-        () => AlarmSection,
-        () => RecordingSection,
-        () => PictureSection,
-        () => AccessSection,
-      ],
+      sections: () => [alarmRows, recordingRows, pictureRows, accessRows],
     },
     removal: cameraRemoval,
     sharing: cameraSharing,

@@ -6,6 +6,7 @@ import { setI18nConfig } from '../app/texts/translate';
 import type { Feature } from '../feature';
 import { features } from '../features';
 import { install } from '../install';
+import { plugCameras } from '../platform/cameraSdk/fake';
 import { broker } from '../platform/mqtt/fake';
 import { type Frame, familyOf } from './family';
 import { isDeviceLan } from './lan/gateway';
@@ -42,6 +43,12 @@ beforeAll(async () => {
   setAlertHost(({ buttons }) => buttons.at(-1)?.onPress?.());
 });
 beforeEach(() => {
+  plugCameras((_, { event }) => {
+    queueMicrotask(() =>
+      event(server.agrees ? { is: 'done' } : { is: 'failed', reason: 'refused' }),
+    );
+    return { close: () => {} };
+  });
   server.agrees = true;
 });
 

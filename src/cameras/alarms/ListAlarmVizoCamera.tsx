@@ -22,7 +22,7 @@ export const ListAlarmVizoCamera = ({ route }: DeviceRoute) => (
 
 function Times({ device }: { device: DeviceRecord }) {
   const kept = useCameraSetting(device, 'alarmWeek');
-  const { value } = kept;
+  const { data: value } = kept;
   const week = value?.length ? value : value && defaultWeek();
   const slots = week && slotsOf(week);
   const edit = (alarm?: AlarmSlot) =>

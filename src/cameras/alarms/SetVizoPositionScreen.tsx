@@ -26,7 +26,7 @@ function Position({ device }: { device: DeviceRecord }) {
   const palette = useTheme();
   const styles = useStyles();
   const camera = keyOfDevice(device);
-  const { value: known } = useCameraSetting(device, 'isTracking');
+  const { data: known } = useCameraSetting(device, 'isTracking');
   const [told, setTold] = useState<boolean>();
   const [isLearning, setLearning] = useState(false);
   const end = useRef<() => void>(undefined);

@@ -36,7 +36,7 @@ export const SoundAlarmVizo = ({ route }: DeviceRoute) => (
 function Sounds({ device }: { device: DeviceRecord }) {
   const palette = useTheme();
   const [refreshes, setRefreshes] = useState(0);
-  const { value, save } = useCameraSetting(device, 'alarmSound', refreshes);
+  const { data: value, save } = useCameraSetting(device, 'alarmSound', refreshes);
   const [played, setPlayed] = useState<string>();
   const plays = useRef(0);
 

@@ -41,7 +41,7 @@ export const LightBulbScreen = ({ route }: DeviceRoute) => (
 
 function Light({ device }: { device: DeviceRecord }) {
   const kept = useCameraSetting(device, 'light');
-  const { value: told, isSaving, save } = kept;
+  const { data: told, isSaving, save } = kept;
   const [edited, setEdited] = useState<CameraLight>();
   const light = edited ?? told;
   return (

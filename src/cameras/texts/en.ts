@@ -30,6 +30,7 @@ export const en = {
   'camera.noCamera': 'There is no camera in this house yet.',
   'camera.refused': 'The camera did not do this. Please try again.',
   'camera.settings': 'Settings of the camera',
+  'camera.cannotSet': 'The app cannot change this on the camera.',
   'camera.turnUp': 'Turn up',
   'camera.turnDown': 'Turn down',
   'camera.turnLeft': 'Turn left',

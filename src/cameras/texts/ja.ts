@@ -31,6 +31,7 @@ export const ja: typeof en = {
   'camera.noCamera': 'このホームにはまだカメラがありません。',
   'camera.refused': 'カメラが応じませんでした。もう一度お試しください。',
   'camera.settings': 'カメラの設定',
+  'camera.cannotSet': 'この設定はアプリから変更できません。',
   'camera.turnUp': '上に向ける',
   'camera.turnDown': '下に向ける',
   'camera.turnLeft': '左に向ける',

@@ -29,6 +29,7 @@ export const lo: typeof en = {
   'camera.noCamera': 'ເຮືອນນີ້ຍັງບໍ່ມີກ້ອງ.',
   'camera.refused': 'ກ້ອງເຮັດບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
   'camera.settings': 'ການຕັ້ງຄ່າກ້ອງ',
+  'camera.cannotSet': 'ແອັບບໍ່ສາມາດປ່ຽນສິ່ງນີ້ໃນກ້ອງໄດ້.',
   'camera.turnUp': 'ຫັນຂຶ້ນ',
   'camera.turnDown': 'ຫັນລົງ',
   'camera.turnLeft': 'ຫັນຊ້າຍ',

@@ -31,6 +31,7 @@ export const vi: typeof en = {
   'camera.noCamera': 'Nhà này chưa có camera nào.',
   'camera.refused': 'Camera không thực hiện được. Vui lòng thử lại.',
   'camera.settings': 'Cài đặt camera',
+  'camera.cannotSet': 'Ứng dụng không thể thay đổi mục này trên camera.',
   'camera.turnUp': 'Quay lên',
   'camera.turnDown': 'Quay xuống',
   'camera.turnLeft': 'Quay trái',

@@ -1,0 +1,142 @@
+import { useState } from 'react';
+import * as routes from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { InfoRow } from '../../components/InfoRow';
+import { LineEditor } from '../../components/settingEditors';
+import type { InfoSectionProps, SettingRow } from '../../device/family';
+import { maySet } from '../../device/maySet';
+import type { DeviceScreen } from '../../device/screens';
+import type { CameraSettings } from '../../platform/cameraSdk/types';
+import { ModalChangerPasswordCamera } from './ModalChangerPasswordCamera';
+import { cameraSetting } from './told';
+import { useCameraSetting } from './useCameraSetting';
+
+// What can be set on a camera of the maker's cloud, in the cards of its information page.
+
+const screenRow =
+  (icon: string, title: TextKey, route: DeviceScreen, isOpenToAll = false) =>
+  ({ device }: InfoSectionProps) => (
+    <InfoRow
+      icon={icon}
+      title={title}
+      onPress={() =>
+        (isOpenToAll || maySet(device)) && RootNavigator.navigate(route, { deviceId: device.id })
+      }
+    />
+  );
+
+export const alarmRows: SettingRow[] = [
+  cameraSetting('alarmAction', {
+    icon: 'motion-sensor',
+    text: 'camera.titleActionCamera',
+    choices: () => [
+      { value: 'automation', text: translate('camera.collectionAction') },
+      { value: 'sound', text: translate('camera.alarmAction') },
+    ],
+  }),
+  screenRow('calendar-clock-outline', 'camera.listAlarm', routes.KEY_NAME_LIST_ALARM_VIZO_CAMERA),
+  screenRow('music-note-outline', 'camera.soundAlarm', routes.KEY_NAME_SOUND_ALARM_VIZO),
+  screenRow('selection-drag', 'camera.scope.title', routes.KEY_NAME_SCOPE_ALARM_VIZO_CAMERA),
+  cameraSetting('isHumanMarked', { icon: 'human', text: 'camera.markPeople' }),
+];
+
+/** minutes */
+const SHORTEST = 2;
+const LONGEST = 120;
+
+const GIGABYTE = 1024;
+
+function storageText({ total, used }: CameraSettings['storage']): string {
+  if (!total) return translate('camera.noStorage');
+  return translate('camera.storageUsed', {
+    percent: Math.round((used / total) * 100),
+    total: Math.round(total / GIGABYTE),
+  });
+}
+
+function StorageRow({ device, refreshes }: InfoSectionProps) {
+  const { data, failure } = useCameraSetting(device, 'storage', refreshes);
+  const sub = data ? storageText(data) : (failure ?? translate('tile.asked'));
+  return <InfoRow icon="sd" title="camera.storage" sub={sub} />;
+}
+
+export const recordingRows: SettingRow[] = [
+  StorageRow,
+  cameraSetting('isCompact', { icon: 'zip-box-outline', text: 'camera.compact' }),
+  cameraSetting('packetLength', {
+    icon: 'scissors-cutting',
+    text: 'camera.videoSegmentTime',
+    words: (count) => translate('camera.minutes', { count }),
+    editor: (props) => (
+      <LineEditor
+        {...props}
+        label={translate('camera.setVideoSegmentTime')}
+        keyboard="number-pad"
+        problem={(text) => {
+          if (!text) return translate('dataNull');
+          const minutes = /^\d+$/.test(text) ? Number(text) : 0;
+          return minutes >= SHORTEST && minutes <= LONGEST
+            ? undefined
+            : translate('camera.invalidTime');
+        }}
+        read={Number}
+      />
+    ),
+  }),
+  screenRow('image-multiple-outline', 'camera.imageAlarm', routes.KEY_NAME_VIZO_IMAGE_ALARM, true),
+];
+
+export const pictureRows: SettingRow[] = [
+  cameraSetting('isFlipped', { icon: 'flip-vertical', text: 'camera.flip' }),
+  cameraSetting('isMirrored', { icon: 'flip-horizontal', text: 'camera.mirror' }),
+  cameraSetting('watermark', {
+    icon: 'format-text',
+    text: 'camera.watermark',
+    words: (text) => text,
+    editor: (props) => (
+      <LineEditor
+        {...props}
+        keyboard="default"
+        problem={(text) => (text ? undefined : translate('dataNull'))}
+        read={(text) => text}
+      />
+    ),
+  }),
+  screenRow('lightbulb-on-outline', 'camera.lightBulb.title', routes.KEY_NAME_CAMERA_LIGHT),
+  screenRow('axis-arrow', 'camera.setPositionTitle', routes.KEY_NAME_SET_VIZO_POSITION),
+];
+
+function PasswordRow({ device }: InfoSectionProps) {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <>
+      <InfoRow
+        icon="key-outline"
+        title="camera.changePassword"
+        onPress={() => {
+          if (maySet(device)) setOpen(true);
+        }}
+      />
+      <ModalChangerPasswordCamera
+        device={device}
+        isVisible={isOpen}
+        onHind={() => setOpen(false)}
+      />
+    </>
+  );
+}
+
+function SystemRow({ device, refreshes }: InfoSectionProps) {
+  const { data, failure } = useCameraSetting(device, 'system', refreshes);
+  const sub = data
+    ? `${data.model}, ${data.version} (${data.built})`
+    : (failure ?? translate('tile.asked'));
+  return <InfoRow icon="chip" title="camera.system" sub={sub} />;
+}
+
+export const accessRows: SettingRow[] = [
+  PasswordRow,
+  screenRow('tune-variant', 'camera.base', routes.KEY_NAME_VIZO_SETTING_BASE),
+  SystemRow,
+];
