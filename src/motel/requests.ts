@@ -13,6 +13,7 @@ import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { fetchListRoom } from '../device/loading';
+import { setRoom } from '../device/slices/room';
 import { loadRooms } from '../house/loading';
 import { type Day, sendDay } from './days';
 import {
@@ -147,6 +148,19 @@ export const addRoomTenant = async (form: MotelTenantForm, room: RoomRecord) =>
 
 export const updateRoomTenant = (form: MotelTenantForm, room: RoomRecord, id: Id) =>
   RequestClient.asUser(ApiUrlTable.urlUpdateRoomTenant(), { id, ...tenantFields(form, room) });
+
+/** What the server has just taken shows before the rooms have been loaded anew. */
+export function noteTenant({ id }: RoomRecord, changes: MotelTenant) {
+  const { room: rooms } = appStore.getState().room;
+  const changed = rooms?.map((room) => {
+    if (!equalVal(room.id, id)) return room;
+    const extra = roomExtraOf(room);
+    const tenants = { ...tenantOf(extra), ...changes };
+    const hostel_data = { ...extra.hostel_data, tenants };
+    return { ...room, room_extra: JSON.stringify({ ...extra, hostel_data }) };
+  });
+  if (changed) appStore.dispatch(setRoom(changed));
+}
 
 /** All bills of a room, the estimate of this month among them. */
 export const GetBillMonth = ({ id: room_id }: RoomRecord) =>

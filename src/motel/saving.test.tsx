@@ -6,7 +6,7 @@ import { userReducer } from '../account/slices/user';
 import { setAlertHost } from '../app/alert';
 import { app } from '../app/feature';
 import { addFlashHost, type Flash } from '../app/flash';
-import { navigationRef, RootNavigator } from '../app/navigation/RootNavigator';
+import { navigationRef } from '../app/navigation/RootNavigator';
 import type { RoomRecord } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
@@ -20,8 +20,7 @@ import { house } from '../house/feature';
 import { install } from '../install';
 import { rooms } from '../rooms/feature';
 import { motel } from './feature';
-import { TenantSection } from './parts/TenantSection';
-import type { MotelBill } from './records';
+import { type MotelBill, roomExtraOf, tenantOf } from './records';
 import { checkOutMotelRoom } from './requests';
 import { AddMotelRoomScreen } from './screens/AddMotelRoomScreen';
 import { AddTenantScreen } from './screens/AddTenantScreen';
@@ -113,11 +112,8 @@ const shownScreen = () => (navigationRef.getCurrentRoute() as { name: string } |
 const told = () => banners.map(({ title, description }) => `${title}: ${description}`);
 
 test('a tenant is told as edited once the server has taken him, under the id of the room now', async () => {
-  // Navigation would rather have no functions in what a screen is opened with.
-  jest.spyOn(console, 'warn').mockImplementation(() => {});
-  const onTenantUpdated = jest.fn();
-  const params = { infoRoomUpdate: room, isUpdate: true, tenant, onTenantUpdated };
-  await open('tenant', params);
+  const shown = () => tenantOf(roomExtraOf(appStore.getState().room.room?.[0]));
+  await open('tenant', { roomId: room.id });
   const moved = { hostel_data: { tenants: { ...tenant, id: '32' } } };
   act(() => void appStore.dispatch(setRoom([{ ...room, room_extra: JSON.stringify(moved) }])));
   type('Phone number', '091234567');
@@ -126,7 +122,7 @@ test('a tenant is told as edited once the server has taken him, under the id of 
   type('Deposit (VNĐ)', '1500000');
   refused = ['updateTenant'];
   await press('Save');
-  expect([shownScreen(), onTenantUpdated.mock.calls]).toEqual(['tenant', []]);
+  expect([shownScreen(), shown()?.phone]).toEqual(['tenant', tenant.phone]);
   refused = [];
   await press('Save');
   expect(told()).toEqual([
@@ -143,9 +139,7 @@ test('a tenant is told as edited once the server has taken him, under the id of 
       check_in_date: '',
     },
   ]);
-  expect(onTenantUpdated).toHaveBeenCalledWith(
-    expect.objectContaining({ phone: '0912345679', deposit_amount: 1500000 }),
-  );
+  expect(shown()).toMatchObject({ id: '32', phone: '0912345679', deposit_amount: 1500000 });
   expect(shownScreen()).toBe('below');
 });
 
@@ -220,27 +214,6 @@ test('a payment waits for unsaved corrections, and a refused one changes nothing
   expect(screen.getByLabelText('Rent: 150.000')).toBeTruthy();
   await press('Confirm the payment');
   expect(posted.findLast(([path]) => path === 'updateTenantPayment')?.[1].amount_paid).toBe(150000);
-});
-
-test('what was edited of a tenant shows until the room tells more', () => {
-  const navigate = jest.spyOn(RootNavigator, 'navigate').mockImplementation(() => {});
-  const stored = (phone: string) => ({
-    ...room,
-    room_extra: JSON.stringify({ hostel_data: { tenants: { ...tenant, phone } } }),
-  });
-  const section = (phone: string) => (
-    <Provider store={appStore as never}>
-      <TenantSection room={stored(phone)} />
-    </Provider>
-  );
-  render(section('01'));
-  fireEvent.press(screen.getByText('01'));
-  const [, params] = navigate.mock.calls[0] as [string, { onTenantUpdated: (to: object) => void }];
-  act(() => params.onTenantUpdated({ phone: '02' }));
-  expect(screen.getByText('02')).toBeTruthy();
-  // He was edited once more elsewhere.
-  screen.rerender(section('03'));
-  expect(screen.getByText('03')).toBeTruthy();
 });
 
 test('a bill is paid once, though the bills come anew meanwhile', async () => {

@@ -16,24 +16,15 @@ import { Facts } from './Facts';
 interface InfoUserCardProps {
   item: MotelTenant;
   room: RoomRecord;
-  /** told of what was changed about him, once it is saved */
-  onTenantUpdated?: (changes: MotelTenant) => void;
 }
 
 /** The tenant of a room; a press edits what is known of him. */
-export function InfoUserCard({ item, room, onTenantUpdated }: InfoUserCardProps) {
+export function InfoUserCard({ item, room }: InfoUserCardProps) {
   const styles = useStyles();
   return (
     <Touch
       aria-label={`${translate('motel.editTenants')}: ${item.name}`}
-      onPress={() =>
-        RootNavigator.navigate(KEY_ADD_TENANT_SCREEN, {
-          infoRoomUpdate: room,
-          isUpdate: true,
-          tenant: item,
-          onTenantUpdated,
-        })
-      }
+      onPress={() => RootNavigator.navigate(KEY_ADD_TENANT_SCREEN, { roomId: room.id })}
       style={styles.card}
     >
       <View style={styles.head}>

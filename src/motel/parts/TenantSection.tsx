@@ -12,7 +12,7 @@ import { MenuItem } from '../../components/MenuItem';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { debtText } from '../bills';
 import { sendDay, showDay } from '../days';
-import { type MotelTenant, roomExtraOf, tenantOf } from '../records';
+import { roomExtraOf, tenantOf } from '../records';
 import { checkOutMotelRoom } from '../requests';
 import { CheckOutPicker } from './CheckOutPicker';
 import { InfoUserCard } from './InfoUserCard';
@@ -22,10 +22,7 @@ export function TenantSection({ room }: { room: RoomRecord }) {
   const palette = useTheme();
   const styles = useStyles();
   const [isLeaving, setLeaving] = useState(false);
-  const stored = tenantOf(roomExtraOf(room));
-  /** What was just saved. It shows until the rooms have been loaded anew, and not a moment longer. */
-  const [edited, setEdited] = useState<{ tenant: MotelTenant; before?: string }>();
-  const tenant = edited && edited.before === room.room_extra ? edited.tenant : stored;
+  const tenant = tenantOf(roomExtraOf(room));
 
   if (!tenant)
     return (
@@ -35,7 +32,7 @@ export function TenantSection({ room }: { room: RoomRecord }) {
           text={translate('motel.addTenant')}
           sub={translate('motel.notRented')}
           right={<RightActionIcon />}
-          onPress={() => RootNavigator.navigate(KEY_ADD_TENANT_SCREEN, { room })}
+          onPress={() => RootNavigator.navigate(KEY_ADD_TENANT_SCREEN, { roomId: room.id })}
         />
       </View>
     );
@@ -58,13 +55,7 @@ export function TenantSection({ room }: { room: RoomRecord }) {
   };
   return (
     <View style={styles.card}>
-      <InfoUserCard
-        item={tenant}
-        room={room}
-        onTenantUpdated={(changes) =>
-          setEdited({ tenant: { ...tenant, ...changes }, before: room.room_extra })
-        }
-      />
+      <InfoUserCard item={tenant} room={room} />
       <View style={styles.line} />
       <MenuItem
         icon="exit-run"

@@ -14,31 +14,19 @@ import { BarButton } from '../../components/BarButton';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextInputView } from '../../components/TextInputView';
-import { getRoomProps } from '../../house/rooms';
+import { IfRoom, type RoomRoute } from '../../rooms/parts/IfRoom';
 import { type Day, parseLocalDate, sendDay, showDay } from '../days';
 import { groupDigits, readAmount, toField } from '../money';
 import { CheckOutPicker } from '../parts/CheckOutPicker';
 import { InputField } from '../parts/InputField';
 import { type MotelTenant, roomExtraOf, tenantOf } from '../records';
-import { addRoomTenant, type MotelTenantForm, reloadRooms, updateRoomTenant } from '../requests';
-
-interface Adding {
-  /** the room that gets a tenant */
-  room: RoomRecord;
-  infoRoomUpdate?: undefined;
-  tenant?: undefined;
-  isUpdate?: false;
-}
-interface Editing {
-  /** the room whose tenant is edited */
-  infoRoomUpdate: RoomRecord;
-  tenant: MotelTenant;
-  isUpdate: true;
-  room?: undefined;
-}
-interface TenantRoute {
-  route: { params: (Adding | Editing) & { onTenantUpdated?: (changes: MotelTenant) => void } };
-}
+import {
+  addRoomTenant,
+  type MotelTenantForm,
+  noteTenant,
+  reloadRooms,
+  updateRoomTenant,
+} from '../requests';
 
 /** What is typed. The server may know some of it as nothing at all. */
 const textsOf = (tenant: MotelTenant | undefined) => ({
@@ -57,22 +45,22 @@ function faultOf({ name, phone, address }: MotelTenantForm) {
 }
 
 /** Who rents a room, and since when. */
-export function AddTenantScreen({ route }: TenantRoute) {
-  const { room, infoRoomUpdate, tenant, isUpdate, onTenantUpdated } = route.params;
+export const AddTenantScreen = ({ route }: RoomRoute) => (
+  <IfRoom route={route}>{(room) => <TenantForm room={room} />}</IfRoom>
+);
+
+function TenantForm({ room }: { room: RoomRecord }) {
+  const known = tenantOf(roomExtraOf(room));
+  /** who lived there when the form was opened */
+  const [tenant] = useState(known);
   const goBack = useGoBack();
   const page = useRef<ScrollView>(null);
   const [texts, setTexts] = useState(() => textsOf(tenant));
-  const [checkIn, setCheckIn] = useState<Day>(isUpdate ? tenant?.check_in_date : houseNow());
+  const [checkIn, setCheckIn] = useState<Day>(tenant ? tenant.check_in_date : new Date());
   const [deposit, setDeposit] = useState(toField(tenant?.deposit_amount));
   const [isChoosingDay, setChoosingDay] = useState(false);
   const [isSaving, setSaving] = useState(false);
 
-  const send = (form: MotelTenantForm) => {
-    if (!infoRoomUpdate) return addRoomTenant(form, room);
-    // The room may have been loaded anew since the screen was opened.
-    const stored = tenantOf(roomExtraOf(getRoomProps(infoRoomUpdate) ?? infoRoomUpdate));
-    return updateRoomTenant(form, infoRoomUpdate, stored?.id ?? '');
-  };
   const handleSaveTenant = async () => {
     const { cccd_id: info, ...others } = texts;
     const form: MotelTenantForm = {
@@ -85,12 +73,15 @@ export function AddTenantScreen({ route }: TenantRoute) {
     if (fault) return flashMessageShowWarning(translate(fault));
     setSaving(true);
     try {
-      const { message } = await send(form);
-      onTenantUpdated?.({
-        ...texts,
-        check_in_date: form.date_in,
-        deposit_amount: form.money_paid,
-      });
+      const { message } = tenant
+        ? await updateRoomTenant(form, room, known?.id ?? '')
+        : await addRoomTenant(form, room);
+      if (tenant)
+        noteTenant(room, {
+          ...texts,
+          check_in_date: form.date_in,
+          deposit_amount: form.money_paid,
+        });
       reloadRooms();
       flashMessageShowSuccess(message);
       goBack();
@@ -106,7 +97,7 @@ export function AddTenantScreen({ route }: TenantRoute) {
   });
   return (
     <ScreenFrame
-      title={translate(isUpdate ? 'motel.editTenants' : 'motel.addTenants')}
+      title={translate(tenant ? 'motel.editTenants' : 'motel.addTenants')}
       right={
         isSaving ? (
           <LoadingViewSmall />

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
-import type { DeviceRecord } from '../../app/records';
+import type { DeviceRecord, Id } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { radius, space } from '../../app/theme/tokens';
@@ -14,7 +14,7 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { getAllDeviceByRoom } from '../../device/lookup';
+import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { type RfSerialEntry, removeRFNearby } from '../../device/radio/slices';
 import { isOwenDevice } from '../../device/rights';
 import { useClose } from '../common/useClose';
@@ -28,21 +28,21 @@ interface Props {
       /** the person has come through the pages that wait for the device */
       fromViewChild: boolean;
       /** the one that takes the device; without it the person chooses one */
-      hub?: DeviceRecord;
+      hubId?: Id;
     };
   };
 }
 
 /** A radio device joins a hub, and gets its name. */
 export function ConfigChildRfDeviceScreen({ route }: Props) {
-  const { child, fromViewChild, hub: given } = route.params;
+  const { child, fromViewChild, hubId } = route.params;
   const rooms = useAppSelector((state) => state.room.room);
   const hubs = getAllDeviceByRoom(rooms).filter(({ root_type }) =>
     FunctionCustom.isTypeHsRf(root_type),
   );
   const [isBusy, setBusy] = useState(false);
   const [records, setRecords] = useState<DeviceRecord[]>([]);
-  const close = useClose(fromViewChild && !given ? 4 : 2);
+  const close = useClose(fromViewChild && !hubId ? 4 : 2);
 
   const add = async (hub: DeviceRecord) => {
     if (isBusy) return;
@@ -57,8 +57,11 @@ export function ConfigChildRfDeviceScreen({ route }: Props) {
     flashMessageShowSuccess(translate('RFcenter.hears', { name: hub.name }));
     close();
   };
-  const begin = useEffectEvent(() => given && add(given));
-  useEffect(() => void begin(), []);
+  const begin = useEffectEvent(() => {
+    const given = getDeviceById(hubId);
+    if (given) void add(given);
+  });
+  useEffect(() => begin(), []);
 
   if (records.length > 0)
     return (

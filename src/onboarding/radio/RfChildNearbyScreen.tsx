@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { KEY_NAME_CONFIG_CHILD_RF } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { DeviceRecord } from '../../app/records';
+import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { LoadingView } from '../../components/LoadingView';
@@ -12,14 +12,14 @@ import { HeardTile } from './HeardTile';
 import { useHeardDevices } from './useHeardDevices';
 
 interface Props {
-  /** `hub`: the one that takes the device, when the person comes from its page */
-  route: { params?: { hub?: DeviceRecord } };
+  /** `hubId`: the one that takes the device, when the person comes from its page */
+  route: { params?: { hubId?: Id } };
 }
 
 /** Waits until a hub hears a new radio device. */
 export function RfChildNearbyScreen({ route }: Props) {
   const children = useHeardDevices();
-  const hub = route.params?.hub;
+  const hubId = route.params?.hubId;
   return (
     <ScreenFrame title={translate('RFcenter.findDeviceNearby')}>
       <ScrollView contentContainerStyle={styles.page}>
@@ -32,7 +32,7 @@ export function RfChildNearbyScreen({ route }: Props) {
               child={child}
               onPress={() =>
                 RootNavigator.navigate(KEY_NAME_CONFIG_CHILD_RF, {
-                  ...{ child, hub, fromViewChild: true },
+                  ...{ child, hubId, fromViewChild: true },
                 })
               }
             />

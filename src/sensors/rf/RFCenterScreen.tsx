@@ -78,7 +78,9 @@ function Center({ hub }: { hub: DeviceRecord }) {
           <BarButton
             icon="plus"
             label={translate('RFcenter.addDevice')}
-            onPress={() => maySet(hub) && RootNavigator.navigate(KEY_NAME_RF_CHILD_NEARBY, { hub })}
+            onPress={() =>
+              maySet(hub) && RootNavigator.navigate(KEY_NAME_RF_CHILD_NEARBY, { hubId: hub.id })
+            }
           />
           <BarButton
             icon="cog-outline"
