@@ -102,6 +102,10 @@ export interface KindRow {
   firmware?: KindFirmware;
   /** its makers check it on the test bench, beside calibrating it */
   isChecked?: boolean;
+  /** It stands in their list of switches, though it is none. */
+  isTested?: boolean;
+  /** In their list, its place among the kinds that can be picked out. */
+  trialPlace?: number;
 }
 
 export interface SimHabits {

@@ -129,7 +129,7 @@ test('what stands on the test bench is heard, though it is in no house', () => {
   dispatch(setListDeviceAtmCalib([breaker]));
   dispatch(setListDeviceElMeterCalib([meter]));
   say(breaker, { atmsw2: 105, streng: -52, ssid: 'Bench', ps: [1] });
-  expect(getState().atm.listDevice[0]).toMatchObject({ status: 1, rssi: -52, value: 'on' });
+  expect(getState().atm.listDevice[0]).toMatchObject({ status: 1, streng: -52, value: 'on' });
   say(breaker, { atmsw2: 200, time: 2, average: 1000 });
   expect(getState().atm.calib[breaker.root_id]).toMatchObject({ calibValue2: { average: 1000 } });
 

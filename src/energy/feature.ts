@@ -1,7 +1,6 @@
 import * as routes from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
-import { benchReplies } from './bench';
 import { energyFamilies } from './families';
 import { OptimalElectricUseScreen } from './insights/OptimalElectricUseScreen';
 import { SelectDeviceATM } from './insights/SelectDeviceATM';
@@ -66,7 +65,6 @@ export const energy = {
     atm: { devices: ({ atm }) => atm.listDevice, put: setListDeviceAtmCalib },
     elMeter: { devices: ({ elMeter }) => elMeter.listDevice, put: setListDeviceElMeterCalib },
   },
-  deviceReplies: benchReplies,
   screens,
   onHouseLoad: checkAndSendNotificationATM,
 } satisfies Feature;

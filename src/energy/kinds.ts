@@ -68,6 +68,7 @@ export const meters: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_ELECTRIC_K_METER,
+    trialPlace: 1,
     ...meter,
     picture: devices.energyMeter,
     newName: 'newName.meter',
@@ -75,6 +76,7 @@ export const meters: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_ATM_WIFI_V3,
+    trialPlace: 2,
     ...meter,
     name: 'deviceTypeNameWithBtn.breaker',
     picture: devices.breaker,

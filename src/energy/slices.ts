@@ -34,14 +34,6 @@ function file(calib: ByRoot<Measured>, { data, rootId = 'default' }: Filed): ByR
   return { ...calib, [rootId]: { ...calib[rootId], ...(place && { [place]: data }) } };
 }
 
-const replace = <S extends { listDevice: DeviceRecord[] }>(
-  state: S,
-  { device }: { device: DeviceRecord },
-): S => ({
-  ...state,
-  listDevice: state.listDevice.map((entry) => (entry.root_id === device.root_id ? device : entry)),
-});
-
 /** Shows what a device on the bench has told. */
 function show<S extends { listDevice: DeviceRecord[] }>(state: S, changed: DeviceRecord[]): S {
   if (state.listDevice.length === 0) return state;
@@ -87,7 +79,6 @@ export const atmReducer = slice<AtmState>(atmInitial, {
   SET_CALIB_SAVE_HS_SUCCESS: put('calibSaveHSSuccess', 'isSuccess'),
   SET_CALIB_SAVE_HESO_DEVICE_MAIN: put('setHeSoDeviceMain', 'time'),
   SET_LIST_DEVICE_ATM_CALIB: put('listDevice', 'listDevice'),
-  UPDATE_DEVICE_ATM_CALIB: replace,
 });
 
 const elMeterInitial = {
@@ -115,7 +106,6 @@ type OfMeters = Pick<ElMeterState, keyof ElMeterState & keyof CalibDeviceState>;
 const ofMeters = <S extends Omit<OfMeters, keyof typeof measuring>>() => ({
   ...onBench<S>(),
   SET_LIST_DEVICE_ELMETER_CALIB: put<S, 'listDevice'>('listDevice', 'listDevice'),
-  UPDATE_DEVICE_ELMETER_CALIB: replace<S>,
 });
 
 export const elMeterReducer = slice<ElMeterState>(elMeterInitial, {
@@ -193,9 +183,6 @@ const judging =
 const listing =
   <const Type extends string>(type: Type) =>
   (listDevice: DeviceRecord[]) => ({ type, listDevice });
-const changing =
-  <const Type extends string>(type: Type) =>
-  (device: DeviceRecord) => ({ type, device });
 const filing =
   <const Type extends string>(type: Type) =>
   (data: CalibrationReading, rootId?: string) => ({ type, data, rootId });
@@ -215,7 +202,6 @@ export const setCalibSaveHsMainSuccess = () => ({
   time: Date.now(),
 });
 export const setListDeviceAtmCalib = listing('SET_LIST_DEVICE_ATM_CALIB');
-export const updateDeviceAtmCalib = changing('UPDATE_DEVICE_ATM_CALIB');
 
 // meters
 export const setCurrentInfoElMeter = telling<EnergyCurrentInfo>()('SET_CURRENT_INFO_EL_METER');
@@ -224,7 +210,6 @@ export const clearCurrentInfoElMeter = (deviceId?: string) => ({
   deviceId,
 });
 export const setListDeviceElMeterCalib = listing('SET_LIST_DEVICE_ELMETER_CALIB');
-export const updateDeviceElMeterCalib = changing('UPDATE_DEVICE_ELMETER_CALIB');
 export const setCurrentInfoHesoElMeter = telling<Readings>()('SET_CURRENT_INFO_HESO_ELMETER');
 export const setCalibElMeterValue = filing('SET_CALIB_VAL_1_ELMETER');
 export const resetCalibElMeterValue = () => ({ type: 'RESET_CALIB_VAL_ELMETER' });

@@ -6,6 +6,7 @@ import type { KindRow } from '../device/kinds';
 export const wifiFans: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_FAN_WIFI,
+    trialPlace: 28,
     pressesFrom: 0,
     name: 'deviceTypeNameWithBtn.fanWifi',
     picture: devices.wallFan,
@@ -35,6 +36,7 @@ const ceilingFan = {
 export const ownFans: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_FAN_OEM_AC,
+    trialPlace: 33,
     goesBack: true,
     ...ceilingFan,
     newName: 'newName.fanAc',
@@ -45,6 +47,7 @@ export const ownFans: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_FAN_OEM_DC,
+    trialPlace: 31,
     goesBack: true,
     ...ceilingFan,
     newName: 'newName.fanDc',
@@ -52,6 +55,7 @@ export const ownFans: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_FAN_OEM_IR,
+    trialPlace: 32,
     goesBack: true,
     ...ceilingFan,
     newName: 'newName.fanIr',

@@ -20,11 +20,15 @@ export const blinds: readonly KindRow[] = [
   { kind: kind.ROOT_TYPE_BLIND_V2, ...blind, links: { keptAs: CONNECT_SWITCH_BLIND_V2 } },
   {
     kind: kind.ROOT_TYPE_BLIND_V3,
+    isTested: true,
+    trialPlace: 25,
     ...blind,
     links: { sceneButtons: 210411, keptAs: CONNECT_SWITCH_BLIND_V2 },
   },
   {
     kind: kind.ROOT_TYPE_CURTAIN_CONTROLLER,
+    isTested: true,
+    trialPlace: 26,
     ...blind,
     name: 'deviceTypeNameWithBtn.curtainController',
     picture: devices.curtain,
@@ -71,6 +75,8 @@ export const buttonGates: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_WS_GATE,
+    isTested: true,
+    trialPlace: 29,
     ...slidingGate,
     links: { isMoved: true, gates: true },
     picture: devices.gate,
@@ -80,6 +86,7 @@ export const buttonGates: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_GATE_KELTA,
+    isTested: true,
     ...gate,
     frameKey: kind.ROOT_TYPE_GATE,
     picture: devices.barrier,
@@ -99,12 +106,14 @@ const wingGate = {
 export const routerGates: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_GATE_ZOV,
+    isTested: true,
     ...wingGate,
     adding: [{ group: 'hubs', place: 7, name: 'config.gateMotor4G', ways: SIM_WAYS }],
     road: 'sim',
   },
   {
     kind: kind.ROOT_TYPE_GATE_ZOV_WIFI,
+    isTested: true,
     ...wingGate,
     adding: [{ group: 'hubs', place: 8, name: 'config.gateMotorWifi', ways: [AP_CONFIG] }],
   },

@@ -78,6 +78,7 @@ export const stairLeds: readonly KindRow[] = [
 export const linkedStairSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_STAIR_SWITCH,
+    trialPlace: 17,
     pressesFrom: 0,
     name: 'deviceTypeNameWithBtn.stairSwitch',
     picture: devices.stairSwitch,

@@ -30,6 +30,7 @@ export const locks: readonly KindRow[] = [
 export const lockHubs: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_HUB_SVX_SLOCK,
+    isTested: true,
     name: 'deviceTypeNameWithBtn.lockHub',
     picture: devices.lockHub,
     isSpokesman: true,

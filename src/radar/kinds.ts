@@ -6,6 +6,7 @@ import type { KindRow } from '../device/kinds';
 export const presenceRadars: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_RADA,
+    trialPlace: 22,
     name: 'deviceTypeNameWithBtn.presence',
     picture: devices.presence,
     newName: 'newName.presence',
@@ -24,6 +25,7 @@ export const presenceRadars: readonly KindRow[] = [
 export const bathroomControllers: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_RADA_WC,
+    trialPlace: 34,
     goesBack: true,
     name: 'deviceTypeNameWithBtn.bathroomHeater',
     picture: devices.bathHeater,

@@ -12,10 +12,12 @@ const hub = {
 export const irHubs: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_IR_WIFI,
+    isTested: true,
+    trialPlace: 18,
     ...hub,
     adding: [{ group: 'hubs', place: 5, name: { is: 'IR smart' }, ways: WIFI_WAYS }],
   },
-  { kind: kind.ROOT_TYPE_IR_WIFI_V2, ...hub },
+  { kind: kind.ROOT_TYPE_IR_WIFI_V2, isTested: true, trialPlace: 19, ...hub },
 ];
 
 const remote = {

@@ -29,6 +29,8 @@ export const doorSensors: readonly KindRow[] = [
 export const wifiDoorSensors: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_OCS_WIFI,
+    isTested: true,
+    trialPlace: 27,
     name: 'deviceTypeNameWithBtn.wifiOcs',
     picture: devices.doorSensor,
     adding: [
@@ -86,6 +88,7 @@ export const climateSensors: readonly KindRow[] = [
 export const wifiClimateSensors: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_THS_WIFI,
+    trialPlace: 24,
     name: 'deviceTypeNameWithBtn.temperature',
     picture: devices.climateSensor,
     adding: [
@@ -119,6 +122,7 @@ export const smokeSensors: readonly KindRow[] = [
 export const antiTheftAlarms: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_THIEF,
+    trialPlace: 20,
     goesBack: true,
     name: 'deviceTypeNameWithBtn.antiTheft',
     picture: devices.siren,
@@ -138,6 +142,7 @@ export const antiTheftAlarms: readonly KindRow[] = [
 export const pumps: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_BUOY,
+    trialPlace: 21,
     pressesFrom: 0,
     name: 'deviceTypeNameWithBtn.pump',
     picture: devices.waterLevel,
@@ -154,6 +159,8 @@ export const pumps: readonly KindRow[] = [
 export const rfHubs: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_HS_RF,
+    isTested: true,
+    trialPlace: 30,
     name: 'deviceTypeNameWithBtn.rfHub',
     picture: devices.rfHub,
     adding: [{ group: 'radio', place: 1, name: { is: 'RF HUB' }, ways: [AP_CONFIG] }],

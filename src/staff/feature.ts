@@ -1,6 +1,7 @@
 import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { labels } from './labels/screens';
+import { benchReplies } from './lists/reports';
 import { lists } from './lists/screens';
 import { station } from './station/screens';
 import { en } from './texts/en';
@@ -18,4 +19,5 @@ declare module '../app/navigation/routes' {
 export const staff = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens,
+  deviceReplies: benchReplies,
 } satisfies Feature;

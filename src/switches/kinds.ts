@@ -40,6 +40,7 @@ export const wallSwitches: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_WALL_SWITCH_V2,
+    trialPlace: 8,
     ...wallSwitch,
     picture: devices.touchSwitch,
     isAnnounced: true,
@@ -47,15 +48,17 @@ export const wallSwitches: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_WALL_SWITCH_V3,
+    trialPlace: 9,
     ...wallSwitch,
     picture: devices.touchSwitch,
     isAnnounced: true,
     isChecked: true,
     links: { ...linksOfThird, switches: true, lamps: true, offline: true },
   },
-  { kind: kind.ROOT_TYPE_WALL_SWITCH_BRENA, ...wallSwitch },
+  { kind: kind.ROOT_TYPE_WALL_SWITCH_BRENA, trialPlace: 1, ...wallSwitch },
   {
     kind: kind.ROOT_TYPE_WALL_SWITCH_BRENA_3V,
+    trialPlace: 12,
     ...wallSwitch,
     isAnnounced: true,
     isChecked: true,
@@ -63,6 +66,7 @@ export const wallSwitches: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_BRENA_BS,
+    trialPlace: 4,
     ...wallSwitch,
     adding: [{ group: 'switches', place: 3, name: 'switchBrenaBasic', ways: WIFI_WAYS }],
     sort: 'basicSwitch',
@@ -71,6 +75,7 @@ export const wallSwitches: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_BRENA_BS_V2,
+    trialPlace: 7,
     ...wallSwitch,
     sort: 'basicSwitch',
     links: {
@@ -100,6 +105,7 @@ export const wallSwitches: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_KESTI_SWITCH_V2,
+    trialPlace: 2,
     ...wallSwitch,
     picture: devices.rockerSwitch,
     isAnnounced: true,
@@ -107,6 +113,7 @@ export const wallSwitches: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_KESTI_SWITCH_V3,
+    trialPlace: 3,
     ...wallSwitch,
     picture: devices.rockerSwitch,
     isAnnounced: true,
@@ -168,6 +175,7 @@ export const wallSwitches: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_SWITCH_WSM,
+    trialPlace: 10,
     ...wallSwitch,
     name: 'deviceTypeNameWithBtn.sovelanMechanicalSwitch',
     picture: devices.meshSwitch,
@@ -176,6 +184,7 @@ export const wallSwitches: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_SW_LED,
+    trialPlace: 5,
     ...wallSwitch,
     name: 'deviceTypeNameWithBtn.ledSwitch',
     picture: devices.ledSwitch,
@@ -186,6 +195,7 @@ export const wallSwitches: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_SW_LED_V2,
+    trialPlace: 6,
     ...wallSwitch,
     name: 'deviceTypeNameWithBtn.ledSwitch',
     picture: devices.ledSwitch,
@@ -212,11 +222,13 @@ const shockSwitch = {
 export const shockSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_SWSHOCK,
+    trialPlace: 13,
     ...shockSwitch,
     adding: [{ group: 'switches', place: 9, name: 'pumpAntiShockSwitch', ways: WIFI_WAYS }],
   },
   {
     kind: kind.ROOT_TYPE_SWSHOCK_V2,
+    trialPlace: 14,
     ...shockSwitch,
     isChecked: true,
     links: {
@@ -227,9 +239,10 @@ export const shockSwitches: readonly KindRow[] = [
       sceneButtons: 230401,
     },
   },
-  { kind: kind.ROOT_TYPE_SWSHOCK_ZOV, ...shockSwitch },
+  { kind: kind.ROOT_TYPE_SWSHOCK_ZOV, trialPlace: 15, ...shockSwitch },
   {
     kind: kind.ROOT_TYPE_SWSHOCK_V2_ZOV,
+    trialPlace: 16,
     ...shockSwitch,
     isChecked: true,
     links: { meters: true, stairSensors: true, nearSensors: 220101, openSensors: 230401 },
@@ -264,6 +277,7 @@ export const switchInputs: readonly KindRow[] = [
 export const clockSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_KESTI_SWITCH_RTC,
+    trialPlace: 23,
     pressesFrom: 0,
     ...relay,
     name: 'deviceTypeNameWithBtn.clockSwitch',
@@ -411,6 +425,7 @@ export const stairSwitches: readonly KindRow[] = [
 export const bathroomSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_WALL_SWITCH_WC,
+    trialPlace: 11,
     pressesFrom: 0,
     ...relay,
     name: 'deviceTypeNameWithBtn.wifiWallSwitchWC',

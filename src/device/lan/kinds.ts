@@ -8,9 +8,10 @@ const radioGateway = {
   picture: devices.rfHub,
 } satisfies Partial<KindRow>;
 export const radioGateways: readonly KindRow[] = [
-  { kind: kind.ROOT_TYPE_SFRF_HUB, ...radioGateway },
+  { kind: kind.ROOT_TYPE_SFRF_HUB, isTested: true, ...radioGateway },
   {
     kind: kind.ROOT_TYPE_SFRF_HUB_PRO,
+    isTested: true,
     ...radioGateway,
     firmware: { others: [kind.ROOT_TYPE_SFRF_HUB_MCU] },
   },
@@ -36,6 +37,7 @@ export const gateways: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_GATEWAY_V2,
+    isTested: true,
     ...gateway,
     sort: 'wifiGateway',
     firmware: { second: kind.ROOT_TYPE_GATEWAY_BLE_V2, pace: 1200 },

@@ -15,8 +15,10 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import { MqttControlNew } from '../../device/mqtt/send';
 import { type CheckProps, checkScreen } from '../../staff/checks/CheckPage';
 import { UpdateAndRelease } from '../../staff/station/ReleaseSteps';
+import { ElMeterCmd } from '../commands';
 import { REFERENCE } from '../replies';
 import { errorOf, type Pair, shownCoefficientOf, TextValue } from './calibration';
 import { useCalibration } from './useCalibration';
@@ -39,6 +41,10 @@ function useReference(device: DeviceRecord) {
   );
   return { others, reference, choose };
 }
+
+/** Meters take firmware with their relay turned over. */
+const toggle = (device: DeviceRecord) =>
+  MqttControlNew.sendCmd(device, ElMeterCmd.getCmdTurnOnOffBaseCurrentState(device));
 
 const thousandths = (value: number) => String(value / 1000);
 
@@ -73,6 +79,18 @@ function Calibration({ device, trial }: CheckProps) {
             right={<IconView icon="chevron-right" iconSize={22} iconColor={palette.textHind} />}
           />
         </View>
+        {second.device ? (
+          <View style={styles.card}>
+            <TextView text={`Đo lần 2 với hệ số ${thousandths(alpha)}`} style={styles.head} />
+            <View style={styles.row}>
+              {pairTexts(second)}
+              <TextView
+                text={second.reference ? `${(errorOf(kind, second) / 10).toFixed(2)} %` : '-'}
+                style={[styles.error, styles.bold]}
+              />
+            </View>
+          </View>
+        ) : null}
         <View style={styles.card}>
           <View style={styles.row}>
             <TextView text="Chuẩn" style={[styles.wide, styles.head]} />
@@ -108,18 +126,6 @@ function Calibration({ device, trial }: CheckProps) {
           })}
           {rows.length === 0 ? <TextView text="Chưa đo" style={styles.quiet} /> : null}
         </View>
-        {second.device ? (
-          <View style={styles.card}>
-            <TextView text={`Đo lần 2 với hệ số ${thousandths(alpha)}`} style={styles.head} />
-            <View style={styles.row}>
-              {pairTexts(second)}
-              <TextView
-                text={second.reference ? `${(errorOf(kind, second) / 10).toFixed(2)} %` : '-'}
-                style={[styles.error, styles.bold]}
-              />
-            </View>
-          </View>
-        ) : null}
         <View style={[styles.card, styles.entry]}>
           <InputText
             value={coefficient}
@@ -138,7 +144,11 @@ function Calibration({ device, trial }: CheckProps) {
             <IconView icon="send" iconSize={24} iconColor={palette.main} iconStyle={styles.glyph} />
           </Touch>
         </View>
-        <UpdateAndRelease device={device} loadData={trial.loadData} />
+        <UpdateAndRelease
+          device={device}
+          loadData={trial.loadData}
+          beforeUpdate={FunctionCustom.isTypeATM(kind) ? undefined : () => toggle(device)}
+        />
       </ScrollView>
       <TextView
         text={status ?? (work.isSaved ? 'Đã lưu hệ số' : ' ')}

@@ -67,7 +67,13 @@ export function useCalibration(device: DeviceRecord, reference: DeviceRecord | u
   const [mayRepeat, setMayRepeat] = useState(false);
   const [status, setStatus] = useState<string>();
   const isOpen = useRef(true);
+  const forget = () => {
+    appStore.dispatch(way.forget());
+    appStore.dispatch(resetCalibValueByDevice());
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what was measured before was another device
   useEffect(() => {
+    forget();
     isOpen.current = true;
     return () => {
       isOpen.current = false;
@@ -115,8 +121,7 @@ export function useCalibration(device: DeviceRecord, reference: DeviceRecord | u
     return during('Đang đo lần 1', async () => {
       let count = rows.length;
       do {
-        appStore.dispatch(way.forget());
-        appStore.dispatch(resetCalibValueByDevice());
+        forget();
         const pair = await measureBoth(1, (isReference) =>
           way.start((isReference && reference?.root_type) || kind, isReference),
         );

@@ -115,11 +115,9 @@ function toggle(device: DeviceRecord, state: number) {
 interface ChannelRowsProps {
   device: DeviceRecord;
   label?: string;
-  /** before a channel is switched */
-  onPress?: () => void;
 }
 
-export const ChannelRows = ({ device, label = 'Nút bấm', onPress }: ChannelRowsProps) =>
+export const ChannelRows = ({ device, label = 'Nút bấm' }: ChannelRowsProps) =>
   device.calibStateBtn?.map((state, place) => (
     <CheckRow
       // biome-ignore lint/suspicious/noArrayIndexKey: a channel is known by its place
@@ -127,10 +125,7 @@ export const ChannelRows = ({ device, label = 'Nút bấm', onPress }: ChannelRo
       label={`${label} ${place + 1}`}
       text={state % 2 === 1 ? 'Bật' : 'Tắt'}
       isGood={state % 2 === 1}
-      onPress={() => {
-        onPress?.();
-        toggle(device, state);
-      }}
+      onPress={() => toggle(device, state)}
     />
   ));
 

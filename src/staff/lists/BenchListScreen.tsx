@@ -46,7 +46,7 @@ function BenchListScreen({ list }: { list: BenchList }) {
   const [isRefreshing, setRefreshing] = useState(false);
   const [picked, setPicked] = useState({ text: ALL, index: 0 });
   const sheet = useRef<SheetRecord>({}).current;
-  const { filter } = list;
+  const filter = useMemo(() => list.filter?.(), [list]);
   const choices = useMemo(
     () => [
       { text: ALL },

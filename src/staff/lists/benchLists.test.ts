@@ -6,15 +6,19 @@ import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
 import { benchShelf } from '../../device/bench';
+import type { Frame } from '../../device/family';
 import { device as devices } from '../../device/feature';
 import { MQTTControl, MqttControlNew } from '../../device/mqtt/send';
+import { deviceReplied } from '../../device/replies';
+import { setRoom } from '../../device/slices/room';
 import { install } from '../../install';
 import { familyFeature } from '../../testFeature';
+import { staff } from '../feature';
 import { breakers, hold, loadKind, processData, switches } from './benchLists';
 import type { BenchItem, BenchReply } from './requests';
 
 install([
-  ...[app, devices],
+  ...[app, devices, staff],
   ...['energy', 'radar', 'switches', 'sensors', 'gates', 'fans'].map(familyFeature),
 ]);
 
@@ -58,6 +62,23 @@ test('a list takes the devices of its kinds that can be reached, and asks each h
     ...{ name: '', netkey: '0123456789abcdef', appkey: '0123456789abcdef' },
     ...{ device_addr: 0, devkey: '' },
   });
+});
+
+test('what stands on the bench is heard by its family, though it is in no house', () => {
+  const kind = kinds.ROOT_TYPE_WALL_SWITCH_V3;
+  appStore.dispatch(setRoom([]));
+  processData(switches, reply(item(kind, `${kind}-1`)));
+  const say = (frame: Frame) => {
+    const [device] = listed() as [DeviceRecord];
+    deviceReplied({ device, devices: [device], frame, road: 'mqtt', topic: device.topicpub });
+  };
+  say({ [kind]: 105, streng: -52, ps: [1] });
+  say({ [kind]: 789, rssi: -51, err_btn: 1, ps: [1, 4] });
+  expect(listed()).toMatchObject([
+    { status: 1, rssi: -52, value: 'on', calibRssi: -51, calibBtn: 1, calibStateBtn: [1, 4] },
+  ]);
+  say({ [kind]: 0, action: 2 });
+  expect(listed()).toMatchObject([{ value: 'off', calibBtn: 1 }]);
 });
 
 test('meters of both sorts are loaded together, the plain ones first', async () => {

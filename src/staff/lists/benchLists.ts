@@ -1,5 +1,13 @@
 import { JSON_KEY_ACTION } from '../../app/constants/doors';
-import * as kinds from '../../app/constants/kinds';
+import {
+  ROOT_TYPE_ELECTRIC_K_METER,
+  ROOT_TYPE_ELECTRIC_METER,
+  ROOT_TYPE_GATE,
+  ROOT_TYPE_GATE_KELTA,
+  ROOT_TYPE_GATEWAY_V2,
+  ROOT_TYPE_IR_WIFI_V2,
+  ROOT_TYPE_SFRF_HUB_MCU,
+} from '../../app/constants/kinds';
 import { IR_WIFI_V2_PRO } from '../../app/constants/remotes';
 import { KEY_SCREEN_CALIB_SW } from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
@@ -13,17 +21,9 @@ import { familyOf } from '../../device/family';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import { allKinds, kindOf } from '../../device/kinds';
 import { MQTTControl, MqttControlNew } from '../../device/mqtt/send';
 import { type BenchItem, type BenchReply, getListDeviceOfDefaultUserByType } from './requests';
-
-declare module '../../app/records' {
-  interface DeviceRecord {
-    /** dBm, of a device on the test bench */
-    rssi?: number;
-    /** 1 while its clock runs */
-    rtc?: unknown;
-  }
-}
 
 /** What a list gives to the screens that it opens. */
 export interface Reloads {
@@ -40,7 +40,7 @@ export interface BenchList {
   slice: 'atm' | 'elMeter';
   accepts: (kind: string) => boolean;
   /** kinds that can be picked out */
-  filter?: readonly string[];
+  filter?: () => string[];
   /** a pull loads only the picked kind again */
   isPickKept?: boolean;
   /** what only the records of this list have */
@@ -87,6 +87,13 @@ export function hold(device: DeviceRecord, { loadData }: Reloads) {
 /** Why a device is not ready for its next station. */
 export const faultOf = (device: DeviceRecord) => familyOf(device.root_type)?.trial?.fault?.(device);
 
+/** The kinds of a list that can be picked out, in their order. */
+const pickable = (isIn: (kind: string) => boolean) =>
+  allKinds()
+    .filter(({ kind, trialPlace }) => trialPlace && isIn(kind))
+    .sort((a, b) => Number(a.trialPlace) - Number(b.trialPlace))
+    .map(({ kind }) => kind);
+
 export const breakers: BenchList = {
   title: 'Calib ATM',
   slice: 'atm',
@@ -98,58 +105,25 @@ export const meters: BenchList = {
   title: 'Calib Bộ kiểm soát điện năng',
   slice: 'elMeter',
   accepts: FunctionCustom.isTypeElectricMeter,
-  filter: [kinds.ROOT_TYPE_ELECTRIC_K_METER, kinds.ROOT_TYPE_ATM_WIFI_V3],
+  filter: () => pickable(FunctionCustom.isTypeElectricMeter),
   ask,
   showsFault: true,
 };
 
-const otherKindsOfSwitches: ReadonlySet<string> = new Set([
-  kinds.ROOT_TYPE_KESTI_SWITCH_V2,
-  kinds.ROOT_TYPE_KESTI_SWITCH_V3,
-  kinds.ROOT_TYPE_WALL_SWITCH_V2,
-  kinds.ROOT_TYPE_WALL_SWITCH_V3,
-  kinds.ROOT_TYPE_SWITCH_WSM,
-  kinds.ROOT_TYPE_WALL_SWITCH_WC,
-  kinds.ROOT_TYPE_WALL_SWITCH_BRENA_3V,
-  kinds.ROOT_TYPE_SWSHOCK,
-  kinds.ROOT_TYPE_SWSHOCK_V2,
-  kinds.ROOT_TYPE_SWSHOCK_ZOV,
-  kinds.ROOT_TYPE_SWSHOCK_V2_ZOV,
-  kinds.ROOT_TYPE_WALL_SWITCH_BRENA,
-  kinds.ROOT_TYPE_IR_WIFI,
-  kinds.ROOT_TYPE_IR_WIFI_V2,
-  kinds.ROOT_TYPE_GATEWAY_V2,
-  kinds.ROOT_TYPE_GATE_KELTA,
-  kinds.ROOT_TYPE_FENAR_LED,
-  kinds.ROOT_TYPE_KESTI_SWITCH_RTC,
-  kinds.ROOT_TYPE_BLIND_V3,
-  kinds.ROOT_TYPE_CURTAIN_CONTROLLER,
-  kinds.ROOT_TYPE_GATE_ZOV,
-  kinds.ROOT_TYPE_GATE_ZOV_WIFI,
-  kinds.ROOT_TYPE_WS_GATE,
-  kinds.ROOT_TYPE_HS_RF,
-  kinds.ROOT_TYPE_SFRF_HUB,
-  kinds.ROOT_TYPE_SFRF_HUB_PRO,
-  kinds.ROOT_TYPE_SFRF_HUB_MCU,
-  kinds.ROOT_TYPE_HUB_SVX_SLOCK,
-  kinds.ROOT_TYPE_FAN_OEM_DC,
-  kinds.ROOT_TYPE_FAN_OEM_IR,
-  kinds.ROOT_TYPE_FAN_OEM_AC,
-  kinds.ROOT_TYPE_OCS_WIFI,
-]);
-
+/** Switches, doors and what else is tested with them. The radio chip of a hub comes alone, too. */
 export const isDeviceSupport = (kind: string): boolean =>
-  otherKindsOfSwitches.has(kind) ||
+  !!kindOf(kind)?.isTested ||
+  kind === ROOT_TYPE_SFRF_HUB_MCU ||
   (FunctionCustom.isTypeSwitch(kind) && !FunctionCustom.isTypeElectricMeter(kind)) ||
   FunctionCustom.isTypeDoor(kind);
 
 /** The member of a frame that names the command. */
 function getRootType(kind: string): string {
-  if (kind === kinds.ROOT_TYPE_GATE_KELTA) return kinds.ROOT_TYPE_GATE;
+  if (kind === ROOT_TYPE_GATE_KELTA) return ROOT_TYPE_GATE;
   return FunctionCustom.isTypeDoor(kind) ? JSON_KEY_ACTION : kind;
 }
 
-const isGatewayV2 = (kind: string) => kind === kinds.ROOT_TYPE_GATEWAY_V2;
+const isGatewayV2 = (kind: string) => kind === ROOT_TYPE_GATEWAY_V2;
 
 /** In the factory the network of a gateway has the beginning of its id for keys. */
 function factoryNetwork(id: string) {
@@ -163,42 +137,7 @@ export const switches: BenchList = {
   title: 'Calib Công tắc',
   slice: 'atm',
   accepts: isDeviceSupport,
-  filter: [
-    kinds.ROOT_TYPE_WALL_SWITCH_BRENA,
-    kinds.ROOT_TYPE_KESTI_SWITCH_V2,
-    kinds.ROOT_TYPE_KESTI_SWITCH_V3,
-    kinds.ROOT_TYPE_BRENA_BS,
-    kinds.ROOT_TYPE_SW_LED,
-    kinds.ROOT_TYPE_SW_LED_V2,
-    kinds.ROOT_TYPE_BRENA_BS_V2,
-    kinds.ROOT_TYPE_WALL_SWITCH_V2,
-    kinds.ROOT_TYPE_WALL_SWITCH_V3,
-    kinds.ROOT_TYPE_SWITCH_WSM,
-    kinds.ROOT_TYPE_WALL_SWITCH_WC,
-    kinds.ROOT_TYPE_WALL_SWITCH_BRENA_3V,
-    kinds.ROOT_TYPE_SWSHOCK,
-    kinds.ROOT_TYPE_SWSHOCK_V2,
-    kinds.ROOT_TYPE_SWSHOCK_ZOV,
-    kinds.ROOT_TYPE_SWSHOCK_V2_ZOV,
-    kinds.ROOT_TYPE_STAIR_SWITCH,
-    kinds.ROOT_TYPE_IR_WIFI,
-    kinds.ROOT_TYPE_IR_WIFI_V2,
-    kinds.ROOT_TYPE_THIEF,
-    kinds.ROOT_TYPE_BUOY,
-    kinds.ROOT_TYPE_RADA,
-    kinds.ROOT_TYPE_KESTI_SWITCH_RTC,
-    kinds.ROOT_TYPE_THS_WIFI,
-    kinds.ROOT_TYPE_BLIND_V3,
-    kinds.ROOT_TYPE_CURTAIN_CONTROLLER,
-    kinds.ROOT_TYPE_OCS_WIFI,
-    kinds.ROOT_TYPE_FAN_WIFI,
-    kinds.ROOT_TYPE_WS_GATE,
-    kinds.ROOT_TYPE_HS_RF,
-    kinds.ROOT_TYPE_FAN_OEM_DC,
-    kinds.ROOT_TYPE_FAN_OEM_IR,
-    kinds.ROOT_TYPE_FAN_OEM_AC,
-    kinds.ROOT_TYPE_RADA_WC,
-  ],
+  filter: () => pickable((kind) => !FunctionCustom.isTypeElectricMeter(kind)),
   isPickKept: true,
   more: ({ id, type }) => ({
     type_user: 1,
@@ -210,7 +149,7 @@ export const switches: BenchList = {
       MqttControlNew.sendCmd(device, LanCmd.cmdGetInfoGateway(device));
   },
   variantOf({ root_type, root_extra }) {
-    if (root_type !== kinds.ROOT_TYPE_IR_WIFI_V2) return undefined;
+    if (root_type !== ROOT_TYPE_IR_WIFI_V2) return undefined;
     return root_extra === IR_WIFI_V2_PRO ? '(pro)' : '(basic)';
   },
   showsMode: true,
@@ -242,9 +181,9 @@ export function processData(list: BenchList, { data }: BenchReply) {
 
 /** Meters of both sorts are picked as one. */
 export async function loadKind(kind: string): Promise<BenchReply> {
-  if (kind !== kinds.ROOT_TYPE_ELECTRIC_K_METER) return getListDeviceOfDefaultUserByType(kind);
+  if (kind !== ROOT_TYPE_ELECTRIC_K_METER) return getListDeviceOfDefaultUserByType(kind);
   const replies = await Promise.all(
-    [kinds.ROOT_TYPE_ELECTRIC_METER, kind].map(getListDeviceOfDefaultUserByType),
+    [ROOT_TYPE_ELECTRIC_METER, kind].map(getListDeviceOfDefaultUserByType),
   );
   const data = replies.flatMap((reply) => {
     if (!Array.isArray(reply.data)) throw 'Không tải được danh sách thiết bị';

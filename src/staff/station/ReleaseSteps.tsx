@@ -15,12 +15,14 @@ import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
 import { settings } from '../../app/settings';
+import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
+import { changeDevice } from '../../device/changes';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { MQTTCommand } from '../../device/frames/MQTTCommand';
 import { MqttControlNew } from '../../device/mqtt/send';
@@ -48,6 +50,8 @@ export async function removeUserDefaultOfDeviceRoot(device: DeviceRecord, loadDa
 interface ReleaseStepsProps {
   device: DeviceRecord;
   loadData?: () => void;
+  /** what the device has to do before it is told to fetch its firmware */
+  beforeUpdate?: () => void;
 }
 
 /** The last steps of all products: the label, and once it is on, the newest firmware and the way out. */
@@ -73,20 +77,24 @@ export function ReleaseSteps(props: ReleaseStepsProps) {
   );
 }
 
-export function UpdateAndRelease({ device, loadData }: ReleaseStepsProps) {
+export function UpdateAndRelease({ device, loadData, beforeUpdate }: ReleaseStepsProps) {
   const styles = useStyles();
-  const [isBusy, setBusy] = useState(false);
   const { root_type: kind } = device;
   const isRadioHub = radioHubs.includes(kind);
 
+  const mark = (isUpdating: boolean | undefined) =>
+    appStore.dispatch(changeDevice(device, { isUpdating }));
   const update = async (commandFrom: () => string | Promise<string>) => {
-    setBusy(true);
     try {
-      await tellToFetch(device, await commandFrom());
+      const command = await commandFrom();
+      beforeUpdate?.();
+      // The mark goes with the answer of the device, at the latest when nobody waits for it any more.
+      mark(true);
+      await tellToFetch(device, command);
     } catch (error) {
       flashMessageShowError(error);
     }
-    setBusy(false);
+    mark(undefined);
   };
   const updateMain = async () => updateCommand(device, await addressOf(kind));
   const updateOlder = () => updateGateway(device, settings.services.firmwareFiles + OLDER_HUB);
@@ -112,10 +120,17 @@ export function UpdateAndRelease({ device, loadData }: ReleaseStepsProps) {
     });
     if (isSure) await removeUserDefaultOfDeviceRoot(device, loadData);
   };
-  const button = { style: styles.button, textStyle: styles.capitals, disabled: isBusy };
+  const button = { style: styles.button, textStyle: styles.capitals, disabled: device.isUpdating };
   return (
     <View style={styles.steps}>
-      <TextView text={`Firmware: ${device.version ?? '-'}`} style={styles.version} />
+      <TextView
+        text={
+          device.isUpdating
+            ? `Update OTA device ${device.name}`
+            : `Firmware: ${device.version ?? '-'}`
+        }
+        style={styles.version}
+      />
       <AppButton text="Cập nhật" onPress={() => update(updateMain)} {...button} />
       {FunctionCustom.isGateway(kind) && !isRadioHub ? (
         <AppButton text="Cập nhật HS Fw cũ" onPress={() => update(updateOlder)} {...button} />

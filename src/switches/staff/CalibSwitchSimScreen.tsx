@@ -1,3 +1,4 @@
+import { equalVal } from '../../app/helpers/values';
 import { hasPassed } from '../../device/trial';
 import { CheckPage, type CheckProps, checkScreen } from '../../staff/checks/CheckPage';
 import { ChannelRows, CheckRow, isHeardWell, RssiRow } from '../../staff/checks/rows';
@@ -6,7 +7,8 @@ import { ChannelRows, CheckRow, isHeardWell, RssiRow } from '../../staff/checks/
 export const CalibSwitchSimScreen = checkScreen(({ device, trial }: CheckProps) => {
   const { name, calibBtn, calibSensor, calibRssi } = device;
   // Its input may answer with more than one good result.
-  const isPassed = hasPassed(calibBtn) && isHeardWell(calibRssi) && !!Number(calibSensor);
+  const isSensing = !!calibSensor && !equalVal(calibSensor, 0);
+  const isPassed = hasPassed(calibBtn) && isHeardWell(calibRssi) && isSensing;
   return (
     <CheckPage title={`Chi tiết ${name}`} trial={trial} isPassed={isPassed}>
       <CheckRow label="Nút nhấn" text="Nhấn nút trên thiết bị" isPassed={hasPassed(calibBtn)} />
