@@ -35,7 +35,10 @@ export const stories: Stories = {
     await look('order');
     await button('Cancel the order').tap();
     await look('order to be cancelled');
-    await button('Confirm').tap();
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('Cancel the order') })
+      .tap();
     await tab(scene, 'Waiting (%{num})', 0).waitFor();
     await page.getByText(say('No orders here yet')).first().waitFor();
     await look('no orders');

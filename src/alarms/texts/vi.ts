@@ -17,7 +17,7 @@ export const vi: typeof en = {
   'alarm.keptByServer': 'Máy chủ, qua Internet',
   'alarm.keptByGateway': 'Gateway, cả khi mất Internet',
   'alarm.keptByClock': 'Chính thiết bị, cả khi mất Internet',
-  'alarm.warningAlarm': 'Máy chủ chạy hẹn giờ này: cần có internet, cả ở nhà.',
+  'alarm.warningAlarm': 'Máy chủ chạy hẹn giờ này: cần có Internet, cả ở nhà.',
   'alarm.onlyOnServer': 'Chỉ máy chủ làm được việc này. Hãy để máy chủ chạy hẹn giờ.',
   alarmOfflineMax: 'Thiết bị không còn chỗ cho hẹn giờ khác. Hãy xoá bớt một hẹn giờ.',
 

@@ -69,7 +69,7 @@ export const ja: typeof en = {
   turnOffAllDeviceInRoom: '%{room}をオフ',
 
   // choosing devices
-  'picker.isThere': '追加済み: %{text}',
+  'picker.isThere': '追加済み：%{text}',
   'picker.nothing': 'このホームには対応するデバイスがありません。',
   'picker.sceneButton': 'シーンボタンを選択',
   'picker.car': '車に表示するデバイス',

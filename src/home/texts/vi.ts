@@ -31,7 +31,7 @@ export const vi: typeof en = {
   'home.noDevicesHint': 'Thêm thiết bị đầu tiên để bật tắt ngay tại đây.',
   'home.addDevice': 'Thêm thiết bị',
   'home.notLoaded': 'Không tải được nhà của bạn',
-  'home.lanMode': 'Đang điều khiển không cần internet',
-  'home.leaveLanMode': 'Kết nối lại internet',
+  'home.lanMode': 'Đang điều khiển không cần Internet',
+  'home.leaveLanMode': 'Kết nối lại Internet',
   'home.connecting': 'Đang kết nối tới nhà bạn...',
 };

@@ -37,7 +37,7 @@ export const ja: typeof en = {
   changerPermission: '所有者の変更',
   acceptOwnership: 'ホームを引き継ぐ',
   rejectOwnership: 'ホームの引き継ぎを断る',
-  cancelOwnership: 'ホームの引き継ぎを取り消す',
+  cancelOwnership: 'ホームを譲渡しない',
   'house.accepted': 'ホームを引き継ぎました。',
   'house.rejected': 'ホームの引き継ぎを断りました。',
   'house.kept': 'ホームの引き継ぎを取り消しました。',

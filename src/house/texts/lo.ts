@@ -36,7 +36,7 @@ export const lo: typeof en = {
   changerPermission: 'ປ່ຽນເຈົ້າຂອງ',
   acceptOwnership: 'ຮັບເອົາເຮືອນ',
   rejectOwnership: 'ປະຕິເສດເຮືອນ',
-  cancelOwnership: 'ຍົກເລີກການໂອນເຮືອນ',
+  cancelOwnership: 'ຮັກສາເຮືອນໄວ້',
   'house.accepted': 'ດຽວນີ້ເຮືອນເປັນຂອງທ່ານແລ້ວ.',
   'house.rejected': 'ທ່ານໄດ້ປະຕິເສດເຮືອນແລ້ວ.',
   'house.kept': 'ເຮືອນຍັງເປັນຂອງທ່ານ.',

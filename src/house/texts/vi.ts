@@ -38,10 +38,10 @@ export const vi: typeof en = {
   changerPermission: 'Chuyển quyền sở hữu',
   acceptOwnership: 'Nhận quyền sở hữu nhà',
   rejectOwnership: 'Từ chối nhận nhà',
-  cancelOwnership: 'Huỷ chuyển quyền sở hữu nhà',
+  cancelOwnership: 'Giữ lại nhà',
   'house.accepted': 'Nhận quyền sở hữu nhà thành công.',
   'house.rejected': 'Từ chối nhận nhà thành công.',
-  'house.kept': 'Huỷ chuyển quyền sở hữu nhà thành công.',
+  'house.kept': 'Nhà vẫn là của bạn.',
   ownershipTransferToUser: 'Đang chuyển cho',
   ownershipReceive: 'Chờ bạn nhận nhà',
 

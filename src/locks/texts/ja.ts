@@ -102,7 +102,7 @@ export const ja: typeof en = {
   'HubLock.SelectHubCenter': 'スマートロック用のハブ',
   'HubLock.noHub': 'スマートロック用のハブがありません。',
   'HubLock.looksAfter': '「%{name}」を受け持っています',
-  'HubLock.state': '状態: %{state}',
+  'HubLock.state': '状態：%{state}',
   'HubLock.lostConnect': 'ハブから届きません',
   'HubLock.takeOut': '「%{name}」をハブから外す',
   'HubLock.conFirmDelete': 'ハブから外す',
@@ -203,8 +203,8 @@ export const ja: typeof en = {
   'RIVOLock.lockedByApp': 'アプリで施錠',
   'RIVOLock.atLock': 'スマートロックで操作',
   'RIVOLock.by': '%{name}',
-  'RIVOLock.state': '結果: ',
-  'RIVOLock.time': '日時: ',
+  'RIVOLock.state': '結果：',
+  'RIVOLock.time': '日時：',
   'RIVOLock.notDone': '拒否されました',
   'RIVOLock.nothingHappened': 'このスマートロックはまだ使われていません。',
 
@@ -224,7 +224,7 @@ export const ja: typeof en = {
   'RIVOLock.soundLevel5': 'とても大きい',
   'RIVOLock.undefinedVolumeLevel': '不明',
   'RIVOLock.neverLocks': '自動では施錠しません',
-  'RIVOLock.stateNow': '現在: %{state}',
+  'RIVOLock.stateNow': '現在：%{state}',
   'slock.savingMode': '省電力',
   'RIVOLock.savingModeDes':
     'Wi-Fi を切り、電池がずっと長持ちします。その間は近くでしか開けられず、遠隔では開けられません。',
@@ -257,7 +257,7 @@ export const ja: typeof en = {
   'RIVOLock.lookingDevice': 'スマートロックを探しています...',
   'RIVOLock.deviceNotFound':
     '新しいスマートロックが見つかりません。テンキーに触れて近くにいてください。ほかの人が設定したものは、先にその人のアプリから削除してもらう必要があります。',
-  'RIVOLock.signal': '電波: %{rssi} dBm',
+  'RIVOLock.signal': '電波：%{rssi} dBm',
   'RIVOLock.notSavedYet': '設定済みですが、まだ家に追加されていません。タップして続けてください。',
   'RIVOLock.resetLock': '「%{name}」を初期化',
   'RIVOLock.resetQuestion':

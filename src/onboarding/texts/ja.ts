@@ -29,11 +29,11 @@ export const ja: typeof en = {
   configDeviceNotSupport: 'このデバイスはこのアプリで追加できません。',
   configNotFound:
     'デバイスが見つかりません。ライトが速く点滅していることとパスワードを確認して、もう一度お試しください。',
-  configFoundDeviceAtIp: 'デバイスがWi-Fiに接続しました: %{ip}',
+  configFoundDeviceAtIp: 'デバイスがWi-Fiに接続しました：%{ip}',
   configFail: 'デバイスを設定できませんでした。もう一度お試しください。',
   'config.errorUdpTimeOut':
     'デバイスはWi-Fiに接続しましたが、応答しません。ライトが速く点滅するまでボタンを押し続けて、もう一度お試しください。',
-  configSaveFail: 'デバイスを保存できませんでした: %{error}',
+  configSaveFail: 'デバイスを保存できませんでした：%{error}',
   'config.refused':
     'デバイスをホームに追加できませんでした。ほかの人が使っていた場合は、先にその人のアプリから削除する必要があります。',
   connectNetworkSave:
@@ -46,12 +46,12 @@ export const ja: typeof en = {
 
   wifiName: 'Wi-Fiの名前',
   wifiPass: 'Wi-Fiのパスワード',
-  configAPSelectWifi: 'デバイスが使うWi-Fiはどれですか?',
+  configAPSelectWifi: 'デバイスが使うWi-Fiはどれですか？',
   'config.otherWifi': '別のWi-Fiを選択',
   wifi5GhzError: 'デバイスは5GHzのネットワークを使えません。2.4GHzを選択してください。',
   'config.warring': 'パスワードを確認してください',
-  'config.wifiPassHasSpaceAtEnd': 'パスワードの最後に空白があります。正しいですか?',
-  'config.wifiPassHasUpperCase': 'パスワードが大文字で始まっています。正しいですか?',
+  'config.wifiPassHasSpaceAtEnd': 'パスワードの最後に空白があります。正しいですか？',
+  'config.wifiPassHasUpperCase': 'パスワードが大文字で始まっています。正しいですか？',
   configTurnGPS: '位置情報をオンにしてください',
   configAllowPermissionGPS: 'アプリに位置情報の使用を許可してください',
   configGPSNoteIos: 'Wi-Fiの名前を知るには、位置情報の許可が必要です。',
@@ -83,7 +83,7 @@ export const ja: typeof en = {
     'どのデバイスを追加しますか? スマートフォンは少しの間Wi-Fiから離れます。',
   'config.cannotJoin':
     '「%{name}」に接続できませんでした。スマートフォンの設定で選択してください。',
-  wifiNameDevice: 'デバイス: %{name}',
+  wifiNameDevice: 'デバイス：%{name}',
   configAPWaitInternet: 'デバイスの設定が完了しました。スマートフォンがWi-Fiに戻ると保存されます。',
   'config.noReceipt':
     'デバイスから確認の応答がありません。ライトの点滅が止まっていれば設定は完了しています。保存してください。点滅している場合は、もう一度お試しください。',
@@ -95,7 +95,7 @@ export const ja: typeof en = {
 
   'sim.intro':
     'SIMカードを入れて電源につないでください。携帯電話網が見つかるとライトで知らせます。',
-  enterCCIDSim: 'SIMカードの番号 (ICCID)',
+  enterCCIDSim: 'SIMカードの番号（ICCID）',
   'sim.enterNumber': 'SIMカードに印刷された番号を入力してください。',
   'sim.silent': 'デバイスが応答しません。SIMカードの番号、電源、電波の状態を確認してください。',
   'qrSim.scanQR': 'デバイスのコードをカメラに向けてください。',
@@ -104,11 +104,11 @@ export const ja: typeof en = {
   testSim: 'SIMのテスト',
   'hsv2.settingInfoWifi': 'ゲートウェイのWi-Fi',
   'hsv2.forget': 'Wi-Fiを削除',
-  'hsv2.askForget': 'ゲートウェイはこのWi-Fiから離れ、有線接続だけを使います。よろしいですか?',
+  'hsv2.askForget': 'ゲートウェイはこのWi-Fiから離れ、有線接続だけを使います。よろしいですか？',
   'changeWifi.hint':
     '別のWi-Fiに変えるデバイスを選択してください。そのWi-Fiの近くにあり、オンラインである必要があります。',
   'changeWifi.told': '「%{name}」に切り替えています。約1分かかります。',
-  'changeWifi.missed': '次のデバイスに接続できなかったため、Wi-Fiはそのままです: %{names}',
+  'changeWifi.missed': '次のデバイスに接続できなかったため、Wi-Fiはそのままです：%{names}',
 
   'gateway.addNew': 'ゲートウェイを追加',
   'gateway.intro':
@@ -127,16 +127,16 @@ export const ja: typeof en = {
     'ゲートウェイが見つかりません。ライトが点滅し、ルーターにつながっていて、スマートフォンが同じネットワークにあることを確認してください。',
   'gateway.notTaken':
     'ゲートウェイを設定できませんでした。ライトが点滅するまでボタンを押し続けて、もう一度お試しください。',
-  'gateway.devicesLost': '次のデバイスは移せませんでした。もう一度追加してください: %{names}',
+  'gateway.devicesLost': '次のデバイスは移せませんでした。もう一度追加してください：%{names}',
 
   'gateway.titlePendingConfig': '新しいデバイスが見つかりました',
-  'gateway.pendingConfig': '設定待ち: %{count}',
+  'gateway.pendingConfig': '設定待ち：%{count}',
   selectHS: 'ゲートウェイを選択',
   'gateway.chooseWay': '使い方を選択',
   'gateway.awaitsDevice': '新しいデバイスのライトが点滅するまで、ボタンを押し続けてください。',
   'gateway.noDeviceAsks':
     '新しいデバイスが見つかりません。ゲートウェイの近くで、ライトが点滅するまでボタンを押し続けて、もう一度お試しください。',
-  'gateway.addNextToo': '新しいデバイスがもう1台待っています。続けて追加しますか?',
+  'gateway.addNextToo': '新しいデバイスがもう1台待っています。続けて追加しますか？',
   'gateway.addNext': '次を追加',
   configSensorHS: 'ゲートウェイを使う',
   configSensorText: 'どこからでも確認でき、オートメーションに使えます。',
@@ -145,7 +145,7 @@ export const ja: typeof en = {
   'zel.configZelHSText': 'ボタンでホームのすべてのシーンを開始できます。',
   'zel.configZelNoHSDes': 'ボタンで、連携した近くのデバイスを操作できます。',
   noHsDeviceText: 'このデバイスにはゲートウェイが必要です',
-  descriptionConfigHsText: '先にゲートウェイを追加してください。その後で追加できます: %{name}',
+  descriptionConfigHsText: '先にゲートウェイを追加してください。その後で追加できます：%{name}',
 
   'newDevice.nameIt': '見つけやすいように、名前と部屋を決めてください。',
   'newDevice.channel': 'デバイス %{number}',
@@ -188,8 +188,8 @@ export const ja: typeof en = {
   lampSocketWifi: 'Wi-Fi電球ソケット',
   'deviceTypeName.wifiSocket02': 'Wi-Fiコンセント 02',
   centralDevice: 'ゲートウェイとモーター',
-  'config.gateMotor4G': '門のモーター (4G)',
-  'config.gateMotorWifi': '門のモーター (Wi-Fi)',
+  'config.gateMotor4G': '門のモーター（4G）',
+  'config.gateMotorWifi': '門のモーター（Wi-Fi）',
   RfHubText: 'RFハブ',
   sensorText: 'センサー',
   ceilingPresenceSensor: '天井用在室センサー',

@@ -53,7 +53,7 @@ export const ja: typeof en = {
   'rada.staticSet': '静止と見なす値',
   'rada.light': '明るさ',
   'rada.address': 'レーダー部のアドレス',
-  'rada.copied': 'コピーしました: %{text}',
+  'rada.copied': 'コピーしました：%{text}',
 
   // controllers of bathrooms
   'radaWC.exhaustFan': '換気扇',

@@ -3,7 +3,7 @@ import type { en } from './en';
 export const ja: typeof en = {
   'ir.settings': 'ハブの設定',
   'ir.addRemote': 'リモコンを追加',
-  'ir.numRemotes': 'リモコン: %{num}',
+  'ir.numRemotes': 'リモコン：%{num}',
   'ir.noRemotes': 'リモコンはまだありません。エアコン用に追加してください。',
   ac: 'エアコン',
   selectModel: 'メーカーを選択',

@@ -21,7 +21,7 @@ export const vi: typeof en = {
   getDeviceStatus: 'Lấy trạng thái thiết bị',
   notGetPhone: 'Chưa biết số điện thoại của SIM. Hãy nhập số trước.',
   'sim.descriptionSmsControl':
-    'Điện thoại sẽ mở sẵn tin nhắn: gửi tin là thiết bị thực hiện, kể cả khi không có internet.',
+    'Điện thoại sẽ mở sẵn tin nhắn: gửi tin là thiết bị thực hiện, kể cả khi không có Internet.',
   'sim.noMessages': 'Điện thoại này không gửi được tin nhắn.',
   sendSMS: 'Gửi SMS từ thiết bị',
   numberReceive: 'Số nhận',

@@ -224,10 +224,9 @@ function CancelButton({ id }: { id: Id }) {
   const [isBusy, setBusy] = useState(false);
   const cancelledOrder = async () => {
     const isSure = await confirm({
-      title: translate('confirm'),
-      message: translate('orders.cancelQuestion'),
-      ok: translate('confirm'),
-      cancel: translate('cancel'),
+      title: translate('orders.cancelQuestion'),
+      ok: translate('orders.cancel'),
+      cancel: translate('orders.keep'),
       destructive: true,
     });
     if (!isSure) return;

@@ -33,6 +33,7 @@ export const en = {
   'orders.track': 'Track the parcel',
   'orders.cancel': 'Cancel the order',
   'orders.cancelQuestion': 'Do you really want to cancel this order?',
+  'orders.keep': 'Keep the order',
   'orders.cancelDone': 'The order is cancelled.',
   // vouchers
   'vouchers.title': 'Vouchers',

@@ -35,6 +35,7 @@ export const lo: typeof en = {
   'orders.track': 'ຕິດຕາມພັດສະດຸ',
   'orders.cancel': 'ຍົກເລີກຄຳສັ່ງຊື້',
   'orders.cancelQuestion': 'ຕ້ອງການຍົກເລີກຄຳສັ່ງຊື້ນີ້ແທ້ບໍ?',
+  'orders.keep': 'ເກັບຄຳສັ່ງຊື້ໄວ້',
   'orders.cancelDone': 'ຍົກເລີກຄຳສັ່ງຊື້ແລ້ວ.',
   // vouchers
   'vouchers.title': 'ຄູປອງ',

@@ -35,6 +35,7 @@ export const vi: typeof en = {
   'orders.track': 'Tra cứu đơn hàng',
   'orders.cancel': 'Huỷ đơn hàng',
   'orders.cancelQuestion': 'Bạn chắc chắn muốn huỷ đơn hàng?',
+  'orders.keep': 'Giữ đơn',
   'orders.cancelDone': 'Bạn đã huỷ đơn hàng thành công!',
   // vouchers
   'vouchers.title': 'Mã giảm giá, voucher',

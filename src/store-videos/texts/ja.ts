@@ -11,7 +11,7 @@ export const ja: typeof en = {
   'videos.comments': 'コメント',
   'videos.product': '商品を見る',
   'videos.share': '動画を共有',
-  'videos.shared': '%{shop}の動画: %{link}',
+  'videos.shared': '%{shop}の動画：%{link}',
   'videos.linkCopied': '共有画面を開けないため、リンクをコピーしました。',
   'videos.save': '保存',
   'videos.saving': '動画を保存しています',

@@ -18,7 +18,7 @@ export const vi: typeof en = {
   'videos.starting': 'Đang tải...',
   'videos.saved': 'Video đã lưu về máy!',
   'videos.saveFailed': 'Không lưu được video. Vui lòng thử lại.',
-  'videos.offline': 'Không có kết nối internet',
+  'videos.offline': 'Không có kết nối Internet',
   'videos.offlineText': 'Vui lòng kiểm tra kết nối mạng trước khi tải video.',
   'videos.refused': 'Quyền bị từ chối',
   'videos.refusedText': 'Bạn cần cấp quyền để tải và lưu video.',
