@@ -13,6 +13,9 @@ import { BarButton } from './BarButton';
 import { moderated } from './scale';
 import { TextView } from './TextView';
 
+/** points, below the phone's status bar */
+export const BAR_HEIGHT = 56;
+
 interface AppBarProps {
   title?: string;
   /** shows the back button */
@@ -105,7 +108,7 @@ const useStyles = makeStyles((palette) => ({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    minHeight: 56,
+    minHeight: BAR_HEIGHT,
   },
   side: { minWidth: size(48), alignItems: 'center', justifyContent: 'center' },
   title: {

@@ -12,7 +12,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { addFlashHost, type Flash, type FlashHostRef, forgetFlash } from '../app/flash';
 import { appStore } from '../app/store';
 import { getTheme, type Palette } from '../app/theme/palette';
-import { duration, fontSize, fontWeight, radius, space } from '../app/theme/tokens';
+import { duration, fontSize, fontWeight, radius, space, TOUCH } from '../app/theme/tokens';
+import { BAR_HEIGHT } from './AppBar';
 import { Touch } from './Touch';
 
 interface FlashMessageViewProps {
@@ -67,7 +68,8 @@ export function FlashMessageView({ refId }: FlashMessageViewProps) {
       style={[
         styles.place,
         isToast && styles.bottom,
-        { paddingTop: insets.top + space.s, paddingBottom: insets.bottom + space.xl },
+        // Below the bar of the screen: its way back is never covered.
+        { paddingTop: insets.top + BAR_HEIGHT, paddingBottom: insets.bottom + space.xl },
       ]}
     >
       {flash && isToast ? <Toast key={count.current} text={flash.description} /> : null}
@@ -100,6 +102,9 @@ interface BannerProps {
 function Banner({ flash, count, onPress }: BannerProps) {
   const palette = getTheme(appStore.getState().theme.name);
   const { icon, color } = looks[flash.kind as keyof typeof looks];
+  // What went well mostly shows on the page already: one small line says so.
+  const isSmall = flash.kind === 'success';
+  const hasDescription = !!flash.description && flash.description !== flash.title;
   return (
     <Animated.View
       entering={FadeInUp.duration(duration.normal)}
@@ -108,6 +113,7 @@ function Banner({ flash, count, onPress }: BannerProps) {
       aria-live="assertive"
       style={[
         styles.banner,
+        isSmall && styles.small,
         { backgroundColor: palette.RBsheetColor, borderColor: palette.border },
       ]}
     >
@@ -115,21 +121,21 @@ function Banner({ flash, count, onPress }: BannerProps) {
         <Animated.View
           key={count}
           entering={FadeIn.duration(duration.normal)}
-          style={styles.content}
+          style={[styles.content, isSmall && styles.smallContent]}
         >
-          <MaterialCommunityIcons name={icon} size={26} color={color(palette)} aria-hidden />
-          <View style={styles.texts}>
+          <MaterialCommunityIcons
+            name={icon}
+            size={isSmall ? 20 : 26}
+            color={color(palette)}
+            aria-hidden
+          />
+          <Text allowFontScaling={false} style={[styles.text, { color: palette.textSubTitle }]}>
             {flash.title ? (
-              <Text allowFontScaling={false} style={[styles.title, { color: palette.text }]}>
-                {flash.title}
-              </Text>
+              <Text style={[styles.title, { color: palette.text }]}>{flash.title}</Text>
             ) : null}
-            {flash.description && flash.description !== flash.title ? (
-              <Text allowFontScaling={false} style={[styles.text, { color: palette.textSubTitle }]}>
-                {flash.description}
-              </Text>
-            ) : null}
-          </View>
+            {flash.title && hasDescription ? (isSmall ? '  ' : '\n') : null}
+            {hasDescription ? <Text>{flash.description}</Text> : null}
+          </Text>
         </Animated.View>
       </Touch>
     </Animated.View>
@@ -152,6 +158,7 @@ const styles = StyleSheet.create({
     borderWidth: StyleSheet.hairlineWidth,
     boxShadow: '0px 8px 24px rgba(0, 0, 0, 0.18)',
   },
+  small: { width: 'auto', borderRadius: radius.xl },
   content: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -160,9 +167,9 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.l,
     paddingVertical: space.m,
   },
-  texts: { flex: 1, gap: 2 },
-  title: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
-  text: { fontSize: fontSize.small + 1, lineHeight: 20 },
+  smallContent: { gap: space.s, minHeight: TOUCH, paddingVertical: space.s },
+  title: { fontWeight: fontWeight.bold },
+  text: { flexShrink: 1, fontSize: fontSize.body, lineHeight: 21 },
   toast: {
     maxWidth: 480,
     borderRadius: 50,
