@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { demoLogin } from '../../simulator/houses/demo';
-import { lamp, signIn } from '../steps';
+import { sentKeys } from '../../simulator/server/lockCloud';
+import { lamp, signIn, until } from '../steps';
 import type { Stories } from '../story';
 
 type Say = (english: string) => string;
@@ -32,7 +33,9 @@ async function signInAs(page: Page, say: Say, phone: string) {
 async function openInfo(page: Page, say: Say, room: string, name: string) {
   await page.getByRole('tab', { name: say('Room') }).tap();
   await page.getByRole('button', { name: `${room}, ` }).tap();
-  await lamp(page, name).last().click({ delay: 900 });
+  // A lock's tile is no switch.
+  const tile = page.getByRole('button', { name, exact: true }).filter({ visible: true });
+  await lamp(page, name).or(tile).last().click({ delay: 900 });
   await page.getByRole('heading', { name: say('Device information') }).waitFor();
 }
 
@@ -210,6 +213,42 @@ export const stories: Stories = {
     await seen(page, say('You share no device yet.'));
     if (world.shares.some(({ owner }) => owner === lan))
       throw new Error('Something is still shared');
+  },
+
+  async 'A key to a lock is taken back after the share, even when that fails at first'(scene) {
+    const { page, say, look, simulation } = scene;
+    const keys = () => sentKeys(simulation.world).length;
+    await signIn(page, say);
+    await openInfo(page, say, 'Study', 'Study door');
+    await openPeople(page, say);
+    // Twice, which leaves one key.
+    for (const _ of [1, 2]) {
+      await press(page, say('Share with somebody'));
+      await page.getByPlaceholder(say('Phone number of the person')).fill(minh);
+      await seen(page, 'Minh Pham');
+      await press(page, say('Share'));
+      await seen(page, say('The devices are shared as soon as they are accepted.'));
+      await press(page, say('Back'));
+      await seen(page, 'Minh Pham');
+    }
+    if (keys() !== 1) throw new Error(`Minh has ${keys()} keys`);
+
+    const cloud = '**/v3/key/delete';
+    await page.route(cloud, (request) => request.abort());
+    const end = say('Stop sharing “%{name}” with %{user}');
+    await press(page, end.replace('%{name}', 'Study door').replace('%{user}', 'Minh Pham'));
+    await press(page, say('Stop sharing'));
+    await page.getByRole('dialog').getByText('Study door').waitFor();
+    await look('key not taken back');
+    await press(page, say('Close'));
+    await seen(page, say('May still be able to use it'));
+    await look('person who may still have a key');
+    if (keys() !== 1) throw new Error('The key is gone');
+
+    await page.unroute(cloud);
+    await page.goto('/');
+    await page.getByRole('tablist').waitFor();
+    await until(() => keys() === 0);
   },
 
   async 'A gate is shared for certain hours, which are changed later'({ page, say, look }) {

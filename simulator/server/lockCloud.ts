@@ -225,6 +225,9 @@ const isClient = ({ clientSecret }: Record<string, string>) => {
   if (clientSecret !== CLIENT.clientSecret) throw new CloudError(10001, 'Unknown client');
 };
 
+/** The keys that people have been given to locks, beside those of the owners. */
+export const sentKeys = (world: World) => cloud(world).keys.filter(({ endDate }) => endDate > 0);
+
 /** How many tokens it has given shows that the app does not sign in for each request. */
 export const lockCloudTokens = (world: World) => cloud(world).tokens;
 

@@ -13,6 +13,7 @@ import {
   KEY_DATA_SHOW_CALENDAR,
   KEY_DATA_TYPE_BIOMETRIC,
   KEY_DATA_USER,
+  KEY_LEFT_SHARES,
   KEY_ONBOARDING,
   KEY_PUSH_TO_FORGET,
   KEY_SAVE_LAST_TIME_SHOW_RATE_APP,
@@ -65,6 +66,8 @@ const PHONE_KEYS = new Set([
   // A new lock that is not saved yet could never be used again without it.
   KEY_UNFINISHED_LOCKS,
   KEY_UNSAVED_DEVICES,
+  // A key to his door stays a danger to who was here.
+  KEY_LEFT_SHARES,
   // Nobody else may get the notices of who was here.
   KEY_PUSH_TO_FORGET,
   // how the phone reaches the maker's servers

@@ -40,6 +40,9 @@ const answers: Record<string, (form: Form) => unknown> = {
     if (own.includes(uuid)) throw 4101;
     cameras.set(uname, [...own, uuid]);
   },
+  mdsharedel({ devId }) {
+    offers = offers.filter(({ uuid }) => uuid !== devId);
+  },
   mdrm({ uname = '', uuid }) {
     cameras.set(
       uname,
@@ -84,6 +87,15 @@ test('a shared camera comes into the account of a person who had none', async ()
   expect(offers).toEqual([]);
   expect(cameras.get(uname)).toEqual(['cam-1']);
   expect(appStore.getState().user.isHasCamera2v).toBe('1');
+});
+
+test('ending the share of one person leaves the camera to the others', async () => {
+  appStore.dispatch({ type: 'INIT_USER', dataUser: owner });
+  const hoa = { id: 10, token_id: 'h', phone: '0901234567' } as UserRecord;
+  await cameraSharing.grant?.(camera, guest);
+  await cameraSharing.grant?.(camera, hoa);
+  await cameraSharing.withdraw?.(camera, guest.id, async () => [hoa]);
+  expect(offers.map(({ to }) => to)).toEqual([loginOf(hoa).uname]);
 });
 
 test('a cloud that makes no account for the person refuses the share', async () => {

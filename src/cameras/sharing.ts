@@ -37,7 +37,12 @@ export const cameraSharing: DeviceSharing = {
     const { id } = await accountOf(person);
     await shareVizoCamera(signedIn(), camera.root_id, id);
   },
-  withdraw: async (camera) => void (await cancelShareVizoCamera(signedIn(), camera.root_id)),
+  // The cloud ends the shares of a camera only all at once.
+  async withdraw({ root_id }, _, others) {
+    const accounts = await Promise.all((await others()).map(accountOf));
+    await cancelShareVizoCamera(signedIn(), root_id);
+    for (const { id } of accounts) await shareVizoCamera(signedIn(), root_id, id);
+  },
   async accept(camera) {
     const user = await haveAccount();
     const offers = await getListDeviceByVizoShare(user).catch(() => []);

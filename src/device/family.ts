@@ -274,8 +274,15 @@ export interface DeviceRemoval {
 export interface DeviceSharing {
   /** Lets the person use it there too. When that fails, the share is taken back. */
   grant?: (device: DeviceRecord, person: UserRecord) => Promise<void>;
-  /** The share has ended. */
-  withdraw?: (device: DeviceRecord, personId: Id) => Promise<void>;
+  /**
+   * The share has ended: takes back all that the person was given, and nothing from `others`, who still use the
+   * device. Fails as long as he may still have something; it is tried again then.
+   */
+  withdraw?: (
+    device: DeviceRecord,
+    personId: Id,
+    others: () => Promise<UserRecord[]>,
+  ) => Promise<void>;
   /** The user has accepted a device that somebody shares with him. */
   accept?: (device: DeviceRecord) => Promise<void>;
 }

@@ -33,6 +33,13 @@ export interface NewLock {
   keyId?: number;
 }
 
+/** An electronic key that somebody has, while the lock's record on the server does not name it. */
+export interface SentKey {
+  rootId: string;
+  personId: Id;
+  keyId: Id;
+}
+
 /** A credential that opens one of the maker's locks, while the server does not list it yet. */
 export interface Taught {
   rootId: string;
@@ -57,13 +64,14 @@ interface Unfinished {
   credentials: readonly Learned[];
   lockData: readonly Renewed[];
   newLocks: readonly NewLock[];
+  keys: readonly SentKey[];
   taught: readonly Taught[];
   forgotten: readonly Forgotten[];
   heldOpen: readonly HeldOpen[];
 }
 
 let kept: Unfinished = {
-  ...{ credentials: [], lockData: [], newLocks: [] },
+  ...{ credentials: [], lockData: [], newLocks: [], keys: [] },
   ...{ taught: [], forgotten: [], heldOpen: [] },
 };
 const keep = (changes: Partial<Unfinished>) => {

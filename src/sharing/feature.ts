@@ -14,7 +14,9 @@ import {
 } from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
+import { endLeftovers } from './ending';
 import { showFavouritesInCar } from './favourites';
+import { forgetLeftoversOf, restoreLeftovers } from './leftovers';
 import { AddUserToTimeLimitScreen } from './screens/AddUserToTimeLimitScreen';
 import { CustomDeviceShareScreen } from './screens/CustomDeviceShareScreen';
 import { DetailShareScreen } from './screens/DetailShareScreen';
@@ -56,5 +58,10 @@ export const sharing = {
   slices: { device: deviceShareReducer, timeLimit: timeLimitReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens,
-  onHouseLoad: () => showFavouritesInCar(),
+  restore: restoreLeftovers,
+  onHouseLoad: async () => {
+    showFavouritesInCar();
+    await endLeftovers();
+  },
+  onDeviceRemove: forgetLeftoversOf,
 } satisfies Feature;

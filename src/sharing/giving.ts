@@ -22,9 +22,10 @@ import { getDeviceListByRootID } from '../device/lookup';
 import { HousePresenter } from '../house/HousePresenter';
 import { getListDataTransferHouse, getListReceivedTransferHouse } from '../house/ownership';
 import { devicesOfHouse } from '../house/received';
+import { livesElsewhere } from './leftovers';
 import type { Recipient } from './recipients';
 import { changeDeviceOwnership, changeHouseOwnership, shareRoom } from './requests';
-import { livesElsewhere, shareDevice, shareHouses } from './share';
+import { shareDevice, shareHouses } from './share';
 
 /** Something that is given to somebody: for his use, or for good. */
 export interface Giving {

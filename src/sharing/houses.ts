@@ -8,8 +8,8 @@ import { appStore } from '../app/store';
 import { type TextKey, translate } from '../app/texts/translate';
 import { fetchListRoom } from '../device/loading';
 import { getHomeReceived, leaveSharedHouse } from '../house/received';
+import { endHouseShare, tellEnded } from './ending';
 import { acceptHouse, denyHouse, loadSharedHouses } from './requests';
-import { endHouseShare } from './share';
 
 // What becomes of houses that are shared, from both sides.
 
@@ -43,11 +43,13 @@ export async function withdrawHouse(house: HouseRecord) {
   const { name: device, user_name: user } = house;
   const question = translate('deleteSharedDeviceMessage', { device, user });
   if (await isSure('deleteSharedDevice', question, 'deleteSharedDevice'))
-    await report(
-      () => endHouseShare(house),
-      'deleteSharedSuccess',
-      () => void loadSharedHouses().catch(flashMessageShowError),
-    );
+    try {
+      const left = await endHouseShare(house);
+      loadSharedHouses().catch(flashMessageShowError);
+      await tellEnded(left, translate('deleteSharedSuccess'));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
 }
 
 export const acceptSharedHouse = ({ id }: HouseRecord) =>

@@ -4,21 +4,25 @@ import { currentUser } from '../app/session';
 import { familyOf } from '../device/family';
 import { deleteMultiDevice } from '../device/requests';
 import { devicesOfHouse } from '../house/received';
+import { endControl, endShares } from './ending';
+import { accountsOf, mayControl, rightsOf } from './holders';
+import { type Leftover, livesElsewhere } from './leftovers';
 import type { Recipient } from './recipients';
-import { deleteHomeShared, getInfoByPhone, type Rights, shareDevices, shareHome } from './requests';
+import {
+  getInfoByPhone,
+  type Rights,
+  shareDevices,
+  shareHome,
+  updateSharePermission,
+} from './requests';
+import type { SharedUser } from './slices';
 
 /** The account of a recipient, looked up when the form has not done so yet. */
 export const accountOf = async ({ account, field }: Recipient): Promise<UserRecord> =>
   account ?? (await getInfoByPhone('phone' in field ? field.phone : field.email)).data;
 
-/** in the cloud of its maker too */
-export const livesElsewhere = ({ root_type }: DeviceRecord) =>
-  !!familyOf(root_type)?.sharing?.grant;
 const grant = (device: DeviceRecord, person: UserRecord) =>
   familyOf(device.root_type)?.sharing?.grant?.(device, person);
-/** The person can no longer use the device there. */
-export const withdraw = (device: DeviceRecord, personId: Id) =>
-  familyOf(device.root_type)?.sharing?.withdraw?.(device, personId);
 
 /** Shares devices with somebody: on the maker's server, and in the other clouds where some of them live. */
 export async function shareDevice(
@@ -33,32 +37,38 @@ export async function shareDevice(
   const person = elsewhere.length > 0 ? await accountOf(to) : undefined;
   const reply = await shareDevices(devices, to, rights);
   if (!person) return reply;
-  const granted: DeviceRecord[] = [];
   try {
-    for (const device of elsewhere) {
-      await grant(device, person);
-      granted.push(device);
-    }
+    for (const device of elsewhere) await grant(device, person);
   } catch (error) {
     const shares = devices.map(({ id }) => ({ user_id: person.id, device_id: id }));
-    await deleteMultiDevice(shares, currentUser() as UserRecord).catch(() => {});
-    for (const device of granted) await withdraw(device, person.id)?.catch(() => {});
+    const end = () => deleteMultiDevice(shares, currentUser() as UserRecord);
+    await endShares([{ devices, person }], end).catch(() => {});
     throw error;
   }
   return reply;
 }
 
-const elsewhereIn = async (houseId: Id) => (await devicesOfHouse(houseId)).filter(livesElsewhere);
-
-/** Ends the share of a house, and what the person can do with its devices in other clouds. */
-export async function endHouseShare(house: HouseRecord) {
-  const { id, phone, email } = house;
-  const elsewhere = await elsewhereIn(id);
-  const to: Recipient = { field: phone ? { phone } : { email: email ?? '' } };
-  const person = elsewhere.length > 0 ? await accountOf(to) : undefined;
-  await deleteHomeShared(house);
-  if (person) for (const device of elsewhere) await withdraw(device, person.id);
+/** Changes what somebody may do with a device that is shared with him. */
+export async function changeRights(
+  device: DeviceRecord,
+  person: SharedUser,
+  keys: readonly string[],
+): Promise<{ message?: string; left: Leftover[] }> {
+  const { message } = await updateSharePermission(person.id, device.id, keys);
+  const may = mayControl({ ...person, permission: keys });
+  if (!livesElsewhere(device) || may === mayControl(person)) return { message, left: [] };
+  if (!may) return { message, left: await endControl(device, person) };
+  try {
+    for (const account of await accountsOf([person])) await grant(device, account);
+  } catch (error) {
+    const before = rightsOf(person).map(String);
+    await updateSharePermission(person.id, device.id, before).catch(() => {});
+    throw error;
+  }
+  return { message, left: [] };
 }
+
+const elsewhereIn = async (houseId: Id) => (await devicesOfHouse(houseId)).filter(livesElsewhere);
 
 /** Shares houses with all that is in them. Gives the names of the devices that he cannot use yet. */
 export async function shareHouses(

@@ -12,8 +12,11 @@ import { setRoom } from '../device/slices/room';
 import { testFamily } from '../device/testFamily';
 import { HousePresenter } from '../house/HousePresenter';
 import { leaveSharedHouse } from '../house/received';
+import { houseReducer } from '../house/slices/house';
 import { install } from '../install';
+import { endHouseShare, endLeftovers, endShares } from './ending';
 import { sharing } from './feature';
+import { myLeftovers, restoreLeftovers } from './leftovers';
 import { withLamps } from './parts/SharedDevices';
 import { getListPermissionByDevice, wholePermission } from './permissions';
 import {
@@ -24,7 +27,7 @@ import {
   saveSharedUserToStorage,
 } from './recipients';
 import { readShareCode } from './screens/ScanQRScreenShareDevice';
-import { endHouseShare, shareDevice, shareHouses } from './share';
+import { changeRights, shareDevice, shareHouses } from './share';
 import { type ShareListEntry, setCheckTimeLimit } from './slices';
 import { getListTimeLimit, getTimeShareUser, removeUserFromPeriod } from './timeLimits';
 
@@ -35,7 +38,7 @@ install([
   deviceFeature,
   sharing,
   {
-    slices: { user: userReducer },
+    slices: { user: userReducer, house: houseReducer },
     families: [testFamily(['lock'], { sharing: cloud, removal: { release } })],
   },
 ]);
@@ -134,7 +137,7 @@ test('those with whom something was shared last are offered first', async () => 
 
 describe('a lock, which lives in another cloud too', () => {
   const person = { field: { phone: '01' }, account: { id: 9, token_id: '' } as UserRecord };
-  const names = () => posted.map(([name]) => name);
+  const names = () => posted.map(([name]) => name).filter((name) => !name.startsWith('get'));
 
   test('is opened there once the server has shared it', async () => {
     await shareDevice([record('lock')], person, { permission: ['control'] });
@@ -162,16 +165,17 @@ describe('a lock, which lives in another cloud too', () => {
     expect(await shareHouses([house], person, 1)).toEqual([]);
     expect(cloud.grant).toHaveBeenCalledTimes(1);
 
-    jest
-      .mocked(RequestClient.get)
-      .mockImplementation(
-        async (url) =>
-          ({ status: true, data: url.includes('getListHome') ? data : person.account }) as never,
-      );
+    jest.mocked(RequestClient.get).mockImplementation(
+      async (url) =>
+        ({
+          status: true,
+          data: url.includes('getListHome') ? data : url.includes('Shared') ? [] : person.account,
+        }) as never,
+    );
     await endHouseShare({ ...house, phone: '01' });
     expect(names()).toEqual(['shareHome', 'deleteHomeShared']);
     const lock = expect.objectContaining({ root_type: 'lock' });
-    expect(cloud.withdraw).toHaveBeenCalledWith(lock, 9);
+    expect(cloud.withdraw).toHaveBeenCalledWith(lock, 9, expect.any(Function));
 
     // The other one can leave too.
     jest.spyOn(HousePresenter.prototype, 'leaveHouse').mockImplementation();
@@ -179,6 +183,97 @@ describe('a lock, which lives in another cloud too', () => {
     expect(release).toHaveBeenCalledWith(lock, expect.objectContaining({ isOwner: false }));
   });
   beforeEach(() => void jest.mocked(cloud.grant)?.mockClear());
+});
+
+describe('what a person has of a device goes with its share', () => {
+  const minh = { id: 9, phone: '01', name: 'Minh' };
+  const lock = record('lock');
+  let people: object[];
+  let houses: object[];
+  const end = (device = lock) =>
+    endShares([{ devices: [device], person: minh }], async () => {
+      people = [];
+    });
+  beforeEach(() => {
+    people = [{ ...minh, device_role: 2 }];
+    houses = [];
+    answer = (url) => (url === 'getListUserHasDevice' ? { data: people } : {});
+    jest.spyOn(RequestClient, 'get').mockImplementation(async (url) => {
+      if (url.includes('getListShared')) return { status: true, data: houses } as never;
+      const data = [{ id: 3, rooms: [{ id: 1, devices: [lock] }] }];
+      return { status: true, data: url.includes('getListHome') ? data : minh } as never;
+    });
+    jest.mocked(cloud.withdraw)?.mockReset().mockResolvedValue();
+  });
+
+  test('is tried again until it is gone, also after a restart', async () => {
+    jest.mocked(cloud.withdraw)?.mockRejectedValue('The cloud is away');
+    expect(await end()).toMatchObject([{ device: { name: 'x' }, person: { name: 'Minh' } }]);
+    await flushWrites();
+    await restoreLeftovers();
+    expect(myLeftovers(lock)).toHaveLength(1);
+    // Somebody else on this phone cannot take it back.
+    dispatch({ type: 'INIT_USER', dataUser: { id: 8, token_id: 'u' } });
+    expect(await endLeftovers()).toEqual([]);
+    dispatch({ type: 'INIT_USER', dataUser: { id: 7, token_id: 't' } });
+    jest.mocked(cloud.withdraw)?.mockResolvedValue();
+    expect(await endLeftovers()).toEqual([]);
+    expect(cloud.withdraw).toHaveBeenCalledTimes(2);
+    expect(myLeftovers()).toEqual([]);
+  });
+
+  test('stays while he has it with the house', async () => {
+    houses = [{ id: 3, phone: '01', user_home_id: 5 }];
+    expect(await end()).toEqual([]);
+    expect(cloud.withdraw).not.toHaveBeenCalled();
+  });
+
+  test('goes when the answer was lost, and stays when the server refuses', async () => {
+    const lost = () =>
+      endShares([{ devices: [lock], person: minh }], async () => {
+        people = [];
+        throw 'No answer';
+      });
+    expect(await lost()).toEqual([]);
+    expect(cloud.withdraw).toHaveBeenCalledTimes(1);
+    people = [{ ...minh, device_role: 2 }];
+    const refused = endShares([{ devices: [lock], person: minh }], () => Promise.reject('No'));
+    await expect(refused).rejects.toBe('No');
+    await endLeftovers();
+    expect(cloud.withdraw).toHaveBeenCalledTimes(1);
+  });
+
+  test('is his hours too, which do not hold up the rest', async () => {
+    const gate = record('gate', { id: '2' });
+    answer = (url) => {
+      if (url === 'deleteTimeLimit') throw 'Server away';
+      return url === 'getListUserHasDevice' ? { data: people } : {};
+    };
+    const share = { person: minh, devices: [gate, lock] };
+    const left = await endShares([share], async () => {
+      people = [];
+    });
+    expect([left, myLeftovers().map(({ what }) => what)]).toEqual([[], ['hours']]);
+    expect(cloud.withdraw).toHaveBeenCalledTimes(1);
+    answer = () => ({ data: [] });
+    await endLeftovers();
+    expect(myLeftovers()).toEqual([]);
+  });
+
+  test('follows his rights: who may no longer open a lock has no key', async () => {
+    const user = { ...minh, device_role: 2, permission: '["control","history"]' };
+    people = [{ ...user, permission: '["history"]' }];
+    await changeRights(lock, user, ['history']);
+    expect(cloud.withdraw).toHaveBeenCalledTimes(1);
+    jest.mocked(cloud.grant)?.mockClear();
+    await changeRights(lock, { ...user, permission: '["history"]' }, ['all']);
+    expect(cloud.grant).toHaveBeenCalledTimes(1);
+    jest.mocked(cloud.grant)?.mockRejectedValueOnce('no key');
+    posted = [];
+    const more = changeRights(lock, { ...user, permission: '["history"]' }, ['all']);
+    await expect(more).rejects.toBe('no key');
+    expect(posted.map(([, { permission }]) => permission)).toEqual(['["all"]', '["history"]']);
+  });
 });
 
 describe('hours of a door', () => {

@@ -62,12 +62,10 @@ export const getTimeShareUser = (periods: readonly TimeLimitPeriod[], id: Id): P
   periods.filter(({ user }) => user.includes(String(id)));
 
 /** Asks the server, whose reply holds the device's new hours, and brings those into its record. */
-async function change(url: string, device: DeviceRecord, fields: Params) {
-  const { data } = await RequestClient.asUser<unknown>(url, {
-    device_id: device.id,
-    ...fields,
-  });
-  if (Array.isArray(data))
+async function change(url: string, { id }: Pick<DeviceRecord, 'id'>, fields: Params) {
+  const { data } = await RequestClient.asUser<unknown>(url, { device_id: id, ...fields });
+  const device = getDeviceById(id);
+  if (device && Array.isArray(data))
     appStore.dispatch(changeDevice(device, { limit_use: JSON.stringify(data) }));
 }
 
@@ -138,7 +136,7 @@ export const sharePeriodsByPhone = (
   });
 
 /** Frees a person from all hours of a device, when it is no longer shared with him. */
-export const deleteUserTimeUse = (device: DeviceRecord, userId: Id) =>
+export const deleteUserTimeUse = (device: Pick<DeviceRecord, 'id'>, userId: Id) =>
   change(ApiUrlTable.urlDeleteTimeLimit(), device, {
     arr_user_id: idsOf([userId]),
     time_start: '',

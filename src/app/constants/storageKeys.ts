@@ -14,6 +14,8 @@ export const KEY_DATA_OTP = `${SEALED}pendingCode`;
 export const KEY_DATA_USER_RIVOLOCK = `${SEALED}lockCloudLogin`;
 /** what locks have learned and nobody else knows yet */
 export const KEY_UNFINISHED_LOCKS = `${SEALED}unfinishedLocks`;
+/** what people still have of devices that are no longer shared with them */
+export const KEY_LEFT_SHARES = `${SEALED}leftShares`;
 /** devices that were set up and that the server does not know yet */
 export const KEY_UNSAVED_DEVICES = `${SEALED}unsavedDevices`;
 export const KEY_DATA_SERVER_MQTT = `${SEALED}broker`;

@@ -132,8 +132,6 @@ export const en = {
     'This app cannot speak to this lock over Bluetooth on your phone. You can still open it from afar, give out codes for certain days and see who came. To add cards, fingers or your own codes, or to change its settings, use a phone on which that works.',
   'RIVOLock.removeAnyway':
     'The lock could not be reset. If you delete it now, nobody may be able to set it up again. Go near it and try again, or delete it all the same.',
-  'RIVOLock.keyRemains':
-    'The key to “%{name}” could not be taken back. The person may still open the lock.',
   'RIVOLock.passageMode': 'Keep open',
   'RIVOLock.inDay': 'On these days',
   'RIVOLock.allTime': 'All day',

@@ -132,7 +132,6 @@ export const vi: typeof en = {
     'Trên điện thoại này, ứng dụng không kết nối được với khoá qua Bluetooth. Bạn vẫn có thể mở từ xa, cấp mã theo ngày và xem ai đã đến. Để thêm thẻ, vân tay, mật khẩu tự đặt hoặc thay đổi cài đặt, hãy dùng điện thoại khác có hỗ trợ.',
   'RIVOLock.removeAnyway':
     'Chưa đặt lại được khoá. Nếu xoá ngay, có thể không ai cài đặt lại được khoá này. Hãy đến gần khoá và thử lại, hoặc vẫn xoá.',
-  'RIVOLock.keyRemains': 'Chưa thu hồi được chìa khoá của “%{name}”. Người đó có thể vẫn mở được.',
   'RIVOLock.passageMode': 'Luôn mở',
   'RIVOLock.inDay': 'Vào các ngày',
   'RIVOLock.allTime': 'Cả ngày',

@@ -137,17 +137,20 @@ export interface ElectronicKey {
   lockData?: string;
   [member: string]: unknown;
 }
-export const ekeySendTTlock = (
+/** Gives the id of the key, without which nobody can take it back. */
+export const ekeySendTTlock = async (
   lockId: Id,
   receiverUsername: string,
   keyName: string,
   startDate: number,
   endDate: number,
-) =>
-  ask('v3/key/send', {
+) => {
+  const reply = await ask('v3/key/send', {
     ...{ lockId, receiverUsername, keyName, startDate, endDate },
     ...{ createUser: 0, remarks: 'Sovelan Share smartlock', remoteEnable: 1 },
   });
+  return reply.keyId as Id;
+};
 export const listEkeyTTlock = () => listOf<ElectronicKey>(ask('v3/key/list', {}));
 export const deleteEkeyTTlock = (keyId: Id) => ask('v3/key/delete', { keyId });
 

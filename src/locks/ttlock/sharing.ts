@@ -1,4 +1,3 @@
-import { showAlert } from '../../app/alert';
 import { getUsernameTTlockWithCodeCompany } from '../../app/cloudNames';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Id } from '../../app/records';
@@ -11,6 +10,7 @@ import { extraOf } from '../../device/extraOf';
 import type { DeviceSharing } from '../../device/family';
 import { getTtlockLockIdByDevice } from '../../device/helpers/locks';
 import { isOwenDevice } from '../../device/rights';
+import { noteUnfinished, settle, unfinished } from '../unfinished';
 import {
   deleteEkeyTTlock,
   type ElectronicKey,
@@ -27,33 +27,37 @@ type Keys = Record<string, Pick<ElectronicKey, 'keyId'> | undefined>;
 const keysOf = (lock: DeviceRecord) => (extraOf(lock).data_lock_share ?? {}) as Keys;
 const nameOf = (userId: Id) => `rivolock_${userId}`;
 
+const noteKey = (lock: DeviceRecord, personId: Id, keyId: Id | undefined) =>
+  changeDataExtra(lock, (extra) => {
+    const key = keyId === undefined ? undefined : { keyId };
+    extra.data_lock_share = { ...(extra.data_lock_share as Keys), [nameOf(personId)]: key };
+  });
+
+/** The keys to a lock that the cloud has given to the user; never the one of its owner. */
+async function ownKeys(lock: DeviceRecord): Promise<ElectronicKey[]> {
+  const lockId = getTtlockLockIdByDevice(lock);
+  const ownerKey = (extraOf(lock).ttlock_data as { keyId?: Id } | undefined)?.keyId;
+  return (await listEkeyTTlock()).filter(
+    (key) => key.lockId === lockId && !equalVal(key.keyId, ownerKey),
+  );
+}
+
 /** The key of somebody with whom the lock is shared: he opens it with that one, and the owner can take it back. */
 export async function takeOwnKey(lock: DeviceRecord) {
-  const name = nameOf(currentUser()?.id ?? '');
-  if (isOwenDevice(lock) || (lock.ownLockData && keysOf(lock)[name])) return;
-  const lockId = getTtlockLockIdByDevice(lock);
-  const key = (await listEkeyTTlock()).find((one) => one.lockId === lockId);
+  const userId = currentUser()?.id ?? '';
+  const known = keysOf(lock)[nameOf(userId)];
+  if (isOwenDevice(lock) || (lock.ownLockData && known)) return;
+  const keys = await ownKeys(lock);
+  const key = keys.find(({ keyId }) => equalVal(keyId, known?.keyId)) ?? keys.at(-1);
   if (!key) return;
   appStore.dispatch(changeDevice(lock, { ownLockData: key.lockData }));
-  await changeDataExtra(lock, (extra) => {
-    extra.data_lock_share = { ...(extra.data_lock_share as Keys), [name]: { keyId: key.keyId } };
-  });
+  if (!equalVal(key.keyId, known?.keyId)) await noteKey(lock, userId, key.keyId);
 }
 
-async function takeBack(lock: DeviceRecord, personId: Id) {
-  const name = nameOf(personId);
-  const key = keysOf(lock)[name];
-  if (!key) throw new Error('The key is not known');
-  await deleteEkeyTTlock(key.keyId);
-  await changeDataExtra(lock, (extra) => {
-    extra.data_lock_share = { ...(extra.data_lock_share as Keys), [name]: undefined };
-  });
-}
-
-/** The user does without a lock that somebody shares with him. */
+/** The user does without a lock that somebody shares with him, however often it was. */
 export async function giveOwnKeyBack(lock: DeviceRecord) {
-  const key = keysOf(lock)[nameOf(currentUser()?.id ?? '')];
-  if (key) await deleteEkeyTTlock(key.keyId);
+  if (isOwenDevice(lock)) return;
+  for (const { keyId } of await ownKeys(lock)) await deleteEkeyTTlock(keyId);
 }
 
 /** Who shares a lock sends an electronic key to the other one's account at the lock cloud. */
@@ -64,19 +68,35 @@ export const lockSharing: DeviceSharing = {
     if (!equalVal(person.isHasTTlock, 1)) await registerAccountTTlockWithAsyncByAccShare(person);
     const name = `${lock.name}_${person.name}_share`;
     const receiver = getUsernameTTlockWithCodeCompany(person);
-    await ekeySendTTlock(lockId, receiver, name, Date.now(), Date.now() + KEY_HOLDS);
+    const { id: personId } = person;
+    const rootId = lock.root_id;
+    const keyId = await ekeySendTTlock(lockId, receiver, name, Date.now(), Date.now() + KEY_HOLDS);
+    // Until the server knows of a key the phone does. One is enough: an earlier one is taken back.
+    const earlier = keysOf(lock)[nameOf(personId)]?.keyId;
+    const sent = { rootId, personId, keyId };
+    await noteUnfinished('keys', sent);
+    if (earlier !== undefined) await noteUnfinished('keys', { rootId, personId, keyId: earlier });
+    await noteKey(lock, personId, keyId);
+    await settle('keys', sent);
+    // What cannot be taken back now goes with the share.
+    await takeSentBack(lock, personId).catch(() => {});
   },
   async withdraw(lock, personId) {
-    try {
-      await takeBack(lock, personId);
-    } catch {
-      // The owner has to know that a key to his door is still around.
-      showAlert({
-        title: translate('warning'),
-        message: translate('RIVOLock.keyRemains', { name: lock.name }),
-        buttons: [{ text: translate('ok') }],
-      });
-    }
+    await takeSentBack(lock, personId);
+    const key = keysOf(lock)[nameOf(personId)];
+    if (!key) return;
+    await deleteEkeyTTlock(key.keyId);
+    // It opens nothing any more, whether the server hears of it or not.
+    await noteKey(lock, personId, undefined).catch(() => {});
   },
   accept: takeOwnKey,
 };
+
+/** Takes back the keys of a person that only this phone knows. */
+async function takeSentBack(lock: DeviceRecord, personId: Id) {
+  for (const key of unfinished('keys'))
+    if (key.rootId === lock.root_id && equalVal(key.personId, personId)) {
+      await deleteEkeyTTlock(key.keyId);
+      await settle('keys', key);
+    }
+}

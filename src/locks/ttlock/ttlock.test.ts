@@ -1,7 +1,6 @@
 import { lockDataOf } from '../../../simulator/devices/platformLocks';
 import { lockCloudTokens } from '../../../simulator/server/lockCloud';
 import { userReducer } from '../../account/slices/user';
-import { type AlertRequest, setAlertHost } from '../../app/alert';
 import { app } from '../../app/feature';
 import { signedIn, signedOut } from '../../app/lifecycle';
 import type { UserRecord } from '../../app/records';
@@ -29,12 +28,9 @@ install([app, deviceFeature, locks, { slices: { user: userReducer } }]);
 setI18nConfig('en');
 
 const mai = { id: 16, token_id: 'm', phone: '0987654321', name: 'Mai' } as UserRecord;
-const alerts: string[] = [];
 
 beforeEach(() => {
   openCloud();
-  alerts.length = 0;
-  setAlertHost(({ message }: AlertRequest) => void alerts.push(message ?? ''));
 });
 afterAll(flushWrites);
 
@@ -130,6 +126,8 @@ describe('removal', () => {
   });
 });
 
+const withdraw = async () => lockSharing.withdraw?.(now(), mai.id, async () => []);
+
 test('whoever gets a lock shared opens it with a key of his own, until it is taken or given back', async () => {
   const { lock } = await hangLock();
   const share = async () => {
@@ -148,14 +146,39 @@ test('whoever gets a lock shared opens it with a key of his own, until it is tak
   expect(extraOf(now()).data_lock_share).toEqual({ rivolock_16: { keyId: expect.any(Number) } });
   expect(await listEkeyTTlock()).toHaveLength(1);
 
-  await lockSharing.withdraw?.(now(), mai.id);
+  await withdraw();
   expect(await listEkeyTTlock()).toEqual([]);
-  expect(alerts).toEqual([]);
-  await lockSharing.withdraw?.(now(), 17);
-  expect(alerts).toEqual([expect.stringContaining('may still open the lock')]);
 
   await share();
   expect(await listEkeyTTlock()).toHaveLength(1);
   await lockRemoval.release?.(now(), { isOwner: false, isCameraCloud: false });
   expect(await listEkeyTTlock()).toEqual([]);
+});
+
+test('a key that nobody has used yet is taken back too, however often the lock was shared', async () => {
+  await hangLock();
+  await lockSharing.grant?.(now(), mai);
+  await lockSharing.grant?.(now(), mai);
+  const keysOfMai = async () => {
+    isNow(mai);
+    dispatch(setDataUserTTlock(null));
+    const keys = await listEkeyTTlock();
+    isNow(lan);
+    dispatch(setDataUserTTlock(null));
+    return keys.length;
+  };
+  expect(await keysOfMai()).toBe(1);
+  cloud.isAway = 'v3/key/delete';
+  await expect(withdraw()).rejects.toMatch(/internet/i);
+  cloud.isAway = undefined;
+  await withdraw();
+  expect(await keysOfMai()).toBe(0);
+
+  // The server has not taken the note of the key: the phone has it.
+  jest.mocked(RequestClient.post).mockRejectedValue('Server away');
+  const known = { ...mai, isHasTTlock: '1' };
+  await expect(lockSharing.grant?.(now(), known)).rejects.toBe('Server away');
+  expect(await keysOfMai()).toBe(1);
+  await withdraw();
+  expect(await keysOfMai()).toBe(0);
 });

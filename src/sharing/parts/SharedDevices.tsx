@@ -12,7 +12,7 @@ import { familyOf } from '../../device/family';
 import { getChildLEDDevices } from '../../device/helpers';
 import { fetchListRoom } from '../../device/loading';
 import { deleteMultiDevice } from '../../device/requests';
-import { clearAfterShare } from '../ending';
+import { endShares, tellEnded } from '../ending';
 import {
   denyDevices,
   getDeviceReceived,
@@ -30,6 +30,14 @@ const lampsOf = (entry: ShareListEntry, all: readonly ShareListEntry[]) =>
 export const withLamps = (chosen: readonly ShareListEntry[], all: readonly ShareListEntry[]) => [
   ...new Set(chosen.flatMap((entry) => [entry, ...lampsOf(entry, all)])),
 ];
+
+/** The user does without devices of others: his keys and accounts in the clouds of their makers go too. */
+const release = (entries: readonly ShareListEntry[]) =>
+  Promise.allSettled(
+    entries.map((entry) =>
+      familyOf(entry.root_type)?.removal?.release?.(entry, { isOwner: false, isCameraCloud: true }),
+    ),
+  );
 
 async function report(act: () => Promise<unknown>, success: TextKey, reload: () => Promise<void>) {
   try {
@@ -52,7 +60,10 @@ export function DevicePendingReceivedScreen() {
   const refuse = (chosen: ShareListEntry[]) => {
     const entries = withLamps(chosen, pending);
     return report(
-      () => denyDevices(entries),
+      async () => {
+        await denyDevices(entries);
+        await release(entries);
+      },
       'share.refused',
       () => {
         appStore.dispatch(lowerCounter('deviceReceive', entries.length));
@@ -104,10 +115,7 @@ export function DeviceReceivedScreen() {
           entries.map(({ id }) => ({ user_id: user.id, device_id: id })),
           user,
         );
-        for (const entry of entries)
-          await familyOf(entry.root_type)
-            ?.removal?.release?.(entry, { isOwner: false, isCameraCloud: true })
-            .catch(() => {});
+        await release(entries);
         appStore.dispatch(fetchListRoom('gave devices back'));
       },
       'share.gaveBack',
@@ -126,17 +134,26 @@ export function DeviceReceivedScreen() {
 /** Devices that the user shares, once for each person. */
 export function DeviceSharedScreen() {
   const list = useLoaded((state) => state.device.shared, loadSharedDevices);
-  const end = (chosen: ShareListEntry[]) =>
-    report(
-      async () => {
-        const shares = chosen.map(({ id, user_id }) => ({ user_id, device_id: id }));
-        await deleteMultiDevice(shares, currentUser() as UserRecord);
-        // Only now: a person who keeps the device must keep his hours.
-        for (const entry of chosen) await clearAfterShare(entry, entry.user_id);
+  const end = async (chosen: ShareListEntry[]) => {
+    const shares = chosen.map(({ id, user_id }) => ({ user_id, device_id: id }));
+    const endings = chosen.map((entry) => ({
+      devices: [entry],
+      person: {
+        id: entry.user_id,
+        name: entry.user_name,
+        phone: entry.user_phone,
+        email: entry.user_email,
       },
-      'deleteSharedSuccess',
-      loadSharedDevices,
-    );
+    }));
+    try {
+      const end = () => deleteMultiDevice(shares, currentUser() as UserRecord);
+      // Some may have ended although not all have.
+      const left = await endShares(endings, end).finally(list.reload);
+      await tellEnded(left, translate('deleteSharedSuccess'));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  };
   return (
     <ShareList
       of={list}

@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react';
-import { FlatList, StyleSheet } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { confirm } from '../../app/alert';
 import {
   KEY_NAME_DEVICE_SHARE_ONE,
@@ -7,9 +7,9 @@ import {
   KEY_NAME_SHARE_TIME_LIMIT,
 } from '../../app/constants/routes';
 import { KEY_ADD_SHARE_DOOR, KEY_UPDATE_SHARE_DOOR } from '../../app/constants/sharing';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { DeviceRecord } from '../../app/records';
+import type { DeviceRecord, UserRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { suggestionDone } from '../../app/suggestionDone';
 import { translate } from '../../app/texts/translate';
@@ -24,14 +24,18 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { useFetched } from '../../components/useFetched';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceRootByRootChild, getListDeviceDriverLedByRoot } from '../../device/helpers';
+import { deleteDeviceAndSendCmdIfNeed } from '../../device/manage';
 import { getListUserHasDevice } from '../../device/requests';
-import { endShare } from '../ending';
+import { endLeftovers, endShares, tellEnded } from '../ending';
+import { isSamePerson, rightsOf } from '../holders';
+import { myLeftovers } from '../leftovers';
 import { ModalShareOneDevice } from '../parts/ModalShareOneDevice';
 import { periodText } from '../parts/PeriodRow';
 import { PermissionSettingModal } from '../parts/PermissionSettingModal';
 import { PersonRow } from '../parts/PersonRow';
 import { getListPermissionByDevice } from '../permissions';
-import { loadSharedDevices, updateSharePermission } from '../requests';
+import { loadSharedDevices } from '../requests';
+import { changeRights } from '../share';
 import type { SharedUser } from '../slices';
 import { getTimeShareUser, loadTimeLimits, useTimeLimits } from '../timeLimits';
 
@@ -50,16 +54,6 @@ export const DeviceSharedUsersScreen = ({ route }: SharedUsersRoute) => (
 const leadsNet = (device: DeviceRecord) =>
   getListDeviceDriverLedByRoot(device).length > 1 &&
   getDeviceRootByRootChild(appStore.getState().room.room, device)?.id === device.id;
-
-/** The keys that a person's record holds, as text or as a list. */
-export function keysOf({ permission }: SharedUser): unknown[] {
-  try {
-    const keys = typeof permission === 'string' ? JSON.parse(permission) : permission;
-    return Array.isArray(keys) ? keys : [];
-  } catch {
-    return [];
-  }
-}
 
 interface PageProps {
   device: DeviceRecord;
@@ -107,12 +101,22 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
   const save = async (keys: string[]) => {
     if (!edited) return;
     try {
-      const { message } = await updateSharePermission(edited.id, id, keys);
-      flashMessageShowSuccess(message);
+      const { message, left } = await changeRights(device, edited, keys);
       reload();
+      await tellEnded(left, message ?? translate('success'));
     } catch (error) {
       flashMessageShowError(error);
     }
+  };
+  // Who is no longer in the list, and may still be able to use it.
+  const former = myLeftovers(device).filter(
+    ({ what, person }) =>
+      what === 'access' && !users.data?.some((user) => isSamePerson(user, person)),
+  );
+  const tryAgain = async () => {
+    const left = await endLeftovers(device);
+    reload();
+    await tellEnded(left, translate('deleteSharedSuccess'));
   };
   const remove = async (user: SharedUser) => {
     const isSure = await confirm({
@@ -124,11 +128,13 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
     });
     if (!isSure) return;
     try {
-      await endShare(device, user.id);
-      flashMessageShowSuccess(translate('deleteSharedSuccess'));
+      const left = await endShares([{ devices: [device], person: user }], () =>
+        deleteDeviceAndSendCmdIfNeed(user.id, device, false),
+      );
       appStore.dispatch(suggestionDone(device.root_id));
       reload();
       onDeleteSuccess?.();
+      await tellEnded(left, translate('deleteSharedSuccess'));
     } catch (error) {
       flashMessageShowError(error);
     }
@@ -206,6 +212,24 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
             />
           ) : null
         }
+        ListFooterComponent={
+          <View style={styles.former}>
+            {former.map(({ person }) => (
+              <PersonRow
+                key={String(person.id)}
+                person={person as Partial<UserRecord>}
+                sub={translate('share.stillOpenTo')}
+              >
+                <BarButton
+                  icon="refresh"
+                  color={palette.red}
+                  label={translate('retry')}
+                  onPress={tryAgain}
+                />
+              </PersonRow>
+            ))}
+          </View>
+        }
         ListEmptyComponent={<NoEntries of={users} text={translate('notSharedWithAnyone')} />}
         refreshControl={refreshControl}
         contentContainerStyle={styles.list}
@@ -213,7 +237,7 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
       <PermissionSettingModal
         visible={isEditing}
         device={device}
-        prePermission={edited ? keysOf(edited) : []}
+        prePermission={edited ? rightsOf(edited) : []}
         onClose={() => setIsEditing(false)}
         onUpdate={save}
       />
@@ -229,5 +253,6 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
 
 const styles = StyleSheet.create({
   hours: { minHeight: 60, borderRadius: radius.m },
+  former: { gap: space.m },
   list: { flexGrow: 1, gap: space.m, padding: space.l },
 });

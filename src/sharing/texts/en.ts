@@ -79,6 +79,9 @@ export const en = {
   deleteReceivedHouseMessage: 'Refuse “%{house}”?',
   acceptHouseSuccess: 'The house now stands in your list.',
   deleteSharedSuccess: 'It is no longer shared.',
+  'share.stillOpen':
+    'The person may still be able to use: %{names}. The app keeps trying to take that back. You can also try again now.',
+  'share.stillOpenTo': 'May still be able to use it',
   denyHouseSuccess: 'The house is no longer in your list.',
 
   // rooms and devices

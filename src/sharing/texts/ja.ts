@@ -81,6 +81,9 @@ export const ja: typeof en = {
   deleteReceivedHouseMessage: '「%{house}」を断りますか？',
   acceptHouseSuccess: 'ホームが一覧に追加されました。',
   deleteSharedSuccess: '共有を停止しました。',
+  'share.stillOpen':
+    'その人はまだ使えるかもしれません: %{names}。アプリは取り消しを続けます。今すぐもう一度試すこともできます。',
+  'share.stillOpenTo': 'まだ使えるかもしれません',
   denyHouseSuccess: 'ホームが一覧から削除されました。',
 
   // rooms and devices

@@ -78,6 +78,8 @@ export const lo: typeof en = {
   acceptHouseSuccess: 'ເຮືອນຢູ່ໃນລາຍຊື່ຂອງທ່ານແລ້ວ.',
   deleteSharedSuccess: 'ຢຸດແບ່ງປັນແລ້ວ.',
   denyHouseSuccess: 'ເຮືອນບໍ່ຢູ່ໃນລາຍຊື່ຂອງທ່ານແລ້ວ.',
+  'share.stillOpen': 'ຜູ້ນັ້ນອາດຍັງໃຊ້ໄດ້: %{names}. ແອັບຈະພະຍາຍາມເອົາຄືນຕໍ່ໄປ. ທ່ານລອງໃໝ່ດຽວນີ້ກໍໄດ້.',
+  'share.stillOpenTo': 'ອາດຍັງໃຊ້ໄດ້',
 
   // rooms and devices
   'share.rooms': 'ແບ່ງປັນຫ້ອງ',

@@ -82,6 +82,9 @@ export const vi: typeof en = {
   deleteReceivedHouseMessage: 'Từ chối “%{house}”?',
   acceptHouseSuccess: 'Nhà đã có trong danh sách của bạn.',
   deleteSharedSuccess: 'Đã ngừng chia sẻ.',
+  'share.stillOpen':
+    'Người đó có thể vẫn dùng được: %{names}. Ứng dụng sẽ tiếp tục thu hồi. Bạn cũng có thể thử lại ngay.',
+  'share.stillOpenTo': 'Có thể vẫn dùng được',
   denyHouseSuccess: 'Nhà không còn trong danh sách của bạn.',
 
   // rooms and devices
