@@ -152,6 +152,10 @@ export function getDeviceInfo(
 /** Takes the id as a number or as a text. */
 export const getDeviceById = (id: Id | null | undefined) => findFirst('id', String(id ?? ''));
 
+/** The records that are still there. */
+export const devicesOf = (ids: readonly Id[]): DeviceRecord[] =>
+  ids.map(getDeviceById).filter((device) => device !== null);
+
 /** The last match of the first room that has one. */
 function findInRooms(
   rooms: Rooms,

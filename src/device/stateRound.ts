@@ -18,7 +18,7 @@ import {
   isDeviceLan,
   isDeviceLanChild,
 } from './lan/gateway';
-import { getAllDeviceByRoom, getDeviceById, getDeviceListByRootID } from './lookup';
+import { devicesOf, getAllDeviceByRoom, getDeviceById, getDeviceListByRootID } from './lookup';
 import { connectSocket } from './mqtt/connection';
 import { subscribeTopics } from './mqtt/send';
 import { showSilence } from './offline';
@@ -115,9 +115,6 @@ function askAddresses(devices: readonly DeviceRecord[], question: (address: numb
 
 export const getStateDeviceLanByAddr = (devices: readonly DeviceRecord[]) =>
   askAddresses(devices, (address) => LanCmd.cmdGetStateLanV2(address));
-
-const devicesOf = (ids: readonly string[]) =>
-  ids.map(getDeviceById).filter((device) => device !== null);
 
 /** Repeats the question to older devices behind a gateway: in their networks frames get lost. */
 export const getStatusAgain = (ids: readonly string[]) =>

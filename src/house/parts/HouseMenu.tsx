@@ -73,7 +73,7 @@ async function checkHouseHasRivolock({ id: home_id }: HouseRecord): Promise<bool
 const give = (
   house: HouseRecord,
   type: typeof KEY_TYPE_HOUSE_SHARE | typeof KEY_TYPE_CHANGEOWNER_SHARE,
-) => RootNavigator.navigate(KEY_SHARE_SCREEN_COMMON, { type, house });
+) => RootNavigator.navigate(KEY_SHARE_SCREEN_COMMON, { type, houseId: house.id });
 
 interface Chosen {
   house: HouseRecord;

@@ -107,12 +107,7 @@ function Lamps({ device, from, deviceDel }: LampsProps) {
         <BarButton
           icon="share-variant-outline"
           label={translate('share')}
-          onPress={() =>
-            RootNavigator.navigate(KEY_SHARE_MULTIPLE_SCREEN, {
-              isDriverled: true,
-              deviceRoot: leader,
-            })
-          }
+          onPress={() => RootNavigator.navigate(KEY_SHARE_MULTIPLE_SCREEN, { leaderId: leader.id })}
         />
       ) : null}
     </View>

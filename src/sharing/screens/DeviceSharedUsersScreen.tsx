@@ -39,15 +39,9 @@ import { changeRights } from '../share';
 import type { SharedUser } from '../slices';
 import { getTimeShareUser, loadTimeLimits, useTimeLimits } from '../timeLimits';
 
-type SharedUsersRoute = DeviceRoute<{
-  /** The opener shows how many there are. */
-  onLoadShare?: () => void;
-  onDeleteSuccess?: () => void;
-}>;
-
 /** With whom a device is shared, and what each of them may do. */
-export const DeviceSharedUsersScreen = ({ route }: SharedUsersRoute) => (
-  <IfDevice route={route}>{(device) => <Page {...route.params} device={device} />}</IfDevice>
+export const DeviceSharedUsersScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Page device={device} />}</IfDevice>
 );
 
 /** The lamps of a LED network are shared together, by the one that leads them. */
@@ -55,13 +49,7 @@ const leadsNet = (device: DeviceRecord) =>
   getListDeviceDriverLedByRoot(device).length > 1 &&
   getDeviceRootByRootChild(appStore.getState().room.room, device)?.id === device.id;
 
-interface PageProps {
-  device: DeviceRecord;
-  onLoadShare?: () => void;
-  onDeleteSuccess?: () => void;
-}
-
-function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
+function Page({ device }: { device: DeviceRecord }) {
   const palette = useTheme();
   const [edited, setEdited] = useState<SharedUser>();
   const [isEditing, setIsEditing] = useState(false);
@@ -80,29 +68,23 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
     return people;
   }, [id, isLamp, hasHours]);
   const users = useFetched(load);
-  const reload = () => {
-    onLoadShare?.();
-    return users.reload();
-  };
-  const refreshControl = usePull(reload);
+  const refreshControl = usePull(users.reload);
 
   const add = () =>
     hasHours
       ? RootNavigator.navigate(KEY_NAME_SHARE_DOOR, {
           deviceId: device.id,
-          onLoadShare,
           type: KEY_ADD_SHARE_DOOR,
         })
       : RootNavigator.navigate(KEY_NAME_DEVICE_SHARE_ONE, {
-          device,
-          onBackPress: onLoadShare,
+          deviceId: device.id,
           isShareListLed: isLamp && leadsNet(device),
         });
   const save = async (keys: string[]) => {
     if (!edited) return;
     try {
       const { message, left } = await changeRights(device, edited, keys);
-      reload();
+      users.reload();
       await tellEnded(left, message ?? translate('success'));
     } catch (error) {
       flashMessageShowError(error);
@@ -115,7 +97,7 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
   );
   const tryAgain = async () => {
     const left = await endLeftovers(device);
-    reload();
+    users.reload();
     await tellEnded(left, translate('deleteSharedSuccess'));
   };
   const remove = async (user: SharedUser) => {
@@ -132,8 +114,7 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
         deleteDeviceAndSendCmdIfNeed(user.id, device, false),
       );
       appStore.dispatch(suggestionDone(device.root_id));
-      reload();
-      onDeleteSuccess?.();
+      users.reload();
       await tellEnded(left, translate('deleteSharedSuccess'));
     } catch (error) {
       flashMessageShowError(error);
@@ -168,7 +149,6 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
                 ? () =>
                     RootNavigator.navigate(KEY_NAME_SHARE_DOOR, {
                       deviceId: device.id,
-                      onLoadShare,
                       type: KEY_UPDATE_SHARE_DOOR,
                       userParam: user,
                     })
@@ -245,7 +225,7 @@ function Page({ device, onLoadShare, onDeleteSuccess }: PageProps) {
         isVisible={isCodeShown}
         device={device}
         onHind={() => setIsCodeShown(false)}
-        onShareSuccess={reload}
+        onShareSuccess={users.reload}
       />
     </ScreenFrame>
   );

@@ -5,10 +5,13 @@ import {
   KEY_TYPE_DEVICE_SHARE,
   type KEY_TYPE_HOUSE_SHARE,
 } from '../../app/constants/sharing';
+import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { DeviceRecord, HouseRecord } from '../../app/records';
+import type { Id } from '../../app/records';
+import { appStore } from '../../app/store';
 import { space } from '../../app/theme/tokens';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { devicesOf } from '../../device/lookup';
 import { givings } from '../giving';
 import { GivingForm } from '../parts/GivingForm';
 import { useShareLogic } from '../useShareLogic';
@@ -20,9 +23,8 @@ interface ShareCommonProps {
         | typeof KEY_TYPE_DEVICE_SHARE
         | typeof KEY_TYPE_HOUSE_SHARE
         | typeof KEY_TYPE_CHANGEOWNER_SHARE;
-      house?: HouseRecord;
-      listHouse?: readonly HouseRecord[];
-      selectedDevices?: readonly DeviceRecord[];
+      houseId?: Id;
+      deviceIds?: readonly Id[];
     };
   };
 }
@@ -30,10 +32,10 @@ interface ShareCommonProps {
 /** Shares devices or houses with somebody, or hands a house over to him. */
 export function ShareCommonScreen({ route: { params } }: ShareCommonProps) {
   const giving = useMemo(() => {
-    const { type = KEY_TYPE_DEVICE_SHARE, house, listHouse, selectedDevices = [] } = params;
-    return type === KEY_TYPE_DEVICE_SHARE
-      ? givings[type](selectedDevices)
-      : givings[type](listHouse ?? (house ? [house] : []));
+    const { type = KEY_TYPE_DEVICE_SHARE, houseId, deviceIds = [] } = params;
+    if (type === KEY_TYPE_DEVICE_SHARE) return givings[type](devicesOf(deviceIds));
+    const houses = appStore.getState().house.allHouse ?? [];
+    return givings[type](houses.filter(({ id }) => equalVal(id, houseId)));
   }, [params]);
   const logic = useShareLogic(giving, RootNavigator.goBack);
   return (

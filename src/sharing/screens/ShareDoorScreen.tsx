@@ -33,7 +33,6 @@ interface ShareDoorParams {
   type?: string;
   /** the person who gets further hours */
   userParam?: SharedUser;
-  onLoadShare?: () => void;
 }
 
 /** Shares a door or gate for certain hours of the day, or gives more hours to somebody who has it. */
@@ -41,12 +40,7 @@ export const ShareDoorScreen = ({ route }: DeviceRoute<ShareDoorParams>) => (
   <IfDevice route={route}>{(device) => <Page {...route.params} device={device} />}</IfDevice>
 );
 
-function Page({
-  device,
-  type,
-  userParam,
-  onLoadShare,
-}: ShareDoorParams & { device: DeviceRecord }) {
+function Page({ device, type, userParam }: ShareDoorParams & { device: DeviceRecord }) {
   const palette = useTheme();
   const styles = useStyles();
   const guest = type === KEY_UPDATE_SHARE_DOOR ? userParam : undefined;
@@ -60,7 +54,6 @@ function Page({
   useEffect(() => void appStore.dispatch(setUnCheckTimeLimit()), []);
 
   const leave = () => {
-    onLoadShare?.();
     appStore.dispatch(suggestionDone(device.root_id));
     RootNavigator.goBack();
   };

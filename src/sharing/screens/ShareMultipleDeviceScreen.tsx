@@ -8,7 +8,7 @@ import { flashMessageShowWarning } from '../../app/flash';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { equalVal, nonAccentVietnamese } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { DeviceRecord } from '../../app/records';
+import type { DeviceRecord, Id } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
@@ -26,6 +26,7 @@ import {
   getDeviceRootByRootChild,
   getListDeviceDriverLedByRoot,
 } from '../../device/helpers';
+import { getDeviceById } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
 import { getListDeviceWithoutHideRoom } from '../../house/rooms';
 import { DeviceChoice } from '../../rooms/parts/DeviceChoice';
@@ -33,20 +34,19 @@ import { DeviceChoice } from '../../rooms/parts/DeviceChoice';
 interface ShareMultipleProps {
   route: {
     params?: {
-      /** only the lamps of the LED network that `deviceRoot` leads */
-      isDriverled?: boolean;
-      deviceRoot?: DeviceRecord;
+      /** only the lamps of the LED network that this device leads */
+      leaderId?: Id;
     };
   };
 }
 
 const isGateway = ({ root_type }: DeviceRecord) => FunctionCustom.isGateway(root_type);
+const idsOf = (devices: readonly DeviceRecord[]) => devices.map(({ id }) => id);
 const leadsNet = (device: DeviceRecord) => equalVal(extraOf(device).ledRole, LED_ROOT);
 
 /** Chooses several devices that are to be shared with the same person. */
 export function ShareMultipleDeviceScreen({ route }: ShareMultipleProps) {
-  const { isDriverled = false, deviceRoot } = route.params ?? {};
-  const root = isDriverled ? deviceRoot : undefined;
+  const [root] = useState(() => getDeviceById(route.params?.leaderId));
   // The devices as they are now: one that reports meanwhile must not move under the finger.
   const [all] = useState(() => getListDeviceWithoutHideRoom(appStore.getState().room.room ?? []));
   const offered = useMemo(
@@ -87,13 +87,13 @@ export function ShareMultipleDeviceScreen({ route }: ShareMultipleProps) {
     if (chosen.length === 0) return flashMessageShowWarning(translate('noDeviceSelect'));
     if (root)
       RootNavigator.navigate(KEY_NAME_DEVICE_SHARE_ONE, {
-        device: root,
-        listDevicesDled: chosen,
+        deviceId: root.id,
+        lampIds: idsOf(chosen),
         isShareListLed: true,
       });
     else
       RootNavigator.navigate(KEY_SHARE_SCREEN_COMMON, {
-        selectedDevices: chosen,
+        deviceIds: idsOf(chosen),
         type: KEY_TYPE_DEVICE_SHARE,
       });
   };

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { DEFAULT_LIST_ARRAY_PERMISSIONS } from '../../app/constants/roles';
 import {
@@ -8,14 +8,16 @@ import {
 } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { DeviceRecord } from '../../app/records';
+import type { DeviceRecord, Id } from '../../app/records';
 import { appStore } from '../../app/store';
 import { suggestionDone } from '../../app/suggestionDone';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { extraOf } from '../../device/extraOf';
 import { getListDeviceDriverLedByRoot } from '../../device/helpers';
+import { devicesOf } from '../../device/lookup';
 import { PermissionList } from '../parts/PermissionList';
 import { RecipientForm } from '../parts/RecipientForm';
 import { getListPermissionByDevice, getListPermissionChecked } from '../permissions';
@@ -23,18 +25,11 @@ import { type Recipient, sharedUsers } from '../recipients';
 import { shareDevice } from '../share';
 import { useRecipient } from '../useRecipient';
 
-interface ShareOneDeviceProps {
-  route: {
-    params: {
-      device: DeviceRecord;
-      /** the opener lists the people */
-      onBackPress?: () => void;
-      /** all lamps of the LED network that `device` leads */
-      isShareListLed?: boolean;
-      /** only these of them */
-      listDevicesDled?: readonly DeviceRecord[];
-    };
-  };
+interface ShareOneDeviceParams {
+  /** all lamps of the LED network that the device leads */
+  isShareListLed?: boolean;
+  /** only these of them */
+  lampIds?: readonly Id[];
 }
 
 const indexOf = (lamp: DeviceRecord) => Number(extraOf(lamp).index) || 0;
@@ -54,19 +49,24 @@ function withoutKnown(lamps: readonly DeviceRecord[], { field }: Recipient) {
 }
 
 /** Shares a device with somebody, and says what he may do with it. */
-export function ShareOneDeviceScreen({ route: { params } }: ShareOneDeviceProps) {
-  const { device, onBackPress, isShareListLed, listDevicesDled } = params;
+export const ShareOneDeviceScreen = ({ route }: DeviceRoute<ShareOneDeviceParams>) => (
+  <IfDevice route={route}>{(device) => <Page {...route.params} device={device} />}</IfDevice>
+);
+
+function Page({
+  device,
+  isShareListLed,
+  lampIds,
+}: ShareOneDeviceParams & { device: DeviceRecord }) {
   const to = useRecipient(sharedUsers);
   const [items, setItems] = useState(() => getListPermissionByDevice(device));
   const [isLoading, setLoading] = useState(false);
-  const leave = useEffectEvent(() => onBackPress?.());
-  useEffect(() => () => leave(), []);
 
   const devicesFor = (person: Recipient) => {
     if (!isShareListLed) return [device];
-    const lamps =
-      listDevicesDled ??
-      getListDeviceDriverLedByRoot(device).sort((a, b) => indexOf(a) - indexOf(b));
+    const lamps = lampIds
+      ? devicesOf(lampIds)
+      : getListDeviceDriverLedByRoot(device).sort((a, b) => indexOf(a) - indexOf(b));
     return withoutKnown(lamps, person);
   };
   const share = async () => {
@@ -83,7 +83,7 @@ export function ShareOneDeviceScreen({ route: { params } }: ShareOneDeviceProps)
       appStore.dispatch(suggestionDone(device.root_id));
       await to.done(person);
       // Behind this screen may lie the one on which the lamps were chosen.
-      if (isShareListLed) RootNavigator.pop(listDevicesDled ? 2 : 1);
+      if (isShareListLed) RootNavigator.pop(lampIds ? 2 : 1);
     } catch (error) {
       flashMessageShowError(error);
     } finally {
