@@ -112,6 +112,14 @@ export const stories: Stories = {
       .tap();
     await button(scene, 'OK').tap();
     await saved;
+    await button(scene, 'Show on the whole screen').tap();
+    const leave = button(scene, 'Leave the whole screen');
+    await leave.waitFor();
+    await look('camera, recording on the whole screen');
+    await button(scene, 'Hide the buttons').tap();
+    await leave.waitFor({ state: 'detached' });
+    await button(scene, 'Show the buttons').tap();
+    await leave.tap();
     await button(scene, 'Back to the live picture').tap();
     await page.locator('img[src*="SD%20"]').waitFor();
   },

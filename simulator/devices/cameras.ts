@@ -15,6 +15,8 @@ export interface CameraState {
   settings: CameraSettings;
   /** the parts of its picture in which it watches: six rows of eight */
   region: boolean[];
+  /** what it warns of while nothing moves; that it is "on" says only that it is there */
+  warning: 0;
   /** the picture that a phone has shown last */
   shown: string;
   /** what phones have said to it: the times, in ms */
@@ -28,8 +30,19 @@ export interface CameraState {
 }
 export type Camera = Device<CameraState>;
 
+/** the code under which the server hears that something moves */
+const MOTION = 1;
+
 const fresh = (): CameraState => ({
-  ...{ scene: 'garden', password: '', address: '', talks: [], hotspot: '', shown: '' },
+  ...{
+    scene: 'garden',
+    password: '',
+    address: '',
+    talks: [],
+    hotspot: '',
+    shown: '',
+    warning: 0 as const,
+  },
   ...{ isJoined: true, hasPhone: false },
   ...{ right: TURN.right / 2, down: TURN.down * 0.7 },
   settings: {
@@ -56,6 +69,12 @@ const fresh = (): CameraState => ({
 export const cloudCamera: Model<CameraState> = {
   ...{ kind: 'camera2v', type: 'camera2v', version: 1 },
   ...{ state: fresh, value: () => 'on', answers: {} },
+  events: {
+    /** Its cloud tells the server, unless the camera sounds its alarm instead. */
+    motion({ state, frameKey, onReport }) {
+      if (state.settings.alarmAction === 'automation') onReport?.({ [frameKey]: MOTION, turn: 1 });
+    },
+  },
 };
 
 /** Any network camera, of which only its stream is known. */

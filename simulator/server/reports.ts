@@ -38,6 +38,7 @@ const seenAs =
     code === presence ? { words: { value } } : undefined;
 
 const readers: Record<string, Reader> = {
+  camera2v: (_, { turn }) => ({ words: { turn }, isMoment: true }),
   ...{ blind, blind3: blind, curtain: blind },
   ...{ gate2: buttonGate, wsgate: buttonGate, gatezov: routerGate, gatezovwifi: routerGate },
   ...{ rada: seenAs(19), thief: seenAs(214) },
