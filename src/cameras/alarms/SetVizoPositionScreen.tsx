@@ -7,6 +7,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
+import { NoEntries } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
@@ -26,12 +27,12 @@ function Position({ device }: { device: DeviceRecord }) {
   const palette = useTheme();
   const styles = useStyles();
   const camera = keyOfDevice(device);
-  const { data: known } = useCameraSetting(device, 'isTracking');
+  const kept = useCameraSetting(device, 'isTracking');
   const [told, setTold] = useState<boolean>();
   const [isLearning, setLearning] = useState(false);
   const end = useRef<() => void>(undefined);
   useEffect(() => () => end.current?.(), []);
-  const isTracking = told ?? known ?? false;
+  const isTracking = told ?? kept.data;
 
   const start = () => {
     setLearning(true);
@@ -56,13 +57,17 @@ function Position({ device }: { device: DeviceRecord }) {
         <CameraLiveView camera={camera} />
       </View>
       <ScrollView contentContainerStyle={styles.below}>
-        <TextView
-          aria-live="polite"
-          text={translate('camera.setP.tip1', {
-            isDetectTrack: translate(isTracking ? 'on' : 'off'),
-          })}
-          style={[styles.text, { color: isTracking ? palette.main : palette.textSubTitle }]}
-        />
+        {isTracking === null ? (
+          <NoEntries of={kept} isPart />
+        ) : (
+          <TextView
+            aria-live="polite"
+            text={translate('camera.setP.tip1', {
+              isDetectTrack: translate(isTracking ? 'on' : 'off'),
+            })}
+            style={[styles.text, { color: isTracking ? palette.main : palette.textSubTitle }]}
+          />
+        )}
         <TextView
           text={translate(isLearning ? 'camera.setP.step1' : 'camera.setP.warning1')}
           style={styles.text}

@@ -10,8 +10,8 @@ import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { ChoiceRow } from '../../components/ChoiceRow';
 import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
+import { FetchedView } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
@@ -35,8 +35,7 @@ export const SoundAlarmVizo = ({ route }: DeviceRoute) => (
 
 function Sounds({ device }: { device: DeviceRecord }) {
   const palette = useTheme();
-  const [refreshes, setRefreshes] = useState(0);
-  const { data: value, save } = useCameraSetting(device, 'alarmSound', refreshes);
+  const kept = useCameraSetting(device, 'alarmSound');
   const [played, setPlayed] = useState<string>();
   const plays = useRef(0);
 
@@ -45,37 +44,39 @@ function Sounds({ device }: { device: DeviceRecord }) {
     if (!sound) return;
     plays.current += 1;
     setPlayed(soundFile(sound.notes));
-    if (await save(sound.code))
+    if (await kept.save(sound.code))
       keepSound(device, `chuong${index + 1}`, sound.code).catch(flashMessageShowError);
   };
   return (
     <ScreenFrame title={translate('camera.soundAlarm')}>
-      <ScrollView
-        contentContainerStyle={{ paddingBottom: space.xl }}
-        refreshControl={
-          <PullToRefresh refreshing={false} onRefresh={() => setRefreshes(refreshes + 1)} />
-        }
-      >
-        <View style={createGroupMenuStyle(palette)}>
-          {LIST_SOUND_ALARM.map(({ code }, index) => (
-            <ChoiceRow
-              key={code}
-              role="radio"
-              isChosen={code === value}
-              text={translate('camera.typeSound', { type: index + 1 })}
-              onPress={() => onSelectSound(index)}
-            />
-          ))}
-          <ChoiceRow
-            role="radio"
-            isChosen={value === OWN_SOUND}
-            text={translate('camera.custom')}
-            onPress={() =>
-              RootNavigator.navigate(KEY_NAME_VIZO_ALARM_CUSTOM_SOUND, { deviceId: device.id })
-            }
-          />
-        </View>
-      </ScrollView>
+      <FetchedView of={kept}>
+        {(value, refreshControl) => (
+          <ScrollView
+            contentContainerStyle={{ paddingBottom: space.xl }}
+            refreshControl={refreshControl}
+          >
+            <View style={createGroupMenuStyle(palette)}>
+              {LIST_SOUND_ALARM.map(({ code }, index) => (
+                <ChoiceRow
+                  key={code}
+                  role="radio"
+                  isChosen={code === value}
+                  text={translate('camera.typeSound', { type: index + 1 })}
+                  onPress={() => onSelectSound(index)}
+                />
+              ))}
+              <ChoiceRow
+                role="radio"
+                isChosen={value === OWN_SOUND}
+                text={translate('camera.custom')}
+                onPress={() =>
+                  RootNavigator.navigate(KEY_NAME_VIZO_ALARM_CUSTOM_SOUND, { deviceId: device.id })
+                }
+              />
+            </View>
+          </ScrollView>
+        )}
+      </FetchedView>
       {played ? (
         <Sound
           key={plays.current}

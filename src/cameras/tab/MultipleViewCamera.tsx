@@ -9,9 +9,10 @@ import { IconView } from '../../components/IconView';
 import { Logo } from '../../components/pictures/Logo';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { hasCameraSdk } from '../../device/cameraInfo';
 import { checkOnline } from '../../device/DeviceStatus';
+import { CameraGrid } from '../../platform/cameraSdk';
 import { keyOfDevice } from '../info';
-import { CameraLiveView } from '../views/CameraLiveView';
 
 interface MultipleViewCameraProps {
   /** a place without a camera is undefined */
@@ -21,58 +22,69 @@ interface MultipleViewCameraProps {
   /** points of the whole page */
   width: number;
   height: number;
+  isRotated?: boolean;
 }
 
 /** Four cameras at a time, two beside each other. A tap opens one of them. */
-export function MultipleViewCamera({ cameras, isPlaying, width, height }: MultipleViewCameraProps) {
+export function MultipleViewCamera(props: MultipleViewCameraProps) {
+  const { cameras, isPlaying, width, height, isRotated = false } = props;
   const styles = useStyles();
+  const places = Array.from({ length: 4 }, (_, place) => cameras[place]);
+  const keys = places.map((camera) => camera && keyOfDevice(camera));
   return (
     <View style={[styles.page, { width, height }]}>
-      {Array.from({ length: 4 }, (_, place) => (
+      {isPlaying && hasCameraSdk() ? (
+        <View style={styles.pictures}>
+          <CameraGrid cameras={keys} {...{ width, height, isRotated }} />
+        </View>
+      ) : null}
+      {places.map((camera, place) => (
         <View
           // biome-ignore lint/suspicious/noArrayIndexKey: a cell is its place
           key={place}
           style={[styles.cell, { width: width / 2, height: height / 2 }]}
         >
-          <Place camera={cameras[place]} isPlaying={isPlaying} />
+          <Place camera={camera} />
         </View>
       ))}
     </View>
   );
 }
 
-function Place({ camera, isPlaying }: { camera?: DeviceRecord; isPlaying: boolean }) {
+function Place({ camera }: { camera?: DeviceRecord }) {
   const styles = useStyles();
   if (!camera) return <Logo width={40} />;
   const isOnline = checkOnline(camera);
   return (
-    <>
-      {isPlaying && isOnline ? <CameraLiveView camera={keyOfDevice(camera)} /> : null}
-      <Touch
-        aria-label={isOnline ? camera.name : `${camera.name}, ${translate('lostConnect')}`}
-        onPress={() => RootNavigator.navigate(KEY_NAME_VIZO_CAMERA, { deviceId: camera.id })}
-        style={styles.touch}
-      >
-        {isOnline ? null : (
-          <View style={styles.offline}>
-            <IconView icon="cctv-off" iconSize={36} iconColor="#FFFFFF" iconStyle={styles.icon} />
-            <TextView text={translate('lostConnect')} style={styles.text} />
-          </View>
-        )}
-        <TextView text={camera.name} numberOfLines={1} style={styles.name} />
-      </Touch>
-    </>
+    <Touch
+      aria-label={isOnline ? camera.name : `${camera.name}, ${translate('lostConnect')}`}
+      onPress={() => RootNavigator.navigate(KEY_NAME_VIZO_CAMERA, { deviceId: camera.id })}
+      style={styles.touch}
+    >
+      {isOnline ? null : (
+        <View style={styles.offline}>
+          <IconView icon="cctv-off" iconSize={36} iconColor="#FFFFFF" iconStyle={styles.icon} />
+          <TextView text={translate('lostConnect')} style={styles.text} />
+        </View>
+      )}
+      <TextView text={camera.name} numberOfLines={1} style={styles.name} />
+    </Touch>
   );
 }
 
 const useStyles = makeStyles((palette) => ({
-  page: { flexDirection: 'row', flexWrap: 'wrap' },
+  page: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    overflow: 'hidden',
+    backgroundColor: palette.black,
+  },
+  pictures: { position: 'absolute', top: 0, left: 0 },
   cell: {
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,
     borderColor: palette.border,
-    backgroundColor: '#000000',
   },
   touch: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0, justifyContent: 'flex-end' },
   offline: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.xs },

@@ -30,7 +30,13 @@ export function MultipleViewRotate({ route }: { route: { params: { indexView: nu
   }, []);
   return (
     <View style={styles.screen}>
-      <MultipleViewCamera key={reloads} cameras={cameras} isPlaying={isFocused} {...window} />
+      <MultipleViewCamera
+        key={reloads}
+        cameras={cameras}
+        isPlaying={isFocused}
+        isRotated
+        {...window}
+      />
       <View style={styles.buttons}>
         <RoundButton
           icon="reload"

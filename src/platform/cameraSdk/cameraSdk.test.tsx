@@ -5,6 +5,7 @@ import type {
   AlarmPictureComponent,
   AlarmRegionComponent,
   AlarmRegionHandle,
+  CameraGridComponent,
   CameraVideoComponent,
 } from './views';
 
@@ -35,9 +36,10 @@ jest.mock('expo', () => ({
     };
   },
 }));
-const { cameraSdk, CameraVideo, AlarmPicture, AlarmRegion } = jest.requireActual<{
+const { cameraSdk, CameraVideo, CameraGrid, AlarmPicture, AlarmRegion } = jest.requireActual<{
   cameraSdk: CameraSdk;
   CameraVideo: CameraVideoComponent;
+  CameraGrid: CameraGridComponent;
   AlarmPicture: AlarmPictureComponent;
   AlarmRegion: AlarmRegionComponent;
 }>('.');
@@ -121,6 +123,13 @@ test('the picture of a camera is there when its view is prepared', () => {
   expect(onPicture).not.toHaveBeenCalled();
   tell('CloudCameraView', 'onPrepared', 'EVENT_ON_PREPARED');
   expect(onPicture).toHaveBeenCalled();
+});
+
+test('several cameras are given to one view, each with its place', () => {
+  render(<CameraGrid cameras={[camera, undefined]} width={360} height={270} isRotated={false} />);
+  expect(JSON.parse(screen.getByTestId('CameraMultipleVizo').props.initData)).toEqual({
+    ...{ listPass: ['secret', ''], listDevSn: ['a1', ''] },
+  });
 });
 
 test('the picture of an alarm is shown, saved, and forgotten by the phone', async () => {

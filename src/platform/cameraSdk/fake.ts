@@ -4,6 +4,7 @@ import { type BeginCall, cameraSdkOver } from './steps';
 import type {
   AlarmPictureComponent,
   AlarmRegionComponent,
+  CameraGridComponent,
   CameraVideoComponent,
   WifiCodeComponent,
 } from './views';
@@ -25,6 +26,7 @@ export const cameraSdk = cameraSdkOver((call, on) => {
 const view = (testID: string) => (props: object) =>
   createElement(View, { ...props, testID } as object);
 export const CameraVideo: CameraVideoComponent = view('camera');
+export const CameraGrid: CameraGridComponent = view('cameras');
 export const AlarmPicture: AlarmPictureComponent = view('alarmPicture');
 export const AlarmRegion: AlarmRegionComponent = view('alarmRegion');
 export const WifiCode: WifiCodeComponent = view('wifiCode');

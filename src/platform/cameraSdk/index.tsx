@@ -4,6 +4,7 @@ import {
   findModule,
   NativeAlarmPicture,
   NativeAlarmRegion,
+  NativeCameraGrid,
   NativeCameraVideo,
   NativeWifiCode,
 } from './nativeViews';
@@ -35,6 +36,7 @@ export const cameraSdk: CameraSdk = isPresent
   ? cameraSdkOver(overModules(findModule))
   : withoutModules;
 export const CameraVideo = ifPresent(NativeCameraVideo);
+export const CameraGrid = ifPresent(NativeCameraGrid);
 export const AlarmPicture = ifPresent(NativeAlarmPicture);
 export const AlarmRegion = ifPresent(NativeAlarmRegion);
 export const WifiCode = ifPresent(NativeWifiCode);

@@ -1,8 +1,9 @@
+import { StyleSheet, View } from 'react-native';
 import { MovingPicture } from '../radio/MovingPicture';
 import { begin } from './road';
 import { cameraSdkOver } from './steps';
 import type { FailureReason } from './types';
-import type { CameraVideoComponent, WifiCodeComponent } from './views';
+import type { CameraGridComponent, CameraVideoComponent, WifiCodeComponent } from './views';
 
 export { AlarmPicture } from './AlarmPicture';
 export { AlarmRegion } from './AlarmRegion';
@@ -19,3 +20,24 @@ export const CameraVideo: CameraVideoComponent = ({ onPicture, onFail, style, ..
     style={style}
   />
 );
+
+const notHere = () => {};
+export const CameraGrid: CameraGridComponent = ({ cameras, width, height }) => (
+  <View style={[styles.grid, { width, height }]}>
+    {cameras.map((camera, place) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: a cell is its place
+      <View key={place} style={{ width: width / 2, height: height / 2 }}>
+        {camera ? (
+          <CameraVideo
+            {...{ camera, isHD: false, isMute: true, isTalk: false }}
+            onPicture={notHere}
+            onFail={notHere}
+            style={StyleSheet.absoluteFill}
+          />
+        ) : null}
+      </View>
+    ))}
+  </View>
+);
+
+const styles = StyleSheet.create({ grid: { flexDirection: 'row', flexWrap: 'wrap' } });

@@ -19,6 +19,7 @@ import { type CameraModule, type FindModule, isYes } from './modules';
 import type {
   AlarmPictureComponent,
   AlarmRegionComponent,
+  CameraGridComponent,
   CameraVideoComponent,
   WifiCodeComponent,
 } from './views';
@@ -170,6 +171,51 @@ export const NativeCameraVideo: CameraVideoComponent = (props) => {
         if (nativeEvent.key === 'EVENT_ON_PREPARED') onPicture();
       }}
       onBufferListener={onPicture}
+    />
+  );
+};
+
+// What several cameras see
+
+interface NativeGridProps {
+  initData: string;
+  width: number;
+  height: number;
+  rotateState?: 0 | 1;
+  onPrepared?: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+const GRID = isIos ? 'CameraVizoTwo' : 'CameraMultipleVizo';
+const gridView = once<NativeGridProps>(GRID);
+/** of the view on an iPhone that is held upright */
+const IOS_HEIGHT = 600;
+
+export const NativeCameraGrid: CameraGridComponent = ({ cameras, isRotated }) => {
+  const window = useWindowDimensions();
+  const [isPrepared, setPrepared] = useState(false);
+  const NativeGrid = gridView();
+  useEffect(() => () => void iosModule(GRID)?.stopRealPlay?.(), []);
+  const initData = JSON.stringify({
+    listPass: cameras.map((camera) => camera?.password ?? ''),
+    listDevSn: cameras.map((camera) => camera?.uuid ?? ''),
+  });
+  const height = isIos && !isRotated ? IOS_HEIGHT : window.height;
+  return isIos ? (
+    <NativeGrid
+      key={initData}
+      {...{ initData, height }}
+      width={window.width}
+      rotateState={isRotated ? 1 : 0}
+      style={{ width: window.width, height }}
+    />
+  ) : (
+    <NativeGrid
+      key={initData}
+      {...{ initData, height }}
+      // One point more once it is ready: it arranges its pictures only when its size changes.
+      width={window.width + (isPrepared ? 1 : 0)}
+      onPrepared={() => setPrepared(true)}
+      style={{ width: window.width, height }}
     />
   );
 };

@@ -14,6 +14,18 @@ export interface CameraVideoProps extends CameraView {
 /** What a camera sees. */
 export type CameraVideoComponent = ComponentType<CameraVideoProps>;
 
+export interface CameraGridProps {
+  /** four places, two beside each other; one without a camera is undefined */
+  cameras: readonly (CameraKey | undefined)[];
+  /** points of all four */
+  width: number;
+  height: number;
+  /** The phone lies on its side. */
+  isRotated: boolean;
+}
+/** What several cameras see at once: phones play only one `CameraVideo` at a time. */
+export type CameraGridComponent = ComponentType<CameraGridProps>;
+
 export interface AlarmPictureProps {
   camera: CameraKey;
   /** "2024-05-31" */
