@@ -318,8 +318,8 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await openRoom(scene, 'Study');
+    // One without lamps offers it at once; later it stands among its settings.
     await lamp(page, 'Office lights').last().click({ delay: 900 });
-    await page.getByRole('button', { name: say('Settings'), exact: true }).tap();
     await page.getByText(say('Find DALI lamps')).tap();
     await look('DALI, searching');
     await page.getByText(say('All lamps found')).last().waitFor();

@@ -3,7 +3,7 @@ import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { answerQuestions } from './ask';
 import { DeviceStatus } from './DeviceStatus';
-import { type DeviceReply, familyOf } from './family';
+import { type DeviceReply, type Frame, familyOf } from './family';
 import { getRootType } from './frameKey';
 import { DeviceCmd } from './frames/DeviceCmd';
 import { handlerMessageInfoDevice } from './info';
@@ -38,9 +38,13 @@ export function installDeviceReplies(replies: DeviceReplies) {
   }
 }
 
+/** Phones let each other know on the same topic. Theirs is no word of the device, which may be without power. */
+const isSaidByPhone = ({ client_id }: Frame) => client_id !== undefined;
+
 /** Every word of a device passes here, whatever road it came by. */
 export function deviceReplied(reply: DeviceReply) {
   const { device, frame, topic } = reply;
+  if (isSaidByPhone(frame)) return familyOf(device.root_type)?.onReply?.(reply);
   hasSpoken(device);
   answerQuestions(reply);
   if (isDeviceLan(device.root_type)) return gatewayRoad()?.onReply(reply);

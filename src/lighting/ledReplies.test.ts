@@ -3,9 +3,11 @@ import * as kinds from '../app/constants/kinds';
 import { fieldsOf } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
+import { DeviceStatus } from '../device/DeviceStatus';
 import { device } from '../device/feature';
 import { getAllDeviceByRoom, getDeviceById } from '../device/lookup';
 import { MqttControlNew } from '../device/mqtt/send';
+import { deviceReplied } from '../device/replies';
 import { setRoom } from '../device/slices/room';
 import { install } from '../install';
 import { lighting } from './feature';
@@ -106,6 +108,20 @@ test('a root that has forgotten its lamps is told them', () => {
     { u: 0, ls_index: [0, 1, 9], [K]: 6 },
   ]);
   expect(record('root')).toMatchObject({ value: 'on', daliMode: 'off' });
+});
+
+test('a phone that has changed the scenes of a network does not bring it back', () => {
+  const send = jest.spyOn(MqttControlNew, 'sendCmd').mockReturnValue(true);
+  const { DEVICE_OFFLINE: OFFLINE, DEVICE_ONLINE_LAST_VER_ESP: ONLINE } = DeviceStatus;
+  const say = (frame: object) => {
+    show(member('root', 0, { status: OFFLINE }));
+    const device = record('root');
+    deviceReplied({ device, devices: [device], frame, road: 'mqtt', topic: 'root/ok' } as never);
+    return record('root').status;
+  };
+  expect(say({ [K]: 1001, client_id: 'other', request_id: '1_other' })).toBe(OFFLINE);
+  expect(say({ [K]: 200, value: 70 })).toBe(ONLINE);
+  send.mockRestore();
 });
 
 test('a DALI master counts its lamps from 1', () => {

@@ -62,6 +62,15 @@ test('a scene that makes the stairs follow walkers leaves them their colour', ()
   expect(stairLedScenes.actions?.read(stairs, frame)).toBe('follow');
 });
 
+test('a colour that an earlier app has stored in a scene is kept as it was', () => {
+  const stairs = { root_type: 'stairled' } as DeviceRecord;
+  const stored = { stairled: 14, mode: 8, color_type: 2, color: 30 };
+  const choice = stairLedScenes.actions?.read(stairs, stored);
+  expect(JSON.parse(stairLedScenes.actions?.command(stairs, choice, 5) ?? '')).toMatchObject(
+    stored,
+  );
+});
+
 test('lamps are asked for the light that they give once they have been dimmed', () => {
   jest.useFakeTimers();
   const send = jest.spyOn(MQTTControl, 'send').mockReturnValue(true);

@@ -4,6 +4,7 @@ import { COLLECTION_AVAILABLE } from '../app/constants/picker';
 import {
   STAIR_LED_ACTION_ALL_LIGHT,
   STAIR_LED_ACTION_BASIC_MODE,
+  STAIR_LED_ACTION_CHANGE_COLOR,
   STAIR_LED_ACTION_RANDOM_MODE,
   STAIR_LED_ACTION_SENSOR_TURN_OFF,
   STAIR_LED_ACTION_SENSOR_TURN_ON,
@@ -72,8 +73,14 @@ export const lampScenes: DeviceScenes = {
   conditions: switchScenes.conditions,
 };
 
+/** Only the colour: earlier apps have stored such steps. Brightness stays as it is. */
+interface StairColor {
+  color: number;
+  color_type?: number;
+  pcn?: undefined;
+}
 /** What a stair LED controller does, by its scene code, or the light that it gives. */
-type StairChoice = keyof typeof stairModes | Required<TimedLight>;
+type StairChoice = keyof typeof stairModes | Required<TimedLight> | StairColor;
 const stairModes = {
   follow: [STAIR_LED_ACTION_SENSOR_TURN_ON, 'alarm.followWalkers'],
   ignore: [STAIR_LED_ACTION_SENSOR_TURN_OFF, 'alarm.ignoreWalkers'],
@@ -90,20 +97,29 @@ const HALF = 50;
 const stairOrders: DeviceOrders<StairChoice> = {
   choices: () => [...stairWords, { pcn: HALF, color: HALF }],
   picker: () => LightTimerPicker,
-  textOf: (_, choice) =>
-    typeof choice === 'string'
-      ? translate(stairModes[choice][1])
-      : translate('DriverLed.lightTimer', { b: choice.pcn, w: choice.color }),
-  command: ({ root_type: kind }, choice) =>
-    typeof choice === 'string'
-      ? // Without a colour: the light stays as it is.
-        StairLedCmd.setSceneControlStairLed(kind, { select: { action: stairModes[choice][0] } })
-      : // The command of scenes has no place for the brightness.
-        StairLedCmd.setColorAndColorType({ ...choice, color_type: MONO_COLOR }, kind),
-  read: (_, { mode, pcn, color }) =>
-    pcn === undefined
-      ? stairWords.find((word) => stairModes[word][0] === mode)
-      : { pcn: Number(pcn), color: Number(color) },
+  textOf(_, choice) {
+    if (typeof choice === 'string') return translate(stairModes[choice][1]);
+    const { pcn: b, color: w } = choice;
+    return b === undefined
+      ? translate('DriverLed.warmTimer', { w })
+      : translate('DriverLed.lightTimer', { b, w });
+  },
+  command({ root_type: kind }, choice) {
+    const tell = (select: Parameters<typeof StairLedCmd.setSceneControlStairLed>[1]['select']) =>
+      StairLedCmd.setSceneControlStairLed(kind, { select });
+    // Without a colour: the light stays as it is.
+    if (typeof choice === 'string') return tell({ action: stairModes[choice][0] });
+    if (choice.pcn === undefined)
+      return tell({ color_type: MONO_COLOR, ...choice, action: STAIR_LED_ACTION_CHANGE_COLOR });
+    // The command of scenes has no place for the brightness.
+    return StairLedCmd.setColorAndColorType({ ...choice, color_type: MONO_COLOR }, kind);
+  },
+  read(_, { mode, pcn, color, color_type }) {
+    if (pcn !== undefined) return { pcn: Number(pcn), color: Number(color) };
+    if (mode === STAIR_LED_ACTION_CHANGE_COLOR)
+      return { color: Number(color), color_type: Number(color_type) || MONO_COLOR };
+    return stairWords.find((word) => stairModes[word][0] === mode);
+  },
 };
 
 /** Somebody goes up or down. */

@@ -8,8 +8,7 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { AppBottomSheetTabs } from '../../components/sheets/AppBottomSheetTabs';
-import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
-import { SheetTitle } from '../../components/sheets/SheetParts';
+import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextButton } from '../../components/TextButton';
 import { checkOnline } from '../../device/DeviceStatus';
 import { tellDevice } from '../commands';
@@ -57,37 +56,6 @@ function StairColorPicker({ light, onBack, onDone }: PickerProps) {
         />
       </View>
     </View>
-  );
-}
-
-interface ColorSheetProps {
-  ref?: Ref<SheetHandle>;
-  device: DeviceRecord;
-  colorInfo: StairLight;
-  handleSave: (light: StairLight) => void;
-}
-
-/** Chooses the light of the steps for a scene. It sends nothing. */
-export function StairLedColorPickerBottomSheet(props: ColorSheetProps) {
-  const { ref, device, colorInfo, handleSave } = props;
-  const sheet = useRef<SheetHandle>(null);
-  useImperativeHandle(ref, () => sheet.current as SheetHandle, []);
-  const close = () => sheet.current?.close();
-  return (
-    <Sheet
-      ref={sheet}
-      label={translate('StairLed.pickColor')}
-      header={<SheetTitle text={translate('StairLed.pickColor')} />}
-    >
-      <StairColorPicker
-        light={{ ...colorInfo, color_type: device.color_type }}
-        onBack={close}
-        onDone={(light) => {
-          handleSave(light);
-          close();
-        }}
-      />
-    </Sheet>
   );
 }
 

@@ -84,7 +84,9 @@ function Lights({ device }: { device: DeviceRecord }) {
           <TextView
             text={
               lights.length > 0
-                ? translate('StairLed.sumLed', { count: lights.length })
+                ? translate('StairLed.sumLed', {
+                    count: lights.filter(({ status }) => isOn(status)).length,
+                  })
                 : translate('StairLed.emptyData')
             }
             style={styles.hint}

@@ -1,9 +1,11 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback } from 'react';
 import { ScrollView, View } from 'react-native';
+import { ROOT_TYPE_DALI_MASTER } from '../../app/constants/kinds';
 import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
 import {
   KEY_DRIVER_LED_CONTROL_SCREEN,
+  KEY_DRIVER_LED_DALI_SCAN,
   KEY_DRIVER_LED_LIST_CHILD_SCREEN,
   KEY_DRIVER_LED_TOPIC_SCREEN,
   KEY_INFO_DEVICE,
@@ -27,6 +29,7 @@ import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { checkOnline, DeviceStatus } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
+import { isOwenDevice } from '../../device/rights';
 import { askNet, mayTell, showScene, turnPower } from '../commands';
 import { commandRootOf, lampsOf } from '../ledNetwork';
 import { LampControl } from '../parts/LampControl';
@@ -71,6 +74,19 @@ function Control({ device }: { device: DeviceRecord }) {
               }
             />
           )}
+          {device.root_type === ROOT_TYPE_DALI_MASTER &&
+          lamps.length === 0 &&
+          isOwenDevice(device) ? (
+            <MenuItem
+              icon="magnify-scan"
+              text={translate('DriverLed.setUpDali')}
+              right={<RightActionIcon />}
+              onPress={() =>
+                mayTell(device) &&
+                RootNavigator.navigate(KEY_DRIVER_LED_DALI_SCAN, { deviceId: device.id })
+              }
+            />
+          ) : null}
           <MenuItem
             icon="lightbulb-group-outline"
             text={translate('DriverLed.listChildTitle')}
@@ -119,6 +135,7 @@ function BarButtons({ device }: { device: DeviceRecord }) {
 function Scenes({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
   const palette = useTheme();
+  const offered = topicsOf(device).filter(isSuggested);
   return (
     <>
       <View style={styles.head}>
@@ -134,16 +151,17 @@ function Scenes({ device }: { device: DeviceRecord }) {
         />
       </View>
       <View style={styles.scenes}>
-        {topicsOf(device)
-          .filter(isSuggested)
-          .map((topic) => (
-            <SceneTile
-              key={topic.id}
-              topic={topic}
-              device={device}
-              onPress={() => mayTell(device) && showScene(device, topic)}
-            />
-          ))}
+        {offered.map((topic) => (
+          <SceneTile
+            key={topic.id}
+            topic={topic}
+            device={device}
+            onPress={() => mayTell(device) && showScene(device, topic)}
+          />
+        ))}
+        {device.listTopicLed && offered.length === 0 ? (
+          <TextView text={translate('DriverLed.noneOffered')} style={styles.none} />
+        ) : null}
       </View>
     </>
   );
@@ -157,5 +175,6 @@ const useStyles = makeStyles((palette) => ({
   rows: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  none: { fontSize: fontSize.body, color: palette.textSubTitle },
   scenes: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
 }));

@@ -29,6 +29,7 @@ import { Message } from '../../components/Message';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
 import { fetchListRoom } from '../../device/loading';
 import { sendCommand } from '../../device/mqtt/send';
@@ -118,6 +119,9 @@ function Lamps({ device, from, deviceDel }: LampsProps) {
   return (
     <ScreenFrame title={title} right={buttons}>
       <NetNotice lamps={states}>
+        {isControl && lamps.length > 0 ? (
+          <TextView text={translate('DriverLed.holdLamp')} style={styles.hint} />
+        ) : null}
         <GridView
           data={lamps}
           numColumns={isIpadOrTablet() ? 3 : 2}
@@ -184,6 +188,7 @@ function Sorting({ lamps, onEnd }: { lamps: DeviceRecord[]; onEnd: () => void })
 }
 
 const styles = StyleSheet.create({
+  hint: { paddingHorizontal: space.l, paddingTop: space.s, textAlign: 'center' },
   buttons: { flexDirection: 'row' },
   list: { flexGrow: 1, padding: space.m },
   cell: { padding: space.xs },

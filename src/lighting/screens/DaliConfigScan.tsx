@@ -51,7 +51,11 @@ function Scan({ device }: { device: DeviceRecord }) {
   }, [id]);
   useEffect(() => {
     begin();
-    return () => void appStore.dispatch(clearDaliScanData());
+    // The master goes on when somebody leaves: what it finds then still joins the house.
+    return () => {
+      if (appStore.getState().dLed.stepScanDled !== SCANNING)
+        appStore.dispatch(clearDaliScanData());
+    };
   }, [begin]);
 
   const stop = () => sendCommand(device, DLedCmd.getCmdEndScanDali(device));

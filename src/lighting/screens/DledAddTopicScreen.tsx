@@ -90,7 +90,8 @@ function Editor({
   const [step, setStep] = useState<'editing' | 'saving' | 'saved'>('editing');
 
   const handleSave = async () => {
-    const title = name.trim();
+    // A ready-made scene is called by a text key: untouched, it goes on to speak everybody's language.
+    const title = topic && name === nameOfScene(topic) ? topic.name : name.trim();
     const wanted: LedTopicGroup[] = isForAll
       ? [
           {

@@ -15,9 +15,11 @@ import { CustomSwitch } from '../../components/CustomSwitch';
 import { IconView } from '../../components/IconView';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { MenuItem } from '../../components/MenuItem';
+import { pictureOf } from '../../components/pictures/deviceSource';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
+import { kindOf } from '../../device/kinds';
 import { useConnectNetwork } from '../../onboarding/common/useConnectNetwork';
 import { isWifiUsable, WifiView, wifiValidate } from '../../onboarding/common/WifiView';
 import { ConfigSetupDeviceView } from '../../onboarding/naming/ConfigSetupDeviceView';
@@ -74,6 +76,7 @@ export function DledConfigScreen({ route }: DledConfigProps) {
     lamps: () => (
       <NewLamps
         lamps={lamps}
+        tapped={route.params?.device?.id}
         isSearching={isSearching}
         onSearch={search}
         onJoin={() => setPage('networks')}
@@ -98,15 +101,25 @@ export function DledConfigScreen({ route }: DledConfigProps) {
 /** The end of the address, which also stands on the lamp. */
 const shortName = ({ name }: ScannedDevice) => name.slice(-6);
 
+/** A network can also begin with a switch or a knob. */
+const nameOfNew = (lamp: ScannedDevice) => {
+  const kind = kindOf(lamp.root_type);
+  return kind && kind.sort !== 'lamp'
+    ? `${translate(kind.name)} ${shortName(lamp)}`
+    : translate('DriverLed.newLamp', { name: shortName(lamp) });
+};
+
 interface NewLampsProps {
   lamps: readonly ScannedDevice[];
+  /** id of the one that has led here */
+  tapped: string | undefined;
   isSearching: boolean;
   onSearch: () => void;
   onJoin: () => void;
   onNew: () => void;
 }
 
-function NewLamps({ lamps, isSearching, onSearch, onJoin, onNew }: NewLampsProps) {
+function NewLamps({ lamps, tapped, isSearching, onSearch, onJoin, onNew }: NewLampsProps) {
   const styles = useStyles();
   const [lit, setLit] = useState<string>();
   const hasNetworks = getListNetKey(useAppSelector((state) => state.room.room)).length > 0;
@@ -126,8 +139,13 @@ function NewLamps({ lamps, isSearching, onSearch, onJoin, onNew }: NewLampsProps
             {lamps.map((lamp) => (
               <MenuItem
                 key={lamp.id}
-                icon="lightbulb-outline"
-                text={translate('DriverLed.newLamp', { name: shortName(lamp) })}
+                image={pictureOf(lamp.root_type)}
+                text={nameOfNew(lamp)}
+                sub={
+                  lamp.id === tapped && lamps.length > 1
+                    ? translate('DriverLed.tappedLamp')
+                    : undefined
+                }
                 right={
                   <CustomSwitch
                     aria-label={translate('DriverLed.testLamp', { name: shortName(lamp) })}
@@ -210,8 +228,8 @@ function Progress({ lamps, results, isDone, onNext }: ProgressProps) {
             return (
               <MenuItem
                 key={lamp.id}
-                icon="lightbulb-outline"
-                text={translate('DriverLed.newLamp', { name: shortName(lamp) })}
+                image={pictureOf(lamp.root_type)}
+                text={nameOfNew(lamp)}
                 sub={hasJoined === false ? translate('DriverLed.notJoined') : undefined}
                 right={
                   lamp === current ? (

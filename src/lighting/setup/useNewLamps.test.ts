@@ -1,11 +1,12 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { app } from '../../app/feature';
+import * as links from '../../bluetooth/links';
 import { BluetoothControlNew } from '../../bluetooth/manager';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
 import { device } from '../../device/feature';
 import { gateways } from '../../device/lan/feature';
 import { install } from '../../install';
-import { useNewLamps } from './useNewLamps';
+import { testLamp, useNewLamps } from './useNewLamps';
 
 jest.mock('../../bluetooth/grants', () => ({ askForBluetooth: async () => true }));
 
@@ -41,4 +42,20 @@ test('a switch that was tapped is set up alone, and no DALI master joins lamps',
   };
   expect(await hear(found('a', 'knob'))).toEqual(['a']);
   expect(await hear(found('b', 'dled'))).toEqual(['b', 'x']);
+});
+
+test('who taps again before a lamp is connected waits with the first tap', async () => {
+  let open = () => {};
+  const connect = jest
+    .spyOn(BluetoothControlNew, 'connectDeviceDriverLed')
+    .mockReturnValue(new Promise((resolve) => (open = () => resolve(undefined))));
+  const send = jest.spyOn(BluetoothControlNew, 'sendCmdByRootId').mockResolvedValue(undefined);
+  jest.spyOn(links, 'linkTo').mockReturnValue({} as links.Link);
+  const lamp = { id: 'a', root_type: 'dled', name: 'dled-a' } as ScannedDevice;
+  const taps = [testLamp(lamp, true), testLamp(lamp, false)];
+  await Promise.resolve();
+  expect([connect.mock.calls.length, send.mock.calls.length]).toEqual([1, 0]);
+  open();
+  await Promise.all(taps);
+  expect(send.mock.calls.map(([text]) => JSON.parse(text).action)).toEqual([1, 2]);
 });

@@ -50,9 +50,18 @@ export function useNewLamps(tapped?: ScannedDevice) {
   return { lamps, isSearching, search };
 }
 
-/** Switches a new lamp, to see which one it is. */
+/** by lamp: its link, while it is being opened */
+const opening = new Map<string, Promise<void>>();
+
+/** Switches a new lamp, to see which one it is. Further taps wait with the first until it can hear them. */
 export async function testLamp(lamp: ScannedDevice, isOn: boolean) {
-  await BluetoothControlNew.connectDeviceDriverLed(lamp, true);
+  let link = opening.get(lamp.id);
+  if (!link) {
+    link = BluetoothControlNew.connectDeviceDriverLed(lamp, true);
+    opening.set(lamp.id, link);
+    link.finally(() => opening.delete(lamp.id)).catch(() => {});
+  }
+  await link;
   // It has failed, of which the person knows, or was let go meanwhile.
   if (!linkTo(lamp.id)) return;
   const action = isOn ? 1 : 2;
