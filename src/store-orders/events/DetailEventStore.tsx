@@ -81,7 +81,7 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
   };
 
   return (
-    <StoreFrame hasFoot title={told.data?.name ?? translate('store.events')}>
+    <StoreFrame hasFoot={told.data !== null} title={told.data?.name ?? translate('store.events')}>
       <FetchedView of={told}>
         {(event, refreshControl) => (
           <>
