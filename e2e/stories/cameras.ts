@@ -132,13 +132,15 @@ export const stories: Stories = {
     await page.getByRole('switch', { name: say('Tab for several cameras') }).tap();
     await page.getByRole('tab', { name: say('Cameras') }).tap();
     await page.getByRole('button', { name: `Hall camera, ${say('Not connected')}` }).waitFor();
-    await picture(scene);
+    const live = page.locator('img[src*="SD%20"]').filter({ visible: true });
+    await live.waitFor();
     await look('camera tab');
     await button(scene, 'Arrange the cameras').tap();
     await page.getByText('Garden camera').filter({ visible: true }).waitFor();
     await look('cameras in order');
     await button(scene, 'Back').tap();
     await button(scene, 'Show on the whole screen').tap();
+    await live.waitFor();
     await look('cameras on the whole screen');
     await button(scene, 'Back').tap();
     await button(scene, 'Garden camera').tap();

@@ -1,8 +1,9 @@
-import { StyleSheet, View } from 'react-native';
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { MovingPicture } from '../radio/MovingPicture';
 import { begin } from './road';
 import { cameraSdkOver } from './steps';
-import type { FailureReason } from './types';
+import type { CameraKey, FailureReason } from './types';
 import type { CameraGridComponent, CameraVideoComponent, WifiCodeComponent } from './views';
 
 export { AlarmPicture } from './AlarmPicture';
@@ -21,20 +22,28 @@ export const CameraVideo: CameraVideoComponent = ({ onPicture, onFail, style, ..
   />
 );
 
-const notHere = () => {};
+function GridCell({ camera }: { camera: CameraKey }) {
+  const [isWaiting, setWaiting] = useState(true);
+  const settle = () => setWaiting(false);
+  return (
+    <>
+      <CameraVideo
+        {...{ camera, isHD: false, isMute: true, isTalk: false }}
+        onPicture={settle}
+        onFail={settle}
+        style={StyleSheet.absoluteFill}
+      />
+      {isWaiting ? <ActivityIndicator color="#FFFFFF" style={StyleSheet.absoluteFill} /> : null}
+    </>
+  );
+}
+
 export const CameraGrid: CameraGridComponent = ({ cameras, width, height }) => (
   <View style={[styles.grid, { width, height }]}>
     {cameras.map((camera, place) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: a cell is its place
       <View key={place} style={{ width: width / 2, height: height / 2 }}>
-        {camera ? (
-          <CameraVideo
-            {...{ camera, isHD: false, isMute: true, isTalk: false }}
-            onPicture={notHere}
-            onFail={notHere}
-            style={StyleSheet.absoluteFill}
-          />
-        ) : null}
+        {camera ? <GridCell camera={camera} /> : null}
       </View>
     ))}
   </View>
