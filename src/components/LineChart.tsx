@@ -1,14 +1,6 @@
 import { useId, useState } from 'react';
 import { View } from 'react-native';
-import Svg, {
-  Circle,
-  G,
-  Line,
-  LinearGradient,
-  Path,
-  Stop,
-  Text as SvgText,
-} from 'react-native-svg';
+import Svg, { Circle, Line, LinearGradient, Path, Stop, Text as SvgText } from 'react-native-svg';
 import { makeStyles, useTheme } from '../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../app/theme/tokens';
 import { TextView } from './TextView';
@@ -82,6 +74,26 @@ export function lineThrough(places: readonly Place[]): string {
     .join('');
 }
 
+interface ChartLevelProps {
+  y: number;
+  from: number;
+  to: number;
+  text: string;
+}
+
+/** A line across a chart, with what its height stands for. */
+export function ChartLevel({ y, from, to, text }: ChartLevelProps) {
+  const palette = useTheme();
+  return (
+    <>
+      <Line x1={from} x2={to} y1={y} y2={y} stroke={palette.sensor.strokeBackground} />
+      <SvgText x={from - 6} y={y + 3} fontSize={10} textAnchor="end" fill={palette.textSubTitle}>
+        {text}
+      </SvgText>
+    </>
+  );
+}
+
 /** Values over time. A tap on a dot tells its value. */
 export function LineChart(props: LineChartProps) {
   const { points, axis, isAxisTurned, color, unit, height, isFromZero } = props;
@@ -135,24 +147,7 @@ export function LineChart(props: LineChartProps) {
               const value = least + (span * step) / SEGMENTS;
               const y = yOf(value);
               return (
-                <G key={value}>
-                  <Line
-                    x1={LEFT}
-                    x2={width - RIGHT}
-                    y1={y}
-                    y2={y}
-                    stroke={palette.sensor.strokeBackground}
-                  />
-                  <SvgText
-                    x={LEFT - 6}
-                    y={y + 3}
-                    fontSize={10}
-                    textAnchor="end"
-                    fill={palette.textSubTitle}
-                  >
-                    {write(value)}
-                  </SvgText>
-                </G>
+                <ChartLevel key={value} y={y} from={LEFT} to={width - RIGHT} text={write(value)} />
               );
             })}
             <Path

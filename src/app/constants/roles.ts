@@ -12,7 +12,6 @@ export const SHARE_ROLE_HOUSE = 2;
 
 // `device_role` of a device
 export const DEVICE_ROLE_OWNER = 1;
-export const DEVICE_ROLE_SHARED = 2;
 
 // `share_permission` of a house or device that was shared with the user
 export const KEY_FULL_PERMISSION = 1;

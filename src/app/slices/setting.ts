@@ -239,10 +239,6 @@ export const setDataUserTTlock = (dataLoginTtlock: LockCloudLogin | null) => ({
   type: 'ACTION_SET_DATA_LOGIN_RIVOLOCK',
   dataLoginTtlock,
 });
-export const setListContact = (listContact: unknown[] | null) => ({
-  type: 'ACTION_SET_LIST_CONTACT',
-  listContact,
-});
 export const setShowCalendar = (data: boolean) => ({ type: 'ACTION_SET_SHOW_CALENDAR', data });
 export const setLanguage = (language: LanguageCode) => ({ type: 'SET_LANGUAGE', language });
 export const setShowWifi = (showWifi: boolean) => ({ type: 'SET_SHOW_WIFI', showWifi });
@@ -280,4 +276,3 @@ export const setDataHeaderDevice = (data: Slots) => ({
 });
 export const setShowHomeAtm = (data: HeaderSlot) => ({ type: 'ACTION_SET_SHOW_HOME_ATM', data });
 export const setShowHomeDoor = (data: HeaderSlot) => ({ type: 'ACTION_SET_SHOW_HOME_DOOR', data });
-export const setShowHomeThs = (data: HeaderSlot) => ({ type: 'ACTION_SET_SHOW_HOME_THS', data });

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import Svg, { Circle, G, Line, Path, Text as SvgText } from 'react-native-svg';
+import Svg, { Circle, Line, Path, Text as SvgText } from 'react-native-svg';
 import { formatDate } from '../../app/helpers/dates';
 import { formatSmartNumber } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
@@ -8,7 +8,7 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { FetchedView } from '../../components/FetchedView';
-import { lineThrough } from '../../components/LineChart';
+import { ChartLevel, lineThrough } from '../../components/LineChart';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
@@ -161,24 +161,13 @@ function Lines(props: TwoMonthLineChartProps & { compareData: MonthCompareSeries
               const value = (top * section) / SECTIONS;
               const y = yOf(value);
               return (
-                <G key={value}>
-                  <Line
-                    x1={LEFT}
-                    x2={width - RIGHT}
-                    y1={y}
-                    y2={y}
-                    stroke={palette.sensor.strokeBackground}
-                  />
-                  <SvgText
-                    x={LEFT - 6}
-                    y={y + 3}
-                    fontSize={10}
-                    textAnchor="end"
-                    fill={palette.textSubTitle}
-                  >
-                    {formatSmartNumber(value)}
-                  </SvgText>
-                </G>
+                <ChartLevel
+                  key={value}
+                  y={y}
+                  from={LEFT}
+                  to={width - RIGHT}
+                  text={formatSmartNumber(value)}
+                />
               );
             })}
             {lines.map(({ name, color, values }) => (
