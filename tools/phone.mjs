@@ -52,7 +52,8 @@ export async function checkPhones() {
     check('native modules of the phones', () => runScript('checkModules.ts')),
   ]);
   if (isBuilt)
-    await Promise.all(
-      ['android', 'ios'].map((os) => check(`the app on ${os}`, () => runScript('play.ts', os))),
-    );
+    await Promise.all([
+      ...['android', 'ios'].map((os) => check(`the app on ${os}`, () => runScript('play.ts', os))),
+      check('a guest without any right moves nothing', () => runScript('guest.ts')),
+    ]);
 }

@@ -246,6 +246,11 @@ const byAction: Answer<DoorState> = function* (door, frame) {
   return told && { sdr: frame.sdr, ...(told as Frame) };
 };
 
+const tellWhere = (door: Door) => {
+  door.report(HEIGHT, where(door));
+  return undefined;
+};
+
 export const meshRollerDoor: Model<DoorState> = {
   ...rollerDoor,
   kind: 'vorndoor1',
@@ -255,5 +260,8 @@ export const meshRollerDoor: Model<DoorState> = {
     ...rollerDoor.answers,
     [MESH_CONTROL]: byAction,
     [MESH_MEASURE]: byAction,
+    // What every device of the network is asked now and then.
+    40: tellWhere,
+    41: tellWhere,
   },
 };

@@ -52,11 +52,13 @@ export const noLinks = (): Links => ({
   },
 });
 
+/** What holds for the sensors of a channel until somebody changes it. */
+const firstRule = () => ({ delay: 30, isOn: true });
+
 const ruleOf = ({ state }: { state: WithLinks }, channel: unknown) => {
   const { rules } = state.links;
-  const rule = rules[Number(channel)] ?? { delay: 30, isOn: true };
-  rules[Number(channel)] = rule;
-  return rule;
+  rules[Number(channel)] ??= firstRule();
+  return rules[Number(channel)] as Links['rules'][number];
 };
 const channelOf = (action: unknown) => Math.ceil(Number(action) / 2);
 const OK = { result: 1 };
@@ -102,8 +104,10 @@ export const linkAnswers: Model<WithLinks>['answers'] = {
     ids: device.state.links.sensors
       .filter(({ act1 }) => !index || channelOf(act1) === index)
       .map((sensor) => ({ ...sensor, index: channelOf(sensor.act1), bat: 82, b: 82, v: 240301 })),
-    ch_en: [1, 2, 3, 4].map((channel) => Number(ruleOf(device, channel).isOn)),
-    ch_dl: [1, 2, 3, 4].map((channel) => ruleOf(device, channel).delay),
+    ch_en: [1, 2, 3, 4].map((channel) =>
+      Number((device.state.links.rules[channel] ?? firstRule()).isOn),
+    ),
+    ch_dl: [1, 2, 3, 4].map((channel) => (device.state.links.rules[channel] ?? firstRule()).delay),
   }),
   311: keep((links, { id, act1, act2 }) => {
     // No channel is named for a link that only sends a notice.
@@ -125,7 +129,7 @@ export const linkAnswers: Model<WithLinks>['answers'] = {
     ruleOf(device, index).hours = undefined;
   }),
   321: (device, { index }) => {
-    const [t_start, t_end] = ruleOf(device, index).hours ?? [0, 0];
+    const [t_start, t_end] = device.state.links.rules[Number(index)]?.hours ?? [0, 0];
     return { index, t_start, t_end };
   },
   *322(device) {

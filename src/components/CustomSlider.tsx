@@ -11,6 +11,7 @@ import { TOUCH } from '../app/theme/tokens';
 import { IconView } from './IconView';
 import { moderated } from './scale';
 import { offsetOf, settled, stepped, valueAt } from './sliderValue';
+import { Touch } from './Touch';
 
 export interface CustomSliderProps {
   value?: number;
@@ -41,6 +42,8 @@ export interface CustomSliderProps {
   animationDuration?: number;
   /** what it sets, for screen readers */
   'aria-label'?: string;
+  /** The person may not move it: it is dim, and tells why when it is pressed. */
+  refuse?: () => void;
 }
 
 /** How far the thumb can be grabbed beside its edge. */
@@ -52,6 +55,7 @@ export const CustomSlider = memo(function CustomSlider(props: CustomSliderProps)
   const { value = 0, min, max, minLimit, canTurnOff = false, sliderLength, theme } = props;
   const { gradientColors, trackColor, showProgress, progressColor, isFeather = true } = props;
   const { onValueChange, onValueChangeFinish, smoothAnimation, animationDuration = 300 } = props;
+  const { refuse } = props;
   const thumb = moderated(isIos ? 36 : 32);
   const travel = Math.max(0, sliderLength - thumb);
   const track = { min, max, travel };
@@ -78,6 +82,7 @@ export const CustomSlider = memo(function CustomSlider(props: CustomSliderProps)
   };
 
   const pan = Gesture.Pan()
+    .enabled(!refuse)
     .activeOffsetX([-3, 3])
     .onStart(() => {
       isActive.value = true;
@@ -121,24 +126,26 @@ export const CustomSlider = memo(function CustomSlider(props: CustomSliderProps)
     End: max - min,
   };
   // Only browsers know keys and a place in the tab order. A key that is held down finishes once.
-  const keyboard = {
-    tabIndex: 0 as const,
-    onKeyDown: (event: { key: string; preventDefault: () => void }) => {
-      const by = keys[event.key];
-      if (by === undefined) return;
-      event.preventDefault();
-      step(by);
-    },
-    onKeyUp: (event: { key: string }) => {
-      if (event.key in keys) finish();
-    },
-  };
+  const keyboard = refuse
+    ? {}
+    : {
+        tabIndex: 0 as const,
+        onKeyDown: (event: { key: string; preventDefault: () => void }) => {
+          const by = keys[event.key];
+          if (by === undefined) return;
+          event.preventDefault();
+          step(by);
+        },
+        onKeyUp: (event: { key: string }) => {
+          if (event.key in keys) finish();
+        },
+      };
 
   const thumbStyle = useAnimatedStyle(() => ({ transform: [{ translateX: offset.value }] }));
   const barStyle = useAnimatedStyle(() => ({ width: offset.value + thumb / 2 }));
   const edge = { borderWidth: 1, borderColor: theme.border };
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, refuse && styles.refused]}>
       {props.showIcon === false ? null : (
         <IconView
           icon={props.icon}
@@ -174,8 +181,10 @@ export const CustomSlider = memo(function CustomSlider(props: CustomSliderProps)
             aria-valuemin={min}
             aria-valuemax={max}
             aria-valuenow={value}
+            aria-disabled={!!refuse}
             accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
             onAccessibilityAction={({ nativeEvent }) => {
+              if (refuse) return refuse();
               step(nativeEvent.actionName === 'increment' ? small * 5 : -small * 5);
               finish();
             }}
@@ -187,6 +196,14 @@ export const CustomSlider = memo(function CustomSlider(props: CustomSliderProps)
           </Animated.View>
         </GestureDetector>
       </View>
+      {refuse ? (
+        <Touch
+          aria-label={props['aria-label']}
+          aria-disabled
+          onPressIn={refuse}
+          style={StyleSheet.absoluteFill}
+        />
+      ) : null}
     </View>
   );
 });
@@ -199,6 +216,7 @@ const styles = StyleSheet.create({
     minHeight: TOUCH,
     marginVertical: 4,
   },
+  refused: { opacity: 0.5 },
   track: { ...StyleSheet.absoluteFill, borderRadius: 15, overflow: 'hidden' },
   bar: { position: 'absolute', left: 0, height: TRACK, borderRadius: 15 },
   grip: {

@@ -1,9 +1,13 @@
 import { setAlertHost } from '../app/alert';
+import * as routes from '../app/constants/routes';
 import { linkOpened, pushReceived } from '../app/lifecycle';
 import type { DeviceRecord } from '../app/records';
 import { Secure } from '../app/secure';
 import { RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
+import { isAdvertOf } from '../bluetooth/adverts';
+import * as newDevices from '../bluetooth/newDevices';
+import { bleReplied } from '../bluetooth/replies';
 import { features } from '../features';
 import { install } from '../install';
 import { broker } from '../platform/mqtt/fake';
@@ -50,7 +54,7 @@ const house = () =>
     };
   });
 
-const { below, pick, value, members, damaged } = noise(7);
+const { below, pick, bytes, value, members, damaged } = noise(7);
 const words =
   `u device_addr index action actions ps po lock press_mode time mode result id addrs wifi lan wfs
   color on off brightness leakage en netkey appkey iv_index device_id near_addr devices data list ver espver
@@ -176,6 +180,27 @@ test('from the local network: announcements, and the connection to a gateway', a
   }
 });
 
+test('over Bluetooth: what is on the air, and frames of linked devices', () => {
+  const devices = house();
+  const some = () => ({ bytes: [...bytes(below(30))] });
+  for (let count = 0; count < COUNT; count++) {
+    const device = pick(devices);
+    const advertising = {
+      localName: pick(['', undefined, String(value()), device.root_id.slice(0, below(30))]),
+      manufacturerData: pick([undefined, some()]),
+      serviceData: pick([undefined, {}, { '1827': some() }, { '1828': some() }]),
+    };
+    const peripheral = { id: pick(['', 'AA:BB', device.root_id]), rssi: -50, advertising };
+    for (const read of Object.values(newDevices)) if (typeof read === 'function') read(peripheral);
+    isAdvertOf(peripheral, device);
+    try {
+      bleReplied(recordOf(device.root_type), peripheral, frameFor(device), { ...members(words) });
+    } catch {
+      // It ends no link, but must leave the house as it was.
+    }
+  }
+});
+
 test('in push messages', () => {
   const names = 'notifyType home_id is_show_popup id user_id userId data_notify_app title'.split(
     ' ',
@@ -202,7 +227,9 @@ test('in links', async () => {
     '/detail/',
     '/configVizo/',
     '/video/',
-  ].concat(['WidgetCollectionSelect', '<&>', '%', '%27--', '?', '#', '..', '1', '77', '1e9', 'é']);
+  ]
+    .concat(['WidgetCollectionSelect', '<&>', '%', '%27--', '?', '#', '..', '1', '77', '1e9', 'é'])
+    .concat(Object.values(routes));
   const published = broker.published.length;
   for (let count = 0; count < COUNT; count++)
     linkOpened(Array.from({ length: below(6) }, () => pick(parts)).join(''));

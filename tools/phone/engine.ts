@@ -27,6 +27,8 @@ interface Hands {
   hasRoomBelow(): boolean;
   tap(words: string): void;
   write(hint: string, text: string): void;
+  pressAll(pressed: Set<string>): string[];
+  open(url: string): void;
   navigation(): Navigation;
   state(): Record<string, Record<string, unknown>>;
 }

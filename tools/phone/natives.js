@@ -533,6 +533,35 @@
       if (!touched) throw new Error(`Nothing to tap says "${words}"`);
       sendEvent(touched.handle, 'topClick', {});
     },
+    /**
+     * Presses all that was not pressed before on the screen on top and on what lies above it, as a screen reader does.
+     * Gives the words of what it has pressed.
+     */
+    pressAll(pressed) {
+      const isScreen = (node) => node.name === 'RNSScreen';
+      const top = all(isScreen).findLast((path) => path.filter(isScreen).length === 1);
+      const isOnTop = (path) => path.includes(top?.at(-1)) || !path.some(isScreen);
+      const told = [];
+      for (const path of all((node) => node.handle.memoizedProps)) {
+        const node = path.at(-1);
+        const { onClick, onAccessibilityAction, onChange } = node.handle.memoizedProps;
+        const isSwitch = onChange && /Switch/.test(node.name);
+        if ((!onClick && !onAccessibilityAction && !isSwitch) || !isOnTop(path)) continue;
+        const words = all((inner) => !!wordsOf(inner), [node])
+          .map((inner) => wordsOf(inner.at(-1)))
+          .join(', ');
+        if (pressed.has(words)) continue;
+        pressed.add(words);
+        told.push(words);
+        if (onClick) sendEvent(node.handle, 'topClick', {});
+        if (isSwitch) sendEvent(node.handle, 'topChange', { value: true });
+        for (const actionName of onAccessibilityAction ? ['increment', 'activate'] : [])
+          sendEvent(node.handle, 'topAccessibilityAction', { actionName });
+      }
+      return told;
+    },
+    /** A link from outside opens the app. */
+    open: (url) => tell('url', { url }),
     /** Writes into the field with this hint. */
     write(hint, text) {
       const field = all((node) => node.props.placeholder === hint)[0]?.at(-1);

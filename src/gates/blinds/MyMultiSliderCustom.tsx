@@ -5,7 +5,6 @@ import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { useTheme } from '../../app/theme/theme';
 import { CustomSlider } from '../../components/CustomSlider';
-import { Touch } from '../../components/Touch';
 import { checkAllowByPermission } from '../../device/rights';
 import { isDirectionLeftBlind, isOneWindowBlind, isScrollBlind } from './blind';
 import { mayMove } from './commands';
@@ -32,6 +31,9 @@ export function MyMultiSliderCustom(props: MyMultiSliderCustomProps) {
     max: 100,
     showIcon: false,
     showProgress: true,
+    refuse: checkAllowByPermission(device, KEY_PERMISSION_SETTING_BASIC)
+      ? undefined
+      : () => void mayMove(device),
     sliderLength: (isWhole ? 0.76 : 0.37) * WIDTH_SCREEN,
   } as const;
   const fromLeft = (
@@ -56,22 +58,13 @@ export function MyMultiSliderCustom(props: MyMultiSliderCustomProps) {
       onValueChangeFinish={onFinish}
     />
   );
-  const isAllowed = checkAllowByPermission(device, KEY_PERMISSION_SETTING_BASIC);
   return (
-    <View style={[styles.row, !isAllowed && styles.locked]}>
+    <View style={styles.row}>
       {isWhole ? (isDirectionLeftBlind(device) ? fromLeft : fromRight) : [fromLeft, fromRight]}
-      {isAllowed ? null : (
-        <Touch
-          aria-label={device.name}
-          onPressIn={() => mayMove(device)}
-          style={StyleSheet.absoluteFill}
-        />
-      )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   row: { alignSelf: 'stretch', flexDirection: 'row', justifyContent: 'space-evenly' },
-  locked: { opacity: 0.5 },
 });

@@ -1,8 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { KEY_PERMISSION_CONTROL } from '../../app/constants/roles';
 import type { DeviceRecord } from '../../app/records';
-import { Touch } from '../../components/Touch';
 import { checkOnline } from '../../device/DeviceStatus';
 import { checkAllowByPermission } from '../../device/rights';
 import { SILENCE } from '../../device/silence';
@@ -58,25 +56,16 @@ export function DeviceSlider({ device, light, followed, min, onSet }: DeviceSlid
   const look = useLook(light);
   const isAllowed = checkOnline(device) && checkAllowByPermission(device, KEY_PERMISSION_CONTROL);
   return (
-    <View style={!isAllowed && styles.locked}>
-      <LightSlider
-        {...look}
-        value={followed.value}
-        minLimit={min}
-        onChange={followed.onMove}
-        onFinish={(value) => {
-          followed.onLetGo(value);
-          onSet(value);
-        }}
-      />
-      {isAllowed ? null : (
-        <Touch aria-label={look.label} onPressIn={() => mayTell(device)} style={styles.cover} />
-      )}
-    </View>
+    <LightSlider
+      {...look}
+      value={followed.value}
+      minLimit={min}
+      refuse={isAllowed ? undefined : () => void mayTell(device)}
+      onChange={followed.onMove}
+      onFinish={(value) => {
+        followed.onLetGo(value);
+        onSet(value);
+      }}
+    />
   );
 }
-
-const styles = StyleSheet.create({
-  locked: { opacity: 0.5 },
-  cover: StyleSheet.absoluteFill,
-});

@@ -6,7 +6,8 @@ import { CustomSlider, type CustomSliderProps } from '../../components/CustomSli
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 
-interface LightSliderProps extends Pick<CustomSliderProps, 'gradientColors' | 'minLimit'> {
+interface LightSliderProps
+  extends Pick<CustomSliderProps, 'gradientColors' | 'minLimit' | 'refuse'> {
   label: string;
   /** a name of the Material Design Icons */
   icon: string;
@@ -37,6 +38,7 @@ export function LightSlider(props: LightSliderProps) {
         min={0}
         max={100}
         minLimit={props.minLimit}
+        refuse={props.refuse}
         value={value}
         sliderLength={width * WIDTH_SCREEN}
         gradientColors={props.gradientColors}
