@@ -50,10 +50,12 @@ export const remoteRequests: Requests = {
   'Remote/getListBrandTV': () => televisions,
   'Remote/getListModelTV': ({ fields }) => modelsOf(Number(fields.brand_id)),
   'Remote/getDataTV': ({ fields }) => keysOfModel(Number(fields.model_id)),
-  'Remote/requestNewAC': asUser(({ world, fields }) => {
+  // It asks for no session: whoever sends it names himself.
+  'Remote/requestNewAC': ({ world, fields }) => {
+    if (!fields.user_id) throw new Refusal({ en: 'Who are you?', vi: 'Bạn là ai?' });
     wishes(world).push({ note: fields.note ?? '', img: JSON.parse(fields.img ?? '[]') });
     return new Done({ en: 'Thank you.', vi: 'Cảm ơn bạn.' });
-  }),
+  },
   'Remote/addMultiButton': storeAll,
   'Remote/updateMultiButton': storeAll,
   'Remote/addButton': asUser(({ world, user, fields }) => {

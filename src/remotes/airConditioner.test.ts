@@ -5,6 +5,7 @@ import { appStore } from '../app/store';
 import { DeviceStatus } from '../device/DeviceStatus';
 import { type Frame, familyOf } from '../device/family';
 import { addresseeOf } from '../device/lan/addressee';
+import { learnFrom } from '../device/learning';
 import { getDeviceById } from '../device/lookup';
 import { MQTTControl } from '../device/mqtt/send';
 import { socketReducer } from '../device/mqtt/slices';
@@ -14,7 +15,7 @@ import { install } from '../install';
 import { acCommand, getPropertiesAC, powerAC, setAcState, stateOf } from './airConditioner';
 import { remotes } from './feature';
 import { handlerResponseIR } from './replies';
-import { setAcHours } from './slices';
+import { setAcHours, setDataLearnAuto } from './slices';
 import { acTimers } from './timers';
 
 install([
@@ -160,6 +161,19 @@ describe('what a hub reports', () => {
     expect(setAcState('2', { ...on, temp: 30 })).toBe('notSent');
     expect(stateOf(getDeviceById('2') as DeviceRecord)).toMatchObject({ power: 1, temp: 26 });
   });
+});
+
+test('a brand that another hub has recognised is none of this phone', () => {
+  const found = (topic: string) => {
+    appStore.dispatch(setDataLearnAuto(null));
+    const frame = { irwifi2: 17, brand: 12 };
+    handlerResponseIR({ device: hub as never, devices: [], frame, road: 'mqtt', topic });
+    return appStore.getState().ir.dataLearnAuto !== null;
+  };
+  const end = learnFrom('hub/ok');
+  expect([found('other/ok'), found('hub/ok')]).toEqual([false, true]);
+  end();
+  expect(found('hub/ok')).toBe(false);
 });
 
 test('what a hub was told while it was away is not shown as done', () => {

@@ -4,6 +4,7 @@ import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { askForState } from '../device/askForState';
 import { FunctionCustom } from '../device/FunctionCustom';
+import { kindOf } from '../device/kinds';
 import { addresseeOf } from '../device/lan/addressee';
 import { getDeviceListByTopicPub } from '../device/lookup';
 import { showSilence } from '../device/offline';
@@ -18,7 +19,9 @@ export function watchHub({ topicpub, name }: DeviceRecord, onSilence?: () => voi
   const family = () => getDeviceListByTopicPub(topicpub);
   // Whoever speaks for the topic, wherever its remotes stand.
   const speaker = addresseeOf(family(), {});
-  const hub = family().find(({ root_type }) => !FunctionCustom.isTypeIRChild(root_type)) ?? speaker;
+  const hub = kindOf(speaker?.root_type)?.isSpokesman
+    ? speaker
+    : (family().find(({ root_type }) => !FunctionCustom.isTypeIRChild(root_type)) ?? speaker);
   if (!speaker || !hub) return;
   awaitWord(speaker, () => {
     onSilence?.();

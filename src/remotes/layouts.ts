@@ -1,4 +1,5 @@
 import { POWER_OFF, POWER_ON } from '../app/constants/remotes';
+import { isIpad } from '../app/helpers/phone';
 import { equalVal } from '../app/helpers/values';
 import type { Id } from '../app/records';
 
@@ -134,3 +135,6 @@ export const televisionLayout = (isLearned: boolean): Layout => [
   { between: plain('mute', 'home') },
   { keys: [...digits, ...plain('back', '0', 'menu')] },
 ];
+
+/** columns of a remote that is a plain list of keys */
+export const keyColumns = () => (isIpad ? 6 : 4);

@@ -8,6 +8,7 @@ import type { DeviceReply, Frame } from '../device/family';
 import { getRootType } from '../device/frameKey';
 import { checkIsIrPro, isRootTypeIR } from '../device/helpers/remotes';
 import { handlerMessageInfoDevice } from '../device/info';
+import { isLearner } from '../device/learning';
 import {
   AC_CHOICES,
   getPropertiesAC,
@@ -17,7 +18,6 @@ import {
 } from './airConditioner';
 import type { AcState } from './records';
 import { setDataAcTemp, setDataLearn, setDataLearnAuto, setResultIR } from './slices';
-import { isLearner } from './useLearning';
 
 const { dispatch } = appStore;
 
@@ -81,6 +81,6 @@ export function handlerResponseIR({ device, devices, frame, topic }: DeviceReply
       if (isLearner(topic)) dispatch(setDataLearn(String(frame.data)));
       return;
     case Codes.FOUND_BRAND:
-      dispatch(setDataLearnAuto(frame));
+      if (isLearner(topic)) dispatch(setDataLearnAuto(frame));
   }
 }

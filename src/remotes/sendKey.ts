@@ -19,7 +19,7 @@ const askedAt = new Map<string, number>();
 
 function askHub(device: DeviceRecord) {
   const { topicpub } = device;
-  if (isRadio(device) || Date.now() - (askedAt.get(topicpub) ?? 0) < TRUST) return;
+  if (Date.now() - (askedAt.get(topicpub) ?? 0) < TRUST) return;
   askedAt.set(topicpub, Date.now());
   watchHub(device, () => askedAt.delete(topicpub));
 }
@@ -30,7 +30,8 @@ function askHub(device: DeviceRecord) {
  */
 export function sendKey(device: DeviceRecord, code: string, power?: number): boolean {
   if (!mayControl(device)) return false;
-  if (!checkOnline(device)) {
+  // Radio hubs are always tried: each key asks anew whether they are there.
+  if (!isRadio(device) && !checkOnline(device)) {
     flashMessageShowWarning(translate('deviceOffLine'));
     return false;
   }

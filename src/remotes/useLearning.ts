@@ -1,18 +1,13 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
 import { useAppDispatch, useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { checkOnline } from '../device/DeviceStatus';
+import { learnFrom } from '../device/learning';
 import { MQTTControl } from '../device/mqtt/send';
 import { watchHub } from './hubSilence';
-import { isRadio, transmitterOf } from './transmitters';
-
-/** reply topic of the hub that learns a key for this phone */
-let learner: string | undefined;
-
-/** Every phone of the house hears what any hub has learned: only one of them has asked for it. */
-export const isLearner = (topic: string) => topic === learner;
+import { transmitterOf } from './transmitters';
 
 /**
  * Lets a hub learn a key from an old remote. It listens until it hears one or is told to stop, which also happens
@@ -23,10 +18,11 @@ export function useLearning(device: DeviceRecord, onLearn: (code: string) => voi
   const dispatch = useAppDispatch();
   const code = useAppSelector(hub.learned);
   const [isWaiting, setWaiting] = useState(false);
+  const forget = useRef(() => {});
 
   const stop = () => {
     if (!isWaiting) return;
-    learner = undefined;
+    forget.current();
     setWaiting(false);
     if (hub.stop) MQTTControl.send(device, hub.stop(device));
   };
@@ -37,14 +33,13 @@ export function useLearning(device: DeviceRecord, onLearn: (code: string) => voi
     dispatch(hub.keepLearned(null));
     if (!MQTTControl.send(device, hub.learn(device)))
       return flashMessageShowError(translate('warningNotInternet'));
-    learner = device.topicpub;
+    forget.current = learnFrom(device.topicpub);
     setWaiting(true);
-    // It says nothing until it has heard a key. A radio hub answers no such question.
-    if (!isRadio(device))
-      watchHub(device, () => {
-        learner = undefined;
-        setWaiting(false);
-      });
+    // It says nothing until it has heard a key.
+    watchHub(device, () => {
+      forget.current();
+      setWaiting(false);
+    });
   };
 
   const take = useEffectEvent((learned: string) => {

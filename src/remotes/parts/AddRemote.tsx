@@ -61,15 +61,15 @@ export function AddRemote({ ref, hub, onAdd }: AddRemoteProps) {
     RootNavigator.navigate(route, { deviceId: hub.id, onAdd, ...params });
 
   const isOld = hub.root_type === ROOT_TYPE_IR_WIFI;
-  const tryAir = (brand: AcBrandEntry) => {
+  const tryAir = (brand: AcBrandEntry) => go(KEY_NAME_AC, { brand })();
+  /** What a hub has recognised is mostly there already. Who wants a second one of a brand takes it from the list. */
+  const tryFound = (brand: AcBrandEntry) => {
     const isThere = remotesOf(hub.topicpub).some(
       ({ brand: own, category }) =>
         equalVal(category?.id, CATEGORY_AC) && equalVal(own?.id ?? '', brand.brand),
     );
-    // Its answers name the brand only: two remotes of one brand could not be told apart.
-    if (isThere && !isOld)
-      return flashMessageShowWarning(translate('AcControlExits', { name: brand.name }));
-    go(KEY_NAME_AC, { brand })();
+    if (isThere) flashMessageShowWarning(translate('AcControlExits', { name: brand.name }));
+    else tryAir(brand);
   };
   const ways = [
     {
@@ -139,7 +139,12 @@ export function AddRemote({ ref, hub, onAdd }: AddRemoteProps) {
         cancelButtonIndex={choices.length - 1}
         onSelect={(index) => choices[index]?.onPress()}
       />
-      <FindBrand hub={hub} isOpen={isFinding} onClose={() => setFinding(false)} onFound={tryAir} />
+      <FindBrand
+        hub={hub}
+        isOpen={isFinding}
+        onClose={() => setFinding(false)}
+        onFound={tryFound}
+      />
     </>
   );
 }

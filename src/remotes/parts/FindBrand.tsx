@@ -10,6 +10,8 @@ import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { ModalAction } from '../../components/ModalAction';
 import { TextView } from '../../components/TextView';
+import { checkOnline } from '../../device/DeviceStatus';
+import { learnFrom } from '../../device/learning';
 import { watchHub } from '../hubSilence';
 import { finishLearnAutoAC, startLearnAutoAC } from '../library';
 import type { AcBrandEntry } from '../records';
@@ -33,20 +35,25 @@ export function FindBrand({ hub, isOpen, onClose, onFound }: FindBrandProps) {
   const start = useEffectEvent(() => {
     // What another search has left behind.
     appStore.dispatch(setDataLearnAuto(null));
-    if (startLearnAutoAC(hub)) {
+    const isThere = checkOnline(hub);
+    if (isThere && startLearnAutoAC(hub)) {
       watchHub(hub, onClose);
-      return true;
+      return learnFrom(hub.topicpub);
     }
-    flashMessageShowWarning(translate('warningNotInternet'));
+    flashMessageShowWarning(translate(isThere ? 'warningNotInternet' : 'deviceOffLine'));
     onClose();
-    return false;
   });
   const stop = useEffectEvent(() => {
     finishLearnAutoAC(hub);
     appStore.dispatch(setDataLearnAuto(null));
   });
   useEffect(() => {
-    if (isOpen && start()) return () => stop();
+    const forget = isOpen && start();
+    if (!forget) return;
+    return () => {
+      forget();
+      stop();
+    };
   }, [isOpen]);
 
   return (

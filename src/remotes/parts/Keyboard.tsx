@@ -115,7 +115,13 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.xl,
     backgroundColor: palette.item,
   },
-  row: { flexDirection: 'row', justifyContent: 'center', alignItems: 'center', gap: space.m },
+  row: {
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    justifyContent: 'center',
+    alignItems: 'center',
+    gap: space.m,
+  },
   column: { gap: space.m, alignItems: 'center' },
   rocker: {
     alignItems: 'center',
@@ -124,6 +130,7 @@ const useStyles = makeStyles((palette) => ({
   },
   label: { fontSize: fontSize.small, fontWeight: fontWeight.bold, color: palette.textSubTitle },
   key: {
+    flexShrink: 1,
     width: 92,
     minHeight: 52,
     alignItems: 'center',

@@ -37,7 +37,8 @@ export function ModalLearn(props: ModalLearnProps) {
 
   const open = useEffectEvent(() => {
     setCode(props.code ?? '');
-    if (!props.code) start();
+    // A key that takes the first code it hears is held to be taught anew.
+    if (isQuick || !props.code) start();
   });
   const close = useEffectEvent(stop);
   useEffect(() => {

@@ -27,11 +27,11 @@ interface TryTelevisionProps {
 /** The models of a brand obey different codes: the person goes through them until his television does. */
 export function TryTelevision({ hub, brand, layout, onAdd }: TryTelevisionProps) {
   const styles = useStyles();
-  const [models, setModels] = useState<Id[]>([]);
+  const [models, setModels] = useState<Id[] | null>(null);
   const [index, setIndex] = useState(0);
   const [keys, setKeys] = useState<RemoteButtonMap>({});
   const { save, step } = useStoring(onAdd);
-  const model = models[index];
+  const model = models?.[index];
 
   useEffect(() => {
     getModelTV(brand.id)
@@ -52,7 +52,8 @@ export function TryTelevision({ hub, brand, layout, onAdd }: TryTelevisionProps)
     };
   }, [model]);
 
-  const go = (by: number) => setIndex((index + by + models.length) % models.length);
+  const count = models?.length ?? 0;
+  const go = (by: number) => setIndex((index + by + count) % count);
   return (
     <ScreenFrame
       title={`${translate('tv')} ${brand.name}`}
@@ -66,8 +67,11 @@ export function TryTelevision({ hub, brand, layout, onAdd }: TryTelevisionProps)
       }}
     >
       <ScrollView contentContainerStyle={styles.page}>
-        <TextView text={translate('tv.testHint')} style={styles.hint} />
-        {models.length > 0 ? (
+        <TextView
+          text={translate(models && count === 0 ? 'tv.noModel' : 'tv.testHint')}
+          style={styles.hint}
+        />
+        {count > 0 ? (
           <View style={styles.models}>
             <BarButton
               icon="chevron-left"
@@ -76,7 +80,7 @@ export function TryTelevision({ hub, brand, layout, onAdd }: TryTelevisionProps)
             />
             <TextView
               aria-live="polite"
-              text={translate('tv.model', { number: index + 1, count: models.length })}
+              text={translate('tv.model', { number: index + 1, count })}
               style={styles.model}
             />
             <BarButton

@@ -13,13 +13,13 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { keyColumns } from '../layouts';
 import { KeyTile } from '../parts/KeyTile';
 import { NameRemote } from '../parts/NameRemote';
 import { TeachKey } from '../parts/TeachKey';
 import type { RemoteButton } from '../records';
 import { addRemote, storeKeys } from '../storing';
 import { useStoring } from '../useStoring';
-import { keyColumns } from './HomeCustomUser';
 
 interface AddParams {
   /** Goes on with a remote that was made; without it one screen back. */

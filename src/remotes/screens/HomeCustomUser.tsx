@@ -1,6 +1,6 @@
-import { ScrollView } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { confirm } from '../../app/alert';
-import { isIpad } from '../../app/helpers/phone';
+import { KEY_INFO_DEVICE } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -12,6 +12,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { Touch } from '../../components/Touch';
 import { removeDevice } from '../../device-info/deletion';
 import { keysOf } from '../keys';
+import { keyColumns } from '../layouts';
 import { KeyTile } from '../parts/KeyTile';
 import { sendKey } from '../sendKey';
 
@@ -26,8 +27,6 @@ export const HomeCustomUser = ({ route }: DeviceRoute<PickParams>) => (
     {(device) => <Remote device={device} onPick={route.params.onPick} />}
   </IfDevice>
 );
-
-export const keyColumns = () => (isIpad ? 6 : 4);
 
 async function offerDeletion(device: DeviceRecord) {
   const isWanted = await confirm({
@@ -47,11 +46,18 @@ function Remote({ device, onPick }: PickParams & { device: DeviceRecord }) {
       title={device.name}
       right={
         onPick ? undefined : (
-          <BarButton
-            icon="pencil-outline"
-            label={translate('remote.teach')}
-            onPress={() => void offerDeletion(device)}
-          />
+          <View style={styles.bar}>
+            <BarButton
+              icon="pencil-outline"
+              label={translate('remote.teach')}
+              onPress={() => void offerDeletion(device)}
+            />
+            <BarButton
+              icon="cog-outline"
+              label={translate('ac.settings')}
+              onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id })}
+            />
+          </View>
         )
       }
     >
@@ -76,6 +82,7 @@ function Remote({ device, onPick }: PickParams & { device: DeviceRecord }) {
 }
 
 const useStyles = makeStyles(() => ({
+  bar: { flexDirection: 'row' },
   keys: { flexDirection: 'row', flexWrap: 'wrap', padding: space.m },
   key: { aspectRatio: 1, padding: space.xs },
 }));

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
+import { confirm } from '../../app/alert';
 import { CATEGORY_CUSTOM_AC } from '../../app/constants/remotes';
 import { flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
@@ -78,6 +79,16 @@ function Learning({ device, onAdd }: LearnParams & { device: DeviceRecord }) {
   const keep = (button: AcLearnedButton) =>
     setButtons([...buttons.filter((one) => !isSame(button)(one)), button]);
 
+  const askAndRemove = async (button: AcLearnedButton) => {
+    const isSure = await confirm({
+      title: translate('learn.remove', { name: getNameBtnACCustom(button) }),
+      ok: translate('delete'),
+      cancel: translate('cancel'),
+      destructive: true,
+    });
+    if (isSure) setButtons((known) => known.filter((one) => one !== button));
+  };
+
   const store = (name = '') =>
     save(
       () => (isNew ? addRemote(device, name, CATEGORY_CUSTOM_AC) : device),
@@ -132,11 +143,7 @@ function Learning({ device, onAdd }: LearnParams & { device: DeviceRecord }) {
           />
         </Card>
         <AppButton text={translate('learn.setting')} onPress={() => learn(LEARN_TEMP)} />
-        <ListButtonAC
-          data={buttons}
-          isUpdate
-          onPress={(button) => setButtons(buttons.filter((one) => one !== button))}
-        />
+        <ListButtonAC data={buttons} isUpdate onPress={(button) => void askAndRemove(button)} />
         <LearnedPowerKeys data={buttons} onPress={learn} />
       </ScrollView>
       <ModalLearn

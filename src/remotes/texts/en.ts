@@ -64,6 +64,8 @@ export const en = {
   template3: 'Player',
   'template.own': 'Keys of my own',
   'tv.testHint': 'Try a few keys. If the television does not obey, go to the next model.',
+  'tv.noModel':
+    'The codes of this brand are not known yet. Let the hub learn the keys of the old remote.',
   'tv.model': 'Model %{number} of %{count}',
   'tv.previousModel': 'Previous model',
   'tv.nextModel': 'Next model',

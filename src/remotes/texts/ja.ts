@@ -65,6 +65,7 @@ export const ja: typeof en = {
   template3: 'プレーヤー',
   'template.own': '自分で並べるキー',
   'tv.testHint': 'いくつかのキーを試してください。反応しない場合は次の型に進んでください。',
+  'tv.noModel': 'このメーカーのコードはまだありません。元のリモコンのキーを学習させてください。',
   'tv.model': '型 %{number}/%{count}',
   'tv.previousModel': '前の型',
   'tv.nextModel': '次の型',

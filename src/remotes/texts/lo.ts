@@ -64,6 +64,7 @@ export const lo: typeof en = {
   template3: 'ເຄື່ອງຫຼິ້ນ',
   'template.own': 'ປຸ່ມຂອງຂ້ອຍເອງ',
   'tv.testHint': 'ລອງກົດບາງປຸ່ມ. ຖ້າໂທລະພາບບໍ່ເຮັດຕາມ, ໃຫ້ໄປຮຸ່ນຕໍ່ໄປ.',
+  'tv.noModel': 'ຍັງບໍ່ມີລະຫັດຂອງຍີ່ຫໍ້ນີ້. ໃຫ້ຮັບຮຽນປຸ່ມຈາກຣີໂໝດເກົ່າ.',
   'tv.model': 'ຮຸ່ນ %{number}/%{count}',
   'tv.previousModel': 'ຮຸ່ນກ່ອນໜ້າ',
   'tv.nextModel': 'ຮຸ່ນຕໍ່ໄປ',

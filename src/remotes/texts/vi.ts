@@ -66,6 +66,7 @@ export const vi: typeof en = {
   template3: 'Đầu phát',
   'template.own': 'Các phím của tôi',
   'tv.testHint': 'Hãy thử vài phím. Nếu tivi không làm theo, hãy chuyển sang mẫu tiếp theo.',
+  'tv.noModel': 'Chưa có mã của hãng này. Hãy cho bộ điều khiển học các phím của điều khiển cũ.',
   'tv.model': 'Mẫu %{number}/%{count}',
   'tv.previousModel': 'Mẫu trước',
   'tv.nextModel': 'Mẫu tiếp theo',

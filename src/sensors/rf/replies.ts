@@ -8,6 +8,7 @@ import type { DeviceReply, Frame } from '../../device/family';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import { handlerMessageInfoDevice } from '../../device/info';
+import { isLearner } from '../../device/learning';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { createIdForHsRfChild } from '../../device/radio/serials';
 import {
@@ -100,9 +101,9 @@ const readers: Record<number, Reader> = {
   [HsrfCmd.STATUS_REMOTE_RF]: state,
   [HsrfCmd.KEY_SET_VOLUME_MUSIC_LED]: sound,
   [HsrfCmd.GET_INFO_DEVICE_CHILD_VOLUME_SOUND]: sound,
-  [HsrfCmd.KEY_HSRF_LEARN_RF]: ({ data }, dispatch) => {
+  [HsrfCmd.KEY_HSRF_LEARN_RF]: ({ data }, dispatch, { topicpub }) => {
     // The first answer only says that it listens.
-    if (data) dispatch(setDataLearnHSRF(data));
+    if (data && isLearner(topicpub)) dispatch(setDataLearnHSRF(data));
   },
   [HsrfCmd.SET_STATUS_SILENT_DOOR_BELL]: silence,
 };
