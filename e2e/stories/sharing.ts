@@ -264,7 +264,8 @@ export const stories: Stories = {
     await press(page, say('Save'));
     await seen(page, say('The hours are saved.'));
     await page.getByPlaceholder(say('Phone number of the person')).fill(minh);
-    await page.getByRole('checkbox', { name: /^\d\d:\d\d - / }).tap();
+    // Hours that were just added are meant.
+    await page.getByRole('checkbox', { name: '08:00 - 17:00', checked: true }).waitFor();
     await look('share a gate');
     await press(page, say('Share'));
     await seen(page, `${say('Hours')} (1)`);

@@ -8,8 +8,9 @@ import {
   ModalSelectTimeRange,
   type TimeRangeHandle,
 } from '../components/pickers/ModalSelectTimeRange';
-import type { TimeLimitPeriod } from './slices';
-import { isSamePeriod, savePeriod } from './timeLimits';
+import { getDeviceById } from '../device/lookup';
+import { setCheckTimeLimit, type TimeLimitPeriod } from './slices';
+import { getListTimeLimit, isSamePeriod, savePeriod } from './timeLimits';
 
 /** The dialog with which the hours of a device are added and changed. */
 export function usePeriodDialog(device: DeviceRecord, periods: readonly TimeLimitPeriod[]) {
@@ -19,11 +20,17 @@ export function usePeriodDialog(device: DeviceRecord, periods: readonly TimeLimi
 
   const save = async (time_start: string, time_end: string) => {
     const period = { time_start, time_end };
+    if (time_start === time_end) return flashMessageShowError(translate('share.sameTimes'));
     if (edited && isSamePeriod(edited, period)) return;
     if (periods.some((one) => isSamePeriod(one, period)))
       return flashMessageShowError(translate('timeLimitErr'));
     try {
       await savePeriod(device, period, edited);
+      // Whoever adds hours while he shares the device means them.
+      if (!edited) {
+        getListTimeLimit(getDeviceById(device.id)?.limit_use);
+        appStore.dispatch(setCheckTimeLimit({ ...period, user: [] }));
+      }
       flashMessageShowSuccess(translate('share.hoursSaved'));
       appStore.dispatch(suggestionDone(device.root_id));
     } catch (error) {
@@ -32,6 +39,7 @@ export function usePeriodDialog(device: DeviceRecord, periods: readonly TimeLimi
   };
   return {
     add() {
+      wheels.current?.setTimeStartEnd('08:00', '17:00');
       setEdited(undefined);
       setOpen(true);
     },

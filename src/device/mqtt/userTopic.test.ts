@@ -10,9 +10,11 @@ import { device } from '../feature';
 import * as loading from '../loading';
 import { shareEffects, tellEndedShares } from '../shareEnded';
 import { roomReducer, setRoom } from '../slices/room';
+import { testFamily } from '../testFamily';
 import { handlerResponseUser } from './userTopic';
 
 const me = { id: 7, token_id: 'mine' };
+const release = jest.fn(async () => {});
 let isSessionOver = false;
 let asked = 0;
 install([
@@ -23,6 +25,7 @@ install([
       user: slice<object>(me, { INIT_USER: (_, { dataUser }) => dataUser }),
     },
     texts: device.texts,
+    families: [testFamily(['camera2v'], { removal: { release } })],
     effects: shareEffects,
     onHouseLoad: tellEndedShares,
     checkSession: (onEnd) => {
@@ -72,7 +75,7 @@ test('the end of a share is told when the server has sent the house without the 
   const load = jest.spyOn(loading, 'fetchListRoom').mockReturnValue(() => {});
   const alerts: (string | undefined)[] = [];
   setAlertHost(({ message }) => alerts.push(message));
-  const garage = { id: '12', name: 'Garage' } as DeviceRecord;
+  const garage = { id: '12', name: 'Garage', root_type: 'camera2v' } as DeviceRecord;
   const show = (...devices: DeviceRecord[]) =>
     appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
   show(garage);
@@ -84,10 +87,11 @@ test('the end of a share is told when the server has sent the house without the 
   await hear({ user: 2, idDevice: 12 });
   expect(load).toHaveBeenCalledTimes(1);
   await houseLoaded([]);
-  expect(alerts).toEqual([]);
+  expect([alerts, release.mock.calls]).toEqual([[], []]);
 
   await hear({ user: 2, idDevice: 12 });
   show();
   await houseLoaded([]);
   expect(alerts).toEqual([expect.stringContaining('Garage')]);
+  expect(release).toHaveBeenCalledWith(garage, { isOwner: false, isCameraCloud: true });
 });

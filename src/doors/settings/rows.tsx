@@ -1,7 +1,7 @@
 import * as routes from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { Numeric } from '../../app/records';
+import type { DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { InfoRow } from '../../components/InfoRow';
 import { changeDataExtra } from '../../device/dataExtra';
@@ -70,9 +70,11 @@ const HeightRow = ({ device: door }: InfoSectionProps) => (
   />
 );
 
+const isMesh = ({ root_type }: DeviceRecord) => FunctionCustom.isTypeDoorMesh(root_type);
+
 /** Gateways do not pass these on. */
 const PressRow = ({ device: door }: InfoSectionProps) =>
-  FunctionCustom.isTypeDoorMesh(door.root_type) ? null : (
+  isMesh(door) ? null : (
     <InfoRow
       icon="gesture-tap-button"
       title="door.timeDebounceButtonPress"
@@ -108,7 +110,9 @@ export const doorRows: SettingRow[] = [
   PercentRow,
   bell,
   safetyLock,
-  { ...opensInEmergency, isPresent: knowsEmergency },
+  { ...opensInEmergency, isPresent: (door) => knowsEmergency(door) && !isMesh(door) },
+  // Gateways pass on no question about it, only the order.
+  { ...opensInEmergency, ask: 'none', isPresent: (door) => knowsEmergency(door) && isMesh(door) },
   HeightRow,
   PressRow,
   ownWifi,

@@ -51,6 +51,7 @@ export const en = {
   'door.remoteBattery': 'Battery',
   maxRfText: 'The gate knows 8 remotes, and has no room for more. Remove one first.',
   'entrance.pattern': 'Pattern before it opens',
+  'entrance.hours': 'Hours of the people it is shared with',
   'entrance.camera': 'Camera that watches it',
   'entrance.notify': 'Tell me when it opens',
   'entrance.assistants': 'Voice assistants may open it',

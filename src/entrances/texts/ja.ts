@@ -51,6 +51,7 @@ export const ja: typeof en = {
   'door.remoteBattery': '電池',
   maxRfText: 'ゲートには8個のリモコンが登録されています。先に1つ削除してください。',
   'entrance.pattern': '開ける前のパターン',
+  'entrance.hours': '共有相手が使える時間',
   'entrance.camera': '見守るカメラ',
   'entrance.notify': '開いたら通知',
   'entrance.assistants': '音声アシスタントで操作',

@@ -51,6 +51,7 @@ export const lo: typeof en = {
   'door.remoteBattery': 'ແບັດເຕີຣີ',
   maxRfText: 'ປະຕູຮົ້ວຈື່ຣີໂໝດຄົບ 8 ອັນແລ້ວ. ກະລຸນາລຶບອອກກ່ອນ.',
   'entrance.pattern': 'ລະຫັດແຕ້ມກ່ອນເປີດ',
+  'entrance.hours': 'ໂມງຂອງຜູ້ທີ່ໄດ້ຮັບການແບ່ງປັນ',
   'entrance.camera': 'ກ້ອງທີ່ເຝົ້າເບິ່ງ',
   'entrance.notify': 'ແຈ້ງຂ້ອຍເມື່ອເປີດ',
   'entrance.assistants': 'ໃຫ້ຜູ້ຊ່ວຍສຽງຄວບຄຸມ',

@@ -52,6 +52,7 @@ export const vi: typeof en = {
   'door.remoteBattery': 'Pin',
   maxRfText: 'Cổng đã lưu đủ 8 điều khiển. Hãy xoá bớt một điều khiển trước.',
   'entrance.pattern': 'Mật khẩu vẽ trước khi mở',
+  'entrance.hours': 'Khung giờ của người được chia sẻ',
   'entrance.camera': 'Camera quan sát',
   'entrance.notify': 'Báo cho tôi khi cửa mở',
   'entrance.assistants': 'Cho phép trợ lý giọng nói điều khiển',

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { KEY_UPDATE_SHARE_DOOR } from '../../app/constants/sharing';
 import {
@@ -25,17 +25,24 @@ import { getListPermissionByDevice, getListPermissionChecked } from '../permissi
 import { sharedUsersOfDoors } from '../recipients';
 import { accountOf, shareDevice } from '../share';
 import { type SharedUser, setCheckTimeLimit, setUnCheckTimeLimit } from '../slices';
-import { addPeriodsOfUser, useTimeLimits } from '../timeLimits';
+import {
+  addPeriodsOfUser,
+  getTimeShareUser,
+  isSamePeriod,
+  type Period,
+  removeUserFromPeriod,
+  useTimeLimits,
+} from '../timeLimits';
 import { usePeriodDialog } from '../usePeriodDialog';
 import { useRecipient } from '../useRecipient';
 
 interface ShareDoorParams {
   type?: string;
-  /** the person who gets further hours */
+  /** the person whose hours are changed */
   userParam?: SharedUser;
 }
 
-/** Shares a door or gate for certain hours of the day, or gives more hours to somebody who has it. */
+/** Shares a door or gate for certain hours of the day, or changes the hours of somebody who has it. */
 export const ShareDoorScreen = ({ route }: DeviceRoute<ShareDoorParams>) => (
   <IfDevice route={route}>{(device) => <Page {...route.params} device={device} />}</IfDevice>
 );
@@ -50,8 +57,14 @@ function Page({ device, type, userParam }: ShareDoorParams & { device: DeviceRec
   const periods = useTimeLimits(device);
   const { add, dialog } = usePeriodDialog(device, periods);
   const chosen = periods.filter(({ isCheck }) => isCheck);
-  // What was ticked for somebody else.
-  useEffect(() => void appStore.dispatch(setUnCheckTimeLimit()), []);
+  // The hours that bind him are ticked, in place of what was ticked for somebody else.
+  const tick = useEffectEvent(() => {
+    const { dispatch, getState } = appStore;
+    dispatch(setUnCheckTimeLimit());
+    for (const period of getState().timeLimit.listTimeLimit)
+      if (guest && period.user.includes(String(guest.id))) dispatch(setCheckTimeLimit(period));
+  });
+  useEffect(() => tick(), []);
 
   const leave = () => {
     appStore.dispatch(suggestionDone(device.root_id));
@@ -68,9 +81,14 @@ function Page({ device, type, userParam }: ShareDoorParams & { device: DeviceRec
     }
   };
 
-  const addHours = async ({ id }: SharedUser) => {
-    if (chosen.length === 0) return flashMessageShowWarning(translate('notSelectedTimePeriod'));
-    if (!(await bind(id, flashMessageShowError))) return;
+  const changeHours = async ({ id }: SharedUser) => {
+    const [before, after] = [getTimeShareUser(periods, id), chosen];
+    const isNew = (period: Period) => !before.some((one) => isSamePeriod(one, period));
+    // First the new ones: in between he could use it at any time.
+    if (after.some(isNew)) await addPeriodsOfUser(device, id, after.filter(isNew));
+    for (const period of before)
+      if (!after.some((one) => isSamePeriod(one, period)))
+        await removeUserFromPeriod(device, period, id);
     flashMessageShowSuccess(translate('share.hoursSaved'));
     leave();
   };
@@ -90,7 +108,7 @@ function Page({ device, type, userParam }: ShareDoorParams & { device: DeviceRec
   };
   const share = async () => {
     setLoading(true);
-    await (guest ? addHours(guest) : shareIt()).catch((error) => flashMessageShowError(error));
+    await (guest ? changeHours(guest) : shareIt()).catch((error) => flashMessageShowError(error));
     setLoading(false);
   };
 

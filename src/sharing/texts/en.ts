@@ -138,6 +138,7 @@ export const en = {
   addTime: 'Add hours',
   editTime: 'Change the hours',
   timeLimitErr: 'These hours are there already.',
+  'share.sameTimes': 'Please choose two different times.',
   'share.hoursSaved': 'The hours are saved.',
   'share.hoursDeleted': 'The hours are deleted.',
   notSelectedTimePeriod: 'Please choose at least one time.',

@@ -141,6 +141,7 @@ export const ja: typeof en = {
   addTime: '時間帯を追加',
   editTime: '時間帯を変更',
   timeLimitErr: 'この時間帯はすでにあります。',
+  'share.sameTimes': '異なる2つの時刻を選んでください。',
   'share.hoursSaved': '時間帯を保存しました。',
   'share.hoursDeleted': '時間帯を削除しました。',
   notSelectedTimePeriod: '時間帯を少なくとも1つ選んでください。',

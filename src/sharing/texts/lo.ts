@@ -134,6 +134,7 @@ export const lo: typeof en = {
   addTime: 'ເພີ່ມເວລາ',
   editTime: 'ແກ້ໄຂເວລາ',
   timeLimitErr: 'ມີເວລານີ້ຢູ່ແລ້ວ.',
+  'share.sameTimes': 'ກະລຸນາເລືອກສອງເວລາທີ່ຕ່າງກັນ.',
   'share.hoursSaved': 'ບັນທຶກເວລາແລ້ວ.',
   'share.hoursDeleted': 'ລຶບເວລາແລ້ວ.',
   notSelectedTimePeriod: 'ກະລຸນາເລືອກຢ່າງໜ້ອຍໜຶ່ງຊ່ວງເວລາ.',

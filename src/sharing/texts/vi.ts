@@ -141,6 +141,7 @@ export const vi: typeof en = {
   addTime: 'Thêm khung giờ',
   editTime: 'Sửa khung giờ',
   timeLimitErr: 'Khung giờ này đã có.',
+  'share.sameTimes': 'Vui lòng chọn hai thời điểm khác nhau.',
   'share.hoursSaved': 'Đã lưu khung giờ.',
   'share.hoursDeleted': 'Đã xoá khung giờ.',
   notSelectedTimePeriod: 'Vui lòng chọn ít nhất một khung giờ.',
