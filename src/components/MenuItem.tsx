@@ -130,6 +130,6 @@ const styles = StyleSheet.create({
   },
   touch: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
   texts: { flex: 1, gap: 2, marginLeft: space.s, paddingVertical: space.xs },
-  end: { marginRight: space.s },
+  end: { marginHorizontal: space.s },
   badge: { position: 'absolute', top: 3, left: size(30), zIndex: 1 },
 });
