@@ -1,6 +1,7 @@
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
+import type { Say } from './story';
 
 type Language = 'en' | 'vi' | 'lo' | 'ja';
 
@@ -44,21 +45,13 @@ export async function setTheme(page: Page, theme: Look['theme']) {
 
 const src = join(import.meta.dirname, '..', 'src');
 
-/** Gives the app's words in another language for its English ones, so that stories are written in English. */
-export async function speak(language: Language): Promise<(english: string) => string> {
+/** Gives the app's words in a language by their keys, so that rewording one breaks no story. */
+export async function speak(language: Language): Promise<Say> {
   const words = new Map<string, string>();
-  if (language !== 'en')
-    for (const path of readdirSync(src, { recursive: true, encoding: 'utf8' })) {
-      if (!path.endsWith(join('texts', 'en.ts'))) continue;
-      const { en } = await import(join(src, path));
-      const other = (await import(join(src, path, '..', `${language}.ts`)))[language];
-      for (const [key, text] of Object.entries<string>(en)) {
-        const found = other[key];
-        // The "OK" of a remote is the same everywhere, that of a question is not.
-        if (found === text) continue;
-        // Where two words are one in English, the shorter one stands in the longer one too.
-        if (found.length < (words.get(text) ?? `${found} `).length) words.set(text, found);
-      }
-    }
-  return (english) => words.get(english) ?? english;
+  for (const path of readdirSync(src, { recursive: true, encoding: 'utf8' })) {
+    if (!path.endsWith(join('texts', `${language}.ts`))) continue;
+    const table = (await import(join(src, path)))[language];
+    for (const [key, text] of Object.entries<string>(table)) words.set(key, text);
+  }
+  return (key) => words.get(key) ?? key;
 }

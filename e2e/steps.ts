@@ -1,22 +1,23 @@
 import type { Locator, Page } from 'playwright-core';
 import { demoLogin } from '../simulator/houses/demo';
+import { speak } from './look';
+import type { Say } from './story';
 
-type Say = (english: string) => string;
-const inEnglish: Say = (english) => english;
+export const inEnglish = await speak('en');
 
 /** Opens the app on a new phone, up to the login screen. */
 export async function openLogin(page: Page, say = inEnglish) {
   await page.goto('/');
-  for (const name of ['Skip', 'Notifications', 'Start'])
+  for (const name of ['skip', 'notificationText', 'start'] as const)
     await page.getByRole('button', { name: say(name) }).tap();
 }
 
 /** Opens the app on a new phone and signs in; ends when the house is there. */
 export async function signIn(page: Page, say = inEnglish, phone = demoLogin.phone) {
   await openLogin(page, say);
-  await page.getByPlaceholder(say('Phone number')).fill(phone);
-  await page.getByPlaceholder(say('Password')).fill(demoLogin.password);
-  await page.getByRole('button', { name: say('Sign in') }).tap();
+  await page.getByPlaceholder(say('phone')).fill(phone);
+  await page.getByPlaceholder(say('password')).fill(demoLogin.password);
+  await page.getByRole('button', { name: say('login') }).tap();
 }
 
 /** Waits for what no screen tells: what a device has heard, what the server keeps. */
@@ -154,8 +155,8 @@ export async function findTile(page: Page, name: string): Promise<Locator> {
 /** Turns the two wheels of a time. */
 export async function setTime(page: Page, say: Say, hour: string, minute: string) {
   for (const [wheel, digits] of [
-    ['Hour', hour],
-    ['Minute', minute],
+    ['hour', hour],
+    ['minute', minute],
   ] as const) {
     const slider = page.getByRole('slider', { name: say(wheel), exact: true }).last();
     await slider.focus();

@@ -1,12 +1,15 @@
 import type { BrowserContextOptions, Page } from 'playwright-core';
 import type { Simulation } from '../simulator/simulation';
+import type { TextKey } from '../src/app/texts/translate';
+
+/** The app's own words in the language of this phone, by their key: `say('login')` is “Sign in”. */
+export type Say = (key: TextKey) => string;
 
 /** What a story works with: a phone that was never used, and a house of its own. */
 export interface Scene {
   page: Page;
   simulation: Simulation;
-  /** The app's own words in the language of this phone: `say('Sign in')`. */
-  say: (english: string) => string;
+  say: Say;
   /** Takes a picture into /shots, for people to look at. */
   look: (name: string) => Promise<void>;
 }

@@ -2,24 +2,25 @@ import type { Locator, Page } from 'playwright-core';
 import { login } from '../../simulator/broker';
 import { demoLogin } from '../../simulator/houses/demo';
 import { tokenOf } from '../../simulator/server/sessions';
-import { lamp, openLogin, signIn } from '../steps';
+import type { TextKey } from '../../src/app/texts/translate';
+import { inEnglish, lamp, openLogin, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** The account screens, found by the words that stand on them. The screens below the top one are hidden. */
 const formOf = ({ page, say }: Scene) => {
-  const button = (role: 'button' | 'tab' | 'checkbox') => (name: string) =>
+  const button = (role: 'button' | 'tab' | 'checkbox') => (name: TextKey) =>
     page
       .getByRole(role, { name: say(name), exact: true })
       .filter({ visible: true })
       .tap();
   return {
-    field: (name: string): Locator =>
+    field: (name: TextKey): Locator =>
       page.getByPlaceholder(say(name), { exact: true }).filter({ visible: true }),
     press: button('button'),
     tick: button('checkbox'),
     choose: button('tab'),
     /** A text below a field; the banner at the top says the same for a moment. */
-    reads: (text: string) => page.getByText(say(text), { exact: true }).last().waitFor(),
+    reads: (text: TextKey) => page.getByText(say(text), { exact: true }).last().waitFor(),
   };
 };
 
@@ -60,45 +61,45 @@ export const stories: Stories = {
   async 'Somebody registers with a code, and is at home'(scene) {
     const { page, say, look } = scene;
     await openLogin(page, say);
-    await formOf(scene).press('Create one');
+    await formOf(scene).press('registerNow');
     await page.getByRole('button', { name: /: Vietnam/ }).tap();
     await page
       .getByRole('button', { name: /United States/ })
       .first()
       .tap();
     // The country decides the language.
-    const { field, press, tick, choose, reads } = formOf({ ...scene, say: (text) => text });
-    await press('Continue');
-    await press('Send code');
-    await reads('Please agree to the terms first.');
-    await tick('I agree to the terms');
-    await choose('Email');
-    await field('Email address').fill(demoLogin.email);
-    await press('Send code');
-    await reads('This email address already has an account.');
+    const { field, press, tick, choose, reads } = formOf({ ...scene, say: inEnglish });
+    await press('continue');
+    await press('sendOTPCode');
+    await reads('termsTextWarning');
+    await tick('agreeTerm');
+    await choose('email');
+    await field('enterEmail').fill(demoLogin.email);
+    await press('sendOTPCode');
+    await reads('emailExists');
     await look('register');
-    await choose('Phone number');
-    await field('Phone number').fill('201 555 0123');
-    await press('Send code');
-    await field('Code').fill('123456');
-    await press('Confirm');
-    await reads('The code is wrong or has expired.');
+    await choose('phone');
+    await field('phone').fill('201 555 0123');
+    await press('sendOTPCode');
+    await field('enter_code').fill('123456');
+    await press('confirm');
+    await reads('code_error');
     await look('code');
-    await field('Code').fill(lastCode(scene));
-    await press('Confirm');
+    await field('enter_code').fill(lastCode(scene));
+    await press('confirm');
 
-    await field('Name').fill('Mai');
-    await field('Password').fill('short');
-    await press('Create account');
-    await reads('The password needs at least 8 characters.');
-    await reads('The two passwords are not the same.');
+    await field('username').fill('Mai');
+    await field('password').fill('short');
+    await press('register');
+    await reads('errorPassLength');
+    await reads('error_password_not_math');
     await look('new account');
-    await field('Password').fill('mai-2580!');
-    await field('Repeat the password').fill('mai-2580!');
-    await press('Date of birth');
+    await field('password').fill('mai-2580!');
+    await field('rePassword').fill('mai-2580!');
+    await press('user.dateOfBirth');
     await look('birthday');
-    await press('Done');
-    await press('Create account');
+    await press('done');
+    await press('register');
     await page.getByRole('tablist').waitFor();
     const made = scene.simulation.world.accounts.at(-1);
     if (made?.phone !== '+12015550123' || made.birth_day !== '1990/01/01')
@@ -111,16 +112,16 @@ export const stories: Stories = {
       const { page, simulation, say, look } = scene;
       const { field, press, choose } = formOf(scene);
       await openLogin(page, say);
-      await press('Forgot password?');
-      await choose('Email');
-      await field('Email address').fill(`${demoLogin.email} `);
-      await press('Send code');
+      await press('forgotPassword');
+      await choose('email');
+      await field('enterEmail').fill(`${demoLogin.email} `);
+      await press('sendOTPCode');
       await look('captcha');
-      await press('Cancel');
-      await press('Send code');
+      await press('cancel');
+      await press('sendOTPCode');
       if (simulation.world.letters.length) throw new Error('A code was sent before the captcha');
       await page.frameLocator('iframe').getByRole('button').tap();
-      await field('Code').waitFor();
+      await field('enter_code').waitFor();
       if (simulation.world.letters.length !== 1) throw new Error('Not one code was sent');
     },
   },
@@ -129,33 +130,33 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     const { field, press, reads } = formOf(scene);
     await openLogin(page, say);
-    await press('Forgot password?');
-    await field('Phone number').fill('Lan');
-    await press('Send code');
-    await reads('This phone number is not valid.');
-    await field('Phone number').fill('0900000000');
-    await press('Send code');
-    await reads('No account has this phone number.');
-    await field('Phone number').fill(demoLogin.phone);
-    await press('Send code');
-    await field('Code').waitFor();
+    await press('forgotPassword');
+    await field('phone').fill('Lan');
+    await press('sendOTPCode');
+    await reads('incorrectPhone');
+    await field('phone').fill('0900000000');
+    await press('sendOTPCode');
+    await reads('phoneNotRegisteredText');
+    await field('phone').fill(demoLogin.phone);
+    await press('sendOTPCode');
+    await field('enter_code').waitFor();
 
     await page.reload();
-    await press('Forgot password?');
-    await field('Code').fill(lastCode(scene));
-    await press('Confirm');
-    await field('Password').fill('new-2580!');
-    await field('Repeat the password').fill('new-2580!');
+    await press('forgotPassword');
+    await field('enter_code').fill(lastCode(scene));
+    await press('confirm');
+    await field('password').fill('new-2580!');
+    await field('rePassword').fill('new-2580!');
     await look('new password');
-    await press('Confirm');
+    await press('confirm');
 
-    await field('Phone number').fill(demoLogin.phone);
-    await field('Password').fill(demoLogin.password);
-    await press('Sign in');
-    await reads('The account or the password is wrong.');
+    await field('phone').fill(demoLogin.phone);
+    await field('password').fill(demoLogin.password);
+    await press('login');
+    await reads('accountOrPassIncorrect');
     await look('wrong password');
-    await field('Password').fill('new-2580!');
-    await press('Sign in');
+    await field('password').fill('new-2580!');
+    await press('login');
     await page.getByRole('tablist').waitFor();
   },
 
@@ -163,30 +164,30 @@ export const stories: Stories = {
     const { page, look } = scene;
     const { field, press, tick, choose } = formOf(scene);
     await openLogin(page);
-    await choose('Email');
-    await field('Email address').fill(demoLogin.email);
-    await field('Password').fill(demoLogin.password);
-    await tick('Save password');
-    await press('Sign in');
+    await choose('email');
+    await field('enterEmail').fill(demoLogin.email);
+    await field('password').fill(demoLogin.password);
+    await tick('savePassword');
+    await press('login');
     await page.getByRole('tablist').waitFor();
     await signOut(page);
     // The form has filled itself.
-    await press('Sign in');
+    await press('login');
     await page.getByRole('tablist').waitFor();
     await signOut(page);
 
-    await choose('Phone number');
-    await press('Saved accounts');
+    await choose('phone');
+    await press('switchAccount');
     await look('saved accounts');
     await page.getByText(demoLogin.email.toUpperCase()).tap();
-    await field('Email address').waitFor();
-    await press('Saved accounts');
+    await field('enterEmail').waitFor();
+    await press('switchAccount');
     await page.getByRole('button', { name: `Remove saved account: ${demoLogin.email}` }).tap();
     await look('remove account');
-    await press('Delete');
+    await press('delete');
     await page.getByText('Nothing here yet').waitFor();
     await page.reload();
-    await field('Phone number').waitFor();
+    await field('phone').waitFor();
   },
 
   async 'A server in trouble is told in words, and signing in works once it is well'(scene) {
@@ -194,22 +195,22 @@ export const stories: Stories = {
     const { field, press } = formOf(scene);
     const { api } = simulation.world;
     await openLogin(page, say);
-    await press('Sign in');
-    await page.getByText(say('Please enter a phone number.')).waitFor();
-    await field('Phone number').fill(demoLogin.phone);
-    await field('Password').fill(demoLogin.password);
+    await press('login');
+    await page.getByText(say('phoneEmpty')).waitFor();
+    await field('phone').fill(demoLogin.phone);
+    await field('password').fill(demoLogin.password);
     for (const [mood, text] of [
-      ['badGateway', 'The data could not be loaded. Please try again later.'],
-      ['notJson', 'The data could not be loaded. Please try again later.'],
-      ['down', 'No connection to the server. Please check your internet connection.'],
+      ['badGateway', 'error_load_data'],
+      ['notJson', 'error_load_data'],
+      ['down', 'noInternetText'],
     ] as const) {
       api.main = mood;
       api.backup = mood;
-      await press('Sign in');
+      await press('login');
       await page.getByRole('alert').getByText(say(text)).last().waitFor();
     }
     api.backup = 'well';
-    await press('Sign in');
+    await press('login');
     await page.getByRole('tablist').waitFor();
   },
 
@@ -217,26 +218,20 @@ export const stories: Stories = {
     const { page, simulation, say, look } = scene;
     const { press } = formOf(scene);
     await openLogin(page, say);
-    await press('Demo');
-    await page.getByText(say('Choose a picture of the code')).waitFor();
+    await press('demo');
+    await page.getByText(say('scanner.choosePicture')).waitFor();
     await look('demo');
     const code = await page.request.get(`${simulation.address}pages/demo/code.png`);
     const picture = { name: 'code.png', mimeType: 'image/png', buffer: await code.body() };
     await page.locator('input[type=file]').setInputFiles(picture);
     await page.getByText('Ceiling lamp').first().waitFor();
     // Others share the account with him.
-    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await page.getByRole('tab', { name: say('menu') }).tap();
     await page.getByRole('button', { name: /Guest/ }).tap();
-    await press('Delete account');
-    await page
-      .getByText(
-        say(
-          'This is a demo account that everybody shares. Sign in with your own account to change it.',
-        ),
-      )
-      .waitFor();
+    await press('deleteAccount');
+    await page.getByText(say('sharedDemoAccount')).waitFor();
     await page.reload();
-    await page.getByRole('button', { name: say('Sign in') }).waitFor();
+    await page.getByRole('button', { name: say('login') }).waitFor();
   },
 
   async 'The keyboard hides no field'(scene) {
@@ -257,44 +252,43 @@ export const stories: Stories = {
       await page.setViewportSize(window);
     };
     await openLogin(page, say);
-    await typeInto(field('Phone number'));
-    await typeInto(field('Password'));
-    await press('Forgot password?');
-    await typeInto(field('Phone number'));
-    await press('Back');
+    await typeInto(field('phone'));
+    await typeInto(field('password'));
+    await press('forgotPassword');
+    await typeInto(field('phone'));
+    await press('back');
 
-    await field('Phone number').fill(demoLogin.phone);
-    await field('Password').fill(demoLogin.password);
-    await press('Sign in');
-    await page.getByRole('tab', { name: say('Room'), exact: true }).tap();
-    await press('Add a room');
-    await typeInto(page.getByLabel(say('Name of the room')));
+    await field('phone').fill(demoLogin.phone);
+    await field('password').fill(demoLogin.password);
+    await press('login');
+    await page.getByRole('tab', { name: say('room'), exact: true }).tap();
+    await press('addRoom');
+    await typeInto(page.getByLabel(say('roomName')));
     await page.keyboard.press('Escape');
-    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await page.getByRole('tab', { name: say('menu') }).tap();
     await page.getByRole('button', { name: /Lan Tran/ }).tap();
-    await press('Change password');
-    for (const name of ['Old password', 'Password', 'Repeat the password'])
-      await typeInto(field(name));
+    await press('changePassword');
+    for (const name of ['oldPass', 'password', 'rePassword'] as const) await typeInto(field(name));
   },
 
   async 'Who closes his account leaves no login behind'(scene) {
     const { page } = scene;
     const { field, press, tick } = formOf(scene);
     await openLogin(page);
-    await field('Phone number').fill(demoLogin.phone);
-    await field('Password').fill(demoLogin.password);
-    await tick('Save password');
-    await press('Sign in');
+    await field('phone').fill(demoLogin.phone);
+    await field('password').fill(demoLogin.password);
+    await tick('savePassword');
+    await press('login');
     await openMenu(page);
     await page.getByRole('button', { name: /Lan Tran/ }).tap();
-    await press('Delete account');
-    await press('Delete');
+    await press('deleteAccount');
+    await press('delete');
     await page.getByText('The account is closed.').waitFor();
-    await press('Saved accounts');
+    await press('switchAccount');
     await page.getByText('Nothing here yet').waitFor();
     await page.reload();
-    await field('Phone number').waitFor();
-    if (await field('Password').inputValue()) throw new Error('The form has filled itself');
+    await field('phone').waitFor();
+    if (await field('password').inputValue()) throw new Error('The form has filled itself');
   },
 
   async 'The account knows where it was signed in'({ page, look }) {
@@ -311,10 +305,10 @@ export const stories: Stories = {
     const { page, simulation } = scene;
     const { field, press, tick } = formOf(scene);
     await openLogin(page);
-    await field('Phone number').fill(demoLogin.phone);
-    await field('Password').fill(demoLogin.password);
-    await tick('Save password');
-    await press('Sign in');
+    await field('phone').fill(demoLogin.phone);
+    await field('password').fill(demoLogin.password);
+    await tick('savePassword');
+    await press('login');
     await lamp(page, 'Ceiling lamp').tap();
     await lamp(page, 'Ceiling lamp', true).waitFor();
 

@@ -4,6 +4,7 @@ import type { Device } from '../../simulator/devices/device';
 import { rfHub } from '../../simulator/devices/rfHub';
 import { alarmTeams, type Member, radioTeams } from '../../simulator/server/alarmGroups';
 import type { World } from '../../simulator/world';
+import type { TextKey } from '../../src/app/texts/translate';
 import { lamp, signIn, tapBanner, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -59,57 +60,57 @@ function groupWith(scene: Scene, device: Device, isOwn = false) {
 }
 /** Invites Minh from the screen of a group. */
 async function inviteMinh({ page, say, look }: Scene) {
-  await button(page, say('Invite somebody')).tap();
-  await page.getByPlaceholder(say('Phone number of the person')).fill(minh);
+  await button(page, say('group.invite')).tap();
+  await page.getByPlaceholder(say('enterPhoneNumberShare')).fill(minh);
   await seen(page, 'Minh Pham');
   await look('invite to a group');
-  await button(page, say('Send')).tap();
-  await seen(page, say('The invitation is on its way.'));
+  await button(page, say('send')).tap();
+  await seen(page, say('group.invited'));
 }
 /** Opens the groups from the home screen, where an invitation is announced, and accepts it. */
-async function acceptInvitation({ page, say }: Scene, notice: string) {
+async function acceptInvitation({ page, say }: Scene, notice: TextKey) {
   await tapBanner(page, say(notice).replace('%{num}', '1'));
-  const asked = page.getByRole('button', { name: say('Invitation to a group') });
+  const asked = page.getByRole('button', { name: say('inviteJoinGroup') });
   await asked.tap();
-  await button(page, say('Accept the invitation')).tap();
+  await button(page, say('acceptInvited')).tap();
   return asked;
 }
 
 /** Opens a new group of radio hubs. */
 async function createRadioGroup({ page, say, look }: Scene) {
-  await page.getByRole('tab', { name: say('Menu') }).tap();
-  await button(page, say('RF hub groups')).tap();
-  await button(page, say('New group')).tap();
-  await page.getByRole('textbox', { name: say('Name of the group') }).fill('Lake street');
+  await page.getByRole('tab', { name: say('menu') }).tap();
+  await button(page, say('RFGroupList')).tap();
+  await button(page, say('RFcenter.createGroupFamily')).tap();
+  await page.getByRole('textbox', { name: say('groupName') }).fill('Lake street');
   await look('new group of radio hubs');
-  await button(page, say('Save')).tap();
+  await button(page, say('save')).tap();
   await page.getByRole('button', { name: 'Lake street' }).tap();
 }
 
 /** Opens the people in the group that is on screen. The list below it tells of members too. */
 async function openMembers({ page, say }: Scene) {
-  await seen(page, say('RF hubs in this group'));
+  await seen(page, say('RFcenter.hubsInGroup'));
   await page
-    .getByRole('button', { name: say('Members') })
+    .getByRole('button', { name: say('RFcenter.member') })
     .last()
     .tap();
 }
 
 const addHub = (page: Page, say: Scene['say'], name: string) =>
-  button(page, say('Add “%{name}”').replace('%{name}', name)).tap();
+  button(page, say('RFcenter.addHub').replace('%{name}', name)).tap();
 
 export const stories: Stories = {
   async 'Somebody makes an anti-theft group, and invites a neighbour'(scene) {
     const { page, say, look, simulation } = scene;
     await enter(scene);
-    await page.getByRole('tab', { name: say('Menu') }).tap();
-    await button(page, say('Anti-theft groups')).tap();
+    await page.getByRole('tab', { name: say('menu') }).tap();
+    await button(page, say('groupFamily')).tap();
     await look('no anti-theft group');
-    await button(page, say('Create my group')).tap();
-    await button(page, say('Choose your alarms')).tap();
+    await button(page, say('thiefGroup.create')).tap();
+    await button(page, say('addNewDeviceToUserGroup')).tap();
     await page.getByRole('checkbox', { name: 'House alarm' }).tap();
     await look('alarms for a group');
-    await button(page, say('Save')).tap();
+    await button(page, say('save')).tap();
     await seen(page, 'House alarm');
     await inviteMinh(scene);
     const [team] = alarmTeams(simulation.world);
@@ -122,15 +123,15 @@ export const stories: Stories = {
     const { alarm } = furnish(simulation.world);
     alarmTeams(simulation.world).push(groupWith(scene, alarm));
     await enter(scene);
-    await acceptInvitation(scene, '%{num} invitation to an anti-theft group');
-    await button(page, say('Choose your alarms')).tap();
+    await acceptInvitation(scene, 'invitationJoinGroup.one');
+    await button(page, say('addNewDeviceToUserGroup')).tap();
     await page.getByRole('checkbox', { name: 'House alarm' }).tap();
-    await button(page, say('Save')).tap();
+    await button(page, say('save')).tap();
     await seen(page, 'House alarm');
-    const phoneToo = new RegExp(`\\+ ${say('Warning').toLowerCase()}$`);
+    const phoneToo = new RegExp(`\\+ ${say('warning').toLowerCase()}$`);
     await page.getByRole('radio', { name: phoneToo }).tap();
     await look('join a group');
-    await button(page, say('OK')).tap();
+    await button(page, say('ok')).tap();
     await seen(page, 'Lake alarm');
     await look('anti-theft group');
 
@@ -151,43 +152,41 @@ export const stories: Stories = {
     group(1, { account: lan, notify: '2', rows: [] });
     group(2, { account: lan, notify: '2', rows: [], isAsked: true });
     await enter(scene);
-    await page.getByRole('tab', { name: say('Menu') }).tap();
-    await button(page, say('Anti-theft groups')).tap();
-    const invitation = page.getByRole('button', { name: say('Invitation to a group') });
+    await page.getByRole('tab', { name: say('menu') }).tap();
+    await button(page, say('groupFamily')).tap();
+    const invitation = page.getByRole('button', { name: say('inviteJoinGroup') });
     await invitation.tap();
     await look('answer an invitation');
-    await button(page, say('Refuse the invitation')).tap();
-    await seen(page, say('Refuse the invitation to “%{name}”?').replace('%{name}', 'Street 2'));
-    await button(page, say('Refuse the invitation')).tap();
+    await button(page, say('denyInvited')).tap();
+    await seen(page, say('group.refuse').replace('%{name}', 'Street 2'));
+    await button(page, say('denyInvited')).tap();
     await invitation.waitFor({ state: 'detached' });
     // Who is in the group of somebody else can have his own as well.
-    await button(page, say('Create my group')).tap();
-    await page.getByRole('tab', { name: say('My group') }).waitFor();
-    await button(page, say('Leave the group')).tap();
+    await button(page, say('thiefGroup.create')).tap();
+    await page.getByRole('tab', { name: say('thiefGroup.own') }).waitFor();
+    await button(page, say('group.leave')).tap();
     await page
       .getByRole('dialog')
-      .getByRole('button', { name: say('Leave the group') })
+      .getByRole('button', { name: say('group.leave') })
       .tap();
-    await button(page, say('Delete the group')).waitFor();
+    await button(page, say('group.delete')).waitFor();
   },
 
   async 'A radio hub that does not answer joins a group later, out of another one'(scene) {
     const { page, say, look, simulation } = scene;
     const hub = deviceCalled(scene, 'Radio hub');
-    const isIn = say('Take “%{name}” out of the group').replace('%{name}', 'Radio hub');
+    const isIn = say('group.remove').replace('%{name}', 'Radio hub');
     await enter(scene);
     await createRadioGroup(scene);
     hub.mood = 'silent';
     await addHub(page, say, 'Radio hub');
-    await page
-      .getByText(say('“%{nameDevice}” does not answer.').replace('%{nameDevice}', 'Radio hub'))
-      .waitFor();
+    await page.getByText(say('deviceSilent').replace('%{nameDevice}', 'Radio hub')).waitFor();
     await look('silent radio hub');
     hub.mood = 'well';
     hub.state.team = 4711;
     await addHub(page, say, 'Radio hub');
     await look('radio hub in another group');
-    await button(page, say('Add it here')).tap();
+    await button(page, say('RFcenter.move')).tap();
     await button(page, isIn).waitFor();
     const [team] = radioTeams(simulation.world);
     if (hub.state.team !== team?.id) throw new Error(`The hub is in team ${hub.state.team}`);
@@ -208,15 +207,12 @@ export const stories: Stories = {
     const { hub } = furnish(simulation.world);
     radioTeams(simulation.world).push(groupWith(scene, hub));
     await enter(scene);
-    const asked = await acceptInvitation(scene, '%{num} invitation to an RF hub group');
+    const asked = await acceptInvitation(scene, 'inventedRfGroup.one');
     // It names the group as well.
     await asked.waitFor({ state: 'detached' });
     await page.getByRole('button', { name: 'Lake street' }).tap();
     await addHub(page, say, 'Radio hub');
-    await button(
-      page,
-      say('Take “%{name}” out of the group').replace('%{name}', 'Radio hub'),
-    ).waitFor();
+    await button(page, say('group.remove').replace('%{name}', 'Radio hub')).waitFor();
     await look('group of radio hubs');
     hub.model.events?.hear?.(hub, { code: 410, sn: 40118, value: 1 });
     await page.getByRole('button', { name: 'Alarm A radio device calls' }).waitFor();
@@ -229,14 +225,14 @@ export const stories: Stories = {
     radioTeams(simulation.world).push(team);
     hub.state.team = team.id;
     await enter(scene);
-    await page.getByRole('tab', { name: say('Menu') }).tap();
-    await button(page, say('RF hub groups')).tap();
+    await page.getByRole('tab', { name: say('menu') }).tap();
+    await button(page, say('RFGroupList')).tap();
     await page.getByRole('button', { name: 'Lake street' }).tap();
     await openMembers(scene);
-    const removal = say('Remove %{user}').replace('%{user}', 'Minh Pham');
+    const removal = say('RFcenter.removeMember').replace('%{user}', 'Minh Pham');
     await button(page, removal).tap();
     await look('remove a member');
-    await button(page, say('Delete')).tap();
+    await button(page, say('delete')).tap();
     await page.getByRole('button', { name: removal }).waitFor({ state: 'detached' });
     // Nothing on this phone shows when the hub of the neighbour has heard of it.
     await until(() => !hub.state.team);

@@ -1,4 +1,5 @@
 import type { Page, Route } from 'playwright-core';
+import type { TextKey } from '../../src/app/texts/translate';
 import { lamp, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -53,8 +54,6 @@ async function damageAnswers(page: Page, harm: (value: unknown) => unknown, seed
   return told;
 }
 
-const NOT_SHOWN = 'This page cannot be shown.';
-
 /** Opens every tab, and everything that the last one, the menu, leads to. */
 async function lookAround({ page, say }: Scene, where: string) {
   const failed: string[] = [];
@@ -65,7 +64,7 @@ async function lookAround({ page, say }: Scene, where: string) {
   const check = async (name: string) => {
     await page.waitForTimeout(250);
     const body = await page.locator('body').innerText();
-    if (body.includes(say(NOT_SHOWN)) || !body.trim()) failed.push(`${name}: ${reason}`);
+    if (body.includes(say('boundary.notShown')) || !body.trim()) failed.push(`${name}: ${reason}`);
   };
   const tabs = page.getByRole('tablist').last().getByRole('tab');
   for (let index = 0; index < (await tabs.count()); index++) {
@@ -116,20 +115,20 @@ export const stories: Stories = {
   ...damaged,
 
   async 'What is added while the answer is lost is there once'({ page, say, simulation }) {
-    const press = (name: string) =>
+    const press = (name: TextKey) =>
       page
         .getByRole('button', { name: say(name), exact: true })
         .last()
         .tap();
     await signIn(page, say);
-    await page.getByRole('tab', { name: say('Room') }).tap();
+    await page.getByRole('tab', { name: say('room') }).tap();
     await page.getByRole('button', { name: 'Kitchen, ' }).waitFor();
     await page.route(/\/(addRoom|addHome|addGroupAction)$/, loseAnswer);
     const roomsCalled = (name: string) =>
       simulation.world.houses.flatMap(({ rooms }) => rooms).filter((room) => room.name === name);
-    await press('Add a room');
-    await page.getByLabel(say('Name of the room')).fill('Sauna');
-    await press('Save');
+    await press('addRoom');
+    await page.getByLabel(say('roomName')).fill('Sauna');
+    await press('save');
     // The app has looked at the server, and says that it is done.
     await page.getByRole('button', { name: 'Sauna, ' }).waitFor();
     await until(() => roomsCalled('Sauna').length > 0);

@@ -37,7 +37,7 @@ export const stories: Stories = {
       const { page, say, look, simulation } = scene;
       const { near, yard } = await openHome(scene);
       simulation.broker.close('main', 'second');
-      await lamp(page, 'Window lights').getByText(say('Offline')).waitFor();
+      await lamp(page, 'Window lights').getByText(say('offline')).waitFor();
       await look('bluetooth, no broker');
       await yard.tap();
       await lamp(page, 'Yard lamp', true).waitFor();
@@ -57,7 +57,7 @@ export const stories: Stories = {
       await signIn(page, say);
       await lamp(page, 'Ceiling lamp', false).waitFor();
       simulation.broker.close('main', 'second');
-      const open = page.getByRole('button', { name: `Garage door: ${say('Open')}` }).first();
+      const open = page.getByRole('button', { name: `Garage door: ${say('opened')}` }).first();
       await (await findTile(page, 'Garage door')).scrollIntoViewIfNeeded();
       await open.waitFor({ timeout: 20_000 });
       await look('door nearby, no broker');
@@ -78,7 +78,7 @@ export const stories: Stories = {
 
       near.isNear = false;
       near.leave();
-      await yard.getByText(say('Offline')).waitFor();
+      await yard.getByText(say('offline')).waitFor();
       await look('bluetooth, lost');
       near.isNear = true;
       await until(isLinked);
@@ -89,11 +89,11 @@ export const stories: Stories = {
       await until(isLinked);
 
       simulation.world.air.turn(false);
-      await yard.getByText(say('Offline')).waitFor();
+      await yard.getByText(say('offline')).waitFor();
       simulation.world.air.turn(true);
       await until(isLinked);
 
-      await yard.getByText(say('Offline')).waitFor({ state: 'hidden' });
+      await yard.getByText(say('offline')).waitFor({ state: 'hidden' });
       await yard.tap();
       await lamp(page, 'Yard lamp', true).waitFor();
       if (!near.device.state.channels[0].isOn) throw new Error('The lamp itself is off');

@@ -1,5 +1,6 @@
 import { addresses, closedShops } from '../../simulator/server/checkout';
 import { customers, productsOf } from '../../simulator/server/store';
+import type { TextKey } from '../../src/app/texts/translate';
 import { lamp, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -14,13 +15,13 @@ const userOf = ({ simulation }: Scene) => String(simulation.world.accounts[0]?.i
 
 const buttonIn =
   ({ page, say }: Scene) =>
-  (name: string) =>
+  (name: TextKey) =>
     page.getByRole('button', { name: say(name), exact: true }).last();
 
 async function openStore({ page, say }: Scene) {
   await signIn(page, say);
   await lamp(page, 'Ceiling lamp').waitFor();
-  await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+  await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
 }
 
 /** Opens a cart in which lies one piece of each of these variants. */
@@ -45,14 +46,14 @@ async function openCart(scene: Scene, ...codes: string[]) {
   }
   await openStore(scene);
   await page
-    .getByRole('button', { name: `${say('Cart')}, ${codes.length}` })
+    .getByRole('button', { name: `${say('store.cart')}, ${codes.length}` })
     .last()
     .tap();
 }
 
 /** Goes on from the cart to the payment. */
 const checkOut = ({ page, say }: Scene, num: number) =>
-  page.getByRole('button', { name: say('Order (%{num})').replace('%{num}', String(num)) }).tap();
+  page.getByRole('button', { name: say('cart.order').replace('%{num}', String(num)) }).tap();
 
 export const stories: Stories = {
   async 'A product is found, paid with a voucher and coins, and stands among the orders'(scene) {
@@ -62,38 +63,38 @@ export const stories: Stories = {
     customers(world).coins.set(userOf(scene), 30_000);
     addresses(world).set(userOf(scene), home);
     await openStore(scene);
-    await button('Search').tap();
-    await page.getByPlaceholder(say('Search')).fill('desk lamp');
+    await button('search').tap();
+    await page.getByPlaceholder(say('search')).fill('desk lamp');
     await page.getByRole('button', { name: /^Desk lamp/ }).tap();
-    await button('Buy now').tap();
-    await button('Buy now').tap();
+    await button('store.buyNow').tap();
+    await button('store.buyNow').tap();
     // The coins are taken off.
     await page.getByText('460.000đ', { exact: true }).waitFor();
     await checkOut(scene, 1);
-    await page.getByText(say('Choose vouchers')).tap();
+    await page.getByText(say('checkout.chooseVouchers')).tap();
     const voucher = (name: RegExp, checked?: boolean) =>
       page.getByRole('checkbox', { name, checked });
     await voucher(/Ten percent off/).tap();
     // This one was used before, which only the server knows.
     await voucher(/Welcome to the store/).tap();
-    await page.getByText(say('The voucher cannot be used for this order.')).waitFor();
+    await page.getByText(say('vouchers.refused')).waitFor();
     await voucher(/Welcome to the store/, false).waitFor();
     await voucher(/Ten percent off/, true).waitFor();
     await look('vouchers to choose from');
-    await button('Done').tap();
+    await button('done').tap();
     await page.getByText('411.000đ', { exact: true }).waitFor();
     await look('checkout');
-    await button('Place the order').tap();
+    await button('checkout.order').tap();
 
     const order = page.getByRole('button', { name: /Desk lamp/ }).last();
     await order.waitFor();
     await look('order that was just placed');
     await order.tap();
     await page.getByText(/30\.000 .*, CAMERA10/).waitFor();
-    await button('Back').tap();
+    await button('back').tap();
     // Behind the orders lies what was there before the purchase.
-    await button('Back').tap();
-    await page.getByPlaceholder(say('Search')).waitFor();
+    await button('back').tap();
+    await page.getByPlaceholder(say('search')).waitFor();
   },
 
   async 'Before the first order somebody enters his address'(scene) {
@@ -101,15 +102,15 @@ export const stories: Stories = {
     const button = buttonIn(scene);
     await openCart(scene, 'P1-2');
     await checkOut(scene, 1);
-    await button('Place the order').tap();
-    await page.getByText(say('Please enter your delivery address first.')).waitFor();
+    await button('checkout.order').tap();
+    await page.getByText(say('checkout.noAddress')).waitFor();
     await look('checkout without an address');
-    await page.getByText(say('Enter your delivery address'), { exact: true }).tap();
-    await page.getByRole('textbox', { name: say('Name of the receiver') }).fill('Minh Anh');
+    await page.getByText(say('checkout.enterAddress'), { exact: true }).tap();
+    await page.getByRole('textbox', { name: say('address.name') }).fill('Minh Anh');
     for (const [hint, place] of [
-      ['Choose the province', 'Hà Nội'],
-      ['Choose the district', 'Quận Hoàn Kiếm'],
-      ['Choose the ward', 'Phường Hàng Bài'],
+      ['address.chooseProvince', 'Hà Nội'],
+      ['address.chooseDistrict', 'Quận Hoàn Kiếm'],
+      ['address.chooseWard', 'Phường Hàng Bài'],
     ] as const) {
       await page.getByText(say(hint), { exact: true }).tap();
       const entry = page.getByRole('button', { name: place, exact: true });
@@ -118,11 +119,11 @@ export const stories: Stories = {
       await entry.tap();
       await page.getByText(place, { exact: true }).first().waitFor();
     }
-    await button('Save').tap();
-    await page.getByText(say('Please enter the street and number.')).waitFor();
-    await page.getByRole('textbox', { name: say('Street and number') }).fill('12 Hàng Bài');
+    await button('save').tap();
+    await page.getByText(say('address.badStreet')).waitFor();
+    await page.getByRole('textbox', { name: say('address.street') }).fill('12 Hàng Bài');
     await look('address');
-    await button('Save').tap();
+    await button('save').tap();
     await page.getByText(/Minh Anh - .*\s12 Hàng Bài - Phường Hàng Bài/).waitFor();
   },
 
@@ -136,32 +137,32 @@ export const stories: Stories = {
     addresses(world).set(userOf(scene), home);
     await openCart(scene, 'P1-2', 'P14-3');
     await page
-      .getByRole('button', { name: say('Message to the shop') })
+      .getByRole('button', { name: say('cart.note') })
       .last()
       .tap();
-    await page.getByPlaceholder(say('Type a message...')).fill('Please ring twice');
+    await page.getByPlaceholder(say('cart.noteHint')).fill('Please ring twice');
     await look('message to a shop');
-    await button('Confirm').tap();
+    await button('confirm').tap();
     await page.getByRole('button', { name: /Please ring twice/ }).waitFor();
 
     await checkOut(scene, 2);
-    await button('Place the order').tap();
+    await button('checkout.order').tap();
     await page.getByText(/^(On holiday|Shop đang nghỉ)\.$/).waitFor();
     await page.getByText('Touch wall switch').last().waitFor({ state: 'hidden' });
     await look('order that one shop has refused');
     closed.clear();
-    await button('Place the order').tap();
+    await button('checkout.order').tap();
     await page
       .getByRole('button', { name: /Pendant lamp/ })
       .last()
       .tap();
     await page.getByText('Please ring twice').last().waitFor();
     await look('order with a message');
-    await button('Back').tap();
+    await button('back').tap();
     await page.getByRole('tab', { name: /2/ }).first().waitFor();
     // The phone's own way back leads past the payment, where nothing is left.
     await page.goBack();
-    await page.getByText(say('Your cart is empty.')).waitFor();
+    await page.getByText(say('cart.empty')).waitFor();
   },
 
   async 'An order of which nobody knows leads to the list of orders before it is placed again'(
@@ -176,11 +177,11 @@ export const stories: Stories = {
       await route.abort();
     });
     await page.route('**/order/get_list**', (route) => route.abort());
-    await buttonIn(scene)('Place the order').tap();
-    await page.getByText(say('The shop has not answered')).waitFor();
+    await buttonIn(scene)('checkout.order').tap();
+    await page.getByText(say('checkout.noAnswer')).waitFor();
     await look('order without an answer');
     await page.unroute('**/order/get_list**');
-    await buttonIn(scene)('Orders').tap();
+    await buttonIn(scene)('orders.title').tap();
     await page
       .getByRole('button', { name: /Pendant lamp/ })
       .last()
@@ -193,19 +194,19 @@ export const stories: Stories = {
     const button = buttonIn(scene);
     addresses(simulation.world).set(userOf(scene), home);
     await openCart(scene, 'P1-2');
-    await page.getByRole('checkbox', { name: say('Installation at home') }).tap();
+    await page.getByRole('checkbox', { name: say('install.wanted') }).tap();
     await page.getByText(/80\.000đ - 150\.000đ/).waitFor();
     await page.getByRole('button', { name: /West Lake Electric/ }).tap();
     await look('agencies to choose from');
-    await page.getByRole('tab', { name: say('By code') }).tap();
-    const field = page.getByPlaceholder(say('Code, such as SVX_12_DL'));
+    await page.getByRole('tab', { name: say('agency.byCode') }).tap();
+    const field = page.getByPlaceholder(say('agency.code'));
     await field.fill('34');
     await field.press('Enter');
-    await page.getByText(say('This is not the code of an agency.')).waitFor();
+    await page.getByText(say('agency.badCode')).waitFor();
     await field.fill('SVX_34_DL');
     await page.getByText('Dragon Bridge Homes').waitFor();
     await look('agency by its code');
-    await button('Done').tap();
+    await button('done').tap();
     await page.getByRole('button', { name: /Dragon Bridge Homes/ }).waitFor();
     await look('cart with an installation');
 
@@ -218,11 +219,11 @@ export const stories: Stories = {
       .tap();
     await page.getByText('Hà Nội', { exact: true }).last().tap();
     await page.getByRole('button', { name: 'Hải Phòng', exact: true }).tap();
-    await page.getByText(say('Choose the district'), { exact: true }).tap();
+    await page.getByText(say('address.chooseDistrict'), { exact: true }).tap();
     await page.getByRole('button', { name: 'Huyện Bạch Long Vĩ' }).tap();
     await page.getByText('Huyện Bạch Long Vĩ', { exact: true }).last().waitFor();
-    await button('Save').tap();
-    await page.getByText(say('Sorry, no agency installs devices in your area yet.')).waitFor();
+    await button('save').tap();
+    await page.getByText(say('install.nobody')).waitFor();
     await look('nobody installs');
   },
 };

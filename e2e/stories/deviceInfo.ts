@@ -1,16 +1,14 @@
 import type { Page } from 'playwright-core';
 import { lamp, signIn } from '../steps';
-import type { Stories } from '../story';
-
-type Say = (english: string) => string;
+import type { Say, Stories } from '../story';
 
 /** Signs in, goes to a room and rests a finger on a device's tile until its page opens. */
 async function openInfo(page: Page, say: Say, room: string, name: string) {
   await signIn(page, say);
-  await page.getByRole('tab', { name: say('Room') }).tap();
+  await page.getByRole('tab', { name: say('room') }).tap();
   await page.getByRole('button', { name: `${room}, ` }).tap();
   await lamp(page, name).last().click({ delay: 900 });
-  await page.getByRole('heading', { name: say('Device information') }).waitFor();
+  await page.getByRole('heading', { name: say('detailDevice') }).waitFor();
 }
 
 export const stories: Stories = {
@@ -22,51 +20,46 @@ export const stories: Stories = {
   }) {
     await openInfo(page, say, 'Study', 'Desk lamp');
     await look('device page');
-    await page.getByRole('button', { name: say('Rename the device') }).tap();
-    await page.getByLabel(say('Name of the device')).fill('Reading lamp');
+    await page.getByRole('button', { name: say('renameDevice') }).tap();
+    await page.getByLabel(say('deviceName')).fill('Reading lamp');
     await look('rename device');
     const { api } = simulation.world;
     Object.assign(api, { main: 'badGateway', backup: 'badGateway' });
-    const save = page.getByRole('button', { name: say('Save'), exact: true });
+    const save = page.getByRole('button', { name: say('save'), exact: true });
     await save.tap();
-    await page
-      .getByText(say('The data could not be loaded. Please try again later.'))
-      .first()
-      .waitFor();
+    await page.getByText(say('error_load_data')).first().waitFor();
     Object.assign(api, { main: 'well', backup: 'well' });
     // The name still stands there.
     await save.tap();
     await page.getByRole('heading', { name: 'Reading lamp' }).waitFor();
 
-    await page.getByRole('button', { name: say('Change the icon') }).tap();
+    await page.getByRole('button', { name: say('infoDevice.changeIcon') }).tap();
     await look('choose icon');
     await page.getByRole('radio').nth(3).tap();
 
-    await page.getByRole('button', { name: `${say('Room')} Study` }).tap();
+    await page.getByRole('button', { name: `${say('room')} Study` }).tap();
     await page.getByRole('radio', { name: 'Garden' }).tap();
-    await page.getByRole('button', { name: `${say('Room')} Garden` }).waitFor();
+    await page.getByRole('button', { name: `${say('room')} Garden` }).waitFor();
     await look('moved device');
   },
 
   async 'A removed device is reset, and its tiles are gone'({ page, simulation, look, say }) {
     await openInfo(page, say, 'Attic', 'Beam lights');
     const remove = async () => {
-      await page.getByRole('button', { name: say('Delete the device') }).tap();
-      await page.getByRole('button', { name: say('Delete'), exact: true }).tap();
-      await page
-        .getByRole('heading', { name: say('Device information') })
-        .waitFor({ state: 'hidden' });
+      await page.getByRole('button', { name: say('deleteDevice') }).tap();
+      await page.getByRole('button', { name: say('delete'), exact: true }).tap();
+      await page.getByRole('heading', { name: say('detailDevice') }).waitFor({ state: 'hidden' });
     };
     await look('device behind a gateway');
-    await page.getByRole('button', { name: say('Delete the device') }).tap();
+    await page.getByRole('button', { name: say('deleteDevice') }).tap();
     // Both are lamps of one switch: who deletes one is told that the other goes too.
     await page.getByText('“Beam lights, Window lights”').waitFor();
-    await page.getByRole('button', { name: say('Cancel'), exact: true }).tap();
+    await page.getByRole('button', { name: say('cancel'), exact: true }).tap();
     await remove();
     for (const name of ['Beam lights', 'Window lights'])
       await lamp(page, name).waitFor({ state: 'hidden' });
 
-    await page.getByRole('button', { name: say('Back') }).tap();
+    await page.getByRole('button', { name: say('back') }).tap();
     await page.getByRole('button', { name: 'Study, ' }).tap();
     await lamp(page, 'Desk lamp').last().click({ delay: 900 });
     await remove();
@@ -77,7 +70,7 @@ export const stories: Stories = {
 
   async 'Devices of every sort have a page of their own'({ page, look, say }) {
     await signIn(page, say);
-    await page.getByRole('tab', { name: say('Room') }).tap();
+    await page.getByRole('tab', { name: say('room') }).tap();
     const devices = [
       ['Attic', 'Gateway'],
       ['Garage', 'Yard lamp'],
@@ -89,21 +82,21 @@ export const stories: Stories = {
     for (const [room, name] of devices) {
       await page.getByRole('button', { name: `${room}, ` }).tap();
       await page.getByText(name, { exact: true }).last().click({ delay: 900 });
-      await page.getByRole('heading', { name: say('Device information') }).waitFor();
+      await page.getByRole('heading', { name: say('detailDevice') }).waitFor();
       await page.getByRole('heading', { name, exact: true }).last().waitFor();
       await look(`page of ${name}`);
       if (name === 'Garden door') {
-        await page.getByRole('button', { name: say('History') }).tap();
-        await page.getByText(say('Online'), { exact: true }).last().waitFor();
+        await page.getByRole('button', { name: say('doorHistory') }).tap();
+        await page.getByText(say('online'), { exact: true }).last().waitFor();
         await look('history');
         await page
-          .getByRole('button', { name: say('Back'), exact: true })
+          .getByRole('button', { name: say('back'), exact: true })
           .last()
           .tap();
       }
       for (let screen = 0; screen < 2; screen++)
         await page
-          .getByRole('button', { name: say('Back'), exact: true })
+          .getByRole('button', { name: say('back'), exact: true })
           .last()
           .tap();
     }

@@ -1,6 +1,7 @@
 import type { Device } from '../../simulator/devices/device';
 import type { DoorState } from '../../simulator/devices/doors';
 import { demoLogin } from '../../simulator/houses/demo';
+import type { TextKey } from '../../src/app/texts/translate';
 import { findTile, lookAway, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -14,7 +15,7 @@ const doorOf = ({ simulation }: Scene) => {
 async function stopOnItsWay({ page, say }: Scene, { state }: Device<DoorState>) {
   await until(() => state.percent >= 16);
   await page
-    .getByRole('button', { name: say('Stop'), exact: true })
+    .getByRole('button', { name: say('entrance.stop'), exact: true })
     .last()
     .tap();
   for (let before = -1; before !== state.percent; await page.waitForTimeout(500))
@@ -32,21 +33,21 @@ export const stories: Stories = {
     const door = doorOf(scene);
     await signIn(page, say);
     await (await findTile(page, 'Garage door')).tap();
-    await page.getByText(say('Closed')).last().waitFor();
+    await page.getByText(say('door.stateClosed')).last().waitFor();
     await page
-      .getByRole('button', { name: say('Open'), exact: true })
+      .getByRole('button', { name: say('entrance.open'), exact: true })
       .last()
       .tap();
     await stopOnItsWay(scene, door);
     await look('roller door half open');
     const stopped = door.state.percent;
-    await page.getByRole('button', { name: say('Lock'), exact: true }).tap();
-    await page.getByRole('button', { name: say('Unlock'), exact: true }).waitFor();
+    await page.getByRole('button', { name: say('lockDoor'), exact: true }).tap();
+    await page.getByRole('button', { name: say('unLockDoor'), exact: true }).waitFor();
     await page
-      .getByRole('button', { name: say('Close'), exact: true })
+      .getByRole('button', { name: say('close'), exact: true })
       .last()
       .tap();
-    await page.getByText(say('The door refuses this.')).waitFor();
+    await page.getByText(say('door.errorNoPermission')).waitFor();
     await look('locked roller door');
     if (door.state.percent !== stopped) throw new Error('A locked door has moved');
   },
@@ -65,7 +66,7 @@ export const stories: Stories = {
       .getByRole('button', { name: /^Half open is enough/ })
       .last()
       .tap();
-    await page.getByText(say('Open part of the way')).first().waitFor();
+    await page.getByText(say('door.openPercent')).first().waitFor();
   },
 
   async 'A door that was unlocked while the app was closed is not shown as locked'(scene) {
@@ -73,14 +74,14 @@ export const stories: Stories = {
     const door = doorOf(scene);
     await signIn(page, say);
     await (await findTile(page, 'Garage door')).tap();
-    await page.getByRole('button', { name: say('Lock'), exact: true }).tap();
-    await page.getByRole('button', { name: say('Unlock'), exact: true }).waitFor();
+    await page.getByRole('button', { name: say('lockDoor'), exact: true }).tap();
+    await page.getByRole('button', { name: say('unLockDoor'), exact: true }).waitFor();
     await page.waitForTimeout(1500);
     await page.goto('about:blank');
     door.state.isLocked = false;
     await page.goto('/');
     await (await findTile(page, 'Garage door')).tap();
-    await page.getByRole('button', { name: say('Lock'), exact: true }).waitFor();
+    await page.getByRole('button', { name: say('lockDoor'), exact: true }).waitFor();
   },
 
   async 'A pattern stands before the door, and the right one opens it'({ page, say, look }) {
@@ -104,53 +105,49 @@ export const stories: Stories = {
     await signIn(page, say);
     const tile = await findTile(page, 'Garage door');
     await tile.tap();
-    await page
-      .getByText(
-        say('This door has no password. Set one, so that nobody else opens it with your phone.'),
-      )
-      .tap();
-    await page.getByText(say('Draw a new pattern of at least three points.')).waitFor();
+    await page.getByText(say('txtWarningDoorPasswordNotExits')).tap();
+    await page.getByText(say('txtPaintPasswordNew')).waitFor();
     await draw(0, 1);
-    await page.getByText(say('That is not right. Please try again.')).waitFor();
+    await page.getByText(say('txtErrorPasswordDoor')).waitFor();
     await draw(0, 1, 2, 5);
-    await page.getByText(say('Draw it once more.')).waitFor();
+    await page.getByText(say('txtPaintRePasswordNew')).waitFor();
     await look('draw a pattern');
     await draw(0, 1, 2, 5);
-    await page.getByText(say('The pattern has been saved.')).waitFor();
+    await page.getByText(say('txtDonePasswordDoor')).waitFor();
     await page.goBack();
     await page
-      .getByRole('button', { name: say('Lock'), exact: true })
+      .getByRole('button', { name: say('lockDoor'), exact: true })
       .waitFor({ state: 'detached' });
 
     await tile.tap();
     await draw(0, 1, 2, 4);
-    await page.getByText(say('That is not right. Please try again.')).last().waitFor();
+    await page.getByText(say('txtErrorPasswordDoor')).last().waitFor();
     await look('wrong pattern');
     await draw(0, 1, 2, 5);
-    await page.getByText(say('Closed')).last().waitFor();
+    await page.getByText(say('door.stateClosed')).last().waitFor();
 
     // Somebody else may hold the phone when the app comes back.
     await lookAway(page, true);
     await page.waitForTimeout(1600);
     await lookAway(page, false);
     await tile.tap();
-    await page.getByText(say('Draw your pattern to go on.')).last().waitFor();
+    await page.getByText(say('theRollingDoorIsLocked')).last().waitFor();
 
-    await page.getByText(say('Forgotten the pattern?')).last().tap();
-    const password = page.getByPlaceholder(say('Password of your account'));
+    await page.getByText(say('password.forgotten')).last().tap();
+    const password = page.getByPlaceholder(say('textHolderPasswordAccount'));
     await password.fill('guessed');
-    await page.getByText(say('Next'), { exact: true }).last().tap();
-    await page.getByText(say('The account or the password is wrong.')).waitFor();
+    await page.getByText(say('next'), { exact: true }).last().tap();
+    await page.getByText(say('accountOrPassIncorrect')).waitFor();
     await look('forgotten pattern');
     await password.fill(demoLogin.password);
-    await page.getByText(say('Next'), { exact: true }).last().tap();
-    await page.getByText(say('Draw a new pattern of at least three points.')).last().waitFor();
+    await page.getByText(say('next'), { exact: true }).last().tap();
+    await page.getByText(say('txtPaintPasswordNew')).last().waitFor();
     await draw(6, 7, 8);
-    await page.getByText(say('Draw it once more.')).last().waitFor();
+    await page.getByText(say('txtPaintRePasswordNew')).last().waitFor();
     await draw(6, 7, 8);
-    await page.getByText(say('Draw your pattern to go on.')).last().waitFor();
+    await page.getByText(say('theRollingDoorIsLocked')).last().waitFor();
     await draw(6, 7, 8);
-    await page.getByText(say('Closed')).last().waitFor();
+    await page.getByText(say('door.stateClosed')).last().waitFor();
   },
 
   async 'A setting that the door refuses stays as it was'(scene) {
@@ -159,22 +156,22 @@ export const stories: Stories = {
     await signIn(page, say);
     await (await findTile(page, 'Garage door')).tap();
     await page
-      .getByRole('button', { name: say('Settings'), exact: true })
+      .getByRole('button', { name: say('key.settings'), exact: true })
       .last()
       .tap();
-    const lock = page.getByRole('switch', { name: say('Safety lock') });
+    const lock = page.getByRole('switch', { name: say('saveLock') });
     await lock.tap();
-    await page.getByRole('switch', { name: say('Safety lock'), checked: true }).waitFor();
+    await page.getByRole('switch', { name: say('saveLock'), checked: true }).waitFor();
     await look('settings of a roller door');
     door.state.isStubborn = true;
     await lock.tap();
-    await page.getByText(say('The door refuses this.')).waitFor();
+    await page.getByText(say('door.errorNoPermission')).waitFor();
     if (!(await lock.isChecked()) || door.state.relay_type !== 2)
       throw new Error('The lock is shown as off');
 
-    const hint = page.getByText(say('Keep an eye on the door until it stands still.'));
+    const hint = page.getByText(say('door.hint'));
     await hint.waitFor({ state: 'attached' });
-    const hide = say('Hide the hint on its screen');
+    const hide = say('door.hideHint');
     await page.getByRole('switch', { name: hide }).tap();
     await page.getByRole('switch', { name: hide, checked: true }).waitFor();
     await hint.waitFor({ state: 'detached' });
@@ -186,31 +183,31 @@ export const stories: Stories = {
     await signIn(page, say);
     await (await findTile(page, 'Garage door')).tap();
     const press = (name: string) => page.getByRole('button', { name, exact: true }).last().tap();
-    await press(say('Settings'));
-    await page.getByText(say('%{num} known').replace('%{num}', '2')).tap();
+    await press(say('key.settings'));
+    await page.getByText(say('door.numberRf').replace('%{num}', '2')).tap();
     await page.getByText('RF ID: 70001').waitFor();
     await look('remotes of a door');
 
-    await press(say('New remote'));
-    await press(say('Radio remote'));
-    await page.getByText(say('Press a button of the remote, close to the door.')).waitFor();
+    await press(say('remote.new'));
+    await press(say('door.radioRemote'));
+    await page.getByText(say('door.popupSupportRF')).waitFor();
     await look('a door waits for a remote');
     await page.getByText('RF ID: 70002').tap();
-    await page.getByLabel(say('Name'), { exact: true }).last().fill('Car of Lan');
-    await press(say('Save'));
+    await page.getByLabel(say('name'), { exact: true }).last().fill('Car of Lan');
+    await press(say('save'));
     await page.getByText('Car of Lan').waitFor();
 
-    await press(say('Remove “%{itemSelect}”?').replace('%{itemSelect}', '70001'));
-    await press(say('Delete'));
+    await press(say('door.areYouRemoveRf').replace('%{itemSelect}', '70001'));
+    await press(say('delete'));
     await page.getByText('RF ID: 70001').waitFor({ state: 'detached' });
     if (door.state.remotes.map(({ serial }) => serial).join() !== '70000,70002')
       throw new Error('The lost remote still opens the door');
 
-    await press(say('New remote'));
-    await press(say('Bluetooth remote'));
+    await press(say('remote.new'));
+    await press(say('door.bluetoothRemote'));
     await page.getByText('ZEL R4').tap();
-    await page.getByLabel(say('Name'), { exact: true }).last().fill('Keys of Minh');
-    await press(say('Save'));
+    await page.getByLabel(say('name'), { exact: true }).last().fill('Keys of Minh');
+    await press(say('save'));
     await page.getByText('Keys of Minh').waitFor();
     await look('named remotes of a door');
   },
@@ -220,14 +217,14 @@ export const stories: Stories = {
     await signIn(page, say);
     await (await findTile(page, 'Front gate')).tap();
     const press = (name: string) => page.getByRole('button', { name, exact: true }).last().tap();
-    await press(say('Settings'));
-    await page.getByText(say('%{num} known').replace('%{num}', '2')).tap();
-    await press(say('New remote'));
-    await press(say('Add'));
-    await page.getByText(say('Please fill in this field.')).waitFor();
-    await page.getByLabel(say('Name'), { exact: true }).last().fill('Postman');
-    await press(say('Add'));
-    await page.getByText(say('Press a button of the remote, close to the gate.')).waitFor();
+    await press(say('key.settings'));
+    await page.getByText(say('door.numberRf').replace('%{num}', '2')).tap();
+    await press(say('remote.new'));
+    await press(say('add'));
+    await page.getByText(say('dataNull')).waitFor();
+    await page.getByLabel(say('name'), { exact: true }).last().fill('Postman');
+    await press(say('add'));
+    await page.getByText(say('door.deRemoteBle')).waitFor();
     await page.getByText('Postman').waitFor();
     await look('named remote of a gate');
   },
@@ -238,22 +235,25 @@ export const stories: Stories = {
     );
     await signIn(page, say);
     await (await findTile(page, 'Shop door')).tap();
-    await page.getByText(say('Closed')).last().waitFor();
+    await page.getByText(say('door.stateClosed')).last().waitFor();
     simulation.broker.close('main', 'second');
-    await page.getByText(say('Offline')).last().waitFor();
-    await page.getByRole('button', { name: say("Use the door's own Wi-Fi") }).tap();
+    await page.getByText(say('offline')).last().waitFor();
+    await page.getByRole('button', { name: say('door.useWifi') }).tap();
     await look('own Wi-Fi of a door');
-    await page.getByRole('button', { name: say('OK'), exact: true }).tap();
-    await page.getByText(say('Closed')).last().waitFor();
+    await page.getByRole('button', { name: say('ok'), exact: true }).tap();
+    await page.getByText(say('door.stateClosed')).last().waitFor();
     await page
-      .getByRole('button', { name: say('Open'), exact: true })
+      .getByRole('button', { name: say('entrance.open'), exact: true })
       .last()
       .tap();
     await until(() => door?.state.percent === 100);
-    await page.getByText(say('Closed'), { exact: true }).last().waitFor({ state: 'detached' });
+    await page
+      .getByText(say('door.stateClosed'), { exact: true })
+      .last()
+      .waitFor({ state: 'detached' });
     await look('door opened over its own Wi-Fi');
-    await page.getByRole('button', { name: say("Leave the door's Wi-Fi") }).tap();
-    await page.getByText(say('Offline')).last().waitFor();
+    await page.getByRole('button', { name: say('door.leaveWifi') }).tap();
+    await page.getByText(say('offline')).last().waitFor();
   },
 
   async 'A door behind a gateway is opened, and closed from its tile'({
@@ -268,19 +268,22 @@ export const stories: Stories = {
     await signIn(page, say);
     const tile = await findTile(page, 'Barn door');
     await tile.tap();
-    await page.getByText(say('Closed')).last().waitFor();
+    await page.getByText(say('door.stateClosed')).last().waitFor();
     await page
-      .getByRole('button', { name: say('Open'), exact: true })
+      .getByRole('button', { name: say('entrance.open'), exact: true })
       .last()
       .tap();
     await until(() => door?.state.percent === 100);
-    await page.getByText(say('Closed'), { exact: true }).last().waitFor({ state: 'detached' });
+    await page
+      .getByText(say('door.stateClosed'), { exact: true })
+      .last()
+      .waitFor({ state: 'detached' });
     await look('door behind a gateway');
     await page.goBack();
     await page
-      .getByRole('button', { name: say('Lock'), exact: true })
+      .getByRole('button', { name: say('lockDoor'), exact: true })
       .waitFor({ state: 'detached' });
-    await page.getByRole('button', { name: `Barn door: ${say('Close')}` }).tap();
+    await page.getByRole('button', { name: `Barn door: ${say('close')}` }).tap();
     await tile.getByText('0%', { exact: true }).waitFor();
   },
 
@@ -294,11 +297,11 @@ export const stories: Stories = {
       const door = doorOf(scene);
       await signIn(page, say);
       await (await findTile(page, 'Garage door')).tap();
-      await page.getByText(say('Closed')).last().waitFor();
+      await page.getByText(say('door.stateClosed')).last().waitFor();
       simulation.broker.close('main', 'second');
-      await page.getByRole('button', { name: say('Disconnect Bluetooth') }).waitFor();
+      await page.getByRole('button', { name: say('entrance.endBluetooth') }).waitFor();
       await page
-        .getByRole('button', { name: say('Open'), exact: true })
+        .getByRole('button', { name: say('entrance.open'), exact: true })
         .last()
         .tap();
       await stopOnItsWay(scene, door);
@@ -312,29 +315,25 @@ export const stories: Stories = {
     door.state.isMeasured = false;
     await signIn(page, say);
     await (await findTile(page, 'Garage door')).tap();
-    await page
-      .getByText(
-        say('The height of this door was never measured: it cannot tell how far it is open.'),
-      )
-      .tap();
-    const next = (name: string) =>
+    await page.getByText(say('txtWarningSettingHeightDoor')).tap();
+    const next = (name: TextKey) =>
       page
         .getByRole('button', { name: say(name), exact: true })
         .last()
         .tap();
-    await next('Next');
-    await next('Open');
+    await next('next');
+    await next('entrance.open');
     await until(() => door.state.percent === 100);
-    await next('Close');
+    await next('close');
     await look('before a door closes without stopping');
-    await next('OK');
+    await next('ok');
     await until(() => door.state.percent === 0);
-    await next('It touches the ground');
+    await next('door.heightTouches');
     await look('measuring a door');
-    await next('It is open');
-    await page.getByText(say('The door knows its height now.')).waitFor();
-    await next('Done');
-    await page.getByText(say('Closed')).last().waitFor();
+    await next('door.heightOpen');
+    await page.getByText(say('settingHeightDoorSuccess')).waitFor();
+    await next('done');
+    await page.getByText(say('door.stateClosed')).last().waitFor();
     const steps = door.received
       .map(({ sdr }) => Number(sdr))
       .filter((code) => code > 39 && code < 45);

@@ -1,8 +1,6 @@
 import type { Page } from 'playwright-core';
 import { findTile, signIn } from '../steps';
-import type { Stories } from '../story';
-
-type Say = (english: string) => string;
+import type { Say, Stories } from '../story';
 
 /** Opens a breaker or meter by a tap on its tile. */
 async function openTile(page: Page, say: Say, name: string) {
@@ -17,7 +15,7 @@ const power = (page: Page, name: string, checked?: boolean) =>
 /** From a breaker's screen to the page on which it is set. */
 const openSettings = (page: Page, say: Say) =>
   page
-    .getByRole('button', { name: say('Device information') })
+    .getByRole('button', { name: say('detailDevice') })
     .last()
     .tap();
 
@@ -31,26 +29,26 @@ export const stories: Stories = {
     await look('breaker');
     const month = await used.last().innerText();
 
-    await page.getByRole('button', { name: say('Earlier') }).tap();
+    await page.getByRole('button', { name: say('energy.earlier') }).tap();
     await page.getByText(month, { exact: true }).waitFor({ state: 'hidden' });
     await chart.waitFor();
-    await page.getByRole('button', { name: say('Show as a calendar') }).tap();
+    await page.getByRole('button', { name: say('energy.asCalendar') }).tap();
     await page
       .getByText(/^[\d.,]+\s+kWh$/)
       .nth(20)
       .waitFor();
     await look('calendar of use');
 
-    await page.getByRole('tab', { name: say('Year') }).tap();
+    await page.getByRole('tab', { name: say('year') }).tap();
     await chart.waitFor();
     await look('year of use');
-    await page.getByRole('tab', { name: say('Day'), exact: true }).tap();
+    await page.getByRole('tab', { name: say('day'), exact: true }).tap();
     await chart.waitFor();
     await look('day of use');
 
-    await page.getByRole('tab', { name: say('Other days') }).tap();
+    await page.getByRole('tab', { name: say('option') }).tap();
     await look('choose days');
-    await page.getByRole('button', { name: say('OK') }).tap();
+    await page.getByRole('button', { name: say('ok') }).tap();
     await page.getByText(/^\d\d-\d\d-\d{4} – \d\d-\d\d-\d{4}$/).waitFor();
     await chart.waitFor();
   },
@@ -60,23 +58,23 @@ export const stories: Stories = {
     await power(page, 'Main breaker', true).waitFor();
     await openSettings(page, say);
     await look('settings of a breaker');
-    await page.getByRole('button', { name: say('Limits and protection') }).tap();
-    await page.getByRole('button', { name: say('Power above') }).tap();
-    await page.getByRole('button', { name: say('You are told, and the power is cut') }).tap();
-    const limit = page.getByRole('textbox', { name: say('Power above') });
+    await page.getByRole('button', { name: say('ElMeter.settingThreshold') }).tap();
+    await page.getByRole('button', { name: say('ATM.overP') }).tap();
+    await page.getByRole('button', { name: say('atmOptionSendNotifyAndTurnOff') }).tap();
+    const limit = page.getByRole('textbox', { name: say('ATM.overP') });
     await limit.fill('50');
     await page.getByRole('alert').waitFor();
     await look('limits');
     await limit.fill('150');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
     await page
-      .getByRole('heading', { name: say('Limits and protection') })
+      .getByRole('heading', { name: say('ElMeter.settingThreshold') })
       .waitFor({ state: 'hidden' });
 
     // The fridge and the lamps need more than that.
     await page.getByText('150 W', { exact: false }).waitFor();
     await page
-      .getByRole('button', { name: say('Back'), exact: true })
+      .getByRole('button', { name: say('back'), exact: true })
       .last()
       .tap();
     await power(page, 'Main breaker', false).waitFor();
@@ -87,25 +85,24 @@ export const stories: Stories = {
     await openTile(page, say, 'Main breaker');
     await power(page, 'Main breaker', true).tap();
     await look('cut the power');
-    await page.getByRole('button', { name: say('No'), exact: true }).tap();
+    await page.getByRole('button', { name: say('no'), exact: true }).tap();
 
     await openSettings(page, say);
-    await page.getByRole('button', { name: say('Lock for repairs') }).tap();
+    await page.getByRole('button', { name: say('ATM.lock') }).tap();
     await page.getByRole('checkbox').tap();
     await look('lock for repairs');
-    const lock = page.getByRole('switch', { name: say('Lock for repairs') });
+    const lock = page.getByRole('switch', { name: say('ATM.lock') });
     await lock.tap();
-    await page.getByRole('button', { name: say('Yes'), exact: true }).tap();
-    await page.getByRole('switch', { name: say('Lock for repairs'), checked: true }).waitFor();
+    await page.getByRole('button', { name: say('yes'), exact: true }).tap();
+    await page.getByRole('switch', { name: say('ATM.lock'), checked: true }).waitFor();
 
     for (let screen = 0; screen < 2; screen++)
       await page
-        .getByRole('button', { name: say('Back'), exact: true })
+        .getByRole('button', { name: say('back'), exact: true })
         .last()
         .tap();
     await power(page, 'Main breaker', false).tap();
-    const refusal =
-      'It is locked for repairs. Make sure that nobody works on the line, then unlock it on its page.';
+    const refusal = 'ATM.mgsLockRepair';
     await page.getByText(say(refusal)).waitFor();
     await look('locked breaker');
     const heard = [...simulation.world.devices.values()].flatMap(({ received }) => received);
@@ -114,60 +111,60 @@ export const stories: Stories = {
 
   async 'Somebody compares two months and lets a lamp go off earlier'({ page, look, say }) {
     await signIn(page, say);
-    await page.getByRole('tab', { name: say('Menu') }).tap();
-    await page.getByRole('button', { name: say('Save electricity') }).tap();
-    await page.getByText(say('Used in the month')).waitFor();
+    await page.getByRole('tab', { name: say('menu') }).tap();
+    await page.getByRole('button', { name: say('Premium.optimalElectricTitle') }).tap();
+    await page.getByText(say('EnergyInsight.electricTotalMonth')).waitFor();
     await look('two months');
-    await page.getByRole('button', { name: say('Earlier') }).tap();
-    await page.getByText(say('Used in the month')).waitFor();
+    await page.getByRole('button', { name: say('energy.earlier') }).tap();
+    await page.getByText(say('EnergyInsight.electricTotalMonth')).waitFor();
 
     await page.getByRole('button', { name: 'Main breaker' }).tap();
     await page.getByRole('radio', { name: 'Roof meter' }).tap();
     await look('choose the meter to follow');
-    await page.getByRole('button', { name: say('Done') }).tap();
+    await page.getByRole('button', { name: say('done') }).tap();
     await page.getByRole('button', { name: 'Roof meter' }).waitFor();
 
-    const timer = page.getByRole('button', { name: say('Set a timer') }).first();
+    const timer = page.getByRole('button', { name: say('EnergyInsight.setTimer') }).first();
     await page.mouse.move(200, 500);
     await page.mouse.wheel(0, 600);
     await look('on for a long time');
     await timer.tap();
     await page.getByText('Path lights').last().waitFor();
     await look('timer to save electricity');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
     // It stands among the timers of the lamp.
-    await page.getByText(say('Every day')).waitFor();
+    await page.getByText(say('RIVOLock.everyDay')).waitFor();
     await page.getByRole('switch').waitFor();
   },
 
   async 'The owner says what a kWh costs and when his meter is read'({ page, look, say }) {
     await openTile(page, say, 'Main breaker');
     await openSettings(page, say);
-    const save = () => page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    const save = () => page.getByRole('button', { name: say('save'), exact: true }).tap();
 
-    await page.getByRole('button', { name: say('Price of electricity') }).tap();
+    await page.getByRole('button', { name: say('ATM.settingMoney') }).tap();
     await page.getByText('51 – 100 kWh').waitFor();
     await look('steps of the price');
-    await page.getByRole('button', { name: say('How it is priced') }).tap();
-    await page.getByRole('button', { name: say('At my own price') }).tap();
-    await page.getByLabel(say('VND per kWh')).fill('3000');
+    await page.getByRole('button', { name: say('ATM.typeCustomer') }).tap();
+    await page.getByRole('button', { name: say('ATM.selfSetup') }).tap();
+    await page.getByLabel(say('ATM.priceElectric')).fill('3000');
     await look('own price');
     await save();
-    await page.getByText(say('At my own price')).waitFor();
+    await page.getByText(say('ATM.selfSetup')).waitFor();
 
-    await page.getByRole('button', { name: say('Billing month') }).tap();
-    await page.getByRole('button', { name: say('Begins on day') }).tap();
+    await page.getByRole('button', { name: say('ATM.timeViewElectric') }).tap();
+    await page.getByRole('button', { name: say('ATM.timeViewStart') }).tap();
     await look('billing day');
-    await page.getByRole('button', { name: say('Choose'), exact: true }).tap();
+    await page.getByRole('button', { name: say('select'), exact: true }).tap();
     await save();
 
-    await page.getByRole('button', { name: say('Tell me when much is used') }).tap();
-    await page.getByLabel(say('From how many kWh on')).fill('250');
+    await page.getByRole('button', { name: say('ATM.notifyElectricUsed') }).tap();
+    await page.getByLabel(say('ATM.electricMax')).fill('250');
     await look('tell of much use');
     await save();
-    await page.getByText(say('%{power} kWh in a month').replace('%{power}', '250')).waitFor();
+    await page.getByText(say('energy.limitOfMonth').replace('%{power}', '250')).waitFor();
 
-    await page.getByRole('button', { name: say('Use between two days') }).tap();
+    await page.getByRole('button', { name: say('ATM.electricUsed') }).tap();
     await page.getByRole('img', { name: /kWh/ }).last().waitFor();
     await look('use between two days');
   },
@@ -180,17 +177,17 @@ export const stories: Stories = {
   }) {
     for (const account of simulation.world.accounts) account.role_id = 1;
     await openTile(page, say, 'Workshop breaker');
-    await page.getByText(`${say('Meter')} 2`).waitFor();
+    await page.getByText(`${say('electricMeter')} 2`).waitFor();
     await look('two meters');
     await openSettings(page, say);
-    await page.getByRole('button', { name: say('Balance of two meters') }).tap();
+    await page.getByRole('button', { name: say('ElMeter.dualMeterBalanceMode') }).tap();
     await look('switch of two meters');
     await page
-      .getByRole('button', { name: say('Delete'), exact: true })
+      .getByRole('button', { name: say('delete'), exact: true })
       .last()
       .tap();
     await page
-      .getByRole('button', { name: say('Delete'), exact: true })
+      .getByRole('button', { name: say('delete'), exact: true })
       .last()
       .tap();
     await page.getByText('Second line').last().waitFor({ state: 'hidden' });
@@ -198,8 +195,8 @@ export const stories: Stories = {
     await look('coefficients');
     await page.getByText('Hệ số dòng rò').tap();
     await look('two coefficients');
-    await page.getByRole('button', { name: say('Cancel') }).tap();
-    await page.getByRole('button', { name: say('Solar power') }).tap();
+    await page.getByRole('button', { name: say('cancel') }).tap();
+    await page.getByRole('button', { name: say('ElMeter.elMeterSunPowerChart') }).tap();
     await page.getByRole('img', { name: /kWh/ }).last().waitFor();
     await look('solar power');
   },

@@ -1,16 +1,15 @@
 import type { Page } from 'playwright-core';
+import type { TextKey } from '../../src/app/texts/translate';
 import { drag, lamp, signIn } from '../steps';
-import type { Stories } from '../story';
-
-type Say = (english: string) => string;
+import type { Say, Stories } from '../story';
 
 /** Opens an entry of the home screen's options. */
-async function openOption(page: Page, name: string, say: Say) {
-  await page.getByRole('button', { name: say('Options'), exact: true }).tap();
+async function openOption(page: Page, name: TextKey, say: Say) {
+  await page.getByRole('button', { name: say('selectText'), exact: true }).tap();
   await page.getByRole('button', { name: new RegExp(`^${say(name)}`) }).tap();
 }
 const save = (page: Page, say: Say) =>
-  page.getByRole('button', { name: say('Save'), exact: true }).tap();
+  page.getByRole('button', { name: say('save'), exact: true }).tap();
 
 /** Waits until the first tiles of the home screen are these. */
 const comeFirst = (page: Page, ...names: string[]) =>
@@ -32,12 +31,12 @@ export const stories: Stories = {
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp', false).waitFor();
     const open = () =>
-      page.getByRole('button', { name: new RegExp(`^${say('Favourite devices')}`) }).tap();
+      page.getByRole('button', { name: new RegExp(`^${say('equipmentUsed')}`) }).tap();
     await open();
-    await page.getByPlaceholder(say('Search for a device')).fill('desk');
+    await page.getByPlaceholder(say('searchDevice')).fill('desk');
     await page.getByRole('checkbox', { name: 'Desk lamp' }).tap();
     await look('choose favourites');
-    await page.getByRole('button', { name: say('Arrange'), exact: true }).tap();
+    await page.getByRole('button', { name: say('sort'), exact: true }).tap();
     const entry = (name: string) => page.getByRole('listitem', { name });
     await drag(page, entry('Desk lamp'), entry('Ceiling lamp'));
     await look('sort favourites');
@@ -59,25 +58,25 @@ export const stories: Stories = {
 
   async 'The car shows the devices that somebody chooses for it'({ page, say, look }) {
     await signIn(page, say);
-    await page.getByRole('button', { name: new RegExp(`^${say('Favourite devices')}`) }).tap();
-    await page.getByText(say('Devices in the car')).tap();
+    await page.getByRole('button', { name: new RegExp(`^${say('equipmentUsed')}`) }).tap();
+    await page.getByText(say('picker.car')).tap();
     await look('devices in the car');
     await page.getByRole('checkbox', { name: 'Fan', exact: true }).tap();
-    await page.getByRole('button', { name: say('Done'), exact: true }).tap();
+    await page.getByRole('button', { name: say('done'), exact: true }).tap();
     await page.waitForFunction(() => 'sealed.sync' in localStorage);
     // Kept for the car, and for nobody who looks into the phone.
     const kept = await page.evaluate(() => JSON.stringify({ ...localStorage }));
     if (kept.includes('Fan')) throw new Error('What the car shows is stored in the clear');
     await page.reload();
-    await page.getByRole('button', { name: new RegExp(`^${say('Favourite devices')}`) }).tap();
-    await page.getByText(say('Devices in the car')).tap();
+    await page.getByRole('button', { name: new RegExp(`^${say('equipmentUsed')}`) }).tap();
+    await page.getByText(say('picker.car')).tap();
     await page.getByRole('checkbox', { name: 'Fan', exact: true, checked: true }).waitFor();
   },
 
   async 'A scene of an earlier app is chosen and runs with one press'({ page, say, look }) {
     await signIn(page, say);
     await lamp(page, 'Television', false).waitFor();
-    await page.getByRole('button', { name: new RegExp(`^${say('Favourite scenes')}`) }).tap();
+    await page.getByRole('button', { name: new RegExp(`^${say('commonContext')}`) }).tap();
     const scene = page.getByRole('checkbox', { name: 'Film evening' });
     await scene.waitFor();
     await look('choose scenes');
@@ -92,7 +91,7 @@ export const stories: Stories = {
 
   async 'The air of a room and the energy of the house show at the top'({ page, say, look }) {
     await signIn(page, say);
-    await openOption(page, 'Temperature', say);
+    await openOption(page, 'temperature', say);
     await page.getByRole('radio', { name: 'Bedroom air' }).tap();
     await look('choose a sensor');
     await save(page, say);
@@ -100,14 +99,14 @@ export const stories: Stories = {
     const air = page.getByText(/^2[67]°C$/);
     await air.waitFor();
 
-    await openOption(page, 'Electricity at the top', say);
+    await openOption(page, 'showAptomat', say);
     await page.getByRole('radio', { name: 'Main breaker' }).tap();
     await save(page, say);
     await page.getByRole('button', { name: /\d+(,\d+)? kWh/ }).waitFor();
     await look('home with energy');
     // The weather outside comes back.
-    await openOption(page, 'Temperature', say);
-    await page.getByRole('radio', { name: say('Weather at your place') }).tap();
+    await openOption(page, 'temperature', say);
+    await page.getByRole('radio', { name: say('currentLocation') }).tap();
     await save(page, say);
     await air.waitFor({ state: 'hidden' });
   },
@@ -115,13 +114,13 @@ export const stories: Stories = {
   async 'The house gets a picture of its own, for good'({ page, say, look }) {
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await openOption(page, 'Cover picture', say);
+    await openOption(page, 'coverPhoto', say);
     await page
-      .getByRole('radio', { name: say('Picture'), exact: true })
+      .getByRole('radio', { name: say('chat.picture'), exact: true })
       .first()
       .waitFor();
     const choosing = page.waitForEvent('filechooser');
-    await page.getByRole('button', { name: say('Your own photo') }).tap();
+    await page.getByRole('button', { name: say('uploadImageBg') }).tap();
     await (await choosing).setFiles({
       name: 'house.svg',
       mimeType: 'image/svg+xml',
@@ -130,7 +129,7 @@ export const stories: Stories = {
       ),
     });
     // A photo that was chosen last stays the one that is saved.
-    await page.getByRole('radio', { name: say('Black'), exact: true }).tap();
+    await page.getByRole('radio', { name: say('background.darkText'), exact: true }).tap();
     await look('choose the cover picture');
     await save(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();

@@ -18,14 +18,14 @@ export const stories: Stories = {
   async 'A switch gets new firmware from its page'(scene) {
     const { page, say, look } = scene;
     await signIn(page, say);
-    await page.getByRole('tab', { name: say('Room') }).tap();
+    await page.getByRole('tab', { name: say('room') }).tap();
     await page.getByRole('button', { name: 'Kitchen, ' }).tap();
     await lamp(page, 'Worktop').last().click({ delay: 900 });
-    const row = page.getByRole('button', { name: `${say('Firmware')} ` });
-    await row.getByText(say('Tap to update to %{build}.').replace('%{build}', '240406')).waitFor();
+    const row = page.getByRole('button', { name: `${say('hardwareVersion')} ` });
+    await row.getByText(say('updateFw.offer').replace('%{build}', '240406')).waitFor();
     await look('firmware offered');
     await row.tap();
-    const agree = page.getByRole('button', { name: say('Update'), exact: true });
+    const agree = page.getByRole('button', { name: say('update'), exact: true });
     await agree.tap({ trial: true });
     await look('firmware question');
     await agree.tap();
@@ -34,7 +34,7 @@ export const stories: Stories = {
       .getByText(/[5-9]%/)
       .waitFor();
     await look('firmware runs');
-    await row.getByText(say('This is the latest version.')).waitFor();
+    await row.getByText(say('updateFw.latest')).waitFor();
     await page.getByRole('progressbar', { name: 'Worktop' }).waitFor({ state: 'hidden' });
     await row.getByText('240406').waitFor();
     await look('firmware done');
@@ -45,43 +45,41 @@ export const stories: Stories = {
   async 'New firmware that does not arrive is told of, and can be tried again'(scene) {
     const { page, say, look } = scene;
     await signIn(page, say);
-    await tapBanner(page, say('Updates'));
-    const update = page.getByRole('button', { name: new RegExp(`^${say('Update')}: Worktop`) });
+    await tapBanner(page, say('upgradeDeviceText'));
+    const update = page.getByRole('button', { name: new RegExp(`^${say('update')}: Worktop`) });
     await update.waitFor();
     await look('all updates');
     const device = deviceOf(scene, 'Worktop');
     device.model.events?.spoil?.(device);
     await update.tap();
-    await page.getByRole('button', { name: say('Update'), exact: true }).tap();
+    await page.getByRole('button', { name: say('update'), exact: true }).tap();
     await page.getByRole('progressbar').waitFor();
     await look('updates run');
-    const failed = page
-      .getByRole('alert')
-      .getByText(say('The update has failed. The device still runs its old firmware.'));
+    const failed = page.getByRole('alert').getByText(say('updateFw.stillOld'));
     await failed.first().waitFor();
     await look('update failed');
     if (device.model.version === 240406) throw new Error('It has not failed');
 
     await update.tap();
-    await page.getByRole('button', { name: say('Update'), exact: true }).tap();
-    await page.getByText(say('This is the latest version.')).waitFor();
+    await page.getByRole('button', { name: say('update'), exact: true }).tap();
+    await page.getByText(say('updateFw.latest')).waitFor();
     await look('update done');
   },
 
   async 'New firmware for a gateway, a door, a lock and a lamp is ordered from one list'(scene) {
     const { page, say, look } = scene;
     await signIn(page, say);
-    await tapBanner(page, say('Updates'));
+    await tapBanner(page, say('upgradeDeviceText'));
     const names = ['Gateway', 'Garage door', 'Front door', 'Shelf spots', 'Study air'];
     for (const name of names) {
-      await page.getByRole('button', { name: `${say('Update')}: ${name}`, exact: true }).tap();
-      await page.getByRole('button', { name: say('Update'), exact: true }).tap();
+      await page.getByRole('button', { name: `${say('update')}: ${name}`, exact: true }).tap();
+      await page.getByRole('button', { name: say('update'), exact: true }).tap();
     }
     await look('many updates');
     await page.getByRole('dialog').waitFor({ state: 'hidden' });
-    await page.getByText(say('It is updated when it wakes up next time.')).last().waitFor();
+    await page.getByText(say('deviceUpdatedAfterWakeup')).last().waitFor();
     deviceOf(scene, 'Study air').model.events?.measure?.(deviceOf(scene, 'Study air'), {});
-    const done = page.getByText(say('This is the latest version.'));
+    const done = page.getByText(say('updateFw.latest'));
     await done.nth(names.length - 1).waitFor();
     await look('many updates done');
     if (deviceOf(scene, 'Garage door').second !== 14)
@@ -93,13 +91,13 @@ export const stories: Stories = {
     async run(scene) {
       const { page, say, look } = scene;
       await signIn(page, say);
-      await page.getByRole('tab', { name: say('Menu') }).tap();
-      await page.getByText(say('Update stair sensors')).tap();
+      await page.getByRole('tab', { name: say('menu') }).tap();
+      await page.getByText(say('updateStairSensors')).tap();
       await look('update a stair sensor');
       const sensor = deviceOf(scene, 'Sensor below');
       sensor.model.events?.hold?.(sensor);
-      await page.getByRole('button', { name: say('Update'), exact: true }).tap();
-      const progress = page.getByRole('progressbar', { name: say('Stair sensor') });
+      await page.getByRole('button', { name: say('update'), exact: true }).tap();
+      const progress = page.getByRole('progressbar', { name: say('updateFw.stairSensor') });
       await progress.waitFor();
       await progress.waitFor({ state: 'hidden' });
       await look('stair sensor updated');
@@ -113,12 +111,12 @@ export const stories: Stories = {
     async run(scene) {
       const { page, say, look } = scene;
       await signIn(page, say);
-      await tapBanner(page, say('Updates'));
-      await page.getByRole('button', { name: `${say('Update')}: Barn door`, exact: true }).tap();
-      await page.getByRole('button', { name: say('Update'), exact: true }).tap();
+      await tapBanner(page, say('upgradeDeviceText'));
+      await page.getByRole('button', { name: `${say('update')}: Barn door`, exact: true }).tap();
+      await page.getByRole('button', { name: say('update'), exact: true }).tap();
       await page.getByRole('progressbar').waitFor();
       await look('first door updates');
-      await page.getByText(say('This is the latest version.')).waitFor();
+      await page.getByText(say('updateFw.latest')).waitFor();
       await look('first door updated');
       if (deviceOf(scene, 'Barn door').second !== 14)
         throw new Error('The chip itself runs its old firmware');
@@ -130,22 +128,22 @@ export const stories: Stories = {
     async run(scene) {
       const { page, say, look } = scene;
       await signIn(page, say);
-      await page.getByRole('tab', { name: say('Room') }).tap();
+      await page.getByRole('tab', { name: say('room') }).tap();
       await page.getByRole('button', { name: 'Bedroom, ' }).tap();
       const tile = page.getByRole('button', { name: 'Bedroom air', exact: true }).last();
       await tile.tap();
-      await page.getByRole('button', { name: say('Device information') }).tap();
-      await page.getByRole('button', { name: `${say('Firmware')} ` }).tap();
-      await page.getByRole('heading', { name: say('Update over Bluetooth') }).waitFor();
+      await page.getByRole('button', { name: say('detailDevice') }).tap();
+      await page.getByRole('button', { name: `${say('hardwareVersion')} ` }).tap();
+      await page.getByRole('heading', { name: say('updateFw.nearTitle') }).waitFor();
       await look('update nearby');
-      await page.getByRole('button', { name: say('Update'), exact: true }).tap();
-      await page.getByText(say('Looking for the device')).last().waitFor();
+      await page.getByRole('button', { name: say('update'), exact: true }).tap();
+      await page.getByText(say('updateFw.search')).last().waitFor();
       await page
         .getByText(/: [3-9]\d%/)
         .last()
         .waitFor();
       await look('update nearby runs');
-      await page.getByText(say('This is the latest version.')).last().waitFor();
+      await page.getByText(say('updateFw.latest')).last().waitFor();
       await look('update nearby done');
       if (deviceOf(scene, 'Bedroom air').model.version !== 131)
         throw new Error('The sensor itself runs its old firmware');

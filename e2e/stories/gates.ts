@@ -2,6 +2,7 @@ import type { Locator } from 'playwright-core';
 import type { BlindState } from '../../simulator/devices/blinds';
 import type { Device } from '../../simulator/devices/device';
 import type { ButtonGateState, RouterGateState } from '../../simulator/devices/gates';
+import type { TextKey } from '../../src/app/texts/translate';
 import { lamp, scrollUntil, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -34,7 +35,7 @@ export const stories: Stories = {
     await look('blind tile');
     await tile.tap();
     const percent = (value: number) =>
-      page.getByText(say('%{percent}% open').replace('%{percent}', `${value}`));
+      page.getByText(say('blind.blindOpenPercent').replace('%{percent}', `${value}`));
 
     await page.getByRole('slider').focus();
     for (let held = 0; held < 4; held++) await page.keyboard.down('PageUp');
@@ -45,9 +46,9 @@ export const stories: Stories = {
 
     // So slow that nobody comes too late to stop it.
     state.speed = 10;
-    await page.getByRole('button', { name: say('Open') }).tap();
+    await page.getByRole('button', { name: say('blind.blindOpen') }).tap();
     await until(() => state.percent >= 43);
-    await page.getByRole('button', { name: say('Stop') }).tap();
+    await page.getByRole('button', { name: say('blind.stop') }).tap();
     await page.waitForTimeout(600);
     const stopped = Math.round(state.percent);
     if (stopped === 100) throw new Error('It did not stop');
@@ -60,22 +61,22 @@ export const stories: Stories = {
     await signIn(page, say);
     await (await findTile(scene, 'Bedroom curtain')).tap();
     await look('blind pair');
-    await page.getByRole('button', { name: say('Settings') }).tap();
-    const speed = page.getByRole('button', { name: say('Speed') });
-    const choose = async (name: string) => {
+    await page.getByRole('button', { name: say('blind.settings') }).tap();
+    const speed = page.getByRole('button', { name: say('blind.speed') });
+    const choose = async (name: TextKey) => {
       await speed.tap();
       await page.getByRole('button', { name: say(name), exact: true }).tap();
     };
 
-    await choose('Fast');
-    await speed.getByText(say('Fast')).waitFor();
+    await choose('blind.speedHigh');
+    await speed.getByText(say('blind.speedHigh')).waitFor();
     if (blind.state.speed !== 90) throw new Error('The blind itself is not faster');
     await look('blind settings');
 
     blind.model.events?.refuse?.(blind);
-    await choose('Slow');
-    await page.getByText(say('Your settings could not be saved. Please try again.')).waitFor();
-    await speed.getByText(say('Fast')).waitFor();
+    await choose('blind.speedLow');
+    await page.getByText(say('settingFail')).waitFor();
+    await speed.getByText(say('blind.speedHigh')).waitFor();
   },
 
   'The rail of a new curtain is measured step by step': async (scene) => {
@@ -83,20 +84,19 @@ export const stories: Stories = {
     const { received } = deviceOf<BlindState>(scene, 'Garden curtain');
     await signIn(page, say);
     await (await findTile(scene, 'Garden curtain')).tap();
-    const warning = page.getByText(
-      say('The length of this curtain has not been measured yet. Tap here to do it.'),
-    );
+    const warning = page.getByText(say('blind.blindMeasureWarningText'));
     await warning.tap();
-    const next = (name: string) => page.getByRole('button', { name: say(name), exact: true }).tap();
-    await next('Open the curtain');
+    const next = (name: TextKey) =>
+      page.getByRole('button', { name: say(name), exact: true }).tap();
+    await next('blind.base.step1');
     await look('measuring');
-    await next('Close it to its end');
-    await page.getByRole('button', { name: say('OK'), exact: true }).tap();
-    await next('Open it again');
-    await next('Stop at its end');
+    await next('blind.base.step2');
+    await page.getByRole('button', { name: say('ok'), exact: true }).tap();
+    await next('blind.base.step3');
+    await next('blind.base.step4');
     await page.waitForTimeout(500);
     await look('measured');
-    await next('Done');
+    await next('blind.base.step5');
     await warning.waitFor({ state: 'detached' });
     const codes = received.map(({ curtain }) => curtain).filter((code) => Number(code) < 100);
     if (codes.filter((code) => code !== 3).join() !== '4,9,10,11')
@@ -113,13 +113,13 @@ export const stories: Stories = {
       const gate = deviceOf<ButtonGateState>(scene, 'Back gate');
       await signIn(page, say);
       await (await findTile(scene, 'Back gate')).tap();
-      await page.getByText(say('Fully closed')).filter({ visible: true }).waitFor();
+      await page.getByText(say('gate.closeAll')).filter({ visible: true }).waitFor();
       await look('gate');
       simulation.broker.close('main', 'second');
-      await page.getByRole('button', { name: say('Disconnect Bluetooth') }).waitFor();
+      await page.getByRole('button', { name: say('entrance.endBluetooth') }).waitFor();
       await look('gate over bluetooth');
       await page.getByRole('button', { name: 'Open', exact: true }).tap();
-      await page.getByText(say('Fully open')).filter({ visible: true }).waitFor();
+      await page.getByText(say('blind.blindOpenAll')).filter({ visible: true }).waitFor();
       if (gate.state.position !== 100) throw new Error('The gate itself is closed');
       await look('gate open');
     },
@@ -132,25 +132,25 @@ export const stories: Stories = {
     const tile = await findTile(scene, 'Front gate');
     await look('gate tile');
     await tile.tap();
-    const button = (name: string) => page.getByRole('button', { name: say(name), exact: true });
-    await button('On foot').tap();
+    const button = (name: TextKey) => page.getByRole('button', { name: say(name), exact: true });
+    await button('oneWing').tap();
     await page.getByText('100% | 0%').waitFor();
     await look('gate on foot');
     if (gate.state.wings.join() !== '100,0') throw new Error('The gate itself stands otherwise');
 
-    await button('Settings').tap();
-    await button('Advanced settings').tap();
+    await button('blind.settings').tap();
+    await button('gate.advanceSetting').tap();
     await look('gate settings');
     gate.model.events?.fix?.(gate, 3);
-    await button('Times').tap();
-    const time = button('First wing closes');
+    await button('gate.time').tap();
+    const time = button('router.closeFirst');
     await page.getByText('160').first().waitFor();
     await look('gate times');
     await time.tap();
     await page.getByRole('textbox').fill('90');
-    await button('Save').tap();
-    const refusal = say('The gate has not accepted the new value for “%{name}”.');
-    await page.getByText(refusal.replace('%{name}', say('First wing closes'))).waitFor();
+    await button('save').tap();
+    const refusal = say('router.refused');
+    await page.getByText(refusal.replace('%{name}', say('router.closeFirst'))).waitFor();
     await look('gate refuses');
     if (gate.state.registers[3] !== 160) throw new Error('The gate has taken it');
   },
@@ -159,20 +159,20 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await (await findTile(scene, 'Back gate')).tap();
-    await page.getByText(say('Fully closed')).filter({ visible: true }).waitFor();
-    const button = (name: string) => page.getByRole('button', { name: say(name), exact: true });
-    await button('Settings').tap();
-    const sensor = page.getByRole('button', { name: say('Sensor at the closed end') });
-    await sensor.getByText(say('Reports 1 when the gate is there')).waitFor();
+    await page.getByText(say('gate.closeAll')).filter({ visible: true }).waitFor();
+    const button = (name: TextKey) => page.getByRole('button', { name: say(name), exact: true });
+    await button('blind.settings').tap();
+    const sensor = page.getByRole('button', { name: say('gate.sensorClose') });
+    await sensor.getByText(say('gate.sensorType2')).waitFor();
     await look('settings of a gate');
     await sensor.tap();
-    await button('Reports 0 when the gate is there').tap();
-    await sensor.getByText(say('Reports 0 when the gate is there')).waitFor();
+    await button('gate.sensorType1').tap();
+    await sensor.getByText(say('gate.sensorType1')).waitFor();
 
-    await page.getByText(say('What “%{name}” does').replace('%{name}', 'Stop')).tap();
-    await page.getByText(say('Name of the button')).tap();
+    await page.getByText(say('gate.descriptionButtonChild').replace('%{name}', 'Stop')).tap();
+    await page.getByText(say('gate.nameBtn1')).tap();
     await page.getByRole('textbox').fill('Halt');
-    await button('Save').tap();
+    await button('save').tap();
     await page.getByText('Halt', { exact: true }).last().waitFor();
     await look('button of a gate');
   },
@@ -181,9 +181,9 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await (await findTile(scene, 'Yard gate')).tap();
-    await page.getByRole('button', { name: say('Picture of this gate') }).tap();
+    await page.getByRole('button', { name: say('changeBG') }).tap();
     const choosing = page.waitForEvent('filechooser');
-    await page.getByRole('button', { name: say('Choose a picture') }).tap();
+    await page.getByRole('button', { name: say('gate.fromPictures') }).tap();
     await (await choosing).setFiles({
       name: 'yard.svg',
       mimeType: 'image/svg+xml',

@@ -50,20 +50,20 @@ export const stories: Stories = {
     async run(scene) {
       const { page, simulation, say, look } = scene;
       await signIn(page, say);
-      await lamp(page, 'Hall 1', false).getByText(say('Off'), { exact: true }).waitFor();
+      await lamp(page, 'Hall 1', false).getByText(say('off'), { exact: true }).waitFor();
       simulation.broker.close('main', 'second');
-      await lamp(page, 'Hall 1').getByText(say('Offline')).waitFor();
+      await lamp(page, 'Hall 1').getByText(say('offline')).waitFor();
 
-      await page.getByRole('button', { name: say('Options') }).tap();
-      await page.getByText(say('Control without internet')).tap();
-      await page.getByText(say('Connected to the gateway in the house.')).waitFor();
-      await lamp(page, 'Hall 1').getByText(say('Off'), { exact: true }).waitFor();
+      await page.getByRole('button', { name: say('selectText') }).tap();
+      await page.getByText(say('configDeviceLan')).tap();
+      await page.getByText(say('gateway.tcpConnected')).waitFor();
+      await lamp(page, 'Hall 1').getByText(say('off'), { exact: true }).waitFor();
       await look('gateway in the house');
       await lamp(page, 'Hall 1').tap();
       await check(scene, 'Hall 1', [true, false]);
-      await page.getByText(say('Controlling without internet')).waitFor();
-      await page.getByText(say('Go back online')).tap();
-      await page.getByText(say('No longer connected to the gateway in the house.')).waitFor();
+      await page.getByText(say('home.lanMode')).waitFor();
+      await page.getByText(say('home.leaveLanMode')).tap();
+      await page.getByText(say('gateway.tcpDisconnected')).waitFor();
     },
   },
 };

@@ -32,12 +32,12 @@ export const stories: Stories = {
     await lamp(page, 'Ceiling lamp', false).waitFor();
     const wallSwitch = wallSwitchOf(scene);
     wallSwitch.mood = 'silent';
-    const offline = lamp(page, 'Ceiling lamp').getByText(say('Offline'));
+    const offline = lamp(page, 'Ceiling lamp').getByText(say('offline'));
     await lamp(page, 'Ceiling lamp').tap();
     await offline.waitFor({ timeout: 4500 });
     await look('silent lamp');
     // Its silence says nothing about the others.
-    await lamp(page, 'Television').getByText(say('Off'), { exact: true }).waitFor();
+    await lamp(page, 'Television').getByText(say('off'), { exact: true }).waitFor();
 
     wallSwitch.mood = 'well';
     wallSwitch.model.events?.press?.(wallSwitch, 1);
@@ -102,9 +102,9 @@ export const stories: Stories = {
     await lamp(page, 'Lanterns', false).tap();
     await lamp(page, 'Lanterns', true).waitFor();
     await look('house of others');
-    await page.getByRole('button', { name: say('Options'), exact: true }).tap();
-    await page.getByText(say('Door at the top')).tap();
-    await page.getByText(say('You do not have permission to do this.')).waitFor();
+    await page.getByRole('button', { name: say('selectText'), exact: true }).tap();
+    await page.getByText(say('showDoorHome')).tap();
+    await page.getByText(say('noAdmin')).waitFor();
   },
 
   async 'Without brokers the app tries less and less often, and comes back by itself'(scene) {
@@ -115,15 +115,15 @@ export const stories: Stories = {
     const knocks = () => broker.attempts.main + broker.attempts.second;
     const before = knocks();
     broker.close('main', 'second');
-    await lamp(page, 'Ceiling lamp').getByText(say('Offline')).waitFor();
-    await page.getByText(say('Connecting to your home...')).waitFor();
+    await lamp(page, 'Ceiling lamp').getByText(say('offline')).waitFor();
+    await page.getByText(say('home.connecting')).waitFor();
     await look('no broker');
     await sleep(5000);
     const tried = knocks() - before;
     if (tried < 2 || tried > 8) throw new Error(`${tried} attempts`);
 
     broker.open('second');
-    const online = lamp(page, 'Ceiling lamp').getByText(say('Off'), { exact: true });
+    const online = lamp(page, 'Ceiling lamp').getByText(say('off'), { exact: true });
     await online.waitFor({ timeout: 20_000 });
     await lamp(page, 'Ceiling lamp').tap();
     await lamp(page, 'Ceiling lamp', true).waitFor();
@@ -150,7 +150,7 @@ export const stories: Stories = {
     await until(() => links > 1);
     const took = Date.now() - diedAt;
     if (took > 12_000) throw new Error(`Noticed after ${took} ms`);
-    await lamp(page, 'Ceiling lamp').getByText(say('Off'), { exact: true }).waitFor();
+    await lamp(page, 'Ceiling lamp').getByText(say('off'), { exact: true }).waitFor();
     await lamp(page, 'Ceiling lamp').tap();
     await lamp(page, 'Ceiling lamp', true).waitFor();
   },
@@ -168,8 +168,8 @@ export const stories: Stories = {
       Object.defineProperty(navigator, 'onLine', { get: () => false });
     });
     await page.reload();
-    await lamp(page, 'Wall lamps').getByText(say('Offline')).waitFor();
-    await page.getByText(say('No network connection')).waitFor();
+    await lamp(page, 'Wall lamps').getByText(say('offline')).waitFor();
+    await page.getByText(say('noNetWork')).waitFor();
     await look('home without a network');
   },
 
@@ -178,10 +178,10 @@ export const stories: Stories = {
     async run({ page, simulation, say, look }) {
       news(simulation.world).waiting = { home_not_active: 1 };
       await signIn(page, say);
-      await page.getByRole('button', { name: say('Add a house') }).waitFor();
+      await page.getByRole('button', { name: say('addNewHome') }).waitFor();
       await page
         .getByRole('button', {
-          name: say('%{num} house was shared with you').replace('%{num}', '1'),
+          name: say('shareHouses.one').replace('%{num}', '1'),
         })
         .waitFor();
       await look('home without a house');
@@ -191,10 +191,10 @@ export const stories: Stories = {
   async 'A house that cannot be loaded can be asked for again'({ page, say, look }) {
     await page.route('**/home/getListHome**', (route) => route.abort());
     await signIn(page, say);
-    await page.getByText(say('Your home could not be loaded')).waitFor();
+    await page.getByText(say('home.notLoaded')).waitFor();
     await look('home not loaded');
     await page.unroute('**/home/getListHome**');
-    await page.getByRole('button', { name: say('Try again') }).tap();
+    await page.getByRole('button', { name: say('retry') }).tap();
     await lamp(page, 'Ceiling lamp').waitFor();
   },
 };

@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core';
 import { news } from '../../simulator/server/news';
 import { lamp, scrollUntil, signIn, tapBanner } from '../steps';
-import type { Stories } from '../story';
+import type { Say, Stories } from '../story';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
-const picture = (say: (english: string) => string, num: number, count: number) =>
-  say('Picture %{num} of %{count}').replace('%{num}', `${num}`).replace('%{count}', `${count}`);
+const picture = (say: Say, num: number, count: number) =>
+  say('viewer.picture').replace('%{num}', `${num}`).replace('%{count}', `${count}`);
 
 /** Scrolls down until something is in sight. */
 async function scrollTo(page: Page, wanted: ReturnType<Page['getByRole']>) {
@@ -37,8 +37,8 @@ export const stories: Stories = {
     await heading(page, 'Summer days').waitFor();
     await look('landing page with one product');
     await page.getByRole('button', { name: /^Ceiling fan.*3\.390\.000 ₫/ }).tap();
-    await heading(page, say('Product')).waitFor();
-    await page.getByRole('button', { name: say('Add to cart') }).waitFor();
+    await heading(page, say('store.product')).waitFor();
+    await page.getByRole('button', { name: say('store.toCart') }).waitFor();
   },
 
   async 'A campaign opens a landing page; one that cannot be loaded is asked for again'(scene) {
@@ -48,15 +48,15 @@ export const stories: Stories = {
       ...{ type_data: 'landing_page', data: '2' },
     };
     await signIn(page, say);
-    const offer = page.getByRole('button', { name: say('Look at the offer') });
+    const offer = page.getByRole('button', { name: say('popup.open') });
     await offer.waitFor();
     await page.route('**/landing_page/get_detail', (route) => route.abort());
     await offer.tap();
-    const noAnswer = 'No connection to the server. Please check your internet connection.';
+    const noAnswer = 'noInternetText';
     await page.getByText(say(noAnswer)).waitFor();
     await look('landing page that cannot be loaded');
     await page.unroute('**/landing_page/get_detail');
-    await page.getByRole('button', { name: say('Try again') }).tap();
+    await page.getByRole('button', { name: say('retry') }).tap();
     await heading(page, 'Summer days').waitFor();
   },
 
@@ -65,14 +65,14 @@ export const stories: Stories = {
     for (const account of simulation.world.accounts) account.role_id = 1;
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await page.getByRole('tab', { name: say('menu') }).tap();
     await page.getByRole('button', { name: 'Admin' }).tap();
     await page.getByRole('button', { name: 'Danh sách landing page' }).tap();
     const empty = page.getByRole('button', { name: /^The first leaves/ });
     await empty.waitFor();
     await look('landing pages');
     await empty.tap();
-    await page.getByText(say('Nothing here yet')).waitFor();
+    await page.getByText(say('noData')).waitFor();
     await look('empty landing page');
   },
 };

@@ -4,6 +4,7 @@ import { partnerLight } from '../../simulator/devices/partnerLight';
 import { showLamp } from '../../simulator/devices/showLamp';
 import { stairLed } from '../../simulator/devices/stairLeds';
 import type { Simulation } from '../../simulator/simulation';
+import type { TextKey } from '../../src/app/texts/translate';
 import { lamp, signIn, until } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
@@ -17,7 +18,7 @@ const lampsOf = ({ world }: Simulation): Device<LampState>[] =>
   [...world.devices.values()].filter(({ model }) => model.kind === 'dled').slice(0, 3);
 
 const openRoom = async ({ page, say }: Scene, room: string) => {
-  await page.getByRole('tab', { name: say('Room') }).tap();
+  await page.getByRole('tab', { name: say('room') }).tap();
   await page.getByRole('button', { name: `${room}, ` }).tap();
 };
 
@@ -29,7 +30,7 @@ async function openLamps(scene: Scene) {
 }
 
 /** Moves a slider with the keys of a keyboard. */
-async function slide({ page, say }: Scene, name: string, ...keys: string[]) {
+async function slide({ page, say }: Scene, name: TextKey, ...keys: string[]) {
   const slider = page.getByRole('slider', { name: say(name) });
   await slider.focus();
   for (const key of keys) await page.keyboard.press(key);
@@ -42,9 +43,9 @@ export const stories: Stories = {
     await signIn(page, say);
     await openLamps(scene);
     await look('lamp');
-    await slide(scene, 'Brightness', 'PageUp', 'PageUp');
+    await slide(scene, 'slider.brightness', 'PageUp', 'PageUp');
     await page.getByText('80%').first().waitFor();
-    await slide(scene, 'Warmth', 'End');
+    await slide(scene, 'DriverLed.warmth', 'End');
     await until(() => shelf?.state.brightness === 80 && shelf.state.warmth === 100);
     await look('lamp, bright and warm');
 
@@ -52,9 +53,9 @@ export const stories: Stories = {
     root?.model.events?.press?.(root);
     await page.getByRole('switch', { name: 'Ceiling spots', checked: false }).last().waitFor();
     await look('lamp, off');
-    await page.getByRole('button', { name: say('Relaxing evening') }).tap();
+    await page.getByRole('button', { name: say('scene.relax_evening') }).tap();
     await until(() => root?.state.brightness === 40 && root.state.isOn);
-    await page.getByRole('button', { name: say('Back') }).tap();
+    await page.getByRole('button', { name: say('back') }).tap();
     await lamp(page, 'Ceiling spots', true).getByText('40%').waitFor();
   },
 
@@ -66,10 +67,10 @@ export const stories: Stories = {
       await signIn(page, say);
       await openLamps(scene);
       simulation.broker.close('main', 'second');
-      await page.getByRole('button', { name: say('End the Bluetooth connection') }).waitFor();
-      await slide(scene, 'Brightness', 'PageDown', 'PageDown', 'PageDown');
+      await page.getByRole('button', { name: say('lighting.endBluetooth') }).waitFor();
+      await slide(scene, 'slider.brightness', 'PageDown', 'PageDown', 'PageDown');
       await until(() => root?.state.brightness === 30 && shelf?.state.brightness === 30);
-      await page.getByText(`${say('On')} · 30%`).waitFor();
+      await page.getByText(`${say('on')} · 30%`).waitFor();
       await look('lamp over Bluetooth');
     },
   },
@@ -80,9 +81,9 @@ export const stories: Stories = {
     if (picture) picture.mood = 'silent';
     await signIn(page, say);
     await openLamps(scene);
-    await page.getByText(say('Lamps'), { exact: true }).tap();
+    await page.getByText(say('link.lamps'), { exact: true }).tap();
     const silent = page.getByRole('switch', { name: 'Picture spots' });
-    await silent.getByText(say('Offline')).waitFor();
+    await silent.getByText(say('offline')).waitFor();
     await page.getByRole('switch', { name: 'Shelf spots', checked: true }).tap();
     await page.getByRole('switch', { name: 'Shelf spots', checked: false }).waitFor();
     await look('lamps');
@@ -92,44 +93,46 @@ export const stories: Stories = {
   'Lamps are put into a group, and a light scene is made for it': async (scene) => {
     const { page, say, look, simulation } = scene;
     const [root, shelf, picture] = lampsOf(simulation);
-    const button = (name: string) => page.getByRole('button', { name: say(name), exact: true });
-    const closed = (name: string) =>
+    const button = (name: TextKey) => page.getByRole('button', { name: say(name), exact: true });
+    const closed = (name: TextKey) =>
       page.getByRole('heading', { name: say(name) }).waitFor({ state: 'hidden' });
     await signIn(page, say);
     await openLamps(scene);
-    await button('Settings').tap();
-    await page.getByText(say('Groups of lamps')).waitFor();
+    await button('key.settings').tap();
+    await page.getByText(say('DriverLed.groupManager')).waitFor();
     await look('lamp settings');
-    await page.getByText(say('Groups of lamps')).tap();
-    const group = page.getByText(say('Group %{number}').replace('%{number}', '1'), { exact: true });
+    await page.getByText(say('DriverLed.groupManager')).tap();
+    const group = page.getByText(say('DriverLed.groupNumber').replace('%{number}', '1'), {
+      exact: true,
+    });
     await group.tap();
     for (const name of ['Shelf spots', 'Picture spots'])
       await page.getByRole('checkbox', { name }).tap();
     await look('group of lamps');
-    await button('Save').tap();
-    await page.getByText(say('Has lamps'), { exact: true }).waitFor();
+    await button('save').tap();
+    await page.getByText(say('DriverLed.hasDevice'), { exact: true }).waitFor();
     await look('groups of lamps');
-    await button('Back').last().tap();
-    await page.getByText(say('Light scenes')).last().tap();
+    await button('back').last().tap();
+    await page.getByText(say('DriverLed.ledTopic')).last().tap();
     await look('light scenes');
-    await button('New light scene').tap();
-    await page.getByPlaceholder(say('Name')).fill('Reading corner');
-    await page.getByRole('radio', { name: say('A light for each group') }).tap();
+    await button('DriverLed.addTopic').tap();
+    await page.getByPlaceholder(say('name')).fill('Reading corner');
+    await page.getByRole('radio', { name: say('DriverLed.forGroups') }).tap();
     await look('new light scene');
-    await page.getByText(say('Choose groups')).tap();
+    await page.getByText(say('DriverLed.selectGroupDevice')).tap();
     await group.last().tap();
-    await slide(scene, 'Brightness', 'End');
+    await slide(scene, 'slider.brightness', 'End');
     await look('light of a group');
-    await button('Save').last().tap();
+    await button('save').last().tap();
     await look('choose groups');
-    await button('Save').last().tap();
-    await closed('Choose groups');
-    await button('Save').last().tap();
-    await closed('New light scene');
-    await button('Back').last().tap();
-    await closed('Light scenes');
-    await button('Back').last().tap();
-    await button('Reading corner').tap();
+    await button('save').last().tap();
+    await closed('DriverLed.selectGroupDevice');
+    await button('save').last().tap();
+    await closed('DriverLed.addTopic');
+    await button('back').last().tap();
+    await closed('DriverLed.ledTopic');
+    await button('back').last().tap();
+    await page.getByRole('button', { name: 'Reading corner', exact: true }).tap();
     await until(() => shelf?.state.brightness === 100 && picture?.state.brightness === 100);
     if (root?.state.brightness === 100) throw new Error('A lamp of no group shines too');
   },
@@ -141,82 +144,86 @@ export const stories: Stories = {
     const [stairs] = [...simulation.world.devices.values()].filter(
       ({ model }) => model === stairLed,
     );
-    const press = (name: string) =>
+    const press = (name: TextKey) =>
       page
         .getByRole('button', { name: say(name), exact: true })
         .last()
         .tap();
-    const row = (name: string) => page.getByText(say(name), { exact: true }).last();
+    const row = (name: TextKey) => page.getByText(say(name), { exact: true }).last();
     await signIn(page, say);
     await openRoom(scene, 'Stairs');
     await page.getByText('Stair lights').last().tap();
     await page.getByRole('heading', { name: 'Stair lights' }).waitFor();
-    await slide(scene, 'Warmth', 'End');
+    await slide(scene, 'DriverLed.warmth', 'End');
     await until(() => stairs?.state.warmth === 100 && stairs.state.brightness === 70);
-    await row('How the steps light up').tap();
-    await row('All steps at once').tap();
+    await row('StairLed.mode').tap();
+    await row('StairLed.allLightOnMode').tap();
     await until(() => stairs?.state.mode === 2);
     await look('stairs');
 
-    await press('Settings');
-    await row('Number of steps').tap();
-    const steps = page.getByRole('textbox', { name: say('Steps of the first flight') });
+    await press('key.settings');
+    await row('StairLed.stepSetting').tap();
+    const steps = page.getByRole('textbox', { name: say('StairLed.stepFloor1') });
     await steps.fill('51');
-    await press('Save');
-    await page.getByText(say('A flight has at most 50 steps.')).waitFor();
+    await press('save');
+    await page.getByText(say('StairLed.maxStepNumber')).waitFor();
     await look('number of steps');
     await steps.fill('14');
-    await press('Save');
+    await press('save');
     await until(() => stairs?.state.steps[0] === 14);
     await look('stairs, settings');
 
-    await row('Sensors of the stairs').tap();
-    await page.getByText(say('Distance sensor %{number}').replace('%{number}', '2')).tap();
+    await row('StairLed.sensorSetting').tap();
+    await page.getByText(say('StairLed.sensorNumber').replace('%{number}', '2')).tap();
     await look('new sensor');
     await until(() => stairs?.state.sensors[1] === 1);
-    await page.getByText(`${say('Stair sensor')} 1`).tap();
+    await page.getByText(`${say('updateFw.stairSensor')} 1`).tap();
     await page.getByRole('radio', { name: 'Sensor below' }).tap();
     await look('choose a stair sensor');
-    await press('Link');
-    await page.getByRole('button', { name: `${say('Stair sensor')} 1 Sensor below` }).waitFor();
+    await press('deviceLink');
+    await page
+      .getByRole('button', { name: `${say('updateFw.stairSensor')} 1 Sensor below` })
+      .waitFor();
     await look('stairs, sensors');
-    await press('Back');
+    await press('back');
 
-    await row('Lights of the steps').tap();
-    await row('Does not answer').waitFor();
+    await row('StairLed.maintenanceMode').tap();
+    await row('StairLed.broken').waitFor();
     await page.getByText('14', { exact: false }).last().waitFor();
     await look('lights of steps');
-    await press(say('Replace light %{number}').replace('%{number}', '7'));
-    await press('OK');
-    await page.getByText(say('The new light is in use.')).waitFor();
-    await row('Does not answer').waitFor({ state: 'hidden' });
+    await page
+      .getByRole('button', { name: say('StairLed.replaceLight').replace('%{number}', '7') })
+      .tap();
+    await press('ok');
+    await page.getByText(say('StairLed.replaced')).waitFor();
+    await row('StairLed.broken').waitFor({ state: 'hidden' });
   },
 
   'A stair switch is linked with a further switch and with a sensor of the house': async (
     scene,
   ) => {
     const { page, say, look } = scene;
-    const row = (name: string) => page.getByText(say(name), { exact: true }).last();
+    const row = (name: TextKey) => page.getByText(say(name), { exact: true }).last();
     await signIn(page, say);
     await openRoom(scene, 'Stairs');
     await lamp(page, 'Stair lamp').last().click({ delay: 900 });
-    await row('Further switches of the stairs').tap();
-    await row('Tap to link').tap();
+    await row('Stair.switches').tap();
+    await row('Stair.tapToLink').tap();
     await page
-      .getByRole('button', { name: say('Unlink “%{id}”').slice(0, -6) })
+      .getByRole('button', { name: say('Stair.remove').slice(0, -6) })
       .nth(1)
       .waitFor();
     await look('linked switches');
     await page
-      .getByRole('button', { name: say('Back') })
+      .getByRole('button', { name: say('back') })
       .last()
       .tap();
 
-    await row('Sensor of the house').tap();
+    await row('Stair.houseSensor').tap();
     await page.getByRole('checkbox', { name: 'Sensor above' }).tap();
     await look('sensor of stairs');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    await page.getByText(say('Success')).first().waitFor();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    await page.getByText(say('success')).first().waitFor();
   },
 
   'New lamps join those of the house over Bluetooth': {
@@ -224,29 +231,29 @@ export const stories: Stories = {
     async run(scene) {
       const { page, say, look, simulation } = scene;
       const [root] = lampsOf(simulation);
-      const press = (name: string) =>
+      const press = (name: TextKey) =>
         page
           .getByRole('button', { name: say(name), exact: true })
           .last()
           .tap();
       await signIn(page, say);
       await openLamps(scene);
-      await press('Settings');
-      await page.getByText(say('Settings of the lamps')).tap();
-      await press('New lamps');
-      const switches = page.getByRole('switch', { name: say('Test lamp %{name}').slice(0, -8) });
+      await press('key.settings');
+      await page.getByText(say('DriverLed.settingLedChild')).tap();
+      await press('DriverLed.newLamps');
+      const switches = page.getByRole('switch', { name: say('DriverLed.testLamp').slice(0, -8) });
       await switches.nth(1).waitFor();
       await switches.first().tap();
       await look('new lamps');
       // One that has been tried out is found again.
-      await press('Back');
-      await press('New lamps');
+      await press('back');
+      await press('DriverLed.newLamps');
       await switches.nth(1).waitFor();
       await switches.first().tap();
-      await press('Add to lamps of the house');
+      await press('DriverLed.addChildLed');
       await page.getByText('Ceiling spots').last().tap();
       await look('lamps are added');
-      await press('Done');
+      await press('done');
       await until(() => root?.state.net?.lamps.size === 5);
       await page.getByText('led 4').waitFor();
       await look('settings of lamps');
@@ -257,27 +264,27 @@ export const stories: Stories = {
     phone,
     async run(scene) {
       const { page, say, look, simulation } = scene;
-      const press = (name: string) =>
+      const press = (name: TextKey) =>
         page
           .getByRole('button', { name: say(name), exact: true })
           .last()
           .tap();
       await signIn(page, say);
       await openLamps(scene);
-      await press('Settings');
-      await page.getByText(say('Settings of the lamps')).tap();
-      await press('New lamps');
+      await press('key.settings');
+      await page.getByText(say('DriverLed.settingLedChild')).tap();
+      await press('DriverLed.newLamps');
       await page
         .getByText(/^(Lamp|Đèn) /)
         .nth(1)
         .waitFor();
-      await press('Begin with a main lamp');
-      await page.getByRole('textbox', { name: say('Name of the Wi-Fi') }).fill('Lan home');
+      await press('DriverLed.addRootLed');
+      await page.getByRole('textbox', { name: say('wifiName') }).fill('Lan home');
       await look('Wi-Fi of lamps');
-      await press('Next');
-      await press('Done');
+      await press('next');
+      await press('done');
       await look('name of the main lamp');
-      await press('Save');
+      await press('save');
       await until(() =>
         [...simulation.world.devices.values()].some(({ received }) =>
           received.some(({ dled, ls_index }) => dled === 6 && String(ls_index) === '1'),
@@ -289,28 +296,28 @@ export const stories: Stories = {
   'A remote is taught to the lamps, and another lamp connects them to the Wi-Fi': async (scene) => {
     const { page, say, look, simulation } = scene;
     const [root, shelf] = lampsOf(simulation);
-    const press = (name: string) =>
+    const press = (name: TextKey) =>
       page
         .getByRole('button', { name: say(name), exact: true })
         .last()
         .tap();
     await signIn(page, say);
     await openLamps(scene);
-    await press('Settings');
-    await page.getByText(say('Remotes'), { exact: true }).tap();
-    await press('New remote');
+    await press('key.settings');
+    await page.getByText(say('ir.remotes'), { exact: true }).tap();
+    await press('remote.new');
     await look('new remote');
     await page.getByText('ZEL R6').waitFor();
     await until(() => root?.state.remotes.length === 1);
     await look('remotes');
-    await press('Back');
+    await press('back');
 
-    await page.getByText(say('Change the main lamp')).tap();
+    await page.getByText(say('DriverLed.changeLedRoot')).tap();
     await page.getByRole('button', { name: 'Shelf spots' }).tap();
     await look('change the main lamp');
-    await press('Save');
+    await press('save');
     await until(() => shelf?.state.net?.lamps.get(0) === shelf);
-    await page.getByText(say('Changing the main lamp...')).waitFor({ state: 'hidden' });
+    await page.getByText(say('DriverLed.changingRoot')).waitFor({ state: 'hidden' });
     await look('main lamp changed');
   },
 
@@ -320,9 +327,9 @@ export const stories: Stories = {
     await openRoom(scene, 'Study');
     // One without lamps offers it at once; later it stands among its settings.
     await lamp(page, 'Office lights').last().click({ delay: 900 });
-    await page.getByText(say('Find DALI lamps')).tap();
+    await page.getByText(say('DriverLed.setUpDali')).tap();
     await look('DALI, searching');
-    await page.getByText(say('All lamps found')).last().waitFor();
+    await page.getByText(say('DriverLed.scanCompleted')).last().waitFor();
     await look('DALI, found');
   },
 
@@ -334,7 +341,7 @@ export const stories: Stories = {
     await signIn(page, say);
     await openRoom(scene, 'Study');
     await lamp(page, 'Panel light').last().click({ delay: 900 });
-    await page.getByRole('button', { name: say('Guests') }).tap();
+    await page.getByRole('button', { name: say('PartnerLight.guests') }).tap();
     await until(() => panel?.state.brightness === 100 && panel.state.warmth === 100);
     await page.getByText('100%').nth(1).waitFor();
     await look('panel light');
@@ -349,7 +356,7 @@ export const stories: Stories = {
         ({ device }) => device.model === showLamp,
       );
       await signIn(page, say);
-      await page.getByRole('tab', { name: say('Menu') }).tap();
+      await page.getByRole('tab', { name: say('menu') }).tap();
       await page.getByText('Admin').tap();
       await page.getByText('Sovelan SmartLighting').tap();
       await page.getByRole('button', { name: 'Tìm kiếm thiết bị' }).tap();

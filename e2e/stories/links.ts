@@ -4,22 +4,23 @@ import type { LampState } from '../../simulator/devices/ledDrivers';
 import type { LinkedState } from '../../simulator/devices/switches';
 import { type ButtonState, NEAR_GATEWAY } from '../../simulator/gateways/links';
 import { NEAR_CELLAR } from '../../simulator/houses/links';
+import type { TextKey } from '../../src/app/texts/translate';
 import { lamp, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const back = ({ page, say }: Scene) =>
   page
-    .getByRole('button', { name: say('Back'), exact: true })
+    .getByRole('button', { name: say('back'), exact: true })
     .last()
     .tap();
 
 /** Opens a room, and in it the page of a device. */
 async function openPage(scene: Scene, room: string, name: string, isSwitch = false) {
   await holdTile(scene, room, name, isSwitch);
-  await scene.page.getByRole('heading', { name: scene.say('Device information') }).waitFor();
+  await scene.page.getByRole('heading', { name: scene.say('detailDevice') }).waitFor();
 }
 async function holdTile({ page, say }: Scene, room: string, name: string, isSwitch = false) {
-  await page.getByRole('tab', { name: say('Room') }).tap();
+  await page.getByRole('tab', { name: say('room') }).tap();
   await page.getByRole('button', { name: `${room}, ` }).tap();
   const tile = isSwitch
     ? lamp(page, name)
@@ -46,12 +47,12 @@ const STAR = 3;
 
 /** Opens what runs by itself in the house, and there the way to make a link. */
 async function openAutomations({ page, say }: Scene) {
-  await page.getByRole('tab', { name: say('Automation') }).tap();
-  await page.getByRole('tab', { name: new RegExp(`^${say('Automations')} \\(`) }).tap();
+  await page.getByRole('tab', { name: say('automation.tab') }).tap();
+  await page.getByRole('tab', { name: new RegExp(`^${say('collectionAutoShorter')} \\(`) }).tap();
 }
-async function makeLink(scene: Scene, sort: string) {
+async function makeLink(scene: Scene, sort: TextKey) {
   const { page, say } = scene;
-  await page.getByRole('button', { name: say('New automation') }).tap();
+  await page.getByRole('button', { name: say('automation.add') }).tap();
   await page
     .getByRole('dialog')
     .getByRole('button', { name: say(sort) })
@@ -71,18 +72,18 @@ export const stories: Stories = {
     await signIn(page, say);
     await openPage(scene, 'Stairs', 'Landing button');
     await look('scene button');
-    await row(page, say('Moon')).tap();
-    await page.getByRole('tab', { name: say('Pressed twice') }).tap();
-    await page.getByRole('button', { name: say('Add a device') }).tap();
+    await row(page, say('zel.moon')).tap();
+    await page.getByRole('tab', { name: say('zel.press2Times') }).tap();
+    await page.getByRole('button', { name: say('links.addDevice') }).tap();
     const dialog = page.getByRole('dialog');
     await dialog.getByRole('button', { name: /^Step lights/ }).tap();
-    await page.getByRole('button', { name: say('Switch over') }).tap();
-    await page.getByRole('button', { name: say('Add a scene') }).tap();
+    await page.getByRole('button', { name: say('zel.toggle') }).tap();
+    await page.getByRole('button', { name: say('links.addScene') }).tap();
     await dialog.getByRole('button', { name: 'Film evening' }).tap();
     await dialog.waitFor({ state: 'hidden' });
     await look('scene button key');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    await row(page, `${say('Moon')} ${say('Pressed twice')}`).waitFor();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    await row(page, `${say('zel.moon')} ${say('zel.press2Times')}`).waitFor();
     await look('scene button linked');
 
     await back(scene);
@@ -90,13 +91,13 @@ export const stories: Stories = {
     await lamp(page, 'Step lights', true).last().waitFor();
 
     await lamp(page, 'Step lights').last().click({ delay: 900 });
-    await row(page, `${say('Scene buttons')} Landing button`).tap();
-    await page.getByRole('button', { name: `${say('Delete')} “Landing button”` }).tap();
+    await row(page, `${say('zel.contextButtonLink')} Landing button`).tap();
+    await page.getByRole('button', { name: `${say('delete')} “Landing button”` }).tap();
     await page
       .getByRole('dialog')
-      .getByRole('button', { name: say('Delete'), exact: true })
+      .getByRole('button', { name: say('delete'), exact: true })
       .tap();
-    await page.getByText(say('No scene button drives this channel.')).waitFor();
+    await page.getByText(say('links.noButtons')).waitFor();
     happens(scene, 'Landing button', 'press', MOON_TWICE);
     if (!landing(scene).state.channels[1]?.isOn || landing(scene).state.links.buttons.length)
       throw new Error('The switch still obeys the button');
@@ -106,13 +107,13 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await openPage(scene, 'Stairs', 'Landing sensor');
-    await row(page, say('Linked switches')).tap();
-    await page.getByRole('button', { name: say('Add a switch') }).tap();
+    await row(page, say('linkSwitchText')).tap();
+    await page.getByRole('button', { name: say('links.addSwitch') }).tap();
     await page
       .getByRole('dialog')
       .getByRole('button', { name: /^Step lights/ })
       .tap();
-    await page.getByRole('button', { name: `${say('Delete')} “Step lights”` }).waitFor();
+    await page.getByRole('button', { name: `${say('delete')} “Step lights”` }).waitFor();
     await look('stair sensor');
 
     happens(scene, 'Landing sensor', 'walk', 1);
@@ -120,21 +121,21 @@ export const stories: Stories = {
     await back(scene);
     await lamp(page, 'Step lights', true).last().waitFor();
     await lamp(page, 'Step lights').last().click({ delay: 900 });
-    await row(page, `${say('Stair sensors')} `).tap();
+    await row(page, `${say('switch.stairSensors')} `).tap();
 
-    await row(page, say('Stays on after a motion')).tap();
-    await page.getByRole('button', { name: `${say('Choose a time')}: ${say('more')}` }).tap();
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    await row(page, `${say('Stays on after a motion')} 35`).waitFor();
+    await row(page, say('links.delay')).tap();
+    await page.getByRole('button', { name: `${say('selectTime')}: ${say('picker.more')}` }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    await row(page, `${say('links.delay')} 35`).waitFor();
 
-    await page.getByRole('switch', { name: say('Only at certain hours') }).tap();
+    await page.getByRole('switch', { name: say('links.hours') }).tap();
     await page
-      .getByRole('slider', { name: say('Hour') })
+      .getByRole('slider', { name: say('hour') })
       .first()
       .press('ArrowUp');
     await look('hours of a channel');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    await page.getByRole('switch', { name: say('Only at certain hours'), checked: true }).waitFor();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    await page.getByRole('switch', { name: say('links.hours'), checked: true }).waitFor();
     await look('sensors of a channel');
 
     const [, steps] = landing(scene).state.channels;
@@ -148,14 +149,14 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await openAutomations(scene);
-    await makeLink(scene, 'Link a smoke or door sensor');
+    await makeLink(scene, 'sensorLink');
     await look('new smoke link');
-    await choose(scene, say('Choose a sensor'), 'Attic smoke');
-    await choose(scene, say('Choose a switch or a roller door'), 'Garage door');
+    await choose(scene, say('selectSensor'), 'Attic smoke');
+    await choose(scene, say('links.chooseTarget'), 'Garage door');
     await look('smoke link');
-    await page.getByRole('button', { name: say('Link'), exact: true }).tap();
+    await page.getByRole('button', { name: say('deviceLink'), exact: true }).tap();
 
-    await page.getByText(say('Links without the internet')).waitFor();
+    await page.getByText(say('links.title')).waitFor();
     await row(page, 'Garage door').waitFor();
     await look('links of the house');
     happens(scene, 'Attic smoke', 'smoke', 1);
@@ -164,12 +165,12 @@ export const stories: Stories = {
 
     await row(page, 'Garage door').tap();
     await look('sensors of a door');
-    await page.getByRole('button', { name: `${say('Delete')} “Attic smoke”` }).tap();
+    await page.getByRole('button', { name: `${say('delete')} “Attic smoke”` }).tap();
     await page
       .getByRole('dialog')
-      .getByRole('button', { name: say('Delete'), exact: true })
+      .getByRole('button', { name: say('delete'), exact: true })
       .tap();
-    await page.getByText(say('No sensor drives this channel.')).waitFor();
+    await page.getByText(say('links.noSensors')).waitFor();
     if (state.links.sensors.length) throw new Error('The door still obeys the sensor');
   },
 
@@ -177,22 +178,22 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await openAutomations(scene);
-    await makeLink(scene, 'Sensor drives a switch');
-    await choose(scene, say('Choose a switch'), 'Cellar light');
+    await makeLink(scene, 'linkSensorSwitchText');
+    await choose(scene, say('links.chooseSwitch'), 'Cellar light');
     await page.getByText(NEAR_CELLAR).waitFor();
     await look('sensors near a switch');
-    await page.getByRole('button', { name: say('Link'), exact: true }).tap();
-    await page.getByText(say('Links without the internet')).waitFor();
+    await page.getByRole('button', { name: say('deviceLink'), exact: true }).tap();
+    await page.getByText(say('links.title')).waitFor();
     await row(page, 'Cellar light').waitFor();
     const cellar = named(scene, 'Cellar light') as Device<LinkedState>;
     happens(scene, 'Cellar light', 'sense', { id: NEAR_CELLAR, value: 1 });
     if (!cellar.state.channels[0]?.isOn) throw new Error('The cellar stays dark');
 
-    await makeLink(scene, 'Two switches follow each other');
-    await choose(scene, say('Choose a switch'), 'Cellar light');
-    await choose(scene, say('Choose a switch'), 'Step lights');
+    await makeLink(scene, 'links.switches');
+    await choose(scene, say('links.chooseSwitch'), 'Cellar light');
+    await choose(scene, say('links.chooseSwitch'), 'Step lights');
     await look('two switches');
-    await page.getByRole('button', { name: say('Link'), exact: true }).tap();
+    await page.getByRole('button', { name: say('deviceLink'), exact: true }).tap();
     const both = page.getByText(/^(Cellar light – Step lights|Step lights – Cellar light)$/);
     await both.waitFor();
     await look('all links');
@@ -200,10 +201,10 @@ export const stories: Stories = {
     happens(scene, 'Cellar light', 'press', 1);
     if (!landing(scene).state.channels[1]?.isOn) throw new Error('The steps stay dark');
 
-    await page.getByRole('button', { name: new RegExp(`^${say('Delete')} “.*–`) }).tap();
+    await page.getByRole('button', { name: new RegExp(`^${say('delete')} “.*–`) }).tap();
     await page
       .getByRole('dialog')
-      .getByRole('button', { name: say('Delete'), exact: true })
+      .getByRole('button', { name: say('delete'), exact: true })
       .tap();
     await both.first().waitFor({ state: 'hidden' });
     if (cellar.state.links.switches.length || landing(scene).state.links.switches.length)
@@ -214,17 +215,17 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await openPage(scene, 'Living room', 'Balcony door');
-    await row(page, say('Battery saving')).tap();
-    await page.getByRole('switch', { name: say('Battery saving') }).tap();
+    await row(page, say('ocsSensor.syncStatus')).tap();
+    await page.getByRole('switch', { name: say('ocsSensor.syncStatus') }).tap();
     await look('who listens to a door sensor');
     const dialog = page.getByRole('dialog');
     await dialog.getByRole('button', { name: /^Landing light/ }).tap();
-    await page.getByRole('switch', { name: say('Battery saving'), checked: true }).waitFor();
+    await page.getByRole('switch', { name: say('ocsSensor.syncStatus'), checked: true }).waitFor();
     await look('battery saving');
-    await page.getByRole('button', { name: new RegExp(`^${say('Delete')} “Landing`) }).tap();
-    await dialog.getByRole('button', { name: say('Delete'), exact: true }).tap();
+    await page.getByRole('button', { name: new RegExp(`^${say('delete')} “Landing`) }).tap();
+    await dialog.getByRole('button', { name: say('delete'), exact: true }).tap();
     // Nobody else would say that the door is open.
-    await page.getByRole('switch', { name: say('Battery saving'), checked: false }).waitFor();
+    await page.getByRole('switch', { name: say('ocsSensor.syncStatus'), checked: false }).waitFor();
     if (landing(scene).state.links.sensors.length) throw new Error('The switch still listens');
   },
 
@@ -232,94 +233,94 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await openPage(scene, 'Attic', 'Attic button');
-    await row(page, say('Star')).tap();
-    await page.getByRole('button', { name: say('Add a device') }).tap();
+    await row(page, say('zel.star')).tap();
+    await page.getByRole('button', { name: say('links.addDevice') }).tap();
     const dialog = page.getByRole('dialog');
     await look('switches of a gateway');
     await dialog.getByRole('button', { name: /^Ladder light/ }).tap();
-    await page.getByRole('button', { name: say('Switch over') }).tap();
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    await row(page, `${say('Star')} ${say('Pressed once')}`).waitFor();
+    await page.getByRole('button', { name: say('zel.toggle') }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    await row(page, `${say('zel.star')} ${say('zel.press1Time')}`).waitFor();
     await look('linked over a gateway');
     happens(scene, 'Attic button', 'press', STAR);
     await back(scene);
     await lamp(page, 'Ladder light', true).last().waitFor();
 
     await lamp(page, 'Ladder light').last().click({ delay: 900 });
-    await row(page, say('Scene buttons')).tap();
-    await page.getByRole('button', { name: `${say('Delete')} “Attic button”` }).tap();
-    await dialog.getByRole('button', { name: say('Delete'), exact: true }).tap();
-    await page.getByText(say('No scene button drives this channel.')).waitFor();
+    await row(page, say('zel.contextButtonLink')).tap();
+    await page.getByRole('button', { name: `${say('delete')} “Attic button”` }).tap();
+    await dialog.getByRole('button', { name: say('delete'), exact: true }).tap();
+    await page.getByText(say('links.noButtons')).waitFor();
     const { targets } = named(scene, 'Attic button').state as ButtonState;
     if (Object.values(targets).flat().length) throw new Error('The gateway keeps the link');
   },
 
   async 'Two switches light the stairs together, and a motion sensor lights the hall'(scene) {
     const { page, say, look } = scene;
-    const press = (name: string) => page.getByRole('button', { name: say(name), exact: true });
+    const press = (name: TextKey) => page.getByRole('button', { name: say(name), exact: true });
     const pick = async (...names: string[]) => {
       for (const name of names) {
-        await page.getByPlaceholder(say('Search for a device')).last().fill(name);
+        await page.getByPlaceholder(say('searchDevice')).last().fill(name);
         await page.getByRole('checkbox', { name }).last().tap();
       }
-      await press('Done').last().tap();
+      await press('done').last().tap();
     };
     await signIn(page, say);
     await openAutomations(scene);
-    await makeLink(scene, 'Devices that work together');
-    await page.getByLabel(say('Name'), { exact: true }).fill('Stairs');
-    await press('Choose').tap();
+    await makeLink(scene, 'link.offer');
+    await page.getByLabel(say('name'), { exact: true }).fill('Stairs');
+    await press('select').tap();
     await pick('Landing light', 'Cellar light');
     await look('switches that act as one');
-    await press('Save').tap();
-    await press('Stairs').waitFor();
+    await press('save').tap();
+    await page.getByRole('button', { name: 'Stairs', exact: true }).waitFor();
     happens(scene, 'Cellar light', 'press', 1);
     await until(() => landing(scene).state.channels[0]?.isOn);
 
-    await makeLink(scene, 'Devices that work together');
-    await page.getByLabel(say('Name'), { exact: true }).fill('Hall');
-    await row(page, say('What works together?')).tap();
+    await makeLink(scene, 'link.offer');
+    await page.getByLabel(say('name'), { exact: true }).fill('Hall');
+    await row(page, say('selectTypeConnect')).tap();
     const dialog = page.getByRole('dialog');
     await look('what can be linked');
-    await dialog.getByRole('button', { name: say('A motion sensor lights lamps') }).tap();
+    await dialog.getByRole('button', { name: say('connectSwitchSensorMotion') }).tap();
     await dialog.waitFor({ state: 'hidden' });
-    await press('Choose').first().tap();
+    await press('select').first().tap();
     await dialog.getByRole('button', { name: /^Hall motion/ }).tap();
     await dialog.waitFor({ state: 'hidden' });
-    await press('Choose').tap();
+    await press('select').tap();
     await pick('Rafter light', 'Step lights');
     await look('motion link');
-    await press('Save').tap();
-    await press('Hall').waitFor();
+    await press('save').tap();
+    await page.getByRole('button', { name: 'Hall', exact: true }).waitFor();
     happens(scene, 'Hall motion', 'measure', { value: 1 });
     const rafter = named(scene, 'Rafter light') as Device<LinkedState>;
     await until(() => rafter.state.channels[0]?.isOn && landing(scene).state.channels[1]?.isOn);
 
-    await press('Stairs').tap();
+    await page.getByRole('button', { name: 'Stairs', exact: true }).tap();
     await page
       .getByRole('button', { name: /Landing light/ })
       .first()
       .waitFor();
     await look('changed link');
-    await press('Delete').first().tap();
-    await dialog.getByRole('button', { name: say('Delete'), exact: true }).tap();
-    await press('Stairs').waitFor({ state: 'hidden' });
+    await press('delete').first().tap();
+    await dialog.getByRole('button', { name: say('delete'), exact: true }).tap();
+    await page.getByRole('button', { name: 'Stairs', exact: true }).waitFor({ state: 'hidden' });
   },
 
   async 'Lamps obey a wall switch, and a breaker measures with another one'(scene) {
     const { page, say, look } = scene;
-    const press = (name: string) => page.getByRole('button', { name: say(name), exact: true });
+    const press = (name: TextKey) => page.getByRole('button', { name: say(name), exact: true });
     const dialog = page.getByRole('dialog');
     await signIn(page, say);
     await holdTile(scene, 'Living room', 'Ceiling spots', true);
-    await press('Settings').tap();
-    await row(page, say('Link with a wall switch')).tap();
-    await press('Choose').tap();
+    await press('key.settings').tap();
+    await row(page, say('DriverLed.switchLink')).tap();
+    await press('select').tap();
     await dialog.getByRole('button', { name: /^Cellar light/ }).tap();
     await dialog.waitFor({ state: 'hidden' });
     await look('lamps and a switch');
-    await press('Save').tap();
-    await row(page, `${say('Link with a wall switch')} `).waitFor();
+    await press('save').tap();
+    await row(page, `${say('DriverLed.switchLink')} `).waitFor();
     await look('lamps with a switch');
     happens(scene, 'Cellar light', 'press', 1);
     happens(scene, 'Cellar light', 'press', 1);
@@ -330,18 +331,18 @@ export const stories: Stories = {
     await back(scene);
     await back(scene);
     await holdTile(scene, 'Garage', 'Roof meter');
-    await row(page, say('Balance of two meters')).tap();
-    await press('Choose').tap();
+    await row(page, say('ElMeter.dualMeterBalanceMode')).tap();
+    await press('select').tap();
     await dialog.getByRole('button', { name: /^Step lights/ }).tap();
     await dialog.waitFor({ state: 'hidden' });
-    await press('Save').tap();
-    await row(page, `${say('Balance of two meters')} Step lights`).waitFor();
+    await press('save').tap();
+    await row(page, `${say('ElMeter.dualMeterBalanceMode')} Step lights`).waitFor();
     await look('meter and a switch');
   },
 
   async 'A radar lights the cellar while somebody is there, without the cloud'(scene) {
     const { page, say, look } = scene;
-    const press = (name: string) => page.getByRole('button', { name: say(name), exact: true });
+    const press = (name: TextKey) => page.getByRole('button', { name: say(name), exact: true });
     const dialog = page.getByRole('dialog');
     const take = async (name: string) => {
       await dialog.getByRole('button', { name: new RegExp(`^${name}`) }).tap();
@@ -349,16 +350,16 @@ export const stories: Stories = {
     };
     await signIn(page, say);
     await openAutomations(scene);
-    await makeLink(scene, 'Devices that work together');
-    await page.getByLabel(say('Name'), { exact: true }).fill('Basement');
-    await row(page, say('What works together?')).tap();
-    await take(say('Radars switch lamps, also without internet'));
-    await press('Choose').first().tap();
+    await makeLink(scene, 'link.offer');
+    await page.getByLabel(say('name'), { exact: true }).fill('Basement');
+    await row(page, say('selectTypeConnect')).tap();
+    await take(say('linkSwitchRadaOfflineText'));
+    await press('select').first().tap();
     await take('Study presence');
-    await press('Choose').last().tap();
+    await press('select').last().tap();
     await take('Cellar light');
     await look('radar link');
-    await press('Save').tap();
+    await press('save').tap();
     await row(page, 'Basement').waitFor();
     await look('radar links');
 
@@ -366,12 +367,12 @@ export const stories: Stories = {
     happens(scene, 'Study presence', 'presence', 1);
     await until(() => cellar.state.channels[0]?.isOn);
     await row(page, 'Basement').tap();
-    await page.getByText(say('Somebody is there')).last().waitFor();
+    await page.getByText(say('rada.hasPerson')).last().waitFor();
     await look('link of a radar');
-    await press('Delete').last().tap();
-    await dialog.getByRole('button', { name: say('Delete'), exact: true }).tap();
+    await press('delete').last().tap();
+    await dialog.getByRole('button', { name: say('delete'), exact: true }).tap();
     await until(() => !cellar.state.links.radars.length);
-    await page.getByText(say('Radars and switches')).waitFor({ state: 'hidden' });
+    await page.getByText(say('link.ofRadars')).waitFor({ state: 'hidden' });
   },
 
   'A switch behind a gateway is linked with a sensor near it over Bluetooth': {
@@ -383,12 +384,12 @@ export const stories: Stories = {
       const { page, say, look } = scene;
       await signIn(page, say);
       await openAutomations(scene);
-      await makeLink(scene, 'Sensor drives a switch');
-      await choose(scene, say('Choose a switch'), 'Rafter light');
+      await makeLink(scene, 'linkSensorSwitchText');
+      await choose(scene, say('links.chooseSwitch'), 'Rafter light');
       await page.getByText(NEAR_GATEWAY).waitFor();
       await look('sensors near a gateway switch');
-      await page.getByRole('button', { name: say('Link'), exact: true }).tap();
-      await page.getByText(say('Links without the internet')).waitFor();
+      await page.getByRole('button', { name: say('deviceLink'), exact: true }).tap();
+      await page.getByText(say('links.title')).waitFor();
       await row(page, 'Rafter light').waitFor();
       await look('links of gateways');
       const rafter = named(scene, 'Rafter light') as Device<LinkedState>;
@@ -396,16 +397,16 @@ export const stories: Stories = {
       if (!rafter.state.channels[0]?.isOn) throw new Error('The attic stays dark');
 
       await row(page, 'Rafter light').tap();
-      await page.getByRole('switch', { name: say('Follow the sensors') }).tap();
-      await page.getByRole('switch', { name: say('Follow the sensors'), checked: false }).waitFor();
+      await page.getByRole('switch', { name: say('links.active') }).tap();
+      await page.getByRole('switch', { name: say('links.active'), checked: false }).waitFor();
       await look('sensors behind a gateway');
       if (rafter.state.links.rules[1]?.isOn) throw new Error('The switch still follows');
-      await page.getByRole('button', { name: new RegExp(`^${say('Delete')} “`) }).tap();
+      await page.getByRole('button', { name: new RegExp(`^${say('delete')} “`) }).tap();
       await page
         .getByRole('dialog')
-        .getByRole('button', { name: say('Delete'), exact: true })
+        .getByRole('button', { name: say('delete'), exact: true })
         .tap();
-      await page.getByText(say('No sensor drives this channel.')).waitFor();
+      await page.getByText(say('links.noSensors')).waitFor();
       if (rafter.state.links.sensors.length) throw new Error('The switch keeps the sensor');
     },
   },

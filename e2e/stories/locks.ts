@@ -1,5 +1,6 @@
 import type { Lock } from '../../simulator/devices/locks';
 import type { World } from '../../simulator/world';
+import type { TextKey } from '../../src/app/texts/translate';
 import { findTile, signIn } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
@@ -22,7 +23,7 @@ async function openLock({ page, say }: Scene, name: string) {
 }
 
 /** The button that a sentence of the app names, with a name filled in. */
-const buttonOf = ({ page, say }: Scene, text: string, name = '') =>
+const buttonOf = ({ page, say }: Scene, text: TextKey, name = '') =>
   page.getByRole('button', { name: say(text).replace('%{name}', name), exact: true });
 
 export const stories: Stories = {
@@ -33,11 +34,11 @@ export const stories: Stories = {
       const lock = lockCalled(simulation.world, 'Side entrance');
       await openLock(scene, 'Side entrance');
       simulation.broker.close('main', 'second');
-      await page.getByText(say('Connected over Bluetooth')).waitFor();
-      await page.getByText(say('Locked'), { exact: true }).filter({ visible: true }).waitFor();
+      await page.getByText(say('slock.linked')).waitFor();
+      await page.getByText(say('lock'), { exact: true }).filter({ visible: true }).waitFor();
       await look('lock');
-      await buttonOf(scene, 'Unlock “%{name}”', 'Side entrance').tap();
-      await page.getByText(say('Unlocked'), { exact: true }).filter({ visible: true }).waitFor();
+      await buttonOf(scene, 'slock.unlockName', 'Side entrance').tap();
+      await page.getByText(say('unlockDoor'), { exact: true }).filter({ visible: true }).waitFor();
       await look('lock unlocked');
       if (!lock.state.isOpen) throw new Error('The lock itself is locked');
     },
@@ -50,24 +51,24 @@ export const stories: Stories = {
       const { state } = lockCalled(simulation.world, 'Side entrance');
       const passwords = () => state.entries.filter(({ method }) => method === 3);
       await openLock(scene, 'Side entrance');
-      await page.getByText(say('Connected over Bluetooth')).waitFor();
-      await buttonOf(scene, 'Settings').tap();
-      const row = page.getByText(say('Passwords'), { exact: true });
+      await page.getByText(say('slock.linked')).waitFor();
+      await buttonOf(scene, 'slock.settings').tap();
+      const row = page.getByText(say('slock.managerPsw'), { exact: true });
       await row.scrollIntoViewIfNeeded();
       await look('lock settings');
       await row.tap();
       await look('lock passwords, none');
-      await buttonOf(scene, 'Add').tap();
-      await page.getByText(say('On certain days')).tap();
-      await page.getByLabel(say('Whom is it for?')).fill('Grandma');
-      await page.getByLabel(say('Password of 6 digits')).fill('482915');
+      await buttonOf(scene, 'add').tap();
+      await page.getByText(say('slock.cyclic')).tap();
+      await page.getByLabel(say('slock.nameOfPerson')).fill('Grandma');
+      await page.getByLabel(say('slock.sixDigits')).fill('482915');
       await look('lock password');
-      await buttonOf(scene, 'Add').tap();
+      await buttonOf(scene, 'add').tap();
       await page.getByText('Grandma', { exact: true }).waitFor();
       await look('lock passwords');
       if (passwords()[0]?.pass !== '482915') throw new Error('The lock does not know it');
-      await buttonOf(scene, 'Delete “%{name}”', 'Grandma').tap();
-      await buttonOf(scene, 'Delete').tap();
+      await buttonOf(scene, 'slock.takeBack', 'Grandma').tap();
+      await buttonOf(scene, 'delete').tap();
       await page.getByText('Grandma', { exact: true }).waitFor({ state: 'detached' });
       if (passwords().length > 0) throw new Error('The lock still knows it');
     },
@@ -78,17 +79,17 @@ export const stories: Stories = {
     async run(scene) {
       const { page, say, look, simulation } = scene;
       const lock = lockCalled(simulation.world, 'Neighbours’ shed');
-      const refused = page.getByText(say('You do not have permission to do this.'));
+      const refused = page.getByText(say('noAdmin'));
       await openLock(scene, 'Neighbours’ shed');
-      await page.getByText(say('Locked'), { exact: true }).filter({ visible: true }).waitFor();
-      await buttonOf(scene, 'Unlock “%{name}”', 'Neighbours’ shed').tap();
+      await page.getByText(say('lock'), { exact: true }).filter({ visible: true }).waitFor();
+      await buttonOf(scene, 'slock.unlockName', 'Neighbours’ shed').tap();
       await refused.waitFor();
       await look('lock of others');
       await refused.waitFor({ state: 'detached' });
-      await buttonOf(scene, 'Settings').tap();
-      await page.getByText(say('Passwords'), { exact: true }).tap();
+      await buttonOf(scene, 'slock.settings').tap();
+      await page.getByText(say('slock.managerPsw'), { exact: true }).tap();
       await refused.waitFor();
-      await page.getByText(say('Device information')).filter({ visible: true }).waitFor();
+      await page.getByText(say('detailDevice')).filter({ visible: true }).waitFor();
       if (lock.received.some(({ smartlook }) => smartlook === 1)) throw new Error('It was told');
     },
   },
@@ -98,23 +99,21 @@ export const stories: Stories = {
   ) {
     const { page, say, look, simulation } = scene;
     const lock = lockCalled(simulation.world, 'Front door');
-    const isShown = (state: string) =>
+    const isShown = (state: TextKey) =>
       page.getByText(say(state), { exact: true }).filter({ visible: true }).first().waitFor();
     await openLock(scene, 'Front door');
-    await isShown('Locked');
+    await isShown('lock');
     await look('lock with hub');
-    await buttonOf(scene, 'Unlock').tap();
-    await buttonOf(scene, 'Confirm').tap();
-    await isShown('Unlocked');
+    await buttonOf(scene, 'slock.unlockIt').tap();
+    await buttonOf(scene, 'confirm').tap();
+    await isShown('unlockDoor');
     if (!lock.state.isOpen) throw new Error('The lock itself is locked');
 
     lock.model.events?.jam?.(lock);
     await page.getByRole('button', { name: /^(Lock|Khoá lại)$/ }).tap();
-    await buttonOf(scene, 'Confirm').tap();
-    await page
-      .getByText(say('The lock could not do this. Please check the door and try again.'))
-      .waitFor();
+    await buttonOf(scene, 'confirm').tap();
+    await page.getByText(say('slock.refused')).waitFor();
     await look('lock with hub, jammed');
-    await isShown('Unlocked');
+    await isShown('unlockDoor');
   },
 };

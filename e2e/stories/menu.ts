@@ -9,7 +9,7 @@ const press = (page: Page, name: string | RegExp) =>
 
 async function openMenu({ page, say }: Scene) {
   await signIn(page, say);
-  await page.getByRole('tab', { name: say('Menu') }).tap();
+  await page.getByRole('tab', { name: say('menu') }).tap();
 }
 
 /** A drawing, as the phone's gallery would give it. */
@@ -25,40 +25,46 @@ export const stories: Stories = {
   async 'The first start tells what the app does and asks for its permissions, once'(scene) {
     const { page, say, look } = scene;
     await page.goto('/');
-    await page.getByText(say('Your home in your hand')).waitFor();
+    await page.getByText(say('onboarding.remote')).waitFor();
     await look('slide 1');
-    await press(page, say('Next'));
-    await press(page, say('Next'));
-    await page.getByRole('button', { name: say('Skip') }).waitFor({ state: 'detached' });
+    await press(page, say('next'));
+    await press(page, say('next'));
+    await page.getByRole('button', { name: say('skip') }).waitFor({ state: 'detached' });
     await look('slide 3');
-    await press(page, say('Start'));
+    await press(page, say('start'));
 
     // On Android everybody looks at each permission before he goes on.
-    await page.getByRole('heading', { name: say('Permissions') }).waitFor();
-    const start = page.getByRole('button', { name: say('Start') });
+    await page.getByRole('heading', { name: say('permission.permission') }).waitFor();
+    const start = page.getByRole('button', { name: say('start') });
     if (await start.isEnabled()) throw new Error('Nobody was asked for notifications');
-    await press(page, new RegExp(`^${say('Notifications')}`));
+    await press(page, new RegExp(`^${say('notificationText')}`));
     await look('permissions');
     await start.tap();
-    await page.getByPlaceholder(say('Phone number')).waitFor();
+    await page.getByPlaceholder(say('phone')).waitFor();
 
     await page.reload();
-    await page.getByPlaceholder(say('Phone number')).waitFor();
+    await page.getByPlaceholder(say('phone')).waitFor();
   },
 
   'A permission granted in the settings shows when the app comes back': {
     phone: { permissions: [] },
     async run({ page, say }) {
       await page.goto('/');
-      await press(page, say('Skip'));
+      await press(page, say('skip'));
       await page
-        .getByRole('button', { name: `${say('Location')}, ${say('not allowed')}` })
+        .getByRole('button', {
+          name: `${say('permission.location')}, ${say('permission.notGranted')}`,
+        })
         .waitFor();
       await page.context().grantPermissions(['geolocation', 'notifications']);
       // The app hears of its return as browsers tell it.
       await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-      await page.getByRole('button', { name: `${say('Location')}, ${say('allowed')}` }).waitFor();
-      await press(page, say('Start'));
+      await page
+        .getByRole('button', {
+          name: `${say('permission.location')}, ${say('permission.granted')}`,
+        })
+        .waitFor();
+      await press(page, say('start'));
     },
   },
 
@@ -83,33 +89,36 @@ export const stories: Stories = {
     const { page, simulation, say, look } = scene;
     await openMenu(scene);
     await press(page, /Lan Tran/);
-    await press(page, say('Change your picture'));
+    await press(page, say('changePicture'));
     const choosing = page.waitForEvent('filechooser');
-    await press(page, say('Choose a picture'));
+    await press(page, say('choosePicture'));
     await (await choosing).setFiles(picture);
     await page.locator('image').last().waitFor();
 
-    await press(page, new RegExp(`^${say('Name')}`));
+    await press(page, new RegExp(`^${say('name')}`));
     await page.getByRole('textbox').fill('  ');
-    await press(page, say('Save'));
-    await page.getByText(say('Name must not be empty.')).first().waitFor();
+    await press(page, say('save'));
+    await page
+      .getByText(say('error_data_empty').replace('%{data}', say('name')))
+      .first()
+      .waitFor();
     await page.getByRole('textbox').fill('Lan Pham');
-    await press(page, say('Save'));
+    await press(page, say('save'));
     await page.getByRole('dialog').waitFor({ state: 'detached' });
     await look('profile');
 
-    await press(page, say('Change password'));
-    await page.getByPlaceholder(say('Old password')).fill('wrong');
-    await page.getByPlaceholder(say('Password'), { exact: true }).fill('garden-99');
-    await page.getByPlaceholder(say('Repeat the password')).fill('garden-99');
-    await press(page, say('Save'));
-    await page.getByText(say('The account or the password is wrong.')).first().waitFor();
-    await page.getByPlaceholder(say('Old password')).fill(demoLogin.password);
-    await press(page, say('Save'));
+    await press(page, say('changePassword'));
+    await page.getByPlaceholder(say('oldPass')).fill('wrong');
+    await page.getByPlaceholder(say('password'), { exact: true }).fill('garden-99');
+    await page.getByPlaceholder(say('rePassword')).fill('garden-99');
+    await press(page, say('save'));
+    await page.getByText(say('accountOrPassIncorrect')).first().waitFor();
+    await page.getByPlaceholder(say('oldPass')).fill(demoLogin.password);
+    await press(page, say('save'));
     await page.getByRole('dialog').waitFor({ state: 'detached' });
 
     await page.reload();
-    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await page.getByRole('tab', { name: say('menu') }).tap();
     await page.getByText('Lan Pham').waitFor();
     const [user] = simulation.world.accounts;
     if (!user?.avatar.includes('/uploads/')) throw new Error(`The picture is ${user?.avatar}`);
@@ -123,7 +132,7 @@ export const stories: Stories = {
     const [user] = simulation.world.accounts;
     if (user) user.role_id = 1;
     await page.reload();
-    await page.getByRole('tab', { name: scene.say('Menu') }).tap();
+    await page.getByRole('tab', { name: scene.say('menu') }).tap();
     await press(page, 'Admin');
     await page.getByRole('switch', { name: 'Hiển thị store mới' }).tap();
     await page.getByRole('switch', { name: 'Hiển thị store mới', checked: true }).waitFor();

@@ -1,4 +1,5 @@
 import { feedbackGiven } from '../../simulator/server/feedback';
+import type { TextKey } from '../../src/app/texts/translate';
 import { lamp, signIn } from '../steps';
 import type { Stories } from '../story';
 
@@ -14,20 +15,20 @@ export const stories: Stories = {
   'The maker gets feedback together with a photo': async ({ page, simulation, say, look }) => {
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('button', { name: say('Help'), exact: true }).tap();
-    await page.getByText(say('Tell us what you think')).tap();
-    await page.getByRole('checkbox', { name: say('An idea') }).tap();
-    await page.getByPlaceholder(say('What would you like to tell us?')).fill('Dim it slowly');
+    await page.getByRole('button', { name: say('support'), exact: true }).tap();
+    await page.getByText(say('sendFeedbackToProducer')).tap();
+    await page.getByRole('checkbox', { name: say('contributeSuggest') }).tap();
+    await page.getByPlaceholder(say('placeholderFeedback')).fill('Dim it slowly');
     const choosing = page.waitForEvent('filechooser');
-    await page.getByRole('button', { name: say('Add a picture') }).tap();
+    await page.getByRole('button', { name: say('selectImage') }).tap();
     await (await choosing).setFiles(photo);
     await page
-      .getByRole('button', { name: say('Remove picture %{num}').replace('%{num}', '1') })
+      .getByRole('button', { name: say('message.removePicture').replace('%{num}', '1') })
       .waitFor();
     await look('feedback');
-    await page.getByRole('button', { name: say('Send'), exact: true }).tap();
-    await page.getByText(say('Thank you for your message. We read every one.')).waitFor();
-    await page.getByRole('button', { name: say('OK'), exact: true }).tap();
+    await page.getByRole('button', { name: say('send'), exact: true }).tap();
+    await page.getByText(say('sovelanThanks')).waitFor();
+    await page.getByRole('button', { name: say('ok'), exact: true }).tap();
     await lamp(page, 'Ceiling lamp').waitFor();
     const [sent] = feedbackGiven(simulation.world);
     if (sent?.note !== 'Dim it slowly' || sent.type !== '4' || sent.images.length !== 1)
@@ -53,11 +54,11 @@ export const stories: Stories = {
     });
     await signIn(page, say);
     await lamp(page, 'Table lamp', false).waitFor();
-    await page.getByRole('button', { name: say('Voice control') }).tap();
+    await page.getByRole('button', { name: say('voice.control') }).tap();
     await page.getByText('turn on the table lamp in the kitchen').waitFor();
     await look('spoken command');
     await lamp(page, 'Table lamp', true).waitFor();
-    await page.getByText(say('“%{name}” is on').replace('%{name}', 'Table lamp')).waitFor();
+    await page.getByText(say('voice.done.on').replace('%{name}', 'Table lamp')).waitFor();
     await look('spoken command done');
   },
 
@@ -68,44 +69,40 @@ export const stories: Stories = {
     await signIn(page, say);
     await lamp(page, 'Table lamp', false).waitFor();
     const command = async (text: string) => {
-      await page.getByRole('button', { name: say('Voice control') }).tap();
-      await page.getByRole('textbox', { name: say('Voice control') }).fill(text);
+      await page.getByRole('button', { name: say('voice.control') }).tap();
+      await page.getByRole('textbox', { name: say('voice.control') }).fill(text);
       await look('typed command');
-      await page.getByRole('button', { name: say('Send'), exact: true }).tap();
+      await page.getByRole('button', { name: say('send'), exact: true }).tap();
     };
     await command('Bật Table lamp');
     await lamp(page, 'Table lamp', true).waitFor();
     await command('Run good night');
-    await page
-      .getByText(say('The scene “%{name}” is running').replace('%{name}', 'Good night'))
-      .waitFor();
+    await page.getByText(say('voice.sceneRuns').replace('%{name}', 'Good night')).waitFor();
     await command('Turn on the moon');
-    await page
-      .getByText(say('I find no device called “%{name}”').replace('%{name}', 'the moon'))
-      .waitFor();
+    await page.getByText(say('noFindDevice').replace('%{name}', 'the moon')).waitFor();
   },
 
   'The shop answers a question, and the conversation is still there later': async (scene) => {
     const { page, say, look } = scene;
     const openChat = async () => {
       await lamp(page, 'Ceiling lamp').waitFor();
-      await page.getByRole('button', { name: say('Help'), exact: true }).tap();
-      await page.getByText(say('Chat with the shop')).tap();
+      await page.getByRole('button', { name: say('support'), exact: true }).tap();
+      await page.getByText(say('chat.shop')).tap();
     };
     const answer = page.getByText('We are here every day from 8 to 20 o’clock.');
     await signIn(page, say);
     await openChat();
     await page.getByText('Hello! How can we help you?').waitFor();
-    await page.getByPlaceholder(say('Write a message…')).fill('When are you open?');
-    await page.getByRole('button', { name: say('Send'), exact: true }).tap();
+    await page.getByPlaceholder(say('chat.write')).fill('When are you open?');
+    await page.getByRole('button', { name: say('send'), exact: true }).tap();
     await answer.waitFor();
     const choosing = page.waitForEvent('filechooser');
-    await page.getByRole('button', { name: say('Add a picture') }).tap();
+    await page.getByRole('button', { name: say('selectImage') }).tap();
     await (await choosing).setFiles(photo);
     await page
-      .getByRole('button', { name: say('Remove picture %{num}').replace('%{num}', '1') })
+      .getByRole('button', { name: say('message.removePicture').replace('%{num}', '1') })
       .waitFor();
-    await page.getByRole('button', { name: say('Send'), exact: true }).tap();
+    await page.getByRole('button', { name: say('send'), exact: true }).tap();
     await page.getByText('Thank you for the picture. We are looking at it.').waitFor();
     await look('chat with the shop');
     await page.reload();
@@ -117,38 +114,38 @@ export const stories: Stories = {
 
   'The assistant answers, also while the line was down': async (scene) => {
     const { page, simulation, say, look } = scene;
-    const button = (name: string) => page.getByRole('button', { name: say(name), exact: true });
+    const button = (name: TextKey) => page.getByRole('button', { name: say(name), exact: true });
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+    await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
     await page
       .getByRole('button', { name: /Touch wall switch 590/ })
       .first()
       .tap();
-    await button('Chat').tap();
-    await page.getByText(say('Hello, I am QBot. How can I help you?')).waitFor();
+    await button('store.chat').tap();
+    await page.getByText(say('bot.greeting')).waitFor();
     await look('assistant');
-    await button('People often ask').tap();
+    await button('bot.questions').tap();
     await look('questions to the assistant');
-    await page.getByText(say('How do I set a timer for a Sovelan switch?')).tap();
-    await page.getByText(say('Q-Bot is thinking')).waitFor();
+    await page.getByText(say('bot.ask.switchTimer')).tap();
+    await page.getByText(say('bot.thinking')).waitFor();
     const link = page.getByRole('link', { name: 'https://demo.sovelan.example/' });
     await link.waitFor();
 
-    await page.getByPlaceholder(say('Write a message…')).fill('How can I share a lamp?');
-    await button('Send').tap();
-    await page.getByText(say('Q-Bot is thinking')).waitFor();
+    await page.getByPlaceholder(say('chat.write')).fill('How can I share a lamp?');
+    await button('send').tap();
+    await page.getByText(say('bot.thinking')).waitFor();
     simulation.chats.drop();
     await page.getByText('Open the device’s information page').waitFor();
-    await page.getByText(say('Q-Bot is thinking')).waitFor({ state: 'detached' });
+    await page.getByText(say('bot.thinking')).waitFor({ state: 'detached' });
     await look('answers of the assistant');
   },
 
   'A guide explains with words, pictures and links': async ({ page, say, look }) => {
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('tab', { name: say('Menu') }).tap();
-    await page.getByText(say('How-to guides')).tap();
+    await page.getByRole('tab', { name: say('menu') }).tap();
+    await page.getByText(say('howToUse')).tap();
     await page.getByRole('button', { name: 'Scenes and timers' }).tap();
     await page.getByRole('button', { name: 'One tap for the whole evening' }).waitFor();
     await look('guides');
@@ -157,7 +154,7 @@ export const stories: Stories = {
     await look('guide');
     await page
       .getByRole('button', {
-        name: say('Picture %{num} of %{count}').replace('%{num}', '2').replace('%{count}', '2'),
+        name: say('viewer.picture').replace('%{num}', '2').replace('%{count}', '2'),
       })
       .tap();
     await page.getByText('2 / 2').waitFor();

@@ -8,17 +8,17 @@ export const stories: Stories = {
     const lake = houses.find(({ name }) => name === 'Lake house');
     if (lake) lake.offeredTo = accounts[0];
     await signIn(page, say);
-    const suggestion = await findBanner(page, say('A timer for every day?'));
-    await page.getByRole('button', { name: say('Close'), exact: true }).tap();
+    const suggestion = await findBanner(page, say('suggestDevice'));
+    await page.getByRole('button', { name: say('close'), exact: true }).tap();
     await suggestion.waitFor({ state: 'detached' });
-    const offer = say('%{num} house is offered to you').replace('%{num}', '1');
+    const offer = say('ownershipReceive.one').replace('%{num}', '1');
     const banner = await findBanner(page, offer);
     await look('home with a banner');
     await tapBanner(page, offer);
-    await page.getByRole('button', { name: say('Take over the house') }).tap();
-    await page.getByRole('button', { name: say('OK'), exact: true }).tap();
+    await page.getByRole('button', { name: say('acceptOwnership') }).tap();
+    await page.getByRole('button', { name: say('ok'), exact: true }).tap();
     await page
-      .getByRole('button', { name: say('Back') })
+      .getByRole('button', { name: say('back') })
       .last()
       .tap();
     await lamp(page, 'Ceiling lamp').waitFor();
@@ -31,10 +31,10 @@ export const stories: Stories = {
     await page.clock.install({ time: '2027-02-05T08:00:00' });
     await signIn(page, say);
     await page.getByRole('button', { name: '05/02/2027, (29/12' }).tap();
-    await page.getByRole('heading', { name: say('Friday').toUpperCase() }).waitFor();
+    await page.getByRole('heading', { name: say('weekday.friday').toUpperCase() }).waitFor();
     // The first day of the lunar year.
-    await page.getByRole('button', { name: `${say('Lunar calendar')} 1/1,` }).tap();
-    await page.getByText(say('Tet, the Lunar New Year'), { exact: true }).waitFor();
+    await page.getByRole('button', { name: `${say('lunarCalendar')} 1/1,` }).tap();
+    await page.getByText(say('event.tet'), { exact: true }).waitFor();
     await look('lunar new year');
   },
 
@@ -43,11 +43,11 @@ export const stories: Stories = {
     async run({ page, say, look }) {
       await signIn(page, say);
       await lamp(page, 'Ceiling lamp').waitFor();
-      await page.getByRole('button', { name: `Garden street 12 ${say('Houses')}` }).tap();
+      await page.getByRole('button', { name: `Garden street 12 ${say('houseManagement')}` }).tap();
       await page.getByText('Lotus rooms').tap();
       const room = page.getByRole('button', { name: 'Room 103, ' });
       await room.waitFor();
-      if (await page.getByRole('tab', { name: say('Room') }).count())
+      if (await page.getByRole('tab', { name: say('room') }).count())
         throw new Error('The rooms are shown twice');
       await look('home with rented rooms');
       await room.tap();

@@ -1,6 +1,7 @@
 import type { Locator } from 'playwright-core';
 import { waitingGateways } from '../../simulator/houses/newcomers';
 import { qrCode } from '../../simulator/server/qrCode';
+import type { TextKey } from '../../src/app/texts/translate';
 import { lamp, scrollUntil, signIn, until } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
@@ -10,14 +11,11 @@ const phone: Story['phone'] = {
   permissions: ['geolocation', 'notifications'],
 };
 
-const notTaken =
-  'The gateway did not take its settings. Hold its button until the light blinks, and try again.';
-
 /** Signs in and opens the list of all that can be added. */
 async function openList({ page, say }: Scene) {
   await signIn(page, say);
   await lamp(page, 'Ceiling lamp').waitFor();
-  await page.getByRole('button', { name: say('Add a device') }).tap();
+  await page.getByRole('button', { name: say('configDevice') }).tap();
 }
 
 /** The device of which a channel has got this name. */
@@ -46,34 +44,34 @@ async function holdTile(scene: Scene, tile: Locator): Promise<void> {
 /** Finds the gateway that waits in the network, and says that it is meant. */
 async function findGateway(scene: Scene) {
   const { page, say, look } = scene;
-  const press = (name: string) => page.getByRole('button', { name: say(name), exact: true }).tap();
+  const press = (name: TextKey) => page.getByRole('button', { name: say(name), exact: true }).tap();
   await openList(scene);
   await look('list of new devices');
-  await press('Gateway');
+  await press('deviceTypeNameWithBtn.gateway');
   await look('new gateway, first step');
-  await press('Next');
-  await page.getByText(say('A gateway was found')).waitFor();
+  await press('next');
+  await page.getByText(say('gateway.found')).waitFor();
   await look('new gateway found');
-  await press('Add it');
+  await press('gateway.add');
 }
 
 /** Adds it, up to the page where it gets its name. */
 async function addGateway(scene: Scene) {
   const { page, say, look } = scene;
   await findGateway(scene);
-  await page.getByText(say('The device is saved.')).waitFor();
+  await page.getByText(say('configComplete')).waitFor();
   await look('new gateway saved');
-  await page.getByRole('button', { name: say('Next'), exact: true }).tap();
+  await page.getByRole('button', { name: say('next'), exact: true }).tap();
 }
 
 /** The fields of the page on which a new device gets its names. */
 const nameField = ({ page, say }: Scene, number: number) =>
   page.getByRole('textbox', {
-    name: `${say('Device %{number}').replace('%{number}', String(number))}, ${say('Name')}`,
+    name: `${say('newDevice.channel').replace('%{number}', String(number))}, ${say('name')}`,
   });
 
 async function save({ page, say }: Scene) {
-  await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+  await page.getByRole('button', { name: say('save'), exact: true }).tap();
 }
 
 export const stories: Stories = {
@@ -81,7 +79,7 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await addGateway(scene);
     await nameField(scene, 1).fill('Cellar gateway');
-    await page.getByRole('button', { name: new RegExp(`${say('Room')}:`) }).tap();
+    await page.getByRole('button', { name: new RegExp(`${say('room')}:`) }).tap();
     await page.getByRole('radio', { name: 'Garage' }).tap();
     await look('new gateway named');
     await save(scene);
@@ -94,9 +92,9 @@ export const stories: Stories = {
     await nameField(scene, 1).fill('Cellar gateway');
     await save(scene);
     // The gateway tells of two devices that wait.
-    await page.getByRole('button', { name: say('Add a device') }).tap();
+    await page.getByRole('button', { name: say('configDevice') }).tap();
     await look('devices wait behind a gateway');
-    await page.getByText(say('New devices were found')).tap();
+    await page.getByText(say('gateway.titlePendingConfig')).tap();
     await page.getByRole('button', { name: 'Cellar gateway' }).last().tap();
     await look('gateway looks for devices');
 
@@ -111,11 +109,11 @@ export const stories: Stories = {
       for (const [index, name] of given.entries()) await nameField(scene, index + 1).fill(name);
       await look(`new device behind a gateway ${isSwitch ? 'switch' : 'sensor'}`);
       await save(scene);
-      if (number === 1) await page.getByRole('button', { name: say('Add the next one') }).tap();
+      if (number === 1) await page.getByRole('button', { name: say('gateway.addNext') }).tap();
     }
-    await page.getByText(say('Choose what you want to add')).waitFor();
+    await page.getByText(say('addManually')).waitFor();
     await page
-      .getByRole('button', { name: say('Back') })
+      .getByRole('button', { name: say('back') })
       .last()
       .tap();
     await tapTile(scene, lamp(page, 'Cellar light'));
@@ -128,18 +126,18 @@ export const stories: Stories = {
 
   'A new switch is told the Wi-Fi of the house, and then obeys': async (scene) => {
     const { page, say, look } = scene;
-    const press = (name: string) =>
+    const press = (name: TextKey) =>
       page.getByRole('button', { name: say(name), exact: true }).tap();
     await openList(scene);
-    await press('Wall switch');
-    await press('Other ways to add it');
+    await press('wallSwitch');
+    await press('otherOptions');
     await look('ways to add a switch');
-    await press('Over Wi-Fi');
+    await press('configDeviceSmart');
     await look('new switch, first step');
-    await press('Next');
-    await page.getByLabel(say('Password of the Wi-Fi')).fill('home-wifi-31');
+    await press('next');
+    await page.getByLabel(say('wifiPass')).fill('home-wifi-31');
     await look('new switch, wifi');
-    await press('Next');
+    await press('next');
     await nameField(scene, 1).fill('Roof light');
     await save(scene);
     await tapTile(scene, lamp(page, 'Roof light'));
@@ -151,7 +149,7 @@ export const stories: Stories = {
     phone,
     async run(scene) {
       const { page, say, look, simulation } = scene;
-      const press = (name: string) =>
+      const press = (name: TextKey) =>
         page.getByRole('button', { name: say(name), exact: true }).tap();
       const added = [...simulation.world.air.peripherals.values()].find(
         ({ isNew, device }) => isNew && device.model.kind === 'wallsw3',
@@ -159,20 +157,20 @@ export const stories: Stories = {
       await openList(scene);
       // The last one to be heard of.
       await page
-        .getByRole('button', { name: say('LED driver') })
+        .getByRole('button', { name: say('deviceTypeNameWithBtn.driverLed') })
         .first()
         .waitFor();
       await look('devices nearby');
-      const found = say('Wi-Fi wall switch (buttons: %{num})').replace('%{num}', '2');
+      const found = say('deviceTypeNameWithBtn.wifiWallSwitch').replace('%{num}', '2');
       await page.getByRole('button', { name: found }).tap();
-      const password = page.getByLabel(say('Password of the Wi-Fi'));
+      const password = page.getByLabel(say('wifiPass'));
       await password.waitFor();
-      await press('Choose another Wi-Fi');
+      await press('config.otherWifi');
       await look('bluetooth, networks');
       await page.getByRole('button', { name: 'Lan home' }).tap();
       await password.fill('home-wifi-31');
       await look('bluetooth, wifi');
-      await press('Next');
+      await press('next');
       await look('bluetooth, device joins');
       await nameField(scene, 1).fill('Attic lamp');
       await save(scene);
@@ -184,17 +182,17 @@ export const stories: Stories = {
 
   'A new socket is set up on the access point that it opens': async (scene) => {
     const { page, say, look, simulation } = scene;
-    const press = (name: string) =>
+    const press = (name: TextKey) =>
       page.getByRole('button', { name: say(name), exact: true }).tap();
     await openList(scene);
-    await press('Wi-Fi socket JX01');
+    await press('jx01');
     await look('access point, first step');
-    await press('Next');
+    await press('next');
     await page.getByText(/socketsw-.*V6/).tap();
     await look('access point, join');
-    await page.getByLabel(say('Password of the Wi-Fi')).fill('home-wifi-31');
+    await page.getByLabel(say('wifiPass')).fill('home-wifi-31');
     await look('access point, wifi');
-    await press('Next');
+    await press('next');
     await look('access point, device takes its settings');
     await nameField(scene, 1).fill('Cellar radio');
     await save(scene);
@@ -208,44 +206,44 @@ export const stories: Stories = {
 
   'A lamp on its access point joins those of the house': async (scene) => {
     const { page, say, look, simulation } = scene;
-    const press = (name: string) =>
+    const press = (name: TextKey) =>
       page.getByRole('button', { name: say(name), exact: true }).tap();
     const root = [...simulation.world.devices.values()].find(
       ({ model, state }) => model.kind === 'dled' && state.net,
     );
     await openList(scene);
-    await press('Driver Led');
-    await press('Next');
+    await page.getByRole('button', { name: 'Driver Led', exact: true }).tap();
+    await press('next');
     await look('access point, which lamps');
     await page.getByText('Ceiling spots').last().tap();
     await page.getByText(/dled-.*V6/).tap();
     // They tell which Wi-Fi they use.
-    await page.getByLabel(say('Name of the Wi-Fi')).waitFor();
+    await page.getByLabel(say('wifiName')).waitFor();
     await look('access point, Wi-Fi of the lamps');
-    await press('Next');
+    await press('next');
     await lamp(page, 'Ceiling lamp').waitFor();
     if (root?.state.net.lamps.size !== 4) throw new Error('The lamp is not among them');
   },
 
   'A lamp that was taken for a socket still joins those of the house': async (scene) => {
     const { page, say, look, simulation } = scene;
-    const press = (name: string) =>
+    const press = (name: TextKey) =>
       page.getByRole('button', { name: say(name), exact: true }).tap();
     const root = [...simulation.world.devices.values()].find(
       ({ model, state }) => model.kind === 'dled' && state.net,
     );
     await openList(scene);
-    await press('Wi-Fi socket JX01');
-    await press('Next');
+    await press('jx01');
+    await press('next');
     await page.getByText(/dled-.*V6/).tap();
-    await page.getByLabel(say('Password of the Wi-Fi')).fill('home-wifi-31');
-    await press('Next');
-    await page.getByText(say('Which lamps will they work with?')).waitFor();
+    await page.getByLabel(say('wifiPass')).fill('home-wifi-31');
+    await press('next');
+    await page.getByText(say('DriverLed.chooseNetwork')).waitFor();
     await look('access point, it was a lamp');
     await page.getByText('Ceiling spots').last().tap();
     await page.getByText(/dled-.*V6/).tap();
-    await page.getByLabel(say('Name of the Wi-Fi')).waitFor();
-    await press('Next');
+    await page.getByLabel(say('wifiName')).waitFor();
+    await press('next');
     await lamp(page, 'Ceiling lamp').waitFor();
     if (root?.state.net.lamps.size !== 4) throw new Error('The lamp is not among them');
   },
@@ -256,31 +254,31 @@ export const stories: Stories = {
       const { page, say, look } = scene;
       await openList(scene);
       await page
-        .getByRole('button', { name: say('Smart lock') })
+        .getByRole('button', { name: say('deviceTypeNameWithBtn.lock') })
         .first()
         .tap();
-      await page.getByText(say('The lock makes its codes')).waitFor();
+      await page.getByText(say('config.lockCodes')).waitFor();
       await look('new lock, codes');
       await nameField(scene, 1).fill('Cellar lock');
       await save(scene);
       // The phone knows it by the address that it told.
       await tapTile(scene, page.getByRole('button', { name: 'Cellar lock' }).first());
-      await page.getByText(say('Connected over Bluetooth')).waitFor();
+      await page.getByText(say('slock.linked')).waitFor();
       await look('new lock');
     },
   },
 
   'A switch with a SIM card is added by the number of its card, and obeys': async (scene) => {
     const { page, say, look } = scene;
-    const press = (name: string) =>
+    const press = (name: TextKey) =>
       page.getByRole('button', { name: say(name), exact: true }).tap();
     await openList(scene);
-    await press('Tarsu switch with a SIM card');
+    await press('simTarsuSwitch');
     await look('SIM, first step');
-    await press('Next');
-    await page.getByLabel(say('Number on the SIM card (ICCID)')).fill('89840123456789012345');
+    await press('next');
+    await page.getByLabel(say('enterCCIDSim')).fill('89840123456789012345');
     await look('SIM, number');
-    await press('Next');
+    await press('next');
     await nameField(scene, 1).fill('Field pump');
     await save(scene);
     await tapTile(scene, lamp(page, 'Field pump'));
@@ -290,18 +288,18 @@ export const stories: Stories = {
 
   'A switch with a SIM card is added by the code on its label': async (scene) => {
     const { page, say, look, simulation } = scene;
-    const press = (name: string) =>
+    const press = (name: TextKey) =>
       page.getByRole('button', { name: say(name), exact: true }).tap();
     const added = [...simulation.world.devices.values()].find(
       ({ model, topic }) => model.kind === 'swsim' && !topic,
     );
     const { body, type } = await qrCode(added?.id ?? '');
     await openList(scene);
-    await press('Tarsu switch with a SIM card');
-    await press('Other ways to add it');
-    await press('With a QR code');
-    await press('Next');
-    await page.getByText(say('Choose a picture of the code')).waitFor();
+    await press('simTarsuSwitch');
+    await press('otherOptions');
+    await press('camera.qrConfig');
+    await press('next');
+    await page.getByText(say('scanner.choosePicture')).waitFor();
     await look('SIM, code');
     const picture = { name: 'code.png', mimeType: type, buffer: Buffer.from(body) };
     await page.locator('input[type=file]').setInputFiles(picture);
@@ -331,7 +329,7 @@ export const stories: Stories = {
 
   'Devices change to another Wi-Fi, together or from their own page': async (scene) => {
     const { page, say, look, simulation } = scene;
-    const press = (name: string) =>
+    const press = (name: TextKey) =>
       page
         .getByRole('button', { name: say(name), exact: true })
         .last()
@@ -344,36 +342,36 @@ export const stories: Stories = {
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
     await page.getByRole('tab').last().tap();
-    await page.getByText(say('Change the Wi-Fi of devices')).tap();
+    await page.getByText(say('changeWifi')).tap();
     await page.getByRole('checkbox', { name: /Ceiling lamp/ }).tap();
     await page.getByRole('checkbox', { name: /Television/ }).tap();
     await look('change the Wi-Fi, devices');
-    await press('Next');
-    await page.getByLabel(say('Name of the Wi-Fi')).fill('Garden house');
-    await page.getByLabel(say('Password of the Wi-Fi')).fill('garden-wifi-8');
+    await press('next');
+    await page.getByLabel(say('wifiName')).fill('Garden house');
+    await page.getByLabel(say('wifiPass')).fill('garden-wifi-8');
     await look('change the Wi-Fi, network');
-    await press('Next');
+    await press('next');
     await until(() => isTold('wallsw') && isTold('socketsw'));
 
     // A switch with a clock tells which networks it sees.
     await page.getByRole('tab').first().tap();
     await holdTile(scene, lamp(page, 'Yard lamp'));
     await page.getByRole('button', { name: /^Wi-Fi/ }).tap();
-    await press('Choose another Wi-Fi');
+    await press('config.otherWifi');
     await look('change the Wi-Fi, networks');
-    await press('Garden house');
-    await press('Next');
+    await page.getByRole('button', { name: 'Garden house', exact: true }).tap();
+    await press('next');
     await until(() => isTold('kestiswrtc'));
 
-    await press('Back');
+    await press('back');
     const gateway = page.getByRole('button', { name: 'Gateway', exact: true }).first();
     await holdTile(scene, gateway);
-    await page.getByText(say('Wi-Fi of the gateway')).waitFor();
+    await page.getByText(say('hsv2.settingInfoWifi')).waitFor();
     await look('Wi-Fi of the gateway');
-    await page.getByText(say('Wi-Fi of the gateway')).tap();
-    await press('Choose another Wi-Fi');
+    await page.getByText(say('hsv2.settingInfoWifi')).tap();
+    await press('config.otherWifi');
     await page.getByRole('button', { name: 'Lan home' }).tap();
-    await press('Next');
+    await press('next');
     await page.getByText('192.168.1.21').waitFor();
     await look('gateway in a Wi-Fi');
   },
@@ -383,13 +381,13 @@ export const stories: Stories = {
     async run(scene) {
       const { page, say, look } = scene;
       await openList(scene);
-      const detectors = page.getByRole('button', { name: say('Smoke detector') });
+      const detectors = page.getByRole('button', { name: say('deviceTypeNameWithBtn.smoke') });
       // The list of all sorts has one too; the one that is found stands above it.
       await detectors.nth(1).waitFor();
       await detectors.first().tap();
-      await page.getByText(say('Without a gateway'), { exact: true }).tap();
+      await page.getByText(say('configSensorNotHS'), { exact: true }).tap();
       await look('sensor nearby, with or without a gateway');
-      await page.getByRole('button', { name: say('Next'), exact: true }).tap();
+      await page.getByRole('button', { name: say('next'), exact: true }).tap();
       await nameField(scene, 1).fill('Cellar smoke');
       await save(scene);
       await find(scene, page.getByText('Cellar smoke').first());
@@ -405,8 +403,8 @@ export const stories: Stories = {
     await findGateway(scene);
     await page.getByText('This device has an owner.', { exact: true }).waitFor();
     await look('new gateway has an owner');
-    await page.getByRole('button', { name: say('Exit') }).tap();
-    await page.getByText(say('Choose what you want to add')).waitFor();
+    await page.getByRole('button', { name: say('exit') }).tap();
+    await page.getByText(say('addManually')).waitFor();
   },
 
   'A gateway that refuses its settings can be tried again': async (scene) => {
@@ -415,11 +413,11 @@ export const stories: Stories = {
     if (!gateway) throw new Error('No gateway waits');
     gateway.keysResult = 0;
     await findGateway(scene);
-    await page.getByText(say(notTaken)).waitFor();
+    await page.getByText(say('gateway.notTaken')).waitFor();
     await look('gateway refuses');
     gateway.keysResult = 1;
-    await page.getByRole('button', { name: say('Try again') }).tap();
-    await page.getByRole('button', { name: say('Add it') }).tap();
-    await page.getByText(say('The device is saved.')).waitFor();
+    await page.getByRole('button', { name: say('retry') }).tap();
+    await page.getByRole('button', { name: say('gateway.add') }).tap();
+    await page.getByText(say('configComplete')).waitFor();
   },
 };

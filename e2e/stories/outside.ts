@@ -24,7 +24,7 @@ export const stories: Stories = {
     const [user] = world.accounts;
     if (!lake || !user) throw new Error('Nobody to offer a house to');
     await tapNotice(page, 'A house for you', () => offer(world, lake, user));
-    await page.getByRole('button', { name: say('Take over the house') }).waitFor();
+    await page.getByRole('button', { name: say('acceptOwnership') }).waitFor();
     await look('house that is offered');
   },
 
@@ -35,12 +35,12 @@ export const stories: Stories = {
     const popup = page.getByRole('dialog', { name: 'Free lamps today' });
     await popup.waitFor();
     await look('news over the app');
-    await popup.getByRole('button', { name: say('Skip').toUpperCase() }).tap();
+    await popup.getByRole('button', { name: say('skip').toUpperCase() }).tap();
     await popup.waitFor({ state: 'detached' });
 
-    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await page.getByRole('tab', { name: say('menu') }).tap();
     await page
-      .getByRole('button', { name: say('Notifications') })
+      .getByRole('button', { name: say('notificationText') })
       .first()
       .tap();
     const unread = page.getByRole('button', { name: `Free lamps today, ${say('unread')}` });
@@ -49,15 +49,13 @@ export const stories: Stories = {
     await unread.tap();
     await page.getByRole('heading', { name: 'Free lamps today' }).waitFor();
     await page
-      .getByRole('button', { name: say('Back') })
+      .getByRole('button', { name: say('back') })
       .last()
       .tap();
     await page.getByRole('button', { name: 'Free lamps today', exact: true }).waitFor();
 
     await tapBanner(page, 'Your switches learn to tell the time');
-    const inWords = say('Picture %{num} of %{count}')
-      .replace('%{num}', '2')
-      .replace('%{count}', '3');
+    const inWords = say('viewer.picture').replace('%{num}', '2').replace('%{count}', '3');
     const second = page.getByRole('button', { name: inWords });
     await second.waitFor();
     await look('notice');
@@ -65,20 +63,20 @@ export const stories: Stories = {
     await page.getByText('2 / 3').waitFor();
     await look('pictures of a notice');
     await page
-      .getByRole('button', { name: say('Close') })
+      .getByRole('button', { name: say('close') })
       .last()
       .tap();
     await page
-      .getByRole('button', { name: say('Back') })
+      .getByRole('button', { name: say('back') })
       .last()
       .tap();
 
-    await page.getByRole('tab', { name: say('Activity') }).tap();
+    await page.getByRole('tab', { name: say('fromDevice') }).tap();
     await page.getByText('Minh Pham shares').waitFor();
     await look('activity');
-    await page.getByRole('button', { name: say('Show only') }).tap();
+    await page.getByRole('button', { name: say('filter') }).tap();
     await look('filter of the activity');
-    await page.getByText(say('Deleted'), { exact: true }).tap();
+    await page.getByText(say('notifyDelete'), { exact: true }).tap();
     await page.getByText('Minh Pham shares').waitFor({ state: 'detached' });
     await page.getByText('Old heater').waitFor();
   },
@@ -91,7 +89,7 @@ export const stories: Stories = {
     await question.getByText('Ceiling lamp').waitFor();
     await look('link to a lamp');
     await lamp(page, 'Ceiling lamp', false).waitFor();
-    await question.getByRole('button', { name: say('OK') }).tap();
+    await question.getByRole('button', { name: say('ok') }).tap();
     await lamp(page, 'Ceiling lamp', true).waitFor();
   },
 

@@ -1,6 +1,7 @@
 import { claims } from '../../simulator/server/rewardPosts';
 import { customers } from '../../simulator/server/store';
 import { giveSpins } from '../../simulator/server/wallet';
+import type { TextKey } from '../../src/app/texts/translate';
 import { lamp, scrollUntil, signIn, tapBanner } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -16,11 +17,10 @@ const withShareSheet = ({ page }: Scene) =>
     });
   });
 
-const picturesLoading = (say: Scene['say']) =>
-  say('The pictures are still loading. Please try again in a moment.');
+const picturesLoading = (say: Scene['say']) => say('extendedWarrantySetting.loadingImages');
 
 /** Shares what is on screen, as soon as its pictures are there. */
-async function share({ page, say }: Scene, name: string) {
+async function share({ page, say }: Scene, name: TextKey) {
   const early = page.getByText(picturesLoading(say));
   const isShared = async () => {
     await page
@@ -42,7 +42,7 @@ export const stories: Stories = {
     await withShareSheet(scene);
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+    await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
     await button('Five lights for the evening').tap();
     await page.getByRole('heading', { name: /^Five lights/ }).waitFor();
     await look('article');
@@ -50,39 +50,39 @@ export const stories: Stories = {
     // One article leads to another, which lies above it.
     await button('Energy at a glance').tap();
     await page.getByRole('heading', { name: /^Energy at a glance/ }).waitFor();
-    await share(scene, 'Share on Facebook');
-    await page.getByText(say('You have shared this article!')).waitFor();
+    await share(scene, 'post.share');
+    await page.getByText(say('post.youShared')).waitFor();
     await look('shared article');
     const [user] = simulation.world.accounts;
     if (customers(simulation.world).coins.get(String(user?.id)) !== 50)
       throw new Error('The reward has not been paid');
-    await button(say('Back')).last().tap();
-    await button(say('Share on Facebook')).waitFor();
+    await button(say('back')).last().tap();
+    await button(say('post.share')).waitFor();
   },
 
   async 'Who has no spins left gets some for an article that he shares'(scene) {
     const { page, simulation, say, look } = scene;
     const button = (name: string) => page.getByRole('button', { name, exact: true });
     const spins = (num: number) =>
-      page.getByText(say('Spins left: %{num}').replace('%{num}', String(num)), { exact: true });
+      page.getByText(say('wheel.spinsLeft').replace('%{num}', String(num)), { exact: true });
     const [user] = simulation.world.accounts;
     giveSpins(simulation.world, String(user?.id), -2);
     await withShareSheet(scene);
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+    await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
     await button('The lucky wheel').tap();
     await spins(0).waitFor();
-    await button(say('OK')).tap();
+    await button(say('ok')).tap();
     const article = page.getByRole('button', { name: /^Five lights that wait/ });
     await article.waitFor();
     await look('articles to share');
     await article.tap();
-    await share(scene, 'Share on Facebook');
-    await page.getByText(say('You have shared this article!')).waitFor();
-    await button(say('Back')).last().tap();
+    await share(scene, 'post.share');
+    await page.getByText(say('post.youShared')).waitFor();
+    await button(say('back')).last().tap();
     await page.getByRole('button', { name: /^Five lights.*(Shared|Đã chia sẻ)/ }).waitFor();
-    await button(say('Back')).last().tap();
+    await button(say('back')).last().tap();
     await spins(3).waitFor();
   },
 
@@ -99,34 +99,37 @@ export const stories: Stories = {
       await route.continue();
     });
     await signIn(page, say);
-    const notice = say('Extend the warranty of %{num} devices').replace('%{num}', '3');
+    const notice = say('extendedWarrantySetting.numDeviceCanExtendedWarranty').replace(
+      '%{num}',
+      '3',
+    );
     await tapBanner(page, notice);
     await page.getByText('Desk lamp').last().waitFor();
     await look('devices with an ending warranty');
-    await button(say('Extend')).first().tap();
+    await button(say('extendedWarrantySetting.extended')).first().tap();
 
     await page.getByText('Three evenings', { exact: false }).waitFor();
     await look('posts with gifts');
     await page.getByRole('button', { name: /^Three evenings/ }).tap();
-    await button(say('Share')).tap();
-    await page.getByText(say('Please choose a gift first.')).waitFor();
+    await button(say('share')).tap();
+    await page.getByText(say('extendedWarrantySetting.notSelectedGift')).waitFor();
     await look('post with gifts');
-    const gift = (english: string, num: number) =>
+    const gift = (english: TextKey, num: number) =>
       page.getByRole('radio', { name: say(english).replace('%{num}', String(num)) });
-    await gift('%{num} more shares of a roller door', 2).tap();
+    await gift('extendedWarrantySetting.addSdoorShare', 2).tap();
     await page.getByRole('radio', { name: 'Garage door' }).waitFor();
     await look('doors that get a gift');
     await page.getByRole('button', { name: /2/ }).last().tap();
-    await gift('%{num} more months of warranty', 6).tap();
+    await gift('extendedWarrantySetting.extendedDeviceWarranty', 6).tap();
     // Nothing is claimed before the pictures can be shared.
-    await button(say('Share')).tap();
+    await button(say('share')).tap();
     await page.getByText(picturesLoading(say)).waitFor();
     if (claims(simulation.world).length) throw new Error('Claimed for nothing');
     letThrough();
     await page.getByText(picturesLoading(say)).waitFor({ state: 'hidden' });
-    await share(scene, 'Share');
+    await share(scene, 'share');
 
-    await button(say('Waiting for approval')).waitFor();
+    await button(say('extendedWarrantySetting.waittingApprove')).waitFor();
     await look('warranty that waits for approval');
     const [claim] = claims(simulation.world);
     if (!claim?.data_extra.includes('device_warranty_extension'))
@@ -138,27 +141,32 @@ export const stories: Stories = {
     const button = (name: string) => page.getByRole('button', { name, exact: true });
     await withShareSheet(scene);
     await signIn(page, say);
-    const notice = say('Extend the warranty of %{num} devices').replace('%{num}', '3');
+    const notice = say('extendedWarrantySetting.numDeviceCanExtendedWarranty').replace(
+      '%{num}',
+      '3',
+    );
     await tapBanner(page, notice);
-    await button(say('Extend')).first().tap();
+    await button(say('extendedWarrantySetting.extended')).first().tap();
     await page.getByRole('button', { name: /^The roller door/ }).tap();
-    await page.getByRole('radio', { name: say('1 more network camera') }).tap();
-    await share(scene, 'Share');
+    await page
+      .getByRole('radio', { name: say('extendedWarrantySetting.oneAddRtspCameraConfig') })
+      .tap();
+    await share(scene, 'share');
     if (claims(simulation.world).length) throw new Error('Claimed without a link');
 
-    const field = page.getByLabel(say('Link of what you have shared'));
-    await button(say('Get the gift')).tap();
-    await page.getByText(say('Please paste the link first.')).waitFor();
+    const field = page.getByLabel(say('extendedWarrantySetting.linkTitle'));
+    await button(say('extendedWarrantySetting.addLink')).tap();
+    await page.getByText(say('extendedWarrantySetting.isLinkEmpty')).waitFor();
     await field.fill('my page');
-    await button(say('Get the gift')).tap();
+    await button(say('extendedWarrantySetting.addLink')).tap();
     await page.getByText(/leads nowhere|không hợp lệ/).waitFor();
     await look('refused link');
     await field.fill(' https://social.example/lan/7 ');
-    await button(say('Get the gift')).tap();
-    await page.getByText(say('Thank you for sharing! Your gift waits for approval.')).waitFor();
+    await button(say('extendedWarrantySetting.addLink')).tap();
+    await page.getByText(say('extendedWarrantySetting.shareSuccess')).waitFor();
 
-    await button(say('Extend')).first().tap();
-    await page.getByText(say('Waiting for approval'), { exact: true }).waitFor();
+    await button(say('extendedWarrantySetting.extended')).first().tap();
+    await page.getByText(say('extendedWarrantySetting.waittingApprove'), { exact: true }).waitFor();
     await look('claimed post');
     // The second page follows when somebody reads on.
     const last = page.getByText('Light for reading');
@@ -168,12 +176,14 @@ export const stories: Stories = {
   async 'The page of a device tells how its warranty became longer'(scene) {
     const { page, say, look } = scene;
     await signIn(page, say);
-    await page.getByRole('tab', { name: say('Room') }).tap();
+    await page.getByRole('tab', { name: say('room') }).tap();
     await page.getByRole('button', { name: 'Living room, ' }).tap();
     await lamp(page, 'Ceiling lamp').last().click({ delay: 900 });
-    await page.getByRole('button', { name: new RegExp(`^${say('Warranty')}`) }).tap();
+    await page.getByRole('button', { name: new RegExp(`^${say('warrantyTime')}`) }).tap();
     await page
-      .getByText(say('Extended: +%{num} months').replace('%{num}', '6'), { exact: true })
+      .getByText(say('extendedWarrantySetting.warrantyExtended').replace('%{num}', '6'), {
+        exact: true,
+      })
       .waitFor();
     await look('extended warranty');
   },

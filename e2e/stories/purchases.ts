@@ -2,78 +2,79 @@ import type { Page } from 'playwright-core';
 import { pushTo } from '../../simulator/server/notices';
 import { vouchers } from '../../simulator/server/purchases';
 import { customers } from '../../simulator/server/store';
+import type { TextKey } from '../../src/app/texts/translate';
 import { lamp, signIn, tapNotice } from '../steps';
 import type { Scene, Stories } from '../story';
 
 async function openStore({ page, say }: Scene) {
   await signIn(page, say);
   await lamp(page, 'Ceiling lamp').waitFor();
-  await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+  await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
   await page.getByRole('heading', { name: 'Wall switches' }).waitFor();
 }
 
 const goBack = (page: Page, say: Scene['say']) =>
   page
-    .getByRole('button', { name: say('Back') })
+    .getByRole('button', { name: say('back') })
     .last()
     .tap();
 
 /** A tab of the orders, which counts them. */
-const tab = ({ page, say }: Scene, title: string, num: number) =>
+const tab = ({ page, say }: Scene, title: TextKey, num: number) =>
   page.getByRole('tab', { name: say(title).replace('%{num}', String(num)) });
 
 export const stories: Stories = {
   async 'An order that waits is cancelled; the parcel of another one is tracked'(scene) {
     const { page, say, look } = scene;
-    const button = (name: string) => page.getByRole('button', { name: say(name), exact: true });
+    const button = (name: TextKey) => page.getByRole('button', { name: say(name), exact: true });
     await openStore(scene);
-    await button('Your orders').tap();
+    await button('store.orders').tap();
     await page.getByRole('button', { name: /Touch wall switch/ }).waitFor();
     await look('orders');
     await page.getByRole('button', { name: /Touch wall switch/ }).tap();
     await page.getByText(/CAMERA10, SHIP15/).waitFor();
     await look('order');
-    await button('Cancel the order').tap();
+    await button('orders.cancel').tap();
     await look('order to be cancelled');
     await page
       .getByRole('dialog')
-      .getByRole('button', { name: say('Cancel the order') })
+      .getByRole('button', { name: say('orders.cancel') })
       .tap();
-    await tab(scene, 'Waiting (%{num})', 0).waitFor();
-    await page.getByText(say('No orders here yet')).first().waitFor();
+    await tab(scene, 'orders.tabWaiting', 0).waitFor();
+    await page.getByText(say('orders.none')).first().waitFor();
     await look('no orders');
 
-    await tab(scene, 'On the way (%{num})', 1).tap();
+    await tab(scene, 'orders.tabShipped', 1).tap();
     await page.getByRole('button', { name: /Curtain motor/ }).tap();
-    await button('Track the parcel').tap();
+    await button('orders.track').tap();
     await page.frameLocator('iframe').getByText('Parcel 7009').waitFor();
     await look('parcel');
     for (const _ of ['parcel', 'order', 'orders']) await goBack(page, say);
     // What the cancelled order had used has come back.
-    await page.getByText(say('You have %{num} coins').replace('%{num}', '500')).waitFor();
+    await page.getByText(say('store.coins').replace('%{num}', '500')).waitFor();
   },
 
   async 'What has arrived is rated from its order, and the rating read again'(scene) {
     const { page, say, look } = scene;
-    const button = (name: string) => page.getByRole('button', { name: say(name), exact: true });
+    const button = (name: TextKey) => page.getByRole('button', { name: say(name), exact: true });
     await openStore(scene);
-    await button('Your orders').tap();
-    await tab(scene, 'Delivered (%{num})', 2).tap();
+    await button('store.orders').tap();
+    await tab(scene, 'orders.tabDelivered', 2).tap();
     const order = page.getByRole('button', { name: /Indoor camera/ });
     await order.waitFor();
     await look('orders that have arrived');
     await order.tap();
-    await button('See your rating').waitFor();
+    await button('orders.seeRating').waitFor();
     await look('order that has arrived');
-    await button('Rate').tap();
-    await page.getByRole('radio', { name: say('%{num} of 5 stars').replace('%{num}', '4') }).tap();
+    await button('orders.rate').tap();
+    await page.getByRole('radio', { name: say('store.stars').replace('%{num}', '4') }).tap();
     await page.getByRole('textbox').fill('Sharp at night too');
-    await button('Send').tap();
+    await button('send').tap();
     await order.tap();
-    await button('See your rating').first().tap();
+    await button('orders.seeRating').first().tap();
     await page.getByText('Sharp at night too').waitFor();
     await goBack(page, say);
-    await button('See the product').first().tap();
+    await button('videos.product').first().tap();
     await page.getByRole('heading', { name: 'Indoor camera' }).waitFor();
   },
 
@@ -88,12 +89,12 @@ export const stories: Stories = {
       pushTo(world, user, { title, body: '', data: { notifyType: 'ORDER', order_id } });
     await tapNotice(page, 'Your parcel came back', () => tell('Your parcel came back', '7002'));
     await page.getByText('Wall switch, first edition').waitFor();
-    await page.getByRole('button', { name: say('See the product') }).tap();
-    await page.getByText(say('This product no longer exists.')).waitFor();
+    await page.getByRole('button', { name: say('videos.product') }).tap();
+    await page.getByText(say('orders.productGone')).waitFor();
     await look('order of a product that is gone');
     await goBack(page, say);
     await tapNotice(page, 'An old order', () => tell('An old order', '1'));
-    await page.getByText(say('This order could not be found.')).waitFor();
+    await page.getByText(say('orders.gone')).waitFor();
     await look('order that is gone');
   },
 
@@ -102,14 +103,14 @@ export const stories: Stories = {
     async run({ page, simulation, say, look }) {
       const { world } = simulation;
       await signIn(page, say);
-      await page.getByRole('tab', { name: say('Store'), exact: true }).waitFor();
+      await page.getByRole('tab', { name: say('store.tab'), exact: true }).waitFor();
       const [user] = world.accounts;
       if (!user) throw new Error('Nobody lives here');
       const data = { notifyType: 'CONSUMPTION_ATMWIFI' };
       await tapNotice(page, 'The month is over', () =>
         pushTo(world, user, { title: 'The month is over', body: '', data }),
       );
-      await page.getByText(say('Measure electricity')).waitFor();
+      await page.getByText(say('titleDeviceEnergyMeasure')).waitFor();
       const meter = page.getByRole('button', { name: /^Energy meter/ });
       await meter.waitFor();
       await look('products that measure electricity');
@@ -121,16 +122,16 @@ export const stories: Stories = {
   async 'A voucher is for any product, or leads to those that it is for'(scene) {
     const { page, simulation, say, look } = scene;
     await openStore(scene);
-    await page.getByRole('button', { name: say('Your vouchers') }).tap();
+    await page.getByRole('button', { name: say('store.vouchers') }).tap();
     await page.getByText('Switches for the whole house').waitFor();
     await look('vouchers');
-    const use = page.getByRole('button', { name: say('Use now') });
+    const use = page.getByRole('button', { name: say('vouchers.use') });
     await use.nth(3).tap();
-    await page.getByText(say('Products for this voucher')).waitFor();
+    await page.getByText(say('store.forVoucher')).waitFor();
     await page.getByRole('button', { name: /Touch wall switch 590/ }).waitFor();
     await goBack(page, say);
     await use.first().tap();
-    await page.getByText(say('Choose a product to use it.')).waitFor();
+    await page.getByText(say('vouchers.chooseProduct')).waitFor();
     await page.getByRole('heading', { name: 'Wall switches' }).waitFor();
     await look('voucher for any product');
 
@@ -142,7 +143,7 @@ export const stories: Stories = {
       ...{ id: 3, title: 'You have won a voucher', content: '', isread: '0' },
       ...{ timecreate: '2024-05-04 10:00:00', data_notify: '{"notifyType":"STORE_SHARE_VOUCHER"}' },
     });
-    await page.getByRole('button', { name: say('Notifications of the store') }).tap();
+    await page.getByRole('button', { name: say('store.notices') }).tap();
     await page.getByRole('button', { name: /You have won a voucher/ }).tap();
     await page.getByText('Thank you for sharing', { exact: true }).waitFor();
   },

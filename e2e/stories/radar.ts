@@ -1,4 +1,5 @@
 import type { Device } from '../../simulator/devices/device';
+import type { TextKey } from '../../src/app/texts/translate';
 import { lamp, setTime, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -7,16 +8,16 @@ const deviceOf = ({ simulation }: Scene, kind: string): Device => {
   if (!device) throw new Error(`There is no ${kind}`);
   return device;
 };
-const button = ({ page, say }: Scene, name: string) =>
+const button = ({ page, say }: Scene, name: TextKey) =>
   page.getByRole('button', { name: say(name), exact: true }).last();
 
 /** A row of a page, which also says how it is. */
-const row = ({ page, say }: Scene, name: string) =>
+const row = ({ page, say }: Scene, name: TextKey) =>
   page.getByRole('button', { name: say(name) }).last();
 
 /** Opens a room's page, and gives the tile of a device there. */
 async function tileIn({ page, say }: Scene, room: string, name: string) {
-  await page.getByRole('tab', { name: say('Room') }).tap();
+  await page.getByRole('tab', { name: say('room') }).tap();
   await page.getByRole('button', { name: `${room}, ` }).tap();
   return page.getByRole('button', { name, exact: true }).last();
 }
@@ -27,50 +28,50 @@ export const stories: Stories = {
     const radar = deviceOf(scene, 'rada');
     await signIn(page, say);
     const tile = await tileIn(scene, 'Study', 'Study presence');
-    await tile.getByText(say('Not measured yet')).waitFor();
+    await tile.getByText(say('rada.environmentNotTaken')).waitFor();
     await look('new radar');
     await tile.tap();
-    await row(scene, 'Measure the empty room').tap();
-    await page.getByRole('heading', { name: say('Please leave the room') }).waitFor();
+    await row(scene, 'rada.environmentSample').tap();
+    await page.getByRole('heading', { name: say('rada.step1Title') }).waitFor();
     await look('leave the room');
-    await button(scene, 'Start').tap();
-    await page.getByRole('heading', { name: say('Measuring...') }).waitFor();
+    await button(scene, 'start').tap();
+    await page.getByRole('heading', { name: say('rada.Status') }).waitFor();
     await look('measuring the room');
-    await page.getByRole('heading', { name: say('The room has been measured') }).waitFor();
+    await page.getByRole('heading', { name: say('rada.SamplingProcessEnd') }).waitFor();
     await look('room measured');
-    await button(scene, 'Done').tap();
+    await button(scene, 'done').tap();
     await until(() => !radar.state.isWatched);
 
     radar.model.events?.presence?.(radar, 1);
-    await page.getByText(say('Somebody is there')).last().waitFor();
+    await page.getByText(say('rada.hasPerson')).last().waitFor();
     await look('radar');
-    await row(scene, 'Sensitivity').tap();
-    await page.getByRole('button', { name: say('Very sensitive'), exact: true }).tap();
-    await row(scene, 'Sensitivity').getByText(say('Very sensitive')).waitFor();
-    await row(scene, 'Range').tap();
-    const near = page.getByRole('radio', { name: say('Near'), exact: true });
+    await row(scene, 'sensitivity_setting').tap();
+    await page.getByRole('button', { name: say('verySensitive'), exact: true }).tap();
+    await row(scene, 'sensitivity_setting').getByText(say('verySensitive')).waitFor();
+    await row(scene, 'rada.SetScanRange').tap();
+    const near = page.getByRole('radio', { name: say('rada.rangeMinimal'), exact: true });
     await near.tap({ trial: true });
     await look('range of a radar');
     await near.tap();
-    await row(scene, 'Range').getByText(say('Near')).waitFor();
-    const delay = row(scene, 'Delay of the sensor');
+    await row(scene, 'rada.SetScanRange').getByText(say('rada.rangeMinimal')).waitFor();
+    const delay = row(scene, 'mosSensor.settingSensorDelay');
     await delay.tap();
-    await page.getByRole('button', { name: `${say('Choose a time')}: ${say('more')}` }).tap();
-    await button(scene, 'Save').tap();
-    await delay.getByText(say('%{count} s').replace('%{count}', '35')).waitFor();
+    await page.getByRole('button', { name: `${say('selectTime')}: ${say('picker.more')}` }).tap();
+    await button(scene, 'save').tap();
+    await delay.getByText(say('rada.seconds').replace('%{count}', '35')).waitFor();
     const { sensitivity, range, defer } = radar.state;
     if (sensitivity !== 1 || range !== 4 || defer !== 35) throw new Error('It has other settings');
 
-    await row(scene, 'What the sensor measures').tap();
-    await button(scene, 'Watch').tap();
-    await button(scene, 'Stop watching').waitFor();
+    await row(scene, 'rada.levels').tap();
+    await button(scene, 'rada.viewChart').tap();
+    await button(scene, 'rada.stopChart').waitFor();
     await page.waitForTimeout(1200);
     await look('levels of a radar');
-    await button(scene, 'Back').tap();
-    await button(scene, 'Back').tap();
-    await tile.getByText(say('Somebody is there')).waitFor();
+    await button(scene, 'back').tap();
+    await button(scene, 'back').tap();
+    await tile.getByText(say('rada.hasPerson')).waitFor();
     radar.model.events?.presence?.(radar, 0);
-    await tile.getByText(say('Nobody is there')).waitFor();
+    await tile.getByText(say('rada.nobody')).waitFor();
   },
 
   async 'Three presses switch the bathroom fan on, off and on, and a mode dries the room'(scene) {
@@ -78,34 +79,36 @@ export const stories: Stories = {
     const heater = deviceOf(scene, 'radawc');
     await signIn(page, say);
     const tile = await tileIn(scene, 'Bathroom', 'Bathroom heater');
-    await tile.getByText(say('Off')).waitFor();
+    await tile.getByText(say('off')).waitFor();
     await tile.tap();
-    const key = (name: string, pressed: boolean) =>
+    const key = (name: TextKey, pressed: boolean) =>
       page.getByRole('button', { name: say(name), exact: true, pressed });
     await look('bathroom');
-    await key('Exhaust fan', false).tap();
-    await key('Exhaust fan', true).tap();
-    await key('Exhaust fan', false).tap();
-    await key('Exhaust fan', true).waitFor();
+    await key('radaWC.exhaustFan', false).tap();
+    await key('radaWC.exhaustFan', true).tap();
+    await key('radaWC.exhaustFan', false).tap();
+    await key('radaWC.exhaustFan', true).waitFor();
     if (!heater.state.isOn[0]) throw new Error('The fan itself stands still');
 
-    await key('Heater 2', false).tap();
-    await key('Warm air fan', true).waitFor();
-    await key('Lamp', false).tap();
-    await key('Lamp', true).waitFor();
+    await key('radaWC.heaterLevel2', false).tap();
+    await key('radaWC.blowingFan', true).waitFor();
+    await key('radaWC.showerLight', false).tap();
+    await key('radaWC.showerLight', true).waitFor();
     await look('bathroom, warm');
-    await key('Warm air fan', true).tap();
-    await page.getByText(say('The warm air fan has to run while the heater is on.')).waitFor();
-    await key('Heater 2', true).tap();
-    await key('Heater 2', false).waitFor();
-    await page.getByText(say('The warm air fan stops in %{time}').split('%')[0] ?? '').waitFor();
+    await key('radaWC.blowingFan', true).tap();
+    await page.getByText(say('radaWC.fanRefused')).waitFor();
+    await key('radaWC.heaterLevel2', true).tap();
+    await key('radaWC.heaterLevel2', false).waitFor();
+    await page
+      .getByText(say('radaWC.getTimeTurnOffBlowingFanSuccess').split('%')[0] ?? '')
+      .waitFor();
     await look('bathroom, cooling');
-    await button(scene, 'Dry').tap();
-    await key('Heater 1', true).waitFor();
-    await button(scene, 'All off').tap();
-    await key('Heater 1', false).waitFor();
-    await button(scene, 'Back').tap();
-    await tile.getByText(say('Warm air fan')).waitFor();
+    await button(scene, 'radaWC.dehumidifying').tap();
+    await key('radaWC.heaterLevel1', true).waitFor();
+    await button(scene, 'turnOffAll').tap();
+    await key('radaWC.heaterLevel1', false).waitFor();
+    await button(scene, 'back').tap();
+    await tile.getByText(say('radaWC.blowingFan')).waitFor();
   },
 
   async 'The bathroom warms up by itself for whoever comes, and obeys a new remote'(scene) {
@@ -113,52 +116,52 @@ export const stories: Stories = {
     const heater = deviceOf(scene, 'radawc');
     await signIn(page, say);
     await (await tileIn(scene, 'Bathroom', 'Bathroom heater')).tap();
-    await button(scene, 'Settings of the bathroom').tap();
-    const link = row(scene, 'By itself, when somebody is there');
-    await link.getByText(say('Not linked')).waitFor();
+    await button(scene, 'radaWC.settings').tap();
+    const link = row(scene, 'radaWC.actionFollowSensor');
+    await link.getByText(say('WCRoom.notLink')).waitFor();
     await look('settings of the bathroom');
     await link.tap();
     await page.getByRole('radio', { name: 'Bathroom presence' }).tap();
     await look('radars for the bathroom');
-    await button(scene, 'Follow this sensor').tap();
+    await button(scene, 'radaWC.link').tap();
 
     /** The upper half is for whoever comes. */
-    const coming = (name: string) => page.getByRole('button', { name: say(name) }).first();
-    await page.getByRole('tab', { name: say('Winter') }).tap();
-    await coming('Only at a temperature').waitFor();
-    await coming('Heater').tap();
-    await button(scene, 'Heater 2').tap();
-    await coming('Warm air fan').getByText(say('On')).waitFor();
-    await coming('Only at a temperature').tap();
-    await page.getByRole('tab', { name: say('Below') }).tap();
+    const coming = (name: TextKey) => page.getByRole('button', { name: say(name) }).first();
+    await page.getByRole('tab', { name: say('radaWC.winter') }).tap();
+    await coming('radaWC.tempToActionAction').waitFor();
+    await coming('radaWC.heaterLevel').tap();
+    await button(scene, 'radaWC.heaterLevel2').tap();
+    await coming('radaWC.blowingFan').getByText(say('on')).waitFor();
+    await coming('radaWC.tempToActionAction').tap();
+    await page.getByRole('tab', { name: say('state.below') }).tap();
     await page.getByRole('textbox', { name: '°C' }).fill('2.5');
-    await button(scene, 'Save').tap();
-    await page.getByText(say('Please enter a whole number.')).waitFor();
+    await button(scene, 'save').tap();
+    await page.getByText(say('dataMustBeInteger')).waitFor();
     await page.getByRole('textbox', { name: '°C' }).fill('22');
     await look('temperature of the bathroom');
-    await button(scene, 'Save').tap();
-    await coming('Only at a temperature')
-      .getByText(`${say('Below')} 22°C`)
+    await button(scene, 'save').tap();
+    await coming('radaWC.tempToActionAction')
+      .getByText(`${say('state.below')} 22°C`)
       .waitFor();
-    await coming('Heater').tap({ trial: true });
+    await coming('radaWC.heaterLevel').tap({ trial: true });
     await look('bathroom by itself');
-    await button(scene, 'Save for the winter').tap();
+    await button(scene, 'radaWC.saveWinter').tap();
     await until(() => heater.state.present[0].rd_action[3] === 13);
     heater.model.events?.presence?.(heater, 1);
     await until(() => heater.state.isOn[4]);
 
-    await button(scene, 'Begin of the seasons').tap();
-    await button(scene, 'Cancel').tap({ trial: true });
+    await button(scene, 'radaWC.seasonTime').tap();
+    await button(scene, 'cancel').tap({ trial: true });
     await look('seasons of the bathroom');
-    await button(scene, 'Cancel').tap();
-    await button(scene, 'Back').tap();
-    await row(scene, 'Remotes').tap();
-    await button(scene, 'Add a remote').tap();
-    await page.getByRole('heading', { name: say('Add a remote') }).tap({ trial: true });
+    await button(scene, 'cancel').tap();
+    await button(scene, 'back').tap();
+    await row(scene, 'radaWC.switchScene').tap();
+    await button(scene, 'radaWC.addSwitchScene').tap();
+    await page.getByRole('heading', { name: say('radaWC.addSwitchScene') }).tap({ trial: true });
     await look('new remote of the bathroom');
     await page.getByText('C4:4F:33:21:0B:02').tap();
-    await page.getByRole('textbox', { name: say('Name') }).fill('Beside the tub');
-    await button(scene, 'Save').tap();
+    await page.getByRole('textbox', { name: say('name') }).fill('Beside the tub');
+    await button(scene, 'save').tap();
     await page.getByText('Beside the tub').waitFor();
     await look('remotes of the bathroom');
   },
@@ -169,24 +172,24 @@ export const stories: Stories = {
     await signIn(page, say);
     await tileIn(scene, 'Bathroom', 'Bathroom heater');
     await lamp(page, 'Washbasin lamp').last().click({ delay: 900 });
-    const mode = row(scene, 'Bathroom mode');
-    await mode.getByText(say('Not linked')).waitFor();
+    const mode = row(scene, 'switch.bathroomMode');
+    await mode.getByText(say('WCRoom.notLink')).waitFor();
     await mode.tap();
     await page.getByRole('radio', { name: 'Bathroom presence' }).tap();
-    await button(scene, 'Next').tap();
-    await button(scene, 'Add a time').tap();
+    await button(scene, 'next').tap();
+    await button(scene, 'WCRoom.addTime').tap();
     await setTime(page, say, '05', '30');
     await look('times of the water heater');
-    await button(scene, 'Done').tap();
+    await button(scene, 'done').tap();
     const follows = page.getByRole('switch', { name: 'Bathroom presence' });
     await follows.waitFor();
     await page.getByRole('switch', { name: '05:30' }).waitFor();
     await look('bathroom switch that follows a radar');
     await follows.tap();
     await until(() => wall.state.en === 0);
-    await button(scene, 'Delete the link').tap();
-    await button(scene, 'Delete the times too').tap();
-    await mode.getByText(say('Not linked')).waitFor();
+    await button(scene, 'WCRoom.deleteLink').tap();
+    await button(scene, 'WCRoom.delLinkAndAlarm').tap();
+    await mode.getByText(say('WCRoom.notLink')).waitFor();
     if (wall.state.radar) throw new Error('The switch itself is still linked');
   },
 };

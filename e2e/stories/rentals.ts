@@ -1,27 +1,27 @@
 import type { Page } from 'playwright-core';
 import { bookOf } from '../../simulator/server/rentalBooks';
+import type { TextKey } from '../../src/app/texts/translate';
 import { drag, lamp, signIn } from '../steps';
-import type { Scene, Stories } from '../story';
+import type { Say, Stories } from '../story';
 
-type Say = Scene['say'];
 const scenario = 'motel';
 
 async function openHouse(page: Page, say: Say, name: string) {
   await signIn(page, say);
   await lamp(page, 'Ceiling lamp').waitFor();
-  await page.getByRole('button', { name: `Garden street 12 ${say('Houses')}` }).tap();
+  await page.getByRole('button', { name: `Garden street 12 ${say('houseManagement')}` }).tap();
   await page.getByText(name).tap();
 }
 async function openRentals(page: Page, say: Say) {
   await openHouse(page, say, 'Lotus rooms');
   // The picture of the way there is gone, and so is the banner.
   await card(page, 'Room 101').tap({ trial: true });
-  await page.getByText(say('You are now in another house.')).waitFor({ state: 'detached' });
+  await page.getByText(say('moveHouseSuccess')).waitFor({ state: 'detached' });
 }
 const card = (page: Page, room: string) => page.getByRole('button', { name: `${room}, ` });
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).last().tap();
-const fieldsOf = (page: Page, say: Say) => (label: string) =>
+const fieldsOf = (page: Page, say: Say) => (label: TextKey) =>
   page.getByRole('textbox', { name: say(label), exact: true });
 
 export const stories: Stories = {
@@ -32,18 +32,20 @@ export const stories: Stories = {
       await look('rented rooms');
       await card(page, 'Room 101').tap();
       await look('rented room');
-      await page.getByRole('button', { name: say('Unpaid bill') }).tap();
+      await page.getByRole('button', { name: say('motel.notPaymentBill') }).tap();
       await page.getByRole('button', { name: 'Internet: 100.000' }).tap();
-      await page.getByLabel(say('Number'), { exact: true }).fill('2');
+      await page.getByLabel(say('motel.number'), { exact: true }).fill('2');
       await look('correct a bill');
-      await press(page, say('Confirm'));
+      await press(page, say('confirm'));
       await page.getByRole('button', { name: 'Internet: 200.000' }).waitFor();
-      await press(page, say('Save the corrections'));
-      await press(page, say('Confirm the payment'));
-      await press(page, say('Confirm'));
-      await page.getByText(say('Paid'), { exact: true }).waitFor();
-      await press(page, say('Back'));
-      await page.getByRole('button', { name: say('Unpaid bill') }).waitFor({ state: 'detached' });
+      await press(page, say('motel.saveEdit'));
+      await press(page, say('motel.confirmPayment'));
+      await press(page, say('confirm'));
+      await page.getByText(say('motel.paid'), { exact: true }).waitFor();
+      await press(page, say('back'));
+      await page
+        .getByRole('button', { name: say('motel.notPaymentBill') })
+        .waitFor({ state: 'detached' });
       const house = simulation.world.houses.find(({ isMotel }) => isMotel);
       const room = house?.rooms[0];
       const [bill] = room ? bookOf(simulation.world, room).bills : [];
@@ -55,19 +57,19 @@ export const stories: Stories = {
     async run({ page, say, look }) {
       await openRentals(page, say);
       await card(page, 'Room 102').tap();
-      await page.getByRole('button', { name: say('Bill of this month') }).tap();
-      await page.getByText(say('Estimate'), { exact: true }).waitFor();
-      if (await page.getByRole('button', { name: say('Confirm the payment') }).count())
+      await page.getByRole('button', { name: say('motel.currentBill') }).tap();
+      await page.getByText(say('motel.estimate'), { exact: true }).waitFor();
+      if (await page.getByRole('button', { name: say('motel.confirmPayment') }).count())
         throw new Error('A month that is not over can be paid');
-      await page.getByRole('button', { name: say('Period') }).tap();
+      await page.getByRole('button', { name: say('motel.periods') }).tap();
       await look('periods of bills');
       await page
-        .getByRole('radio', { name: say('Paid') })
+        .getByRole('radio', { name: say('motel.paid') })
         .first()
         .tap();
-      await page.getByText(say('Paid'), { exact: true }).waitFor();
+      await page.getByText(say('motel.paid'), { exact: true }).waitFor();
       const download = page.waitForEvent('download');
-      await press(page, say('Save the bill as a picture'));
+      await press(page, say('motel.saveImageOrder'));
       await (await download).saveAs('shots/bill.png');
       await look('paid bill');
     },
@@ -77,26 +79,26 @@ export const stories: Stories = {
     scenario,
     async run({ page, say, look }) {
       await openRentals(page, say);
-      await press(page, say('Add'));
-      await page.getByRole('button', { name: say('Add a room') }).tap();
+      await press(page, say('add'));
+      await page.getByRole('button', { name: say('addRoom') }).tap();
       const field = fieldsOf(page, say);
-      await field('Name of the room').fill('Room 107');
-      await field('Rent').fill('1900000');
-      await field('Electricity (VNĐ/kWh)').fill('3800');
-      await press(page, say('Billing day'));
+      await field('roomName').fill('Room 107');
+      await field('motel.roomPrice').fill('1900000');
+      await field('motel.ePrice').fill('3800');
+      await press(page, say('motel.billDate'));
       await look('choose the billing day');
-      await press(page, say('End of the month'));
-      await press(page, say('Add a cost'));
-      await press(page, say('Parking'));
-      await field('Price').fill('50000');
+      await press(page, say('motel.monthEnd'));
+      await press(page, say('motel.addPrice'));
+      await press(page, say('motel.carParkPrice'));
+      await field('motel.price').fill('50000');
       await look('add a cost');
-      await press(page, say('Add'));
+      await press(page, say('add'));
       await look('new rented room');
-      await press(page, `${say('Use for all rooms')}: ${say('Parking')}`);
+      await press(page, `${say('motel.sync')}: ${say('motel.carParkPrice')}`);
       await look('a cost for all rooms');
-      await press(page, say('Confirm'));
-      await page.getByText(say('All rooms now have this cost.')).waitFor();
-      await press(page, say('Save'));
+      await press(page, say('confirm'));
+      await page.getByText(say('motel.successMessageEx')).waitFor();
+      await press(page, say('save'));
       await card(page, 'Room 107').waitFor();
       await card(page, 'Room 101').tap();
       // Rent, internet and the new cost.
@@ -108,11 +110,11 @@ export const stories: Stories = {
     async run({ page, say, look }) {
       await openRentals(page, say);
       await card(page, 'Room 101').tap();
-      await press(page, say('Room settings'));
-      await page.getByRole('button', { name: say('Edit the room') }).tap();
-      await fieldsOf(page, say)('Rent').fill('1700000');
+      await press(page, say('settingOptions'));
+      await page.getByRole('button', { name: say('editRoom') }).tap();
+      await fieldsOf(page, say)('motel.roomPrice').fill('1700000');
       await look('costs of a rented room');
-      await press(page, say('Save'));
+      await press(page, say('save'));
       await page.getByText(/^1.800.000 VNĐ/).waitFor();
     },
   },
@@ -121,23 +123,23 @@ export const stories: Stories = {
     async run({ page, say, look }) {
       await openRentals(page, say);
       await card(page, 'Room 103').tap();
-      await page.getByRole('button', { name: say('Add a tenant') }).tap();
+      await page.getByRole('button', { name: say('motel.addTenant') }).tap();
       const field = fieldsOf(page, say);
-      await field('Full name').fill('Vũ Thị Lan');
-      await field('Phone number').fill('0987654321');
-      await press(page, say('Save'));
-      await page.getByText(say('Please enter an address.')).waitFor();
-      await field('Address').fill('Huế');
-      await field('Deposit (VNĐ)').fill('2000000');
+      await field('motel.fullName').fill('Vũ Thị Lan');
+      await field('phone').fill('0987654321');
+      await press(page, say('save'));
+      await page.getByText(say('motel.validateAddress')).waitFor();
+      await field('address').fill('Huế');
+      await field('motel.depositVND').fill('2000000');
       await look('new tenant');
-      await press(page, say('Save'));
+      await press(page, say('save'));
       await page.getByText('Vũ Thị Lan').waitFor();
       await look('room with a tenant');
-      await page.getByRole('button', { name: say('The tenant moves out') }).tap();
-      await press(page, say('Confirm'));
+      await page.getByRole('button', { name: say('motel.checkOut') }).tap();
+      await press(page, say('confirm'));
       await look('the tenant moves out');
-      await press(page, say('Confirm'));
-      await page.getByRole('button', { name: say('Add a tenant') }).waitFor();
+      await press(page, say('confirm'));
+      await page.getByRole('button', { name: say('motel.addTenant') }).waitFor();
     },
   },
 
@@ -147,10 +149,10 @@ export const stories: Stories = {
       await openRentals(page, say);
       await card(page, 'Room 103').tap();
       await look('room without a meter');
-      const banner = page.getByRole('button', { name: say('Choose the meter of this room') });
+      const banner = page.getByRole('button', { name: say('motel.chooseMeter') });
       await banner.tap();
       await page.getByRole('checkbox', { name: 'Spare meter' }).tap();
-      await press(page, say('Add to the room'));
+      await press(page, say('addToRoom'));
       await lamp(page, 'Lamp 103').last().waitFor();
       await banner.tap();
       await look('choose a meter');
@@ -163,16 +165,16 @@ export const stories: Stories = {
     scenario,
     async run({ page, simulation, say, look }) {
       await openRentals(page, say);
-      await press(page, say('Add'));
-      await page.getByRole('button', { name: say('Arrange the rented rooms') }).tap();
+      await press(page, say('add'));
+      await page.getByRole('button', { name: say('motel.arrangeRoom') }).tap();
       const entry = (name: string) => page.getByRole('listitem', { name });
       await drag(page, entry('Room 103'), entry('Room 101'));
       await page.waitForFunction(() =>
         document.querySelector('[role=listitem]')?.ariaLabel?.startsWith('Room 103'),
       );
       await look('arrange the rented rooms');
-      await press(page, say('Save'));
-      await page.getByRole('heading', { name: say('Arrange the rented rooms') }).waitFor({
+      await press(page, say('save'));
+      await page.getByRole('heading', { name: say('motel.arrangeRoom') }).waitFor({
         state: 'detached',
       });
       const house = simulation.world.houses.find(({ isMotel }) => isMotel);
@@ -187,11 +189,11 @@ export const stories: Stories = {
       if (!house || !guest || !owner) throw new Error('There is nobody else');
       Object.assign(house, { owner, members: [{ id: 1, account: guest, permission: 1 }] });
       await openHouse(page, say, 'Lotus rooms');
-      await page.getByRole('button', { name: `Room 101, ${say('Devices')}` }).waitFor();
+      await page.getByRole('button', { name: `Room 101, ${say('device')}` }).waitFor();
       if (await page.getByText('Trần Minh Anh').count()) throw new Error('He sees the tenants');
-      await press(page, say('Add'));
-      await page.getByRole('button', { name: say('Arrange the rented rooms') }).tap();
-      await page.getByText(say('You do not have permission to do this.')).waitFor();
+      await press(page, say('add'));
+      await page.getByRole('button', { name: say('motel.arrangeRoom') }).tap();
+      await page.getByText(say('noAdmin')).waitFor();
       await look('rented rooms of somebody else');
     },
   },
@@ -200,28 +202,28 @@ export const stories: Stories = {
     const { accounts, houses } = simulation.world;
     if (accounts[0]) simulation.world.addHouse(accounts[0], { name: 'Riverside', isMotel: true });
     await openHouse(page, say, 'Riverside');
-    const add = page.getByRole('button', { name: say('Add a rented room') });
+    const add = page.getByRole('button', { name: say('motel.addRoom') });
     await add.tap({ trial: true });
     await look('house without rented rooms');
     await add.tap();
     const field = fieldsOf(page, say);
-    await field('Name of the room').fill('A1');
-    await press(page, say('Save'));
-    await page.getByText(say('Please enter the rent and the price of electricity.')).waitFor();
-    await field('Rent').fill('1000000');
-    await field('Electricity (VNĐ/kWh)').fill('3000');
-    await press(page, say('Save'));
+    await field('roomName').fill('A1');
+    await press(page, say('save'));
+    await page.getByText(say('motel.validatePrice')).waitFor();
+    await field('motel.roomPrice').fill('1000000');
+    await field('motel.ePrice').fill('3000');
+    await press(page, say('save'));
     await card(page, 'A1').tap();
     simulation.world.api.main = 'notJson';
     simulation.world.api.backup = 'notJson';
-    await page.getByRole('button', { name: say('Bill of this month') }).tap();
-    const again = page.getByRole('button', { name: say('Try again'), exact: true });
+    await page.getByRole('button', { name: say('motel.currentBill') }).tap();
+    const again = page.getByRole('button', { name: say('retry'), exact: true });
     await again.waitFor();
     await look('bills that do not load');
     simulation.world.api.main = 'well';
     simulation.world.api.backup = 'well';
     await again.tap();
-    await page.getByText(say('This room has no bills yet.')).waitFor();
+    await page.getByText(say('motel.notPeriods')).waitFor();
     await look('no bills');
     if (houses.at(-1)?.rooms.length !== 2) throw new Error('The room was not added once');
   },

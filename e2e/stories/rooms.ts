@@ -1,24 +1,23 @@
 import type { Page } from 'playwright-core';
+import type { TextKey } from '../../src/app/texts/translate';
 import { drag, lamp, signIn } from '../steps';
-import type { Stories } from '../story';
-
-type Say = (english: string) => string;
+import type { Say, Stories } from '../story';
 
 async function openRooms(page: Page, say: Say) {
   await signIn(page, say);
-  await page.getByRole('tab', { name: say('Room') }).tap();
+  await page.getByRole('tab', { name: say('room') }).tap();
 }
 const card = (page: Page, room: string) => page.getByRole('button', { name: `${room}, ` });
 
 /** Opens an entry of the menu with the room's settings. */
-async function choose(page: Page, entry: string, say: Say) {
-  await page.getByRole('button', { name: say('Room settings') }).tap();
+async function choose(page: Page, entry: TextKey, say: Say) {
+  await page.getByRole('button', { name: say('settingOptions') }).tap();
   await page.getByRole('button', { name: say(entry) }).tap();
 }
 
 const save = (page: Page, say: Say) =>
   page
-    .getByRole('button', { name: say('Save'), exact: true })
+    .getByRole('button', { name: say('save'), exact: true })
     .last()
     .tap();
 
@@ -38,9 +37,9 @@ export const stories: Stories = {
     await card(page, 'Living room').tap();
     await lamp(page, 'Wall lamps', true).last().waitFor();
     await look('room');
-    await page.getByRole('button', { name: say('All on') }).tap();
+    await page.getByRole('button', { name: say('turnOnAll') }).tap();
     await lamp(page, 'Television', true).last().waitFor();
-    await page.getByRole('button', { name: say('All off') }).tap();
+    await page.getByRole('button', { name: say('turnOffAll') }).tap();
     for (const name of ['Ceiling lamp', 'Wall lamps', 'Fan', 'Television'])
       await lamp(page, name, false).last().waitFor();
   },
@@ -52,41 +51,41 @@ export const stories: Stories = {
   }) {
     await openRooms(page, say);
     await card(page, 'Study').tap();
-    await page.getByRole('button', { name: say('Room settings') }).tap();
+    await page.getByRole('button', { name: say('settingOptions') }).tap();
     await look('room settings');
-    await page.getByRole('button', { name: say('Edit the room') }).tap();
-    await page.getByLabel(say('Name of the room')).fill('Workshop');
+    await page.getByRole('button', { name: say('editRoom') }).tap();
+    await page.getByLabel(say('roomName')).fill('Workshop');
     await page
-      .getByRole('button', { name: say('Take out %{name}').replace('%{name}', 'Printer') })
+      .getByRole('button', { name: say('removeDevice').replace('%{name}', 'Printer') })
       .tap();
     await look('edit room');
     await save(page, say);
     await page.getByRole('heading', { name: 'Workshop' }).waitFor();
     await lamp(page, 'Printer').last().waitFor({ state: 'hidden' });
-    await page.getByRole('button', { name: say('Back') }).tap();
+    await page.getByRole('button', { name: say('back') }).tap();
 
     await card(page, 'Garden').tap();
-    await choose(page, 'Add devices', say);
+    await choose(page, 'addDevice', say);
     await page.getByRole('checkbox', { name: 'Printer' }).tap();
     await look('add devices');
-    await page.getByRole('button', { name: say('Add to the room') }).tap();
+    await page.getByRole('button', { name: say('addToRoom') }).tap();
     await lamp(page, 'Printer').last().waitFor();
   },
 
   async 'Devices and rooms are dragged into another order'({ page, look, say }) {
     await openRooms(page, say);
     await card(page, 'Living room').tap();
-    await choose(page, 'Arrange the devices', say);
+    await choose(page, 'sortDevice', say);
     const entry = (name: string) => page.getByRole('listitem', { name });
     await drag(page, entry('Television'), entry('Ceiling lamp'));
     await inOrder(page, ['Television', 'Ceiling lamp', 'Wall lamps', 'Fan']);
     await look('sort devices');
     await save(page, say);
-    await page.getByRole('button', { name: say('All on') }).waitFor();
+    await page.getByRole('button', { name: say('turnOnAll') }).waitFor();
     await inOrder(page, ['Television', 'Ceiling lamp', 'Wall lamps', 'Fan']);
-    await page.getByRole('button', { name: say('Back') }).tap();
+    await page.getByRole('button', { name: say('back') }).tap();
 
-    await page.getByRole('button', { name: say('Arrange the rooms') }).tap();
+    await page.getByRole('button', { name: say('editRoomNew') }).tap();
     await entry('Kitchen').focus();
     await page.keyboard.press('ArrowLeft');
     await page.keyboard.press('ArrowDown');
@@ -103,15 +102,15 @@ export const stories: Stories = {
     const room = (name: string) => page.getByRole('heading', { name, exact: true });
     await openRooms(page, say);
     await card(page, 'Study').tap();
-    await page.getByRole('button', { name: say('Room settings') }).tap();
-    await page.getByRole('button', { name: say('Edit the room') }).waitFor();
+    await page.getByRole('button', { name: say('settingOptions') }).tap();
+    await page.getByRole('button', { name: say('editRoom') }).waitFor();
     await page.goBack();
     await page.getByRole('dialog').waitFor({ state: 'hidden' });
-    await choose(page, 'Edit the room', say);
+    await choose(page, 'editRoom', say);
     await page.getByRole('dialog').waitFor({ state: 'hidden' });
-    await page.getByLabel(say('Name of the room')).fill('Workshop');
+    await page.getByLabel(say('roomName')).fill('Workshop');
     await page.goBack();
-    await page.getByRole('button', { name: say('Yes'), exact: true }).tap();
+    await page.getByRole('button', { name: say('yes'), exact: true }).tap();
     await room('Study').waitFor();
     await page.goBack();
     await card(page, 'Kitchen').waitFor();
@@ -123,23 +122,23 @@ export const stories: Stories = {
     if (owner) world.addRoom(world.addHouse(owner, { name: 'Beach house' }), { name: 'Deck' });
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('tab', { name: say('Menu') }).tap();
-    await page.getByRole('button', { name: say('Move devices') }).tap();
+    await page.getByRole('tab', { name: say('menu') }).tap();
+    await page.getByRole('button', { name: say('moveDevice') }).tap();
     await page.getByRole('checkbox', { name: 'Desk lamp' }).tap();
     await look('choose devices to move');
-    await page.getByRole('button', { name: say('Next') }).tap();
+    await page.getByRole('button', { name: say('next') }).tap();
     await page.getByRole('button', { name: 'Garden street 12' }).last().tap();
     await page.getByRole('button', { name: 'Beach house' }).tap();
     await page.getByRole('radio', { name: 'Deck' }).tap();
     await look('move devices');
     await save(page, say);
-    await page.getByRole('tab', { name: say('Room') }).tap();
+    await page.getByRole('tab', { name: say('room') }).tap();
     await card(page, 'Study').tap();
     await lamp(page, 'Printer').last().waitFor();
     await lamp(page, 'Desk lamp').last().waitFor({ state: 'hidden' });
-    await page.getByRole('button', { name: say('Back'), exact: true }).tap();
-    await page.getByRole('button', { name: say('Go to another house') }).tap();
+    await page.getByRole('button', { name: say('back'), exact: true }).tap();
+    await page.getByRole('button', { name: say('house.change') }).tap();
     await page.getByRole('dialog').getByText('Beach house', { exact: true }).tap();
-    await page.getByRole('button', { name: `Deck, ${say('Devices')} (1)` }).waitFor();
+    await page.getByRole('button', { name: `Deck, ${say('device')} (1)` }).waitFor();
   },
 };

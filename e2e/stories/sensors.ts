@@ -1,9 +1,10 @@
+import type { TextKey } from '../../src/app/texts/translate';
 import { findTile, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** Opens a room's page, and gives the tile of a device there. */
 async function tileIn({ page, say }: Scene, room: string, name: string) {
-  await page.getByRole('tab', { name: say('Room') }).tap();
+  await page.getByRole('tab', { name: say('room') }).tap();
   await page.getByRole('button', { name: `${room}, ` }).tap();
   return page.getByRole('button', { name, exact: true }).last();
 }
@@ -33,9 +34,9 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     const tile = await tileIn(scene, 'Kitchen', 'Kitchen smoke');
-    await tile.getByText(say('Online')).waitFor();
+    await tile.getByText(say('online')).waitFor();
     sensorOf(scene, 'vornsms').measure({ warning: 1 });
-    await tile.getByText(say('Alarm')).waitFor({ timeout: 1000 });
+    await tile.getByText(say('tile.alarm')).waitFor({ timeout: 1000 });
     await look('smoke alarm');
   },
 
@@ -44,31 +45,29 @@ export const stories: Stories = {
     const { device } = sensorOf(scene, 'vornmos');
     await signIn(page, say);
     await (await tileIn(scene, 'Living room', 'Hall motion')).tap();
-    const delay = page.getByRole('button', { name: say('Delay of the sensor') });
+    const delay = page.getByRole('button', { name: say('mosSensor.settingSensorDelay') });
     await delay.getByText('30(s)').waitFor();
     await look('motion sensor');
     await delay.tap();
-    await page.getByRole('button', { name: `${say('Choose a time')}: ${say('more')}` }).tap();
+    await page.getByRole('button', { name: `${say('selectTime')}: ${say('picker.more')}` }).tap();
     await look('motion delay');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
     await delay.getByText('35(s)').waitFor();
     if (device.state.time !== 35_000) throw new Error('The sensor itself has the old delay');
 
-    await page.getByRole('button', { name: say('Day or night') }).tap();
+    await page.getByRole('button', { name: say('mosSensor.selectBrightness') }).tap();
     await page.getByRole('slider').focus();
     await page.keyboard.press('End');
     await look('motion light');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
     await page.getByRole('slider').waitFor({ state: 'detached' });
     if (device.state.pcnLux !== 20) throw new Error('The sensor itself has the old threshold');
 
     device.mood = 'silent';
     await delay.tap();
-    await page.getByRole('button', { name: `${say('Choose a time')}: ${say('more')}` }).tap();
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    await page
-      .getByText(say('“%{nameDevice}” does not answer.').replace('%{nameDevice}', 'Hall motion'))
-      .waitFor();
+    await page.getByRole('button', { name: `${say('selectTime')}: ${say('picker.more')}` }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    await page.getByText(say('deviceSilent').replace('%{nameDevice}', 'Hall motion')).waitFor();
   },
 
   async 'A climate sensor shows how warm it was'(scene) {
@@ -78,12 +77,12 @@ export const stories: Stories = {
     await page.getByRole('img', { name: '°C' }).waitFor();
     await look('temperature');
     await page
-      .getByRole('tab', { name: say('Month'), exact: true })
+      .getByRole('tab', { name: say('month'), exact: true })
       .first()
       .tap();
     await page.getByRole('img', { name: '°C' }).waitFor();
     await look('temperature in a month');
-    await page.getByRole('tab', { name: say('Humidity %{humidity}%').split(' %')[0] }).tap();
+    await page.getByRole('tab', { name: say('humidityTab').split(' %')[0] }).tap();
     await page.waitForTimeout(600);
     await page.locator('circle').last().click({ force: true });
     await page
@@ -99,17 +98,17 @@ export const stories: Stories = {
     await signIn(page, say);
     const tile = await tileIn(scene, 'Living room', 'House alarm');
     await tile.tap();
-    const mode = page.getByRole('button', { name: say('Working mode') });
-    await mode.getByText(say('Guard the house')).waitFor();
+    const mode = page.getByRole('button', { name: say('thief.mode') });
+    await mode.getByText(say('antiTheftMode')).waitFor();
     await look('anti-theft alarm');
     await mode.tap();
-    await page.getByRole('button', { name: say('Tell of guests'), exact: true }).tap();
-    await mode.getByText(say('Tell of guests')).waitFor();
+    await page.getByRole('button', { name: say('guestNotificationMode'), exact: true }).tap();
+    await mode.getByText(say('guestNotificationMode')).waitFor();
     if (device.state.options.sm !== 1) throw new Error('The alarm itself has the old mode');
 
-    await page.getByRole('button', { name: say('Back') }).tap();
+    await page.getByRole('button', { name: say('back') }).tap();
     device.model.events?.motion?.(device, 1);
-    await tile.getByText(say('Alarm'), { exact: true }).waitFor();
+    await tile.getByText(say('tile.alarm'), { exact: true }).waitFor();
     await look('anti-theft warning');
   },
 
@@ -117,24 +116,24 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await (await tileIn(scene, 'Garage', 'Garage alarm')).tap();
-    await page.getByRole('button', { name: say('Timers') }).tap();
-    await page.getByText(say('No times yet')).waitFor();
-    await page.getByRole('button', { name: say('Add a time') }).tap();
-    await page.getByRole('radio', { name: say('Tell of guests') }).tap();
+    await page.getByRole('button', { name: say('timer') }).tap();
+    await page.getByText(say('thief.noSchedule')).waitFor();
+    await page.getByRole('button', { name: say('thief.addSchedule') }).tap();
+    await page.getByRole('radio', { name: say('guestNotificationMode') }).tap();
     await look('alarm times');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
     const entry = page.getByRole('switch', { name: '06:00' });
     await entry.waitFor();
     await entry.tap();
     await page.getByRole('switch', { name: '06:00', checked: false }).waitFor();
     await look('alarm schedule');
     await page.getByRole('button', { name: '06:00' }).tap();
-    await page.getByRole('button', { name: say('Delete') }).tap();
+    await page.getByRole('button', { name: say('delete') }).tap();
     await page
-      .getByRole('button', { name: say('Delete'), exact: true })
+      .getByRole('button', { name: say('delete'), exact: true })
       .last()
       .tap();
-    await page.getByText(say('No times yet')).waitFor();
+    await page.getByText(say('thief.noSchedule')).waitFor();
   },
 
   'A smoke sensor without a gateway takes its threshold over Bluetooth': {
@@ -147,20 +146,20 @@ export const stories: Stories = {
       const { device } = sensorOf(scene, 'vornsms2');
       await signIn(page, say);
       await (await tileIn(scene, 'Attic', 'Attic smoke')).tap();
-      const threshold = page.getByRole('button', { name: say('Smoke threshold') });
+      const threshold = page.getByRole('button', { name: say('smokeSensor.threshold') });
       await threshold.getByText('300').waitFor();
       await look('lone smoke sensor');
-      const connect = page.getByRole('button', { name: say('Connect over Bluetooth') });
+      const connect = page.getByRole('button', { name: say('smokeSensor.connect') });
       await connect.tap();
       await connect.waitFor({ state: 'detached' });
       await threshold.tap();
       const field = page.getByRole('textbox');
       await field.fill('1025');
-      await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+      await page.getByRole('button', { name: say('save'), exact: true }).tap();
       await page.getByRole('alert').waitFor();
       await look('smoke threshold');
       await field.fill('450');
-      await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+      await page.getByRole('button', { name: say('save'), exact: true }).tap();
       await threshold.getByText('450').waitFor();
       if (device.state.threshold !== 450)
         throw new Error('The sensor itself has the old threshold');
@@ -171,22 +170,22 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     const tile = await tileIn(scene, 'Living room', 'Balcony door');
-    await tile.getByText(say('Closed')).waitFor();
+    await tile.getByText(say('ocsSensor.close')).waitFor();
     sensorOf(scene, 'ocswifi').measure({ state: 1 });
-    await tile.getByText(say('Open')).waitFor();
+    await tile.getByText(say('ocsSensor.open')).waitFor();
     await tile.tap();
-    const warning = page.getByRole('button', { name: say('Warn when the door stays open') });
+    const warning = page.getByRole('button', { name: say('warningClose') });
     await warning.tap();
-    const more = (what: string) =>
-      page.getByRole('button', { name: `${say(what)}: ${say('more')}` }).tap();
-    await more('Choose the second');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    await page.getByText(say('Please choose at least one minute.')).waitFor();
-    await more('Choose the minute');
+    const more = (what: TextKey) =>
+      page.getByRole('button', { name: `${say(what)}: ${say('picker.more')}` }).tap();
+    await more('selectSecond');
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    await page.getByText(say('ocsSensor.minTime')).waitFor();
+    await more('selectMinute');
     await look('close warning');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
     await warning
-      .getByText(say('After %{minute} min %{second} s').replace(/%{\w+}/g, '1'))
+      .getByText(say('ocsSensor.warningCloseDoorMessage').replace(/%{\w+}/g, '1'))
       .waitFor();
     await look('door sensor');
   },
@@ -199,14 +198,14 @@ export const stories: Stories = {
     const smoke = page.getByRole('button', { name: 'Stairs smoke', exact: true }).last();
     await smoke.waitFor();
     hub.model.events?.hear?.(hub, { code: 400, sn: 40117, value: 1 });
-    await smoke.getByText(say('Alarm')).waitFor();
+    await smoke.getByText(say('tile.alarm')).waitFor();
     await look('radio hub');
     await page.getByRole('button', { name: 'SOS button', exact: true }).last().tap();
-    const volume = page.getByRole('button', { name: say('Volume') });
-    await volume.getByText(say('Medium')).waitFor();
+    const volume = page.getByRole('button', { name: say('volume') });
+    await volume.getByText(say('soundGeneral')).waitFor();
     await volume.tap();
-    await page.getByRole('button', { name: say('Very loud'), exact: true }).tap();
-    await volume.getByText(say('Very loud')).waitFor();
+    await page.getByRole('button', { name: say('soundHuge'), exact: true }).tap();
+    await volume.getByText(say('soundHuge')).waitFor();
     await look('radio device');
     if (hub.state.sounds.get(40118).volume !== 15) throw new Error('The hub itself is as quiet');
   },
@@ -216,15 +215,15 @@ export const stories: Stories = {
     const { device: pump } = sensorOf(scene, 'buoy');
     await signIn(page, say);
     const tile = await tileIn(scene, 'Garden', 'Water pump');
-    await tile.getByLabel(say('Automatic')).waitFor();
+    await tile.getByLabel(say('tile.auto')).waitFor();
     await look('pump tile');
     await tile.click({ delay: 900 });
-    const automatic = page.getByRole('button', { name: say('Pump by itself') });
+    const automatic = page.getByRole('button', { name: say('buoy.modeAutomatic') });
     await look('pump');
     await automatic.tap();
-    await page.getByRole('button', { name: say('Off'), exact: true }).tap();
-    await automatic.getByText(say('Off')).waitFor();
-    await page.getByRole('button', { name: say('Back') }).tap();
+    await page.getByRole('button', { name: say('off'), exact: true }).tap();
+    await automatic.getByText(say('off')).waitFor();
+    await page.getByRole('button', { name: say('back') }).tap();
     await page.getByRole('switch', { name: 'Water pump', exact: true }).last().tap();
     await page.getByRole('switch', { name: 'Water pump', exact: true, checked: true }).waitFor();
     if (!pump.state.channels[0].isOn) throw new Error('It does not pump');
@@ -232,7 +231,7 @@ export const stories: Stories = {
 
   async 'A radio smoke sensor joins the hub that hears it, also when the hub is slow'(scene) {
     const { page, say, look, simulation } = scene;
-    const press = (name: string) =>
+    const press = (name: TextKey) =>
       page
         .getByRole('button', { name: say(name), exact: true })
         .last()
@@ -241,18 +240,18 @@ export const stories: Stories = {
     if (!hub) throw new Error('There is no radio hub');
     await signIn(page, say);
     await (await findTile(page, 'Radio hub')).tap();
-    await press('Add a radio device');
-    await page.getByRole('button', { name: say('Smoke sensor'), exact: true }).waitFor();
+    await press('RFcenter.addDevice');
+    await page.getByRole('button', { name: say('links.smokeSensor'), exact: true }).waitFor();
     await look('radio devices nearby');
     hub.mood = 'silent';
-    await press('Smoke sensor');
-    await page.getByText(say('The hub did not take the device')).waitFor();
+    await press('links.smokeSensor');
+    await page.getByText(say('RFcenter.hubSilent')).waitFor();
     await look('hub does not take a radio device');
     hub.mood = 'well';
-    await press('Try again');
-    await page.getByPlaceholder(say('Name')).fill('Boiler smoke');
+    await press('retry');
+    await page.getByPlaceholder(say('name')).fill('Boiler smoke');
     await look('name of a radio device');
-    await press('Save');
+    await press('save');
     await page.getByRole('button', { name: 'Boiler smoke', exact: true }).waitFor();
     await look('radio devices of a hub');
   },
@@ -261,36 +260,36 @@ export const stories: Stories = {
     scene,
   ) {
     const { page, say, look } = scene;
-    const press = (name: string) =>
+    const press = (name: TextKey) =>
       page
         .getByRole('button', { name: say(name), exact: true })
         .last()
         .tap();
     await signIn(page, say);
     await (await findTile(page, 'Radio hub')).waitFor();
-    const add = page.getByRole('button', { name: say('Add a device') });
+    const add = page.getByRole('button', { name: say('configDevice') });
     await add.tap();
-    await page.getByText(say('Heard by your radio hub')).waitFor();
+    await page.getByText(say('RFcenter.heard')).waitFor();
     await look('radio device on the page of new devices');
-    await press('Smoke sensor');
-    await page.getByText(say('Which hub is to hear it?')).waitFor();
+    await press('links.smokeSensor');
+    await page.getByText(say('selectDeviceToConnectText')).waitFor();
     await page.goBack();
 
-    await press('Smoke detector');
+    await press('deviceTypeNameWithBtn.smoke');
     await look('how a radio device is made ready');
-    await press('Next');
-    await press('Smoke sensor');
+    await press('next');
+    await press('links.smokeSensor');
     await page.getByText('Radio hub', { exact: true }).last().tap();
-    await page.getByPlaceholder(say('Name')).fill('Boiler smoke');
-    await press('Save');
+    await page.getByPlaceholder(say('name')).fill('Boiler smoke');
+    await press('save');
     await add.waitFor();
-    if (await page.getByText(say('Choose what you want to add')).isVisible())
+    if (await page.getByText(say('addManually')).isVisible())
       throw new Error('The pages that led here are still open');
   },
 
   async 'Staff register a radio device, which can then be added from the list'(scene) {
     const { page, say, look, simulation } = scene;
-    const press = (name: string) =>
+    const press = (name: TextKey) =>
       page
         .getByRole('button', { name: say(name), exact: true })
         .last()
@@ -300,14 +299,14 @@ export const stories: Stories = {
     for (const account of world.accounts) account.role_id = 1;
     await signIn(page, say);
     await (await findTile(page, 'Radio hub')).waitFor();
-    await page.getByRole('tab', { name: say('Menu') }).tap();
-    await press('Admin');
-    await press('Đăng ký thiết bị');
+    await page.getByRole('tab', { name: say('menu') }).tap();
+    await press('RFcenter.admin');
+    await page.getByRole('button', { name: 'Đăng ký thiết bị', exact: true }).tap();
     const calls = setInterval(() => hub?.report(200, { sn: 50_200, type: 3 }), 300);
     await page.getByText('ID: 50200').tap();
-    await page.getByRole('radio', { name: say('Door sensor') }).tap();
+    await page.getByRole('radio', { name: say('links.doorSensor') }).tap();
     await look('sort of a new radio device');
-    await press('Xác nhận');
+    await page.getByRole('button', { name: 'Xác nhận', exact: true }).tap();
     await page.getByText('Đăng ký thành công id: ZOV50200RF').waitFor();
     clearInterval(calls);
     if (world.devices.get('ZOV50200RF')?.model.kind !== 'rfdoor')
@@ -322,7 +321,7 @@ export const stories: Stories = {
     for (const peripheral of simulation.world.air.peripherals.values())
       peripheral.isNear = peripheral.device === device;
     await signIn(page, say);
-    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await page.getByRole('tab', { name: say('menu') }).tap();
     await page.getByRole('button', { name: 'Admin' }).tap();
     await page.getByRole('button', { name: 'Calib Smoke' }).tap();
     const find = page.getByRole('button', { name: 'Tìm', exact: true });

@@ -1,12 +1,13 @@
 import type { Device } from '../../simulator/devices/device';
 import type { SimState } from '../../simulator/devices/simSwitch';
+import type { TextKey } from '../../src/app/texts/translate';
 import { findTile, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** Opens the page of the pump, which runs where there is no Wi-Fi. */
 async function openPump({ page, say, simulation }: Scene) {
   await signIn(page, say);
-  await page.getByRole('tab', { name: say('Room') }).tap();
+  await page.getByRole('tab', { name: say('room') }).tap();
   await page.getByRole('button', { name: 'Orchard, ' }).tap();
   const tile = page.getByText('Well pump', { exact: true }).last();
   await tile.click({ delay: 900 });
@@ -20,7 +21,7 @@ async function openPump({ page, say, simulation }: Scene) {
 export const stories: Stories = {
   async 'A SIM switch tells its balance and its number, and obeys one more phone'(scene) {
     const { page, say, look } = scene;
-    const press = (name: string) =>
+    const press = (name: TextKey) =>
       page
         .getByRole('button', { name: say(name), exact: true })
         .last()
@@ -29,21 +30,21 @@ export const stories: Stories = {
     await page.getByText('45.000 VNĐ - 08:30 01/05/2026').waitFor();
     await page.getByText('21 - LTE - Viettel').scrollIntoViewIfNeeded();
     await look('SIM card of a switch');
-    await page.getByText(say('Balance and number')).tap();
+    await page.getByText(say('sim.checkMoneyAndPhone')).tap();
     await page.getByText('TB 0961234567', { exact: false }).waitFor();
     await look('balance of a SIM card');
-    await press('Done');
+    await press('done');
     await page.getByText('0961234567', { exact: true }).waitFor();
 
-    await page.getByText(say('Phones that may command it by SMS')).tap();
+    await page.getByText(say('sim.phoneListControlViaSms')).tap();
     await page.getByText('0912345678').waitFor();
-    await press('Allow a phone');
-    const field = page.getByLabel(say('Phone number'), { exact: true }).last();
+    await press('sim.addPhoneControlSms');
+    const field = page.getByLabel(say('phoneNumber'), { exact: true }).last();
     await field.fill('12');
-    await press('Add');
-    await page.getByText(say('Please check the phone number.')).waitFor();
+    await press('add');
+    await page.getByText(say('plsCheckNB')).waitFor();
     await field.fill('0987654321');
-    await press('Add');
+    await press('add');
     await page.getByText('0987654321').waitFor();
     await look('phones that command a switch');
     if (!pump.state.phones.includes('0987654321')) throw new Error('The pump does not know her');
@@ -51,35 +52,35 @@ export const stories: Stories = {
 
   async 'A SIM switch is commanded by SMS, sends one, and follows a float at its input'(scene) {
     const { page, say, look } = scene;
-    const press = (name: string) =>
+    const press = (name: TextKey) =>
       page
         .getByRole('button', { name: say(name), exact: true })
         .last()
         .tap();
     const pump = await openPump(scene);
-    await page.getByText(say('Number of the SIM card')).tap();
-    await page.getByLabel(say('Phone number'), { exact: true }).last().fill('0961234567');
-    await press('Save');
-    await page.getByText(say('The device knows its number now.')).waitFor();
+    await page.getByText(say('sim.phoneNumberSim')).tap();
+    await page.getByLabel(say('phoneNumber'), { exact: true }).last().fill('0961234567');
+    await press('save');
+    await page.getByText(say('successPhone')).waitFor();
 
-    await page.getByText(say('Input'), { exact: true }).tap();
-    await press('A state, as of a float');
-    await page.getByText(say('When it begins'), { exact: true }).last().tap();
+    await page.getByText(say('inputMode'), { exact: true }).tap();
+    await press('statusMode');
+    await page.getByText(say('raise'), { exact: true }).last().tap();
     await look('input of a SIM switch');
-    await press('On');
-    await press('Save');
-    await page.getByText(`${say('When it begins')}: ${say('On')}`, { exact: false }).waitFor();
+    await press('on');
+    await press('save');
+    await page.getByText(`${say('raise')}: ${say('on')}`, { exact: false }).waitFor();
     if (pump.state.input.raise !== 1) throw new Error('The pump does not follow the float');
 
-    await page.getByText(say('Send an SMS from the device')).tap();
-    await page.getByLabel(say('To'), { exact: true }).fill('0987654321');
-    await page.getByLabel(say('Message'), { exact: true }).fill('The well is empty');
+    await page.getByText(say('sendSMS')).tap();
+    await page.getByLabel(say('numberReceive'), { exact: true }).fill('0987654321');
+    await page.getByLabel(say('sim.message'), { exact: true }).fill('The well is empty');
     await look('SMS from a switch');
-    await press('Send');
-    await page.getByText(say('The message has been sent.')).waitFor();
+    await press('send');
+    await page.getByText(say('sendSMSSuccess')).waitFor();
     if (pump.state.sent[0]?.sms !== 'The well is empty') throw new Error('It was not sent');
 
-    await page.getByText(say('Command it by SMS'), { exact: true }).tap();
+    await page.getByText(say('deviceControlSIM'), { exact: true }).tap();
     // The phone's messages open beside the app.
     await page.evaluate(() => {
       window.open = (address) => {
@@ -87,7 +88,7 @@ export const stories: Stories = {
         return null;
       };
     });
-    await press('On');
+    await press('on');
     await look('control by SMS');
     await page.waitForFunction(
       (address) => document.title === address,
@@ -99,14 +100,14 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await (await findTile(page, 'Field gate')).tap();
-    const press = (name: string) =>
+    const press = (name: TextKey) =>
       page
         .getByRole('button', { name: say(name), exact: true })
         .last()
         .tap();
-    await press('Settings');
+    await press('key.settings');
     await page.getByText('18 - LTE - Viettel').waitFor();
-    await page.getByText(say('Balance and number')).tap();
+    await page.getByText(say('sim.checkMoneyAndPhone')).tap();
     await page.getByText('12.000d', { exact: false }).waitFor();
     await look('balance of a gate');
   },

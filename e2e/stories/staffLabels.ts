@@ -16,17 +16,17 @@ export const stories: Stories = {
     if (!device) throw new Error('The house has no device');
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('tab', { name: say('Menu') }).tap();
-    await page.getByRole('button', { name: say('Look up a device by QR code') }).tap();
-    await page.getByText(say('Choose a picture of the code')).waitFor();
+    await page.getByRole('tab', { name: say('menu') }).tap();
+    await page.getByRole('button', { name: say('qrScanInfoDevice') }).tap();
+    await page.getByText(say('scanner.choosePicture')).waitFor();
     await scan(page, 'nobody');
-    await page.getByText(say('Nobody knows this code.')).first().waitFor();
+    await page.getByText('Nobody knows this code.').first().waitFor();
     await scan(page, device.id);
-    await page.getByText(say('Kind of device')).waitFor();
+    await page.getByText(say('label.kind')).waitFor();
     await page.getByText(device.id).first().waitFor();
     await look('what a label tells');
-    await page.getByRole('button', { name: say('Scan another code') }).tap();
-    await page.getByText(say('Choose a picture of the code')).waitFor();
+    await page.getByRole('button', { name: say('label.again') }).tap();
+    await page.getByText(say('scanner.choosePicture')).waitFor();
   },
 
   async 'Staff tie a paper label to a device and give the device to an agency'(scene) {
@@ -38,18 +38,18 @@ export const stories: Stories = {
       page.getByRole('button', { name }).filter({ visible: true }).last().tap();
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('tab', { name: say('Menu') }).tap();
+    await page.getByRole('tab', { name: say('menu') }).tap();
     await press('Admin');
     await press('Quét QR Tb03');
     await scan(page, device.id);
     await page.getByText(device.id).waitFor();
-    await page.getByText(say('Choose a picture of the code')).waitFor();
+    await page.getByText(say('scanner.choosePicture')).waitFor();
     await scan(page, 'paper-1');
     await page.getByText('paper-1').waitFor();
     await look('label and device');
     await press('Liên kết');
-    await page.getByText(say('Choose a picture of the code')).waitFor();
-    await press(say('Back'));
+    await page.getByText(say('scanner.choosePicture')).waitFor();
+    await press(say('back'));
 
     await press('Gán cho Đại lý');
     await page.getByPlaceholder('Tên hoặc số điện thoại ...').fill('hoa binh');
@@ -59,11 +59,11 @@ export const stories: Stories = {
     await scan(page, 'paper-1');
     await page.getByText('Gán thiết bị thành công!').first().waitFor();
     await look('device of an agency');
-    await press(say('Back'));
-    await press(say('Back'));
-    await press(say('Back'));
+    await press(say('back'));
+    await press(say('back'));
+    await press(say('back'));
 
-    await press(say('Look up a device by QR code'));
+    await press(say('qrScanInfoDevice'));
     await scan(page, 'paper-1');
     await page.getByText('Điện máy Hòa Bình').waitFor();
     await look('who sold a device');
@@ -78,15 +78,15 @@ export const stories: Stories = {
     const press = (name: string) =>
       page.getByRole('button', { name }).filter({ visible: true }).last().tap();
     await signIn(page, say);
-    await page.getByRole('tab', { name: say('Room') }).tap();
+    await page.getByRole('tab', { name: say('room') }).tap();
     await page.getByRole('button', { name: 'Study, ' }).tap();
     await lamp(page, 'Desk lamp').last().click({ delay: 900 });
-    await press(say('Link a QR code'));
+    await press(say('infoDevice.linkQr'));
     await scan(page, 'paper-2');
     await page.getByText('paper-2').waitFor();
     await look('label of a device');
-    await press(say('Save'));
+    await press(say('save'));
     await press('Giữ lại');
-    await page.getByRole('button', { name: say('Link a QR code') }).waitFor();
+    await page.getByRole('button', { name: say('infoDevice.linkQr') }).waitFor();
   },
 };

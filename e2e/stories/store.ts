@@ -21,17 +21,15 @@ export const stories: Stories = {
     const button = (name: string) => page.getByRole('button', { name, exact: true });
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+    await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
     await page.getByRole('heading', { name: 'Wall switches' }).waitFor();
     await picturesLoaded(page);
     await look('front page');
 
-    await button(say('Search')).tap();
-    const field = page.getByPlaceholder(say('Search'));
+    await button(say('store.search')).tap();
+    const field = page.getByPlaceholder(say('store.search'));
     await field.fill('zeppelin');
-    await page
-      .getByText(say('Nothing found for “%{text}”').replace('%{text}', 'zeppelin'))
-      .waitFor();
+    await page.getByText(say('store.notFound').replace('%{text}', 'zeppelin')).waitFor();
     await look('nothing found');
     await field.fill('wall switch');
     const card = page.getByRole('button', { name: /Touch wall switch 590/ });
@@ -41,12 +39,12 @@ export const stories: Stories = {
 
     await page.getByRole('heading', { name: 'Touch wall switch' }).waitFor();
     await look('product');
-    await button(say('Add to cart')).tap();
+    await button(say('store.toCart')).tap();
     await page.getByRole('radio', { name: '2 keys' }).tap();
-    await button(say('One more')).tap();
+    await button(say('store.more')).tap();
     await look('variant');
-    await button(say('Add to cart')).last().tap();
-    await button(`${say('Cart')}, 1`)
+    await button(say('store.toCart')).last().tap();
+    await button(`${say('store.cart')}, 1`)
       .last()
       .tap();
 
@@ -55,9 +53,9 @@ export const stories: Stories = {
     await look('cart');
     await page.getByRole('checkbox', { name: 'Touch wall switch, 2 keys' }).tap();
     await page.getByText('0đ', { exact: true }).waitFor();
-    const name = say('Take “%{name}” out of the cart').replace('%{name}', 'Touch wall switch');
+    const name = say('cart.remove').replace('%{name}', 'Touch wall switch');
     await button(name).tap();
-    await page.getByText(say('Your cart is empty.')).waitFor();
+    await page.getByText(say('cart.empty')).waitFor();
     await look('empty cart');
   },
 
@@ -66,14 +64,11 @@ export const stories: Stories = {
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
     await page.context().setOffline(true);
-    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
-    await page
-      .getByText(say('No connection to the server. Please check your internet connection.'))
-      .first()
-      .waitFor();
+    await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
+    await page.getByText(say('noInternetText')).first().waitFor();
     await look('store without internet');
     await page.context().setOffline(false);
-    await page.getByRole('button', { name: say('Try again') }).tap();
+    await page.getByRole('button', { name: say('retry') }).tap();
     await page.getByRole('heading', { name: 'Wall switches' }).waitFor();
   },
 
@@ -81,31 +76,29 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
-    await page.getByRole('button', { name: `${say('See all')}: Wall switches` }).tap();
+    await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
+    await page.getByRole('button', { name: `${say('store.seeAll')}: Wall switches` }).tap();
     await page
       .getByRole('button', { name: /^Touch wall switch 590/ })
       .last()
       .tap();
-    await page.getByRole('button', { name: say('All reviews') }).tap();
+    await page.getByRole('button', { name: say('store.allReviews') }).tap();
     await page.getByText('Thao').last().waitFor();
     await look('reviews');
-    await page.getByRole('radio', { name: say('With pictures') }).tap();
-    const picture = say('Picture %{num} of %{count}')
-      .replace('%{num}', '1')
-      .replace('%{count}', '2');
+    await page.getByRole('radio', { name: say('store.withPictures') }).tap();
+    const picture = say('store.picture').replace('%{num}', '1').replace('%{count}', '2');
     await page.getByRole('button', { name: picture }).last().tap();
     await page
-      .getByRole('button', { name: say('Close'), exact: true })
+      .getByRole('button', { name: say('close'), exact: true })
       .last()
       .waitFor();
     await look('picture of a review');
     await page
-      .getByRole('button', { name: say('Close'), exact: true })
+      .getByRole('button', { name: say('close'), exact: true })
       .last()
       .tap();
     await page
-      .getByRole('button', { name: say('Play the video') })
+      .getByRole('button', { name: say('store.playVideo') })
       .last()
       .tap();
     const player = page.frameLocator('iframe[allow]').locator('video');
@@ -135,12 +128,12 @@ export const stories: Stories = {
     const notice = { title: 'The summer draw', body: 'Take part!', data: { data_notify_app } };
     await tapNotice(page, notice.title, () => pushTo(world, user, notice));
     const event = page.getByRole('button', { name: 'The summer draw' }).last();
-    await page.getByRole('heading', { name: say('Bestsellers') }).waitFor();
+    await page.getByRole('heading', { name: say('store.bestsellers') }).waitFor();
     await picturesLoaded(page);
     await look('invitation to an event');
     await event.tap();
-    await page.getByText(say('Share to get your code')).waitFor();
-    await page.getByRole('button', { name: say('Share'), exact: true }).tap();
+    await page.getByText(say('event.noCode')).waitFor();
+    await page.getByRole('button', { name: say('share'), exact: true }).tap();
     await page.getByText(/^SUN-/).waitFor();
     await look('event');
   },
@@ -148,14 +141,14 @@ export const stories: Stories = {
   async 'The page rests again once a product was looked at'({ page, say }) {
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+    await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
     await page
       .getByRole('button', { name: /^Socket that measures/ })
       .first()
       .tap();
     await page.locator('iframe').waitFor();
     await page
-      .getByRole('button', { name: say('Back') })
+      .getByRole('button', { name: say('back') })
       .last()
       .tap();
     await page.locator('iframe').waitFor({ state: 'detached' });
@@ -173,17 +166,17 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
-    const bell = say('Notifications of the store');
+    await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
+    const bell = say('store.notices');
     await page
-      .getByRole('button', { name: `${bell}, ${say('%{num} new').replace('%{num}', '1')}` })
+      .getByRole('button', { name: `${bell}, ${say('unread').replace('%{num}', '1')}` })
       .tap();
     const notice = page.getByRole('button', { name: `Welcome to the store, ${say('unread')}` });
     await look('notices of the store');
     await notice.tap();
     await notice.waitFor({ state: 'detached' });
     await page
-      .getByRole('button', { name: say('Back') })
+      .getByRole('button', { name: say('back') })
       .last()
       .tap();
     await page.getByRole('button', { name: bell, exact: true }).waitFor();
@@ -194,14 +187,14 @@ export const stories: Stories = {
     const asked = ratings(simulation.world);
     asked.technician = { id: 31, key_id: 7 };
     await signIn(page, say);
-    const dialog = page.getByRole('dialog', { name: say('How was our technician?') });
-    await dialog.getByRole('button', { name: say('Send') }).tap();
-    await page.getByText(say('Please choose the stars first.')).waitFor();
-    const four = say('%{num} of 5 stars').replace('%{num}', '4');
+    const dialog = page.getByRole('dialog', { name: say('rating.technician') });
+    await dialog.getByRole('button', { name: say('send') }).tap();
+    await page.getByText(say('rating.noStar')).waitFor();
+    const four = say('store.stars').replace('%{num}', '4');
     await dialog.getByRole('radio', { name: four }).tap();
     await dialog.getByRole('textbox').fill('Quick & friendly');
     await look('rating of a technician');
-    await dialog.getByRole('button', { name: say('Send') }).tap();
+    await dialog.getByRole('button', { name: say('send') }).tap();
     await dialog.waitFor({ state: 'detached' });
     const [{ star, comment } = {}] = asked.given;
     if (star !== '4' || comment !== 'Quick & friendly') throw new Error('The answer was changed');
@@ -213,19 +206,19 @@ export const stories: Stories = {
     await lamp(page, 'Ceiling lamp').waitFor();
     await page.goto('/detail/14');
     await page.getByRole('heading', { name: 'Pendant lamp' }).waitFor();
-    await page.getByRole('button', { name: say('Buy now') }).tap();
+    await page.getByRole('button', { name: say('store.buyNow') }).tap();
     await page.getByRole('radio', { name: 'Gold' }).tap();
     await page
-      .getByRole('button', { name: say('Buy now') })
+      .getByRole('button', { name: say('store.buyNow') })
       .last()
       .tap();
     await page.getByRole('heading', { name: 'Light house' }).waitFor();
     await look('cart with the goods of a shop');
     await page
-      .getByRole('button', { name: say('Back') })
+      .getByRole('button', { name: say('back') })
       .last()
       .tap();
-    await page.getByRole('button', { name: say('The shop') }).tap();
+    await page.getByRole('button', { name: say('store.shop') }).tap();
     await page.getByRole('button', { name: /^Chandelier/ }).waitFor();
     await look('shop');
   },

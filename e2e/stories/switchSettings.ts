@@ -5,10 +5,10 @@ import type { Scene, Stories } from '../story';
 /** Opens the page of a switch in a room. */
 async function openSettings({ page, say }: Scene, room: string, name: string) {
   await signIn(page, say);
-  await page.getByRole('tab', { name: say('Room') }).tap();
+  await page.getByRole('tab', { name: say('room') }).tap();
   await page.getByRole('button', { name: `${room}, ` }).tap();
   await lamp(page, name).last().click({ delay: 900 });
-  await page.getByRole('heading', { name: say('Device information') }).waitFor();
+  await page.getByRole('heading', { name: say('detailDevice') }).waitFor();
 }
 
 const row = (page: Page, title: string, value: string) =>
@@ -18,25 +18,21 @@ const row = (page: Page, title: string, value: string) =>
 async function setUp(scene: Scene) {
   const { page, say, look } = scene;
   await look('switch settings');
-  await row(page, say('When the power returns'), say('As before')).tap();
+  await row(page, say('switch.powerOn'), say('keepStable')).tap();
   await page
     .getByRole('dialog')
-    .getByRole('button', { name: say('On'), exact: true })
+    .getByRole('button', { name: say('on'), exact: true })
     .tap();
-  await row(page, say('When the power returns'), say('On')).waitFor();
+  await row(page, say('switch.powerOn'), say('on')).waitFor();
 
-  await page.getByRole('button', { name: say('Protection against mistakes') }).tap();
-  await page.getByRole('button', { name: say('Lock the buttons at the wall') }).tap();
-  await row(
-    page,
-    say('Protection against mistakes'),
-    say('Lock the buttons at the wall'),
-  ).waitFor();
+  await page.getByRole('button', { name: say('switch.protection') }).tap();
+  await page.getByRole('button', { name: say('switch.lock') }).tap();
+  await row(page, say('switch.protection'), say('switch.lock')).waitFor();
 
-  await row(page, say('Goes back by itself'), say('Off')).tap();
-  await page.getByRole('button', { name: `${say('Choose the minute')}: ${say('more')}` }).tap();
+  await row(page, say('pressMode'), say('off')).tap();
+  await page.getByRole('button', { name: `${say('selectMinute')}: ${say('picker.more')}` }).tap();
   await look('press mode');
-  await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+  await page.getByRole('button', { name: say('save'), exact: true }).tap();
   await page.getByRole('dialog').waitFor({ state: 'hidden' });
 }
 
@@ -59,45 +55,45 @@ export const stories: Stories = {
   async 'The light behind the buttons is set for day and night, and coloured'(scene) {
     const { page, say, look } = scene;
     await openSettings(scene, 'Bathroom', 'Mirror light');
-    await page.getByRole('button', { name: say('Brightness of the buttons') }).tap();
-    const hour = `${say('Choose the hour')}: ${say('more')}`;
+    await page.getByRole('button', { name: say('settingLightSwt.title') }).tap();
+    const hour = `${say('selectHour')}: ${say('picker.more')}`;
     await page.getByRole('button', { name: hour }).first().tap();
-    const all = say('For all switches like this');
+    const all = say('settingLightSwt.setColorAll');
     await page.getByRole('switch', { name: all }).tap();
     await page.getByRole('switch', { name: all, checked: true }).waitFor();
     await look('button brightness');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    await page.getByText(say('Your settings are saved.')).waitFor();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    await page.getByText(say('settingSuccess')).waitFor();
     await page
-      .getByRole('button', { name: say('Back'), exact: true })
+      .getByRole('button', { name: say('back'), exact: true })
       .last()
       .tap();
 
-    await page.getByRole('button', { name: say('Colours of the buttons') }).tap();
-    await page.getByRole('button', { name: say('While it is on') }).tap();
+    await page.getByRole('button', { name: say('settingLightSwt.settingColor') }).tap();
+    await page.getByRole('button', { name: say('settingLightSwt.colorOn') }).tap();
     await look('button colour');
     await page
       .getByRole('dialog')
-      .getByRole('button', { name: say('Choose'), exact: true })
+      .getByRole('button', { name: say('select'), exact: true })
       .tap();
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    await page.getByText(say('Your settings are saved.')).waitFor();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    await page.getByText(say('settingSuccess')).waitFor();
     await look('button colours');
   },
 
   async 'The protection against electric shock is tested'(scene) {
     const { page, say, look } = scene;
     await openSettings(scene, 'Bathroom', 'Boiler');
-    await page.getByRole('button', { name: say('Test the protection') }).tap();
-    await page.getByText(say('Please switch the device on first.')).waitFor();
+    await page.getByRole('button', { name: say('switch.shockTest') }).tap();
+    await page.getByText(say('textShowTurnDevice')).waitFor();
     await page
-      .getByRole('button', { name: say('Back'), exact: true })
+      .getByRole('button', { name: say('back'), exact: true })
       .last()
       .tap();
     await lamp(page, 'Boiler').last().tap();
     await lamp(page, 'Boiler', true).last().click({ delay: 900 });
     await look('shock protection');
-    await page.getByRole('button', { name: say('Test the protection') }).tap();
-    await page.getByText(say('The test runs.')).waitFor();
+    await page.getByRole('button', { name: say('switch.shockTest') }).tap();
+    await page.getByText(say('switch.shockTested')).waitFor();
   },
 };

@@ -6,13 +6,13 @@ import type { Scene, Stories } from '../story';
 /** Rests a finger on a device in its room. */
 async function openDevice({ page, say }: Scene, room: string, name: string) {
   await signIn(page, say);
-  await page.getByRole('tab', { name: say('Room') }).tap();
+  await page.getByRole('tab', { name: say('room') }).tap();
   await page.getByRole('button', { name: `${room}, ` }).tap();
   await page.getByText(name, { exact: true }).last().click({ delay: 900 });
 }
 async function openSwitch(scene: Scene, room: string, name: string) {
   await openDevice(scene, room, name);
-  await scene.page.getByRole('heading', { name: scene.say('Device information') }).waitFor();
+  await scene.page.getByRole('heading', { name: scene.say('detailDevice') }).waitFor();
 }
 
 const channelOf = ({ simulation }: Scene, kind: string, channel = 1) => {
@@ -33,16 +33,14 @@ export const stories: Stories = {
     const { page, say, look, simulation } = scene;
     await openSwitch(scene, 'Study', 'Desk lamp');
     await page
-      .getByRole('button', { name: say('Timers') })
+      .getByRole('button', { name: say('timer') })
       .first()
       .tap();
-    await page
-      .getByText(say('No timers yet. Add one, and the device does by itself what you want.'))
-      .waitFor();
+    await page.getByText(say('AddAlarm')).waitFor();
     await look('no timers');
-    await page.getByRole('button', { name: say('New timer') }).tap();
+    await page.getByRole('button', { name: say('alarm.addAlarm') }).tap();
     await setTime(page, say, '18', '30');
-    for (const day of ['Sat', 'Sun'])
+    for (const day of ['sat', 'sun'] as const)
       await page
         .getByRole('checkbox', { name: say(day), exact: true })
         .last()
@@ -50,18 +48,12 @@ export const stories: Stories = {
     await look('new timer');
     const { api } = simulation.world;
     Object.assign(api, { main: 'down', backup: 'down' });
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
     // It may have arrived: the next try looks first.
-    await page
-      .getByText(
-        say(
-          'No answer came from the server, so it may have been done. Please look before you try again.',
-        ),
-      )
-      .waitFor();
+    await page.getByText(say('noAnswerLookFirst')).waitFor();
     Object.assign(api, { main: 'well', backup: 'well' });
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    const timer = page.getByRole('button', { name: `18:30, ${say('Turn on')}` });
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    const timer = page.getByRole('button', { name: `18:30, ${say('alarm.turnOn')}` });
     await timer.waitFor();
     await look('timers');
 
@@ -76,16 +68,16 @@ export const stories: Stories = {
     await page.getByRole('switch', { name: '18:30' }).tap();
     await page.getByRole('switch', { name: '18:30', checked: false }).waitFor();
     await timer.tap();
-    await page.getByRole('button', { name: say('Action') }).tap();
-    await page.getByRole('button', { name: say('Turn off'), exact: true }).tap();
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    const changed = page.getByRole('button', { name: `18:30, ${say('Turn off')}` });
+    await page.getByRole('button', { name: say('action') }).tap();
+    await page.getByRole('button', { name: say('alarm.turnOff'), exact: true }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    const changed = page.getByRole('button', { name: `18:30, ${say('alarm.turnOff')}` });
     await changed.waitFor();
     await page.getByRole('switch', { name: '18:30', checked: false }).waitFor();
 
     await changed.tap();
-    await page.getByRole('button', { name: say('Delete the timer') }).tap();
-    await page.getByRole('button', { name: say('Delete'), exact: true }).tap();
+    await page.getByRole('button', { name: say('alarm.deleteAlarm') }).tap();
+    await page.getByRole('button', { name: say('delete'), exact: true }).tap();
     await changed.waitFor({ state: 'detached' });
   },
 
@@ -94,13 +86,13 @@ export const stories: Stories = {
     const desk = channelOf(scene, 'swmini');
     desk.isOn = true;
     await openSwitch(scene, 'Study', 'Desk lamp');
-    const row = page.getByRole('button', { name: say('Quick timer') });
+    const row = page.getByRole('button', { name: say('alarm.quickTimer') });
     await row.tap();
-    await page.getByRole('radio', { name: say('Turn off'), exact: true }).tap();
-    const more = page.getByRole('button', { name: `${say('Minute')}: ${say('more')}` });
+    await page.getByRole('radio', { name: say('alarm.turnOff'), exact: true }).tap();
+    const more = page.getByRole('button', { name: `${say('minute')}: ${say('picker.more')}` });
     for (let minute = 2; minute < 5; minute++) await more.tap();
     await look('quick timer');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
     await row.getByText(/:/).waitFor();
     await page.getByRole('dialog').waitFor({ state: 'hidden' });
     await look('quick timer is set');
@@ -113,10 +105,10 @@ export const stories: Stories = {
     await pullDown(page);
     await row.getByText(/:/).waitFor({ state: 'detached' });
     await row.tap();
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
     await page.getByRole('dialog').waitFor({ state: 'hidden' });
     await row.tap();
-    await page.getByRole('button', { name: say('Delete the timer') }).tap();
+    await page.getByRole('button', { name: say('alarm.deleteAlarm') }).tap();
     await row.getByText(/:/).waitFor({ state: 'detached' });
     clock.turnTo(timeIn(clock, 10));
     await page.waitForTimeout(300);
@@ -127,10 +119,10 @@ export const stories: Stories = {
     const { page, say } = scene;
     await openSwitch(scene, 'Study', 'Desk lamp');
     await page
-      .getByRole('button', { name: say('Timers') })
+      .getByRole('button', { name: say('timer') })
       .first()
       .tap();
-    await page.getByRole('button', { name: say('New timer') }).tap();
+    await page.getByRole('button', { name: say('alarm.addAlarm') }).tap();
     await setTime(page, say, '18', '30');
     let sent = 0;
     await page.route('**/Alarm/addAlarm', async (route) => {
@@ -138,8 +130,8 @@ export const stories: Stories = {
       await route.fetch();
       await route.abort();
     });
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    const timer = page.getByRole('button', { name: `18:30, ${say('Turn on')}` });
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    const timer = page.getByRole('button', { name: `18:30, ${say('alarm.turnOn')}` });
     await timer.waitFor();
     if (sent !== 1 || (await timer.count()) !== 1) throw new Error('It was sent again');
   },
@@ -165,10 +157,10 @@ export const stories: Stories = {
         if (times().some((time) => Math.abs(time - wall()) > 60))
           throw new Error('The clock of a gateway was put wrong');
 
-        const row = page.getByRole('button', { name: say('Quick timer') });
+        const row = page.getByRole('button', { name: say('alarm.quickTimer') });
         await row.tap();
-        await page.getByRole('radio', { name: say('Turn off'), exact: true }).tap();
-        await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+        await page.getByRole('radio', { name: say('alarm.turnOff'), exact: true }).tap();
+        await page.getByRole('button', { name: say('save'), exact: true }).tap();
         await row.getByText(/:/).waitFor();
         clock.turnTo(timeIn(clock, 3));
         await until(() => !desk.isOn);
@@ -179,36 +171,32 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     const desk = channelOf(scene, 'swmini');
     await openSwitch(scene, 'Study', 'Desk lamp');
-    await page.getByRole('button', { name: say('Switch on and off in turn') }).tap();
-    await page.getByRole('button', { name: say('Add'), exact: true }).tap();
-    for (const group of [say('On for (min:s)'), say('Off for (min:s)')]) {
+    await page.getByRole('button', { name: say('switch.timerLoop') }).tap();
+    await page.getByRole('button', { name: say('add'), exact: true }).tap();
+    for (const group of [say('timerTurnOnTime'), say('timerTurnOffTime')]) {
       const times = page.getByRole('group', { name: group });
       await times
-        .getByRole('button', { name: `${say('Choose the minute')}: ${say('less')}` })
+        .getByRole('button', { name: `${say('selectMinute')}: ${say('picker.less')}` })
         .tap();
       await times
-        .getByRole('button', { name: `${say('Choose the second')}: ${say('more')}` })
+        .getByRole('button', { name: `${say('selectSecond')}: ${say('picker.more')}` })
         .tap();
     }
     await look('new loop');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
     const loop = page.getByRole('button', { name: '00:01' });
     await loop.waitFor();
     await look('loops');
     for (const isOn of [true, false, true]) await until(() => desk.isOn === isOn);
     await loop.tap();
-    await page.getByRole('tab', { name: say('At certain hours') }).tap();
+    await page.getByRole('tab', { name: say('timerLoop.modeRunLimit') }).tap();
     await look('loop at certain hours');
-    await page.getByRole('button', { name: say('Delete'), exact: true }).tap();
+    await page.getByRole('button', { name: say('delete'), exact: true }).tap();
     await page
       .getByRole('dialog')
-      .getByRole('button', { name: say('Delete'), exact: true })
+      .getByRole('button', { name: say('delete'), exact: true })
       .tap();
-    await page
-      .getByText(
-        say('The channel does not take turns yet. Say how long it is on, and how long off.'),
-      )
-      .waitFor();
+    await page.getByText(say('timerLoop.none')).waitFor();
     const { isOn } = desk;
     for (let rest = 0; rest < 1500; rest += 50) {
       await page.waitForTimeout(50);
@@ -220,14 +208,14 @@ export const stories: Stories = {
     const { page, say, look, simulation } = scene;
     await openSwitch(scene, 'Garage', 'Heater');
     await page
-      .getByRole('button', { name: say('Timers') })
+      .getByRole('button', { name: say('timer') })
       .first()
       .tap();
-    await page.getByRole('button', { name: say('New timer') }).tap();
+    await page.getByRole('button', { name: say('alarm.addAlarm') }).tap();
     await setTime(page, say, '21', '05');
     await look('timer of a clock switch');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    const timer = page.getByRole('button', { name: `21:05, ${say('Turn on')}` });
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    const timer = page.getByRole('button', { name: `21:05, ${say('alarm.turnOn')}` });
     await timer.waitFor();
     await look('timers of a clock switch');
     simulation.world.api.main = 'down';
@@ -236,8 +224,8 @@ export const stories: Stories = {
     await until(() => heater.isOn);
     simulation.world.api.main = 'well';
     await timer.tap();
-    await page.getByRole('button', { name: say('Delete the timer') }).tap();
-    await page.getByRole('button', { name: say('Delete'), exact: true }).tap();
+    await page.getByRole('button', { name: say('alarm.deleteAlarm') }).tap();
+    await page.getByRole('button', { name: say('delete'), exact: true }).tap();
     await timer.waitFor({ state: 'detached' });
   },
 
@@ -245,34 +233,31 @@ export const stories: Stories = {
     const { page, say, simulation } = scene;
     await openSwitch(scene, 'Attic', 'Window lights');
     await page
-      .getByRole('button', { name: say('Timers') })
+      .getByRole('button', { name: say('timer') })
       .first()
       .tap();
-    await page.getByRole('button', { name: say('New timer') }).tap();
+    await page.getByRole('button', { name: say('alarm.addAlarm') }).tap();
     await setTime(page, say, '06', '15');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
     await page.getByRole('switch', { name: '06:15' }).waitFor();
     simulation.world.clock.turnTo('06:15');
     const lights = channelOf(scene, 'vornwsmesh', 2);
     await until(() => lights.isOn);
 
     // It stands among the automations of the house, too.
-    for (const title of ['Timers', 'Device information', 'Attic']) {
+    for (const title of [say('timer'), say('detailDevice'), 'Attic']) {
+      await page.getByRole('heading', { name: title, exact: true }).last().waitFor();
       await page
-        .getByRole('heading', { name: say(title), exact: true })
-        .last()
-        .waitFor();
-      await page
-        .getByRole('button', { name: say('Back'), exact: true })
+        .getByRole('button', { name: say('back'), exact: true })
         .last()
         .tap();
     }
-    await page.getByRole('tab', { name: say('Automation'), exact: true }).tap();
-    await page.getByRole('tab', { name: `${say('Automations')} (` }).tap();
-    const row = page.getByRole('button', { name: `Window lights: ${say('Turn on')}` });
+    await page.getByRole('tab', { name: say('automation.tab'), exact: true }).tap();
+    await page.getByRole('tab', { name: `${say('collectionAutoShorter')} (` }).tap();
+    const row = page.getByRole('button', { name: `Window lights: ${say('alarm.turnOn')}` });
     await row.tap();
-    await page.getByRole('button', { name: say('Delete the timer') }).tap();
-    await page.getByRole('button', { name: say('Delete'), exact: true }).tap();
+    await page.getByRole('button', { name: say('alarm.deleteAlarm') }).tap();
+    await page.getByRole('button', { name: say('delete'), exact: true }).tap();
     await row.waitFor({ state: 'detached' });
   },
 
@@ -284,15 +269,13 @@ export const stories: Stories = {
     );
     for (const gateway of gateways) gateway.mood = 'silent';
     await page
-      .getByRole('button', { name: say('Timers') })
+      .getByRole('button', { name: say('timer') })
       .first()
       .tap();
-    const again = page.getByRole('button', { name: say('Try again'), exact: true });
+    const again = page.getByRole('button', { name: say('retry'), exact: true });
     await again.waitFor();
     await look('timers of a silent gateway');
-    const none = page.getByText(
-      say('No timers yet. Add one, and the device does by itself what you want.'),
-    );
+    const none = page.getByText(say('AddAlarm'));
     if (await none.isVisible()) throw new Error('It says that there are none');
     for (const gateway of gateways) gateway.mood = 'well';
     await again.tap();
@@ -307,29 +290,29 @@ export const stories: Stories = {
     if (!door) throw new Error('There is no roller door');
     await signIn(page, say);
     await (await findTile(page, 'Garage door')).tap();
-    await page.getByText(say('Let the door lock itself at night.')).tap();
+    await page.getByText(say('door.setupAutoLockDoor')).tap();
     await look('automatic lock');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    await page.getByText(say('Let the door lock itself at night.')).waitFor({ state: 'detached' });
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    await page.getByText(say('door.setupAutoLockDoor')).waitFor({ state: 'detached' });
     simulation.world.clock.turnTo('22:50');
     await until(() => door.state.isLocked);
     simulation.world.clock.turnTo('5:35');
     await until(() => !door.state.isLocked);
 
     await page
-      .getByRole('button', { name: say('Settings'), exact: true })
+      .getByRole('button', { name: say('key.settings'), exact: true })
       .last()
       .tap();
     await page
-      .getByRole('button', { name: say('Timers') })
+      .getByRole('button', { name: say('timer') })
       .first()
       .tap();
-    await page.getByRole('button', { name: `${say('Lock')} 22:50` }).waitFor();
-    await page.getByRole('button', { name: say('New timer') }).tap();
-    await page.getByRole('button', { name: say('Warning when it is open') }).tap();
+    await page.getByRole('button', { name: `${say('lockDoor')} 22:50` }).waitFor();
+    await page.getByRole('button', { name: say('alarm.addAlarm') }).tap();
+    await page.getByRole('button', { name: say('door.closeWarning') }).tap();
     await look('close warning');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
-    await page.getByRole('button', { name: `${say('Warning when it is open')} 21:15` }).waitFor();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    await page.getByRole('button', { name: `${say('door.closeWarning')} 21:15` }).waitFor();
     await look('timers of a door');
     door.state.percent = 60;
     simulation.world.clock.turnTo('21:15');
@@ -343,17 +326,17 @@ export const stories: Stories = {
     );
     await openSwitch(scene, 'Living room', 'Air-conditioner');
     await page
-      .getByRole('button', { name: say('Timers') })
+      .getByRole('button', { name: say('timer') })
       .first()
       .tap();
-    await page.getByRole('button', { name: say('New timer') }).tap();
+    await page.getByRole('button', { name: say('alarm.addAlarm') }).tap();
     await setTime(page, say, '17', '15');
-    await page.getByRole('button', { name: say('Action') }).tap();
-    await page.getByRole('button', { name: say('Colder') }).tap();
-    await page.getByRole('button', { name: say('Done'), exact: true }).tap();
+    await page.getByRole('button', { name: say('action') }).tap();
+    await page.getByRole('button', { name: say('ac.colder') }).tap();
+    await page.getByRole('button', { name: say('done'), exact: true }).tap();
     await page.getByText('24°C').last().waitFor();
     await look('timer of an air-conditioner');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
     await page.getByRole('button', { name: /^17:15, .*24°C/ }).waitFor();
     await look('timers of an air-conditioner');
     simulation.world.clock.turnTo('17:15');
@@ -368,33 +351,33 @@ export const stories: Stories = {
     const spots = [...devices.values()].find(({ model }) => model.kind === 'dled')?.state;
     await openDevice(scene, 'Living room', 'Ceiling spots');
     await page
-      .getByRole('button', { name: say('Settings'), exact: true })
+      .getByRole('button', { name: say('key.settings'), exact: true })
       .last()
       .tap();
-    const row = page.getByRole('button', { name: say('Quick timer') });
+    const row = page.getByRole('button', { name: say('alarm.quickTimer') });
     await row.tap();
-    await page.getByRole('radio', { name: say('Turn off'), exact: true }).tap();
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('radio', { name: say('alarm.turnOff'), exact: true }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
     await row.getByText(/:/).waitFor();
     await look('quick timer of lamps');
     clock.turnTo(timeIn(clock, 2));
     await until(() => !spots.isOn);
 
     await page
-      .getByRole('button', { name: say('Timers') })
+      .getByRole('button', { name: say('timer') })
       .first()
       .tap();
-    await page.getByRole('button', { name: say('New timer') }).tap();
+    await page.getByRole('button', { name: say('alarm.addAlarm') }).tap();
     await setTime(page, say, '20', '00');
-    await page.getByRole('button', { name: say('Action') }).tap();
+    await page.getByRole('button', { name: say('action') }).tap();
     await page.getByRole('button', { name: /50%/ }).first().tap();
-    await page.getByRole('button', { name: say('Repeat') }).tap();
-    await page.getByRole('button', { name: say('Every month'), exact: true }).tap();
+    await page.getByRole('button', { name: say('alarm.timerRepeatMode') }).tap();
+    await page.getByRole('button', { name: say('alarm.repeatMonthly'), exact: true }).tap();
     clock.turnTo('12:00');
     const day = `${clock.now().getDate()}`;
     await page.getByRole('radio', { name: day, exact: true }).tap();
     await look('timer of each month');
-    await page.getByRole('button', { name: say('Save'), exact: true }).tap();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
     await page.getByRole('button', { name: /^20:00, .*50%/ }).waitFor();
     await look('timers of lamps');
     clock.turnTo('20:00');

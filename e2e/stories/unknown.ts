@@ -12,14 +12,14 @@ export const stories: Stories = {
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
     await page.route(all, refuse);
-    await page.getByRole('tab', { name: say('Menu') }).tap();
-    await button(page, say('Shared devices')).tap();
-    await button(page, say('Try again')).waitFor();
-    const none = page.getByText(say('Nobody offers you a device at the moment.'));
+    await page.getByRole('tab', { name: say('menu') }).tap();
+    await button(page, say('shareDeviceManager')).tap();
+    await button(page, say('retry')).waitFor();
+    const none = page.getByText(say('noDevicePending'));
     if (await none.isVisible()) throw new Error('It says that there is nothing');
     await look('shares are not known');
     await page.unroute(all);
-    await button(page, say('Try again')).tap();
+    await button(page, say('retry')).tap();
     await none.waitFor();
   },
 
@@ -29,12 +29,12 @@ export const stories: Stories = {
     await page.route(ways, refuse);
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('button', { name: new RegExp(`^${say('Favourite devices')}`) }).tap();
-    await button(page, say('Try again')).waitFor();
-    if (await button(page, say('Save')).isVisible()) throw new Error('They could be overwritten');
+    await page.getByRole('button', { name: new RegExp(`^${say('equipmentUsed')}`) }).tap();
+    await button(page, say('retry')).waitFor();
+    if (await button(page, say('save')).isVisible()) throw new Error('They could be overwritten');
     await look('favourites are not known');
     await page.unroute(ways);
-    await button(page, say('Try again')).tap();
-    await button(page, say('Save')).waitFor();
+    await button(page, say('retry')).tap();
+    await button(page, say('save')).waitFor();
   },
 };

@@ -15,39 +15,38 @@ const playing = (page: Page, film: string) =>
 async function openStoreVideos({ page, say }: Scene) {
   await signIn(page, say);
   await lamp(page, 'Ceiling lamp').waitFor();
-  await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
-  await button(page, say('Short videos of our shops')).tap();
+  await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
+  await button(page, say('store.shortVideos')).tap();
 }
-const notSent = (say: Scene['say']) =>
-  say('The server did not answer, and nothing was done. Please try again.');
+const notSent = (say: Scene['say']) => say('noAnswerNotDone');
 const title = (say: Scene['say'], count: number) =>
-  say('Comments (%{num})').replace('%{num}', `${count}`);
+  say('comments.count').replace('%{num}', `${count}`);
 const answerTo = (say: Scene['say'], name: string) =>
-  say('Answer to %{name}').replace('%{name}', name);
+  say('comments.replyTo').replace('%{name}', name);
 
 export const stories: Stories = {
   async 'Comments on a video are read to the end, answered and written'(scene) {
     const { page, say, look, simulation } = scene;
     await openStoreVideos(scene);
-    await button(page, `${say('Comments')}, 17`).tap();
+    await button(page, `${say('videos.comments')}, 17`).tap();
     const sheet = page.getByRole('dialog', { name: title(say, 17) });
     await sheet.getByText('How bright is it?').waitFor();
     await look('comments');
-    await sheet.getByText(say('Read more')).tap();
-    await sheet.getByText(say('Read less')).waitFor();
+    await sheet.getByText(say('store.showMore')).tap();
+    await sheet.getByText(say('store.showLess')).waitFor();
 
-    await button(page, say('Show answers (%{num})').replace('%{num}', '3')).tap();
+    await button(page, say('comments.showReplies').replace('%{num}', '3')).tap();
     await sheet.getByText('Two days at most.').waitFor();
     await look('answers to a comment');
     await button(page, answerTo(say, 'Quang')).first().tap();
     const field = page.getByRole('textbox', { name: `${answerTo(say, 'Quang')}...` });
     await field.fill('Bright enough!');
     await look('answer to a comment');
-    await button(page, say('Send')).tap();
+    await button(page, say('send')).tap();
     await page.getByRole('dialog', { name: title(say, 18) }).waitFor();
     await page.getByText('Bright enough!').waitFor();
 
-    await scrollUntil(page, () => page.getByText(say('These were all comments.')).isVisible(), 600);
+    await scrollUntil(page, () => page.getByText(say('comments.end')).isVisible(), 600);
     await page.getByText('First!').waitFor();
     await look('last comments');
     const said = videoTalk(simulation.world).comments.at(-1);
@@ -60,46 +59,46 @@ export const stories: Stories = {
     await openStoreVideos(scene);
     await page.getByRole('link', { name: '#livingroom' }).first().tap();
     const card = (tags: string, likes: number) =>
-      button(page, `${tags}, ${say('%{num} likes').replace('%{num}', `${likes}`)}`);
+      button(page, `${tags}, ${say('videos.likes').replace('%{num}', `${likes}`)}`);
     await card('#lighting #livingroom', 12).tap();
     await playing(page, 'lamp');
     await look('video of a tag');
 
     // What happens here shows in the list below too, and in the feed below that.
-    const liked = button(page, `${say('Take back your like')}, 13`);
-    await button(page, `${say('Like')}, 12`).tap();
+    const liked = button(page, `${say('videos.unlike')}, 13`);
+    await button(page, `${say('videos.like')}, 12`).tap();
     await liked.waitFor();
 
     await page.mouse.move(180, 300);
     await page.mouse.wheel(0, 600);
     await playing(page, 'curtain');
-    await button(page, say('Back')).last().tap();
+    await button(page, say('back')).last().tap();
     await card('#lighting #livingroom', 13).waitFor();
-    await button(page, say('Back')).last().tap();
+    await button(page, say('back')).last().tap();
     await liked.waitFor();
   },
 
   async 'A comment that could not be sent is sent again, and deleted'(scene) {
     const { page, say, look, simulation } = scene;
     await openStoreVideos(scene);
-    await button(page, `${say('Comments')}, 17`).tap();
+    await button(page, `${say('videos.comments')}, 17`).tap();
     await page.getByText('How bright is it?').waitFor();
-    const field = page.getByRole('textbox', { name: say('Write a comment...') });
+    const field = page.getByRole('textbox', { name: say('comments.write') });
     await field.fill('What a lamp!');
 
     // What cannot be sent can be sent again.
     await page.route('**/v1/video/add_comment', (route) => route.abort());
-    await button(page, say('Send')).tap();
+    await button(page, say('send')).tap();
     await page.getByRole('alert').getByText(notSent(say)).waitFor();
     await look('comment that was not sent');
     await page.unroute('**/v1/video/add_comment');
-    await button(page, say('Send')).tap();
+    await button(page, say('send')).tap();
     await page.getByRole('dialog', { name: title(say, 18) }).waitFor();
 
-    await button(page, say('Your comment')).tap();
+    await button(page, say('comments.actions')).tap();
     await look('own comment');
-    await button(page, say('Delete the comment')).tap();
-    await button(page, say('Delete')).last().tap();
+    await button(page, say('comments.delete')).tap();
+    await button(page, say('delete')).last().tap();
     await page.getByRole('dialog', { name: title(say, 17) }).waitFor();
     await page.getByText('What a lamp!').waitFor({ state: 'detached' });
     if (videoTalk(simulation.world).comments.some(({ content }) => content === 'What a lamp!'))

@@ -30,8 +30,8 @@ async function nextVideo(page: Page, film: string, way = 600, ...reports: string
 async function openVideos({ page, say }: Scene) {
   await signIn(page, say);
   await lamp(page, 'Ceiling lamp').waitFor();
-  await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
-  await page.getByRole('button', { name: say('Short videos of our shops') }).tap();
+  await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
+  await page.getByRole('button', { name: say('store.shortVideos') }).tap();
   await playing(page, 'lamp');
 }
 
@@ -45,8 +45,8 @@ export const stories: Stories = {
     await look('video');
 
     // Two taps like it, the heart takes that back.
-    await button(page, `${say('Like')}, 12`).waitFor();
-    const liked = button(page, `${say('Take back your like')}, 13`);
+    await button(page, `${say('videos.like')}, 12`).waitFor();
+    const liked = button(page, `${say('videos.unlike')}, 13`);
     while (!(await liked.isVisible())) {
       // On a busy machine they come too late one after the other, and only stop the video and let it go on.
       await page.touchscreen.tap(190, 300);
@@ -55,19 +55,17 @@ export const stories: Stories = {
     }
     await look('video liked');
     await liked.tap();
-    await button(page, `${say('Like')}, 12`).waitFor();
+    await button(page, `${say('videos.like')}, 12`).waitFor();
 
-    await button(page, `${say('Share')}, 0`).tap();
-    await page
-      .getByText(say('The video could not be shared from here. Its link is copied.'))
-      .waitFor();
-    await button(page, `${say('Share')}, 1`).waitFor();
+    await button(page, `${say('share')}, 0`).tap();
+    await page.getByText(say('videos.linkCopied')).waitFor();
+    await button(page, `${say('share')}, 1`).waitFor();
 
-    await Promise.all([page.waitForEvent('download'), button(page, say('Save the video')).tap()]);
-    await page.getByText(say('The video is among your photos now.')).waitFor();
+    await Promise.all([page.waitForEvent('download'), button(page, say('videos.save')).tap()]);
+    await page.getByText(say('videos.saved')).waitFor();
     await look('video saved');
-    await button(page, say('OK')).tap();
-    await button(page, say('OK')).waitFor({ state: 'hidden' });
+    await button(page, say('ok')).tap();
+    await button(page, say('ok')).waitFor({ state: 'hidden' });
 
     await nextVideo(page, 'curtain', 600, 'statistic', 'skip');
     await nextVideo(page, 'fan', 600, 'skip');
@@ -81,15 +79,15 @@ export const stories: Stories = {
   async 'The product of a video is looked at and put into the cart'(scene) {
     const { page, say, look } = scene;
     await openVideos(scene);
-    await button(page, say('See the product')).tap();
+    await button(page, say('videos.product')).tap();
     await page.getByRole('heading', { name: 'Pendant lamp' }).waitFor();
     await look('product of a video');
-    await button(page, say('Add to cart')).tap();
-    await button(page, say('Add to cart')).last().tap();
+    await button(page, say('store.toCart')).tap();
+    await button(page, say('store.toCart')).last().tap();
     await page.getByRole('radio').first().waitFor({ state: 'hidden' });
     await page.keyboard.press('Escape');
-    await button(page, say('Back')).tap();
-    await button(page, `${say('Cart')}, 1`).waitFor();
+    await button(page, say('back')).tap();
+    await button(page, `${say('store.cart')}, 1`).waitFor();
   },
 
   async 'A tag of a video leads to all videos that have it, and back to the video'(scene) {
@@ -101,7 +99,7 @@ export const stories: Stories = {
     await look('videos by tag');
     // The sixth of them comes with the second page.
     await scrollUntil(page, () => button(page, / 982 /).isVisible(), 900);
-    await button(page, say('Back')).last().tap();
+    await button(page, say('back')).last().tap();
     await playing(page, 'curtain');
   },
 
@@ -141,19 +139,19 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
-    await button(page, say('Short videos of our shops')).waitFor();
+    await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
+    await button(page, say('store.shortVideos')).waitFor();
     await page.context().setOffline(true);
-    await button(page, say('Short videos of our shops')).tap();
-    await button(page, say('Try again')).waitFor();
+    await button(page, say('store.shortVideos')).tap();
+    await button(page, say('retry')).waitFor();
     await look('videos without internet');
     await page.context().setOffline(false);
     await page.route('**/lamp.mp4', (route) => route.abort());
-    await button(page, say('Try again')).tap();
-    await page.getByText(say('This video cannot be played.')).waitFor();
+    await button(page, say('retry')).tap();
+    await page.getByText(say('videos.cannotPlay')).waitFor();
     await look('video that cannot be played');
     await page.unroute('**/lamp.mp4');
-    await button(page, say('Reload')).tap();
+    await button(page, say('reload')).tap();
     await playing(page, 'lamp');
   },
 
@@ -170,9 +168,9 @@ export const stories: Stories = {
     await signIn(page, say);
     await start;
     await lamp(page, 'Ceiling lamp').waitFor();
-    await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+    await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
     await playing(page, 'lamp');
-    await button(page, say('Back')).tap();
+    await button(page, say('back')).tap();
     await page.getByRole('heading', { name: 'Wall switches' }).waitFor();
   },
 };

@@ -1,4 +1,5 @@
 import { giveSpins, turns } from '../../simulator/server/wallet';
+import type { TextKey } from '../../src/app/texts/translate';
 import { lamp, scrollUntil, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -8,27 +9,25 @@ const TURN = 20_000;
 async function openStore({ page, say }: Scene) {
   await signIn(page, say);
   await lamp(page, 'Ceiling lamp').waitFor();
-  await page.getByRole('tab', { name: say('Store'), exact: true }).tap();
+  await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
 }
 
 export const stories: Stories = {
   async 'The lucky wheel brings coins'(scene) {
     const { page, say, look } = scene;
-    const counter = (text: string, num: number) =>
+    const counter = (text: TextKey, num: number) =>
       page.getByText(say(text).replace('%{num}', String(num)), { exact: true });
     await openStore(scene);
     await page.getByRole('button', { name: 'The lucky wheel' }).tap();
-    await counter('Spins left: %{num}', 2).waitFor();
+    await counter('wheel.spinsLeft', 2).waitFor();
     await look('lucky wheel');
-    await page.getByRole('button', { name: say('Spin'), exact: true }).tap();
-    const won = page.getByRole('dialog', { name: say('Lucky you!') });
-    await won
-      .getByText(say('You have won %{num} coins').replace('%{num}', '80'))
-      .waitFor({ timeout: TURN });
+    await page.getByRole('button', { name: say('wheel.spin'), exact: true }).tap();
+    const won = page.getByRole('dialog', { name: say('wheel.congratulations') });
+    await won.getByText(say('wheel.won').replace('%{num}', '80')).waitFor({ timeout: TURN });
     await look('coins won');
-    await won.getByRole('button', { name: say('Continue') }).tap();
-    await counter('You have: %{num}', 80).waitFor();
-    await counter('Spins left: %{num}', 1).waitFor();
+    await won.getByRole('button', { name: say('continue') }).tap();
+    await counter('wheel.balance', 80).waitFor();
+    await counter('wheel.spinsLeft', 1).waitFor();
   },
 
   async 'Whoever has spent his last spin is led to articles that bring more'(scene) {
@@ -39,15 +38,15 @@ export const stories: Stories = {
     turns(world).next = 1;
     await openStore(scene);
     await page.getByRole('button', { name: 'The lucky wheel' }).tap();
-    await page.getByRole('button', { name: say('Spin'), exact: true }).tap();
+    await page.getByRole('button', { name: say('wheel.spin'), exact: true }).tap();
     await page
-      .getByRole('dialog', { name: say('Better luck next time!') })
-      .getByRole('button', { name: say('Continue') })
+      .getByRole('dialog', { name: say('wheel.nextTime') })
+      .getByRole('button', { name: say('continue') })
       .tap({ timeout: TURN });
-    const out = page.getByRole('dialog', { name: say('You have no spins left') });
+    const out = page.getByRole('dialog', { name: say('wheel.noSpins') });
     await out.waitFor();
     await look('no spins left');
-    await out.getByRole('button', { name: say('OK') }).tap();
+    await out.getByRole('button', { name: say('ok') }).tap();
     await page.getByRole('button', { name: /^Five lights/ }).waitFor();
   },
 
@@ -58,29 +57,29 @@ export const stories: Stories = {
     await banner.waitFor();
     await page.context().setOffline(true);
     await banner.tap();
-    const again = page.getByRole('button', { name: say('Try again') });
+    const again = page.getByRole('button', { name: say('retry') });
     await again.waitFor();
     await look('lucky wheel without internet');
     await page.context().setOffline(false);
     await again.tap();
-    await page.getByText(say('Nothing yet. Good luck!')).waitFor();
-    await page.getByText(say('Spins left: %{num}').replace('%{num}', '2')).waitFor();
+    await page.getByText(say('wheel.noWins')).waitFor();
+    await page.getByText(say('wheel.spinsLeft').replace('%{num}', '2')).waitFor();
   },
 
   async 'Coins of the store are followed back to where they came from'(scene) {
     const { page, say, look } = scene;
     await openStore(scene);
-    await page.getByRole('button', { name: say('You have %{num} coins').split('%')[0] }).tap();
+    await page.getByRole('button', { name: say('store.coins').split('%')[0] }).tap();
     await page.getByText('Order 7000').waitFor();
     await look('coin history');
     const first = page.getByText('Order 6989');
     await scrollUntil(page, () => first.isVisible(), 400);
     await page
-      .getByRole('button', { name: say('Back') })
+      .getByRole('button', { name: say('back') })
       .last()
       .tap();
 
-    await page.getByRole('button', { name: say('Notifications of the store') }).tap();
+    await page.getByRole('button', { name: say('store.notices') }).tap();
     await page.getByRole('button', { name: 'You have won 50 coins' }).tap();
     await page.getByText('Order 7000').last().waitFor();
   },
