@@ -8,7 +8,7 @@ import {
   oldGateway,
   oldGatewaySwitch,
 } from './gateways/models';
-import { addDemoAccount, demoHouse } from './houses/demo';
+import { addDemoAccount, demoHouse, demoLogin } from './houses/demo';
 import { addGateway } from './houses/gateway';
 import { addRentedRooms } from './houses/rentedRooms';
 import { FirstLoader } from './peripherals/dfuMode';
@@ -56,6 +56,10 @@ const demoWith = (about: string, change: (world: World) => void): Scenario => ({
 export const scenarios: Record<string, Scenario> = {
   demo: { about: 'A house with five rooms', start: demoHouse },
   empty: { about: 'An account without a house', start: (world) => void addDemoAccount(world) },
+  factory: demoWith("The demo house of one of the maker's staff", ({ accounts }) => {
+    const owner = accounts.find(({ phone }) => phone === demoLogin.phone);
+    if (owner) owner.role_id = 1;
+  }),
   lamps50: manyLamps(50),
   lamps500: manyLamps(500),
   lamps2000: manyLamps(2000),

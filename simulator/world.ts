@@ -1,6 +1,6 @@
 import type { Broker } from './broker';
 import { Clock, zoneHere } from './clock';
-import { Device, type Model } from './devices/device';
+import { Device, type Model, type Place } from './devices/device';
 import { Air } from './peripherals/air';
 import type { PushService } from './phoneRadio/push';
 import type { AccessPoint } from './phoneRadio/wifi';
@@ -262,8 +262,13 @@ export class World {
   }
 
   /** A device fresh from the shop: nobody has it in his app yet. */
-  newDevice<S>(model: Model<S>, channels: number, id = this.newRootId(model.kind)): Device<S> {
-    const device = new Device(model, { id, channels, publish: this.publish });
+  newDevice<S>(
+    model: Model<S>,
+    channels: number,
+    id = this.newRootId(model.kind),
+    place: Pick<Place, 'keys' | 'mark'> = {},
+  ): Device<S> {
+    const device = new Device(model, { id, channels, publish: this.publish, ...place });
     this.devices.set(id, device);
     return device;
   }

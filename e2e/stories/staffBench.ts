@@ -13,7 +13,7 @@ async function openList({ page, say, simulation }: Scene, name: string) {
 }
 
 /** ms */
-const LONG = 900;
+const LONG = 1500;
 
 /** Opens the check of a device from its list. */
 async function hold({ page }: Scene, name: string) {
@@ -236,6 +236,26 @@ export const stories: Stories = {
     await stickLabel(scene);
     await look('a gate at its last station');
     await release(scene, 'Gate');
+  },
+
+  async 'Staff let radars, gateways and lights leave the factory'(scene) {
+    const { page, look } = scene;
+    await openList(scene, 'Calib Công tắc');
+    for (const [name, proof] of [
+      ['Radar', 'Biểu đồ'],
+      ['Gateway', 'Calib Công tắc'],
+      ['Partner light', 'Calib Công tắc'],
+    ] as const) {
+      await hold(scene, name);
+      await page.getByRole('heading', { name: proof }).last().waitFor();
+      await stickLabel(scene);
+      await look(`${name} at its last station`);
+      if (name === 'Gateway') {
+        await press(scene, 'Cập nhật HS Fw cũ');
+        await page.getByText('Firmware: 240617').waitFor();
+      }
+      await release(scene, name);
+    }
   },
 
   async 'Staff switch the breakers on the test bench that are online'(scene) {

@@ -240,3 +240,4 @@ const gateway = (kind: string): Model<GatewayState> => ({
 
 export const oldGateway = gateway('gateway');
 export const newGateway = gateway('gatewayesp');
+export const wifiGateway = gateway('gateway2');

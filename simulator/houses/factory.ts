@@ -1,3 +1,4 @@
+import { networkKeys } from '../ciphers';
 import { bathroomHeater } from '../devices/bathroom';
 import { curtain } from '../devices/blinds';
 import { clockSwitch } from '../devices/clockSwitch';
@@ -8,10 +9,12 @@ import { putOnRig } from '../devices/factoryRig';
 import { ceilingFan } from '../devices/fans';
 import { fetchesFirmware, teach } from '../devices/firmware';
 import { wallGate } from '../devices/gates';
+import { partnerLight } from '../devices/partnerLight';
 import { presenceRadar } from '../devices/radar';
 import { wifiDoorSensor } from '../devices/sensors';
 import { simSwitch } from '../devices/simSwitch';
 import { infoOf, shockSwitch, wallSwitch, wallSwitchV3 } from '../devices/switches';
+import { wifiGateway } from '../gateways/models';
 import { Peripheral } from '../peripherals/peripheral';
 import { sorts } from '../peripherals/sorts';
 import { table, type World } from '../world';
@@ -82,11 +85,18 @@ const withClock: Model<EnergyState> = {
 };
 const ownKind = <S>(model: Model<S>, kind: string): Model<S> => ({ ...model, kind });
 
+/** In the factory the network of a gateway has the beginning of its id for keys. */
+const placeOf = ({ kind }: { kind: string }, id: string) =>
+  kind === wifiGateway.kind
+    ? { keys: networkKeys(id.slice(0, 16), id.slice(0, 16)), mark: { device_addr: 0 } }
+    : {};
+
 /** For each family one that is as it should be, and one that is not. */
 export const products = table((world) => {
   const list: Product[] = [];
   const put = <S>(model: Model<S>, name: string, channels = 1, more?: object): Device<S> => {
-    const device = world.newDevice(model, channels);
+    const id = world.newRootId(model.kind);
+    const device = world.newDevice(model, channels, id, placeOf(model, id));
     world.connect(device, `factory/${device.id}`);
     fetchesFirmware(device as Device, { 129: [model.kind, 'main'], 146: [model.kind, 'main'] });
     list.push({ device: device as Device, name, more });
@@ -183,6 +193,8 @@ export const products = table((world) => {
   put(rollerDoor, 'Roller door');
   put(wallGate, 'Gate');
   put(presenceRadar, 'Radar');
+  put(partnerLight, 'Partner light');
+  fetchesFirmware(put(wifiGateway, 'Gateway') as Device, { 115: [wifiGateway.kind, 'main'] });
 
   // sensors: they were tried before they came here
   put(awakeDoorSensor, 'Door sensor', 1, { calibResult: 2 });

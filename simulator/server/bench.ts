@@ -1,5 +1,7 @@
+import { wifiGateway } from '../gateways/models';
 import { newestOf, products } from '../houses/factory';
-import { Done, Refusal, type Requests } from './request';
+import { imageFile } from './images';
+import { Done, open, Plain, Refusal, type Requests } from './request';
 import { asUser } from './sessions';
 
 const STAFF = 1;
@@ -21,8 +23,16 @@ const list = asStaff(({ world, fields: { type } }) =>
     })),
 );
 
-/** Doors ask without encryption, whatever the address says. The others take it as it is. */
-const knowsNoEncryption = (kind: string) => kind.startsWith('sdoor');
+/** Doors and gateways ask without encryption, whatever the address says. The others take it as it is. */
+const knowsNoEncryption = (kind: string) => /^(sdoor|gateway)/.test(kind);
+
+/** Gateways that cannot take the newest firmware at once find an older one here. */
+export const olderFirmware: Requests = {
+  'f/2789/HS-ESP32_240617.bin': open(
+    () =>
+      new Plain(imageFile({ kind: wifiGateway.kind, version: 240617 }), 'application/octet-stream'),
+  ),
+};
 
 /** The test bench of the maker's staff. */
 export const bench: Requests = {

@@ -3,7 +3,7 @@ import { alarmGroups } from './alarmGroups';
 import { alarmRequests } from './alarms';
 import { articles } from './articles';
 import { automationRequests } from './automations';
-import { bench } from './bench';
+import { bench, olderFirmware } from './bench';
 import { botChat } from './botChat';
 import { cameraServer } from './cameraCloud';
 import { cameras } from './cameras';
@@ -103,6 +103,7 @@ export const services: Record<string, [path: string, requests?: Requests]> = {
   domainUploadFileNew: ['images/upload.php', uploadScript],
   domainUploadFileAWS: ['images/uploadAws.php', uploadScript],
   domainUploadFile: ['files/'],
+  firmwareFiles: ['firmware-files/', olderFirmware],
   baseUrl_daily: [
     'agencies/v1/',
     { ...agencies, ...agenciesOfUser, ...ratingRequests, ...agencyLabels },

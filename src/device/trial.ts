@@ -6,8 +6,8 @@ import type { Frame } from './family';
 
 /** How a screen is opened on which staff check, calibrate or release a device of the factory's account. */
 export interface OnTrial {
-  /** It stands in no room. Null when the screen before has lost it. */
-  deviceTest: DeviceRecord | null;
+  /** It stands in no room: the record comes along. */
+  deviceTest: DeviceRecord;
   /** brings the list behind it up to date */
   loadData?: () => void;
 }

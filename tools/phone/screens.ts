@@ -12,7 +12,16 @@ const week = Array.from({ length: 7 }, () => Array(6).fill('0 00:00:00-24:00:00'
 /** What screens are opened with, by the names that they have for it. Each takes what it knows. */
 const valuesFor = (device: Values, room: Values | undefined): Values => ({
   ...{ deviceId: device.id, roomId: room?.id },
-  ...{ device, DEVICE: device, remote: device, sen: device, id: device.id, room, ROOM: room },
+  ...{
+    device,
+    DEVICE: device,
+    remote: device,
+    sen: device,
+    deviceTest: device,
+    id: device.id,
+    room,
+    ROOM: room,
+  },
   ...{ item: thing, ITEM: thing, data: thing, group: thing, access: thing, credential: thing },
   ...{ week, index: 0, listFileImage: [thing], listData: [], from: { choices: () => [] } },
   ...{ link: { ...thing, devices: [device] }, form: { name: '', radars: [], channels: [] } },

@@ -73,8 +73,10 @@ export const getDeviceGateway = () => findDevice(isGateway);
 export const getDeviceAnyTypeGateway = () => findDevice((device) => isDeviceLan(device.root_type));
 export const getListGateway = (): DeviceRecord[] =>
   (roomsNow() ?? []).flatMap(({ devices }) => devices.filter(isGateway));
+/** One on the test bench, which is in no house, looks after itself. */
 export const getGateWayOfDeviceChild = (child: DeviceRecord) =>
-  findDevice((device) => isGateway(device) && equalVal(device.topicsub, child.topicsub));
+  findDevice((device) => isGateway(device) && equalVal(device.topicsub, child.topicsub)) ??
+  (isGateway(child) ? child : null);
 export const getGatewayByTopicSub = (topic: string) =>
   findDevice((device) => isGateway(device) && device.topicsub === topic);
 

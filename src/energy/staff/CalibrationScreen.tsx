@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
@@ -19,16 +19,21 @@ import { MqttControlNew } from '../../device/mqtt/send';
 import { type CheckProps, checkScreen } from '../../staff/checks/CheckPage';
 import { UpdateAndRelease } from '../../staff/station/ReleaseSteps';
 import { ElMeterCmd } from '../commands';
+import { askReading } from '../readings';
 import { REFERENCE } from '../replies';
 import { errorOf, type Pair, shownCoefficientOf, TextValue } from './calibration';
 import { useCalibration } from './useCalibration';
+
+const thousandths = (value: number) => String(value / 1000);
 
 const NO_REFERENCE = 'Không có thiết bị chuẩn';
 
 /** The device with which this one is compared: the one that is called so, until staff choose another. */
 function useReference(device: DeviceRecord) {
   const isBreaker = FunctionCustom.isTypeATM(device.root_type);
-  const { listDevice } = useAppSelector(({ atm, elMeter }) => (isBreaker ? atm : elMeter));
+  const { listDevice, infoHeso } = useAppSelector(({ atm, elMeter }) =>
+    isBreaker ? atm : elMeter,
+  );
   const [chosen, choose] = useState<string | null>();
   const others = listDevice.filter(
     (one) =>
@@ -39,20 +44,25 @@ function useReference(device: DeviceRecord) {
   const reference = others.find(({ root_id, name }) =>
     chosen === undefined ? name?.includes(REFERENCE) : root_id === chosen,
   );
-  return { others, reference, choose };
+  const referenceId = reference?.root_id;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked once, it tells every change by itself
+  useEffect(() => {
+    if (reference) askReading(reference);
+  }, [referenceId]);
+  const alpha = infoHeso[reference?.topicpub ?? '']?.alpha;
+  const text = [reference?.name ?? NO_REFERENCE, alpha && thousandths(alpha)].filter(Boolean);
+  return { others, reference, choose, text: text.join(' · ') };
 }
 
 /** Meters take firmware with their relay turned over. */
 const toggle = (device: DeviceRecord) =>
   MqttControlNew.sendCmd(device, ElMeterCmd.getCmdTurnOnOffBaseCurrentState(device));
 
-const thousandths = (value: number) => String(value / 1000);
-
 function Calibration({ device, trial }: CheckProps) {
   const styles = useStyles();
   const palette = useTheme();
   const { root_type: kind } = device;
-  const { others, reference, choose } = useReference(device);
+  const { others, reference, choose, text } = useReference(device);
   const work = useCalibration(device, reference);
   const { rows, picked, alpha, measured, status } = work;
   const [coefficient, setCoefficient] = useState('');
@@ -73,7 +83,7 @@ function Calibration({ device, trial }: CheckProps) {
           <MenuItem
             icon="scale-balance"
             text="Thiết bị chuẩn"
-            sub={reference?.name ?? NO_REFERENCE}
+            sub={text}
             disabled={isBusy}
             onPress={() => sheet.show?.()}
             right={<IconView icon="chevron-right" iconSize={22} iconColor={palette.textHind} />}

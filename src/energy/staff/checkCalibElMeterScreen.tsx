@@ -17,7 +17,6 @@ import { isSameTimeWith1sTolerance } from '../../staff/checks/clock';
 import { CheckRow, isHeardWell, RssiRow } from '../../staff/checks/rows';
 import { ElMeterCmd } from '../commands';
 
-const anybody = { right: () => true };
 /** ms; the byte in which the breaker keeps it */
 const ON_TIME = { min: 1, max: 255 };
 const TURN_ON = 1;
@@ -44,7 +43,7 @@ function OnTime({ device }: { device: DeviceRecord }) {
   const send = () => {
     const fault = faultOf(text);
     if (fault) return flashMessageShowWarning(fault);
-    void tellSetting(device, ElMeterCmd.setValueCalib(device.root_type, Number(text)), anybody);
+    void tellSetting(device, ElMeterCmd.setValueCalib(device.root_type, Number(text)));
   };
   return (
     <View style={styles.time}>
@@ -80,7 +79,7 @@ export const checkCalibElMeterScreen = checkScreen(({ device, trial }: CheckProp
   };
   const isPassed = Object.values(flags).every(Boolean) && isHeardWell(device.calibRssi);
   const turnOn = () =>
-    void tellSetting(device, ElMeterCmd.getCmdTurnOnOffWithAction(device, TURN_ON), anybody);
+    void tellSetting(device, ElMeterCmd.getCmdTurnOnOffWithAction(device, TURN_ON));
   return (
     <CheckPage
       title={`Chi tiết ${device.name}`}

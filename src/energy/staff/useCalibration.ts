@@ -20,7 +20,6 @@ const SERIES = 5;
 const MEASURES = 15_000;
 
 const overBroker = {
-  right: () => true,
   send: (device: DeviceRecord, command: string) => MqttControlNew.sendCmd(device, command),
 };
 

@@ -20,7 +20,7 @@ export function FanOemCalibView({ device }: { device: DeviceRecord }) {
   const hasBattery = device.root_type === ROOT_TYPE_FAN_OEM_DC;
   const badge = batteryStt ? styles.good : styles.bad;
   const tell = (state: typeof ON) =>
-    void tellSetting(device, FanOemCmd.controlFanOem(device, state), { right: () => true });
+    void tellSetting(device, FanOemCmd.controlFanOem(device, state));
   return (
     <View style={styles.card}>
       <TextView text="Thông tin thiết bị" style={styles.title} />

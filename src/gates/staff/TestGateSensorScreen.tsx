@@ -17,7 +17,10 @@ export function TestGateSensorScreen({ route: { params } }: TestRoute) {
   const styles = useStyles();
   const gate = useAppSelector((state) => state.calib.touch_gate);
   const next = () =>
-    RootNavigator.replace(KEY_SCREEN_CALIB_SW, { deviceTest: gate, loadData: params.loadData });
+    RootNavigator.replace(KEY_SCREEN_CALIB_SW, {
+      deviceTest: gate ?? params.device,
+      loadData: params.loadData,
+    });
   return (
     <ScreenFrame title="Test cảm biến cổng" action={{ text: 'Tiếp theo', onPress: next }}>
       <View style={styles.sensors}>

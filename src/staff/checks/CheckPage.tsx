@@ -26,11 +26,9 @@ export interface CheckProps {
 
 /** The screen of a check. */
 export function checkScreen(Check: ComponentType<CheckProps>) {
-  const OnBench = ({ deviceTest, trial }: { deviceTest: DeviceRecord; trial: OnTrial }) => (
-    <Check device={useOnBench(deviceTest)} trial={trial} />
+  return ({ route: { params } }: TrialRoute) => (
+    <Check device={useOnBench(params.deviceTest)} trial={params} />
   );
-  return ({ route: { params } }: TrialRoute) =>
-    params.deviceTest ? <OnBench deviceTest={params.deviceTest} trial={params} /> : null;
 }
 
 interface CheckPageProps {

@@ -109,7 +109,7 @@ function toggle(device: DeviceRecord, state: number) {
     { ...device, num_device },
     state % 2 === 1 ? state + 1 : state - 1,
   );
-  void tellSetting(device, command, { right: () => true });
+  void tellSetting(device, command);
 }
 
 interface ChannelRowsProps {

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -30,6 +30,7 @@ import {
   meters,
   press,
   processData,
+  type Reloads,
   switches,
 } from './benchLists';
 import { type BenchReply, getListDeviceOfDefaultUser } from './requests';
@@ -38,6 +39,35 @@ const ALL = 'Tất cả';
 const none: DeviceRecord[] = [];
 /** ms for which the spinner stays after a load */
 const SPINNER_STAYS = 200;
+
+interface BenchTileProps {
+  list: BenchList;
+  device: DeviceRecord;
+  reloads: Reloads;
+}
+
+/** Devices report again and again: only the tile of the one that has spoken is drawn anew. */
+const BenchTile = memo(function BenchTile({ list, device, reloads }: BenchTileProps) {
+  const styles = useStyles();
+  const fault = list.showsFault ? faultOf(device) : undefined;
+  const variant = list.variantOf?.(device);
+  return (
+    <Touch
+      role="button"
+      aria-label={device.name}
+      onPress={() => press(device, reloads)}
+      onLongPress={() => hold(device, reloads, list)}
+      style={styles.tile}
+    >
+      {device.rssi ? <TextView text={device.rssi} style={styles.red} /> : null}
+      <IconDeviceCalibView device={device} />
+      <TextView text={device.name} numberOfLines={2} style={styles.name} />
+      {fault ? <TextView text={fault} style={styles.red} /> : null}
+      {variant ? <TextView text={variant} /> : null}
+      {list.showsMode ? <View>{showModeSensor(device)}</View> : null}
+    </Touch>
+  );
+});
 
 function BenchListScreen({ list }: { list: BenchList }) {
   const styles = useStyles();
@@ -71,7 +101,11 @@ function BenchListScreen({ list }: { list: BenchList }) {
   };
   const loadOnly = (index: number) => load(() => loadKind(filter?.[index] ?? ''));
   const loadData = () => void load(getListDeviceOfDefaultUser);
-  const reloads = { loadData, refreshData: () => void refresh(getListDeviceOfDefaultUser) };
+  // What it does is the same at each drawing.
+  const [reloads] = useState<Reloads>({
+    loadData,
+    refreshData: () => void refresh(getListDeviceOfDefaultUser),
+  });
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen opens
   useEffect(() => {
     if (isUserAdmin(currentUser())) loadData();
@@ -107,26 +141,7 @@ function BenchListScreen({ list }: { list: BenchList }) {
         style={styles.grid}
         contentContainerStyle={styles.page}
         refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={pull} />}
-        renderItemView={({ item }) => {
-          const fault = list.showsFault ? faultOf(item) : undefined;
-          const variant = list.variantOf?.(item);
-          return (
-            <Touch
-              role="button"
-              aria-label={item.name}
-              onPress={() => press(item, reloads)}
-              onLongPress={() => hold(item, reloads)}
-              style={styles.tile}
-            >
-              {item.rssi ? <TextView text={item.rssi} style={styles.red} /> : null}
-              <IconDeviceCalibView device={item} />
-              <TextView text={item.name} numberOfLines={2} style={styles.name} />
-              {fault ? <TextView text={fault} style={styles.red} /> : null}
-              {variant ? <TextView text={variant} /> : null}
-              {list.showsMode ? <View>{showModeSensor(item)}</View> : null}
-            </Touch>
-          );
-        }}
+        renderItemView={({ item }) => <BenchTile list={list} device={item} reloads={reloads} />}
       />
       {filter ? (
         <AppBottomSheetSelectSimple

@@ -14,7 +14,15 @@ import { setRoom } from '../../device/slices/room';
 import { install } from '../../install';
 import { familyFeature } from '../../testFeature';
 import { staff } from '../feature';
-import { breakers, hold, loadKind, processData, switches } from './benchLists';
+import {
+  type BenchList,
+  breakers,
+  hold,
+  loadKind,
+  meters,
+  processData,
+  switches,
+} from './benchLists';
 import type { BenchItem, BenchReply } from './requests';
 
 install([
@@ -92,11 +100,12 @@ test('meters of both sorts are loaded together, the plain ones first', async () 
   ]);
 });
 
-test.each([
-  [{ root_type: kinds.ROOT_TYPE_ATM_WIFI_V3 }, []],
-  [{ root_type: kinds.ROOT_TYPE_ATM_WIFI_V3, rtc: 1 }, [routes.KEY_CHECK_CALIB_ELMETER]],
-  [{ root_type: kinds.ROOT_TYPE_ELECTRIC_METER }, [routes.KEY_CALIB_ELMETER]],
-  [{ root_type: kinds.ROOT_TYPE_ATM_SWITCH }, [routes.KEY_CALIB_ATM]],
+test.each<[Partial<DeviceRecord>, string[], BenchList?]>([
+  [{ root_type: kinds.ROOT_TYPE_ATM_WIFI_V3 }, [], meters],
+  [{ root_type: kinds.ROOT_TYPE_ATM_WIFI_V3, rtc: 1 }, [routes.KEY_CHECK_CALIB_ELMETER], meters],
+  [{ root_type: kinds.ROOT_TYPE_ELECTRIC_METER }, [routes.KEY_CALIB_ELMETER], meters],
+  [{ root_type: kinds.ROOT_TYPE_ATM_SWITCH }, [routes.KEY_CALIB_ATM], breakers],
+  [{ root_type: kinds.ROOT_TYPE_ATM_SWITCH }, [routes.KEY_SCREEN_CALIB_SW]],
   [{ root_type: kinds.ROOT_TYPE_OCS_WIFI }, []],
   [{ root_type: kinds.ROOT_TYPE_OCS_WIFI, calibResult: 2 }, []],
   [{ root_type: kinds.ROOT_TYPE_OCS_WIFI, calibResult: 0 }, [routes.KEY_SCREEN_CALIB_SW]],
@@ -111,7 +120,10 @@ test.each([
   [{ root_type: kinds.ROOT_TYPE_SWSHOCK_V2 }, [routes.KEY_NAME_CALIB_SWITCH_CHECK]],
   [{ root_type: kinds.ROOT_TYPE_WALL_SWITCH }, [routes.KEY_SCREEN_CALIB_SW]],
   [{ root_type: kinds.ROOT_TYPE_GATEWAY_V2 }, [routes.KEY_SCREEN_CALIB_SW]],
-])('a long press opens the right screen, or none (case %#)', (device, expected) => {
-  hold(device as unknown as DeviceRecord, reloads);
-  expect(opened).toEqual(expected);
-});
+])(
+  'a long press opens the right screen, or none (case %#)',
+  (device, expected, list = switches) => {
+    hold(device as DeviceRecord, reloads, list);
+    expect(opened).toEqual(expected);
+  },
+);

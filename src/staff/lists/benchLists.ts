@@ -9,6 +9,7 @@ import {
   ROOT_TYPE_SFRF_HUB_MCU,
 } from '../../app/constants/kinds';
 import { IR_WIFI_V2_PRO } from '../../app/constants/remotes';
+import { DEVICE_ROLE_OWNER } from '../../app/constants/roles';
 import { KEY_SCREEN_CALIB_SW } from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -54,6 +55,8 @@ export interface BenchList {
   /** the variant of a kind, below the name */
   variantOf?: (device: DeviceRecord) => string | undefined;
   showsMode?: boolean;
+  /** Kinds whose check has a list of its own: from here they go to the last station at once. */
+  releases?: (kind: string) => boolean;
 }
 
 const askWith = (key: string, device: DeviceRecord) =>
@@ -72,8 +75,9 @@ export function press(device: DeviceRecord, { refreshData }: Reloads) {
 }
 
 /** A long press opens the check of a device, or its last station. */
-export function hold(device: DeviceRecord, { loadData }: Reloads) {
-  const { open, screen } = familyOf(device.root_type)?.trial ?? {};
+export function hold(device: DeviceRecord, { loadData }: Reloads, { releases }: BenchList) {
+  const kind = device.root_type;
+  const { open, screen } = (releases?.(kind) ? undefined : familyOf(kind)?.trial) ?? {};
   const fault = faultOf(device);
   if (fault) flashMessageShowError(fault);
   else if (open) open(device, loadData);
@@ -137,6 +141,7 @@ export const switches: BenchList = {
   title: 'Calib Công tắc',
   slice: 'atm',
   accepts: isDeviceSupport,
+  releases: FunctionCustom.isTypeATM,
   filter: () => pickable((kind) => !FunctionCustom.isTypeElectricMeter(kind)),
   isPickKept: true,
   more: ({ id, type }) => ({
@@ -169,6 +174,8 @@ export function processData(list: BenchList, { data }: BenchReply) {
           aesIV: Secure.ivById(item.id),
           value: 'off',
           index_in_root: 1,
+          // Until it is sold staff may do with it what its owner may.
+          device_role: DEVICE_ROLE_OWNER,
           ...list.more?.(item),
         }) as unknown as DeviceRecord,
     );

@@ -90,7 +90,7 @@ export function UpdateAndRelease({ device, loadData, beforeUpdate }: ReleaseStep
       beforeUpdate?.();
       // The mark goes with the answer of the device, at the latest when nobody waits for it any more.
       mark(true);
-      await tellToFetch(device, command);
+      flashMessageShowSuccess(await tellToFetch(device, command));
     } catch (error) {
       flashMessageShowError(error);
     }
@@ -108,7 +108,7 @@ export function UpdateAndRelease({ device, loadData, beforeUpdate }: ReleaseStep
     tellSetting(
       device,
       MQTTCommand.cmd_add_device_sf(frameKeyOf(device), TURN_ON, currentUser()?.id),
-      { right: () => true, done: 'success', send: MqttControlNew.sendCmd },
+      { done: 'success', send: MqttControlNew.sendCmd },
     );
   const askRelease = async () => {
     const isSure = await confirm({

@@ -53,8 +53,8 @@ export function updateCommand(device: DeviceRecord, url: string): string {
   );
 }
 
-/** Tells a device to fetch firmware. Rejects with a text when it says no, or could not be told. */
-export async function tellToFetch(device: DeviceRecord, command: string): Promise<void> {
+/** Tells a device to fetch firmware, and gives what is known then; rejects with a text when it will not. */
+export async function tellToFetch(device: DeviceRecord, command: string): Promise<string> {
   let isSent = false;
   const send = (to: DeviceRecord, text: string) => {
     isSent = MqttControlNew.sendCmd(to, text);
@@ -63,9 +63,11 @@ export async function tellToFetch(device: DeviceRecord, command: string): Promis
   try {
     const { result = 1 } = await askDevice({ device, command, send });
     if (Number(result) !== 1) throw 'Thiết bị từ chối cập nhật';
+    return `${device.name} đang cập nhật`;
   } catch (error) {
     // Many say nothing until they are back.
     if (!(error instanceof NoAnswer && isSent))
       throw isSent ? error : 'Không gửi được lệnh tới thiết bị';
+    return 'Đã gửi lệnh cập nhật';
   }
 }
