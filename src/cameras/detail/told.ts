@@ -42,7 +42,7 @@ export async function readSetting<S extends Name>(device: DeviceRecord, name: S)
   }
 }
 
-/** Gives the camera another value, and the record what the camera then has. Rejects with a text for the person. */
+/** Gives the camera another value; rejects with a text for the person. */
 export async function writeSetting<S extends Name>(
   device: DeviceRecord,
   name: S,
@@ -53,7 +53,6 @@ export async function writeSetting<S extends Name>(
   } catch (error) {
     throw isMissing(error) && hasCameraSdk() ? translate('camera.cannotSet') : failureText(error);
   }
-  note(device, name, await read(device, name).catch(() => value));
 }
 
 type Look<S extends Name> = Omit<DeviceSetting<CameraSettings[S]>, 'read' | 'load' | 'save'>;
@@ -66,5 +65,9 @@ export const cameraSetting = <S extends Name>(
   ...look,
   read: ({ toldByCamera }) => toldByCamera?.[name],
   load: async (device) => note(device, name, await readSetting(device, name)),
-  save: (device, value) => writeSetting(device, name, value),
+  async save(device, value) {
+    await writeSetting(device, name, value);
+    // It may have made something else of it.
+    note(device, name, await read(device, name).catch(() => value));
+  },
 });

@@ -59,7 +59,7 @@ function Place({ camera }: { camera?: DeviceRecord }) {
     <Touch
       aria-label={isOnline ? camera.name : `${camera.name}, ${translate('lostConnect')}`}
       onPress={() => RootNavigator.navigate(KEY_NAME_VIZO_CAMERA, { deviceId: camera.id })}
-      style={styles.touch}
+      style={[styles.touch, isOnline ? null : styles.gone]}
     >
       {isOnline ? null : (
         <View style={styles.offline}>
@@ -87,6 +87,7 @@ const useStyles = makeStyles((palette) => ({
     borderColor: palette.border,
   },
   touch: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0, justifyContent: 'flex-end' },
+  gone: { backgroundColor: palette.black },
   offline: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.xs },
   icon: { margin: 0 },
   text: { fontSize: fontSize.caption, color: '#FFFFFF' },
