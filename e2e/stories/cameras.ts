@@ -224,6 +224,8 @@ export const stories: Stories = {
         name: say('camera.scope.cell').replace('%{row}', '1').replace('%{column}', String(column)),
         exact: true,
       });
+    // The screen has come to rest.
+    await cell(1).hover();
     const [first, last] = [await cell(1).boundingBox(), await cell(8).boundingBox()];
     if (!first || !last) throw new Error('There is nothing to draw on');
     await page.mouse.move(first.x + 20, first.y + 20);
