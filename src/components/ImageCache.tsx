@@ -29,7 +29,8 @@ export function ImageCache(props: ImageCacheProps) {
   const { onLoadStart, onLoadEnd, onError } = props;
   const palette = useTheme();
   const { uri: address, headers } = typeof url === 'function' ? {} : (url ?? {});
-  const uri = address || undefined;
+  // Addresses come from the depths of many records: one that is none shows as no picture.
+  const uri = typeof address === 'string' && address ? address : undefined;
   /** the address whose turn has come, and how its loading ended */
   const [shown, setShown] = useState(lazy ? undefined : uri);
   const [result, setResult] = useState<{ uri?: string; isFailed: boolean }>();

@@ -5,9 +5,12 @@ import { settings } from '../settings';
 // are kept; a field of the wrong sort is treated as one that was not sent.
 
 type KindName = keyof typeof kinds;
-/** `id`: a number or a text that is not empty. A list names the kind of its records, which may stand in columns. */
+/**
+ * `id`: a number or a text that is not empty. A list names the kind of its records, which may stand in columns; or
+ * there is `one` record of the kind.
+ */
 type Field =
-  'id' | 'text' | 'texts' | 'list' | 'record' | readonly [kind: string, form?: 'columns'];
+  'id' | 'text' | 'texts' | 'list' | 'record' | readonly [kind: string, form?: 'columns' | 'one'];
 type Fields = Readonly<Record<string, Field>>;
 
 interface Kind {
@@ -35,7 +38,10 @@ const kinds = {
   },
   user: {
     needs: { id: 'id', token_id: 'id' },
-    has: { name: 'text', phone: 'text', email: 'text', avatar: 'text', user_extra: 'text' },
+    has: {
+      ...{ name: 'text', phone: 'text', email: 'text', avatar: 'text', birth_day: 'text' },
+      user_extra: 'text',
+    },
   },
   signIn: { needs: {}, has: { device_login_info: 'text', ip_login: 'text', latlng: 'text' } },
   scene: { needs: { id: 'id' }, always: { name: 'text' }, has: { actions: 'list' } },
@@ -95,7 +101,67 @@ const kinds = {
   shop: { needs: { id: 'id' }, has: { name: 'text', avatar: 'text', address: 'text' } },
   item: {
     needs: { id: 'id' },
-    has: { name: 'text', images: 'list', description: 'text', post_excerpt: 'text' },
+    has: { name: 'text', images: ['picture'], description: 'text', post_excerpt: 'text' },
+  },
+  picture: { needs: { src: 'id' } },
+  /** what a sensor has measured, each at its own time */
+  chart: { needs: {}, has: { temp: 'list', humi: 'list', labels: 'list' } },
+  /** all that the home screen starts with */
+  start: {
+    needs: {},
+    has: {
+      ...{ dataInit: 'record', dataImage: ['icons', 'one'], dataVersion: 'list' },
+      ...{ dataNotify: ['news'], dataPopup: 'record', dataScene: ['startScenes', 'one'] },
+      ...{ dataMqtt: 'text', dataOther: 'record' },
+    },
+  },
+  icons: {
+    needs: {},
+    always: { icon_device: ['icon'], icon_room: ['icon'], icon_scene: ['icon'], icon_ir: ['icon'] },
+  },
+  icon: { needs: { id: 'id', name: 'id' } },
+  news: { needs: { type: 'id' } },
+  startScenes: {
+    needs: {},
+    has: { dataGroupAction: ['scene'], dataGroupActionSuggest: ['scene'] },
+  },
+  /** a device in the lists of shares, with the other person */
+  share: {
+    needs: { id: 'id' },
+    always: { name: 'text', user_name: 'text' },
+    has: { root_id: 'id', root_type: 'id', user_phone: 'text', user_email: 'text' },
+  },
+  /** a house in the lists of shares and of those on their way to a new owner: without its rooms */
+  houseHead: {
+    needs: { id: 'id' },
+    always: { name: 'text' },
+    has: { user_name: 'text', phone: 'text', email: 'text', timezone: 'text' },
+  },
+  invitation: { needs: { id: 'id' }, always: { name: 'text', user_share: 'text' } },
+  alarmGroup: { needs: { id: 'id' }, always: { name: 'text', device_team: ['member'] } },
+  member: { needs: { device_id: 'id' }, always: { device_name: 'text', user_name: 'text' } },
+  article: {
+    needs: { id: 'id' },
+    always: { article_name: 'text' },
+    has: {
+      ...{ image: 'list', content: 'text', content_no_tag: 'text', created_at: 'text' },
+      ...{ buttons: ['button'], products: ['product'] },
+    },
+  },
+  button: { needs: {}, always: { title: 'text' } },
+  video: {
+    needs: { id: 'id' },
+    has: {
+      ...{ tags: ['tag'], hls_url: 'text', video_url: 'text', thumbnail_url: 'text' },
+      ...{ avatar: 'text', agency_name: 'text' },
+    },
+  },
+  tag: { needs: { tag: 'id' } },
+  commentPage: { needs: {}, always: { comments: ['comment'] } },
+  comment: {
+    needs: { id: 'id' },
+    always: { content: 'text', created_at: 'text' },
+    has: { user: 'record', reply_comments: ['comment'] },
   },
 } as const satisfies Record<string, Kind>;
 
@@ -120,6 +186,34 @@ const answers: Readonly<Record<string, KindName>> = {
   'order/get_list': 'order',
   'agency/get_list_of_user': 'shop',
   'shop/get': 'shop',
+  'product/get_all': 'item',
+  'product/get_launch': 'item',
+  'product/get_sell_well': 'item',
+  'product/get_header': 'item',
+  'product/get_item': 'item',
+  'product/get_by_category': 'item',
+  'banner/get_group': 'item',
+  'banner/get_single': 'item',
+  'event/get_banner': 'item',
+  'Device/getDataChart': 'chart',
+  'home/initHome': 'start',
+  'Device/getListShared': 'share',
+  'Device/getListReceived': 'share',
+  'Device/getListPendingReceived': 'share',
+  'home/getListShared': 'houseHead',
+  'home/getListReceived': 'houseHead',
+  'home/getListTransfer': 'houseHead',
+  'home/getListReceivedTransfer': 'houseHead',
+  'Thief/getTeam': 'alarmGroup',
+  'Thief/getListInvite': 'invitation',
+  'RfCenter/getListInvite': 'invitation',
+  'article/get_list': 'article',
+  'article/get_detail': 'article',
+  'video/get_list': 'video',
+  'video/get_by_tag': 'video',
+  'video/get_detail': 'video',
+  'video/get_comments': 'commentPage',
+  'video/get_replies': 'commentPage',
 };
 
 type Sent = Record<string, unknown>;
@@ -137,8 +231,11 @@ function note(kind: string, field: string) {
 
 /** The field as the app may use it; undefined when it is damaged. */
 function read(value: unknown, field: Field): unknown {
-  if (typeof field !== 'string')
-    return Array.isArray(value) ? readList(value, ...field) : undefined;
+  if (typeof field !== 'string') {
+    const [kind, form] = field;
+    if (form === 'one') return isRecord(value) ? readRecord(value, kind) : undefined;
+    return Array.isArray(value) ? readList(value, kind, form) : undefined;
+  }
   // One address, or several.
   if (field === 'texts' && Array.isArray(value))
     return value.filter((entry) => typeof entry === 'string');
@@ -148,7 +245,8 @@ function read(value: unknown, field: Field): unknown {
   return typeof value === 'string' && (value !== '' || field === 'text') ? value : undefined;
 }
 
-const emptyOf = (field: Field) => (field === 'text' ? '' : field === 'record' ? {} : []);
+const emptyOf = (field: Field) =>
+  field === 'text' ? '' : field === 'record' || field[1] === 'one' ? {} : [];
 
 function readRecord(sent: unknown, name: string): Sent | undefined {
   const { needs, always, has, beside }: Kind = kinds[name as KindName];
