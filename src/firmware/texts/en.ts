@@ -73,7 +73,7 @@ export const en = {
   'updateFw.released': 'Released',
 };
 
-export type English = typeof en;
+type English = typeof en;
 declare module '../../app/texts/translate' {
   interface TextTable extends English {}
 }
