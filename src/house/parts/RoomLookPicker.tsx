@@ -1,3 +1,4 @@
+import { View } from 'react-native';
 import { equalVal } from '../../app/helpers/values';
 import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -23,7 +24,7 @@ export function RoomLookPicker({ icon, onIcon, color, onColor }: RoomLookPickerP
   const palette = useTheme();
   const styles = useStyles();
   return (
-    <>
+    <View style={styles.page}>
       <TextView text={translate('iconRoom')} style={styles.label} />
       <ChoiceGrid label={translate('iconRoom')} columns={COLUMNS}>
         {useRoomIcons().map(({ id }, index) => {
@@ -55,11 +56,12 @@ export function RoomLookPicker({ icon, onIcon, color, onColor }: RoomLookPickerP
         onChange={onColor}
         nameOf={(number) => translate('room.color', { number })}
       />
-    </>
+    </View>
   );
 }
 
 const useStyles = makeStyles((palette) => ({
+  page: { paddingBottom: space.m },
   label: {
     marginTop: space.m,
     marginBottom: space.xs,
