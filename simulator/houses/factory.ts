@@ -60,12 +60,16 @@ function clockOf(device: Device) {
   };
 }
 
+const rounds = new WeakMap<Device, number>();
+/** It has reported more than once since somebody has tried all of it: nothing new will come. */
+export const isDone = (device: Device) => (rounds.get(device) ?? 0) > TRIED + 2;
+
 /** Lets a device report again and again what it finds, from the moment on in which somebody speaks to it. */
 function checksItself(world: World, device: Device, finds: Finds) {
-  let round = 0;
   world.every(ROUND, () => {
     if (device.received.length === 0) return;
-    round++;
+    const round = (rounds.get(device) ?? 0) + 1;
+    rounds.set(device, round);
     device.report(REPORT, finds(device, round > TRIED, round));
   });
 }

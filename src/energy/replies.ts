@@ -63,10 +63,14 @@ const timed = (frame: Frame) => ({ ...frame, getTime: Date.now() });
 
 /** A device on the test bench with which the others are compared is called so; its measurements begin anew. */
 export const REFERENCE = 'Chuẩn';
-function tellOfReference({ name }: DeviceRecord, code: unknown) {
-  if (code === ATMCmd.CODE_ESP_ONLINE && name?.includes(REFERENCE))
+const tellOfReference =
+  ({ name, root_type }: DeviceRecord, code: unknown): Thunk =>
+  (dispatch) => {
+    if (code !== ATMCmd.CODE_ESP_ONLINE || !name?.includes(REFERENCE)) return;
     flashMessageShowError(`Thiết bị => ${name} kết nối lại`);
-}
+    const isBreaker = FunctionCustom.isTypeATM(root_type);
+    dispatch(isBreaker ? actions.resetCalibValue() : actions.resetCalibElMeterValue());
+  };
 
 const ofBreakers: Readers = {
   [ATMCmd.KEY_GET_INFO_CURRENT_ATM]: (device, frame) => (dispatch, getState) => {
@@ -188,7 +192,7 @@ export const handlerResponseATM =
   (dispatch) => {
     const code = frame[device.root_type];
     dispatch(handlerResponseSwitch(device, frame));
-    tellOfReference(device, code);
+    dispatch(tellOfReference(device, code));
     const read = ofBreakers[code as number];
     if (read) dispatch(read(device, frame));
   };
@@ -201,7 +205,7 @@ export const handlerResponseElMeter =
     // Switches have a test of their own under this code.
     if (code !== ElMeterCmd.KEY_GET_INFO_CALIB_ELMETER)
       dispatch(handlerResponseSwitch(device, frame));
-    tellOfReference(device, code);
+    dispatch(tellOfReference(device, code));
     const read = ofMeters[code as number];
     if (read) dispatch(read(device, frame));
   };

@@ -64,7 +64,7 @@ function Calibration({ device, trial }: CheckProps) {
   const { root_type: kind } = device;
   const { others, reference, choose, text } = useReference(device);
   const work = useCalibration(device, reference);
-  const { rows, picked, alpha, measured, status } = work;
+  const { rows, picked, tried, measured, status } = work;
   const [coefficient, setCoefficient] = useState('');
   const sheet = useRef<SheetRecord>({}).current;
   const { second } = measured;
@@ -91,7 +91,7 @@ function Calibration({ device, trial }: CheckProps) {
         </View>
         {second.device ? (
           <View style={styles.card}>
-            <TextView text={`Đo lần 2 với hệ số ${thousandths(alpha)}`} style={styles.head} />
+            <TextView text={`Đo lần 2 với hệ số ${thousandths(tried)}`} style={styles.head} />
             <View style={styles.row}>
               {pairTexts(second)}
               <TextView

@@ -53,6 +53,9 @@ async function measure(device: DeviceRecord, command: string, code: number, time
   return answer.time === undefined ? undefined : answer;
 }
 
+const nobody: Pair = { reference: undefined, device: undefined };
+const unmeasured: Measured = { first: nobody, second: nobody };
+
 /** Leads a device through its calibration against a reference that measures the same load. */
 export function useCalibration(device: DeviceRecord, reference: DeviceRecord | undefined) {
   const { root_type: kind, root_id } = device;
@@ -64,6 +67,8 @@ export function useCalibration(device: DeviceRecord, reference: DeviceRecord | u
   const [rows, setRows] = useState<Pair[]>([]);
   const [picked, setPicked] = useState<number>();
   const [mayRepeat, setMayRepeat] = useState(false);
+  /** the coefficient with which the device has measured the second time */
+  const [tried, setTried] = useState(0);
   const [status, setStatus] = useState<string>();
   const isOpen = useRef(true);
   const forget = () => {
@@ -141,6 +146,7 @@ export function useCalibration(device: DeviceRecord, reference: DeviceRecord | u
     if (alpha <= 0)
       return flashMessageShowError('Hệ số cần lớn hơn 0, và chọn ít nhất một thông số calib');
     setMayRepeat(false);
+    setTried(alpha);
     return during('Đang đo lần 2', () =>
       measureBoth(2, (isReference) =>
         way.apply(isReference ? 0 : alpha, false, (isReference && reference?.root_type) || kind),
@@ -159,7 +165,9 @@ export function useCalibration(device: DeviceRecord, reference: DeviceRecord | u
       delete FlagGlobal.isSaveCalibNew[root_id];
     });
   const save = async () => {
-    const { refusal, isPassing, doubts } = judge(kind, alpha, measured);
+    // Who has picked another row since knows nothing of its error.
+    const isTried = alpha === tried;
+    const { refusal, isPassing, doubts } = judge(kind, alpha, isTried ? measured : unmeasured);
     const tell = isPassing ? flashMessageShowWarning : flashMessageShowError;
     if (refusal) return tell(refusal);
     const isSure =
@@ -187,7 +195,7 @@ export function useCalibration(device: DeviceRecord, reference: DeviceRecord | u
   };
 
   return {
-    ...{ rows, picked, alpha, measured, status, isSaved: calibSaveHSSuccess },
+    ...{ rows, picked, tried, measured, status, isSaved: calibSaveHSSuccess },
     ...{ pick: setPicked, onRun1, run2, save, onSubmit },
   };
 }
