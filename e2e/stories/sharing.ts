@@ -216,6 +216,21 @@ export const stories: Stories = {
       throw new Error('Something is still shared');
   },
 
+  async 'Somebody gets all rights on one device'(scene) {
+    const { page, say, simulation } = scene;
+    await signIn(page, say);
+    await openInfo(page, say, 'Study', 'Desk lamp');
+    await openPeople(page, say);
+    await press(page, say('share.person'));
+    await page.getByPlaceholder(say('enterPhoneNumberShare')).fill(minh);
+    await seen(page, 'Minh Pham');
+    await page.getByText(say('selectAll'), { exact: true }).tap();
+    await press(page, say('share'));
+    await seen(page, say('share.devicesDone'));
+    const { rights } = simulation.world.shares.find(({ row }) => row.name === 'Desk lamp') ?? {};
+    if (String(rights) !== 'all') throw new Error(`He may: ${rights}`);
+  },
+
   async 'A key to a lock is taken back after the share, even when that fails at first'(scene) {
     const { page, say, look, simulation } = scene;
     const keys = () => sentKeys(simulation.world).length;

@@ -2,7 +2,7 @@ import { KEY_ALL_PERMISSION_ACCEPTED, KEY_PERMISSION_CONTROL } from '../app/cons
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, UserRecord } from '../app/records';
 import { appStore } from '../app/store';
-import { type DeviceUser, getListUserHasDevice } from '../device/requests';
+import { getListUserHasDevice } from '../device/requests';
 import { devicesOfHouse } from '../house/received';
 import { getInfoByPhone, loadSharedHouses } from './requests';
 
@@ -18,8 +18,14 @@ export const isSamePerson = (one: Person, other: Person) =>
   (!!one.phone && one.phone === other.phone) ||
   (!!one.email && one.email === other.email);
 
+/** a record with a person's rights */
+interface Entitled {
+  permission?: unknown;
+  [field: string]: unknown;
+}
+
 /** The keys of a person's rights, which records hold as text or as a list. */
-export function rightsOf({ permission }: DeviceUser): unknown[] {
+export function rightsOf({ permission }: Entitled): unknown[] {
   try {
     const keys = typeof permission === 'string' ? JSON.parse(permission) : permission;
     return Array.isArray(keys) ? keys : [];
@@ -29,7 +35,7 @@ export function rightsOf({ permission }: DeviceUser): unknown[] {
 }
 
 /** Do these rights let somebody use the device? Who was given none in particular has the usual ones. */
-export const mayControl = (person: DeviceUser) =>
+export const mayControl = (person: Entitled) =>
   !person.permission ||
   rightsOf(person).some(
     (key) => key === KEY_PERMISSION_CONTROL || key === KEY_ALL_PERMISSION_ACCEPTED,

@@ -1,3 +1,4 @@
+import { KEY_ALL_PERMISSION_ACCEPTED, KEY_FULL_PERMISSION } from '../app/constants/roles';
 import { checkValidateEmail, equalVal } from '../app/helpers/values';
 import type { DeviceRecord, HouseRecord, Id, UserRecord } from '../app/records';
 import { done, once } from '../app/server/once';
@@ -65,7 +66,15 @@ export const shareDevices = async (
 ) => {
   const { field } = to;
   const given =
-    rights && 'permission' in rights ? { permission: JSON.stringify(rights.permission) } : rights;
+    rights && 'permission' in rights
+      ? {
+          permission: JSON.stringify(rights.permission),
+          // All single rights do not open what asks for the whole.
+          ...(rights.permission.includes(KEY_ALL_PERMISSION_ACCEPTED) && {
+            share_permission: KEY_FULL_PERMISSION,
+          }),
+        }
+      : rights;
   const [only] = devices;
   const ids = JSON.stringify(devices.map(({ id }) => id));
   return done(

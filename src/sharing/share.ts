@@ -1,4 +1,3 @@
-import { KEY_PERMISSION_CONTROL } from '../app/constants/roles';
 import type { DeviceRecord, HouseRecord, Id, Reply, UserRecord } from '../app/records';
 import { currentUser } from '../app/session';
 import { familyOf } from '../device/family';
@@ -31,9 +30,8 @@ export async function shareDevice(
   rights?: Rights,
 ): Promise<Partial<Reply>> {
   // Who may not open a lock gets no key to it.
-  const mayControl =
-    !rights || !('permission' in rights) || rights.permission.includes(KEY_PERMISSION_CONTROL);
-  const elsewhere = mayControl ? devices.filter(livesElsewhere) : [];
+  const isUser = !rights || !('permission' in rights) || mayControl(rights);
+  const elsewhere = isUser ? devices.filter(livesElsewhere) : [];
   const person = elsewhere.length > 0 ? await accountOf(to) : undefined;
   const reply = await shareDevices(devices, to, rights);
   if (!person) return reply;

@@ -148,6 +148,11 @@ describe('a lock, which lives in another cloud too', () => {
     await shareDevice([record('lock')], person, { permission: ['history'] });
     expect(cloud.grant).not.toHaveBeenCalled();
   });
+  test('is shared whole when all rights are ticked', async () => {
+    await shareDevice([record('lock')], person, { permission: ['all'] });
+    expect(posted[0]?.[1]).toMatchObject({ permission: '["all"]', share_permission: 1 });
+    expect(cloud.grant).toHaveBeenCalledTimes(1);
+  });
   test('is shared nowhere when either side refuses', async () => {
     jest.mocked(cloud.grant)?.mockRejectedValueOnce('no key');
     await expect(shareDevice([record('lock')], person)).rejects.toBe('no key');

@@ -21,7 +21,7 @@ import { PeriodRow } from '../parts/PeriodRow';
 import { PermissionList } from '../parts/PermissionList';
 import { PersonRow } from '../parts/PersonRow';
 import { RecipientForm } from '../parts/RecipientForm';
-import { getListPermissionByDevice, getListPermissionChecked } from '../permissions';
+import { getListPermissionByDevice, wholePermission } from '../permissions';
 import { sharedUsersOfDoors } from '../recipients';
 import { accountOf, shareDevice } from '../share';
 import { type SharedUser, setCheckTimeLimit, setUnCheckTimeLimit } from '../slices';
@@ -95,7 +95,7 @@ function Page({ device, type, userParam }: ShareDoorParams & { device: DeviceRec
   const shareIt = async () => {
     const person = to.recipient();
     if (!person) return;
-    const permission = getListPermissionChecked(items);
+    const permission = wholePermission(items);
     if (permission.length === 0) return flashMessageShowWarning(translate('share.noRights'));
     const account = await accountOf(person);
     const known = { ...person, account };

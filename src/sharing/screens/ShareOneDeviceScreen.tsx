@@ -18,9 +18,10 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { extraOf } from '../../device/extraOf';
 import { getListDeviceDriverLedByRoot } from '../../device/helpers';
 import { devicesOf } from '../../device/lookup';
+import { PermissionCards } from '../parts/PermissionCards';
 import { PermissionList } from '../parts/PermissionList';
 import { RecipientForm } from '../parts/RecipientForm';
-import { getListPermissionByDevice, getListPermissionChecked } from '../permissions';
+import { getListPermissionByDevice, wholePermission } from '../permissions';
 import { type Recipient, sharedUsers } from '../recipients';
 import { shareDevice } from '../share';
 import { useRecipient } from '../useRecipient';
@@ -60,6 +61,8 @@ function Page({
 }: ShareOneDeviceParams & { device: DeviceRecord }) {
   const to = useRecipient(sharedUsers);
   const [items, setItems] = useState(() => getListPermissionByDevice(device));
+  // of kinds without single rights
+  const [isBasic, setBasic] = useState(true);
   const [isLoading, setLoading] = useState(false);
 
   const devicesFor = (person: Recipient) => {
@@ -72,10 +75,9 @@ function Page({
   const share = async () => {
     const person = to.recipient();
     if (!person) return;
-    const chosen = getListPermissionChecked(items);
-    if (items.length > 0 && chosen.length === 0)
-      return flashMessageShowWarning(translate('share.noRights'));
-    const permission = items.length > 0 ? chosen : DEFAULT_LIST_ARRAY_PERMISSIONS;
+    const permission =
+      items.length === 0 && isBasic ? DEFAULT_LIST_ARRAY_PERMISSIONS : wholePermission(items);
+    if (permission.length === 0) return flashMessageShowWarning(translate('share.noRights'));
     setLoading(true);
     try {
       await shareDevice(devicesFor(person), person, { permission });
@@ -108,7 +110,11 @@ function Page({
         contentContainerStyle={styles.page}
       >
         <RecipientForm of={to} />
-        {items.length > 0 ? <PermissionList items={items} onChange={setItems} /> : null}
+        {items.length > 0 ? (
+          <PermissionList items={items} onChange={setItems} />
+        ) : (
+          <PermissionCards isBasic={isBasic} onChange={setBasic} />
+        )}
       </ScrollView>
     </ScreenFrame>
   );
