@@ -31,7 +31,7 @@ export const ja: typeof en = {
   shareMultipleDevices: '複数のデバイスを共有',
   groupFamily: '防犯グループ',
   'RFcenter.groupRfTeam': 'RFハブグループ',
-  scanQRScreen: 'QRコードでデバイスを受け取る',
+  scanQRScreen: 'QRコードで受け取る',
   moveDevice: 'デバイスを移動',
   changeWifi: 'デバイスのWi-Fiを変更',
   updateStairSensors: '階段センサーを更新',
