@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { findTile, signIn } from '../steps';
+import { findTile, signIn, until } from '../steps';
 import type { Say, Stories } from '../story';
 
 /** Opens a breaker or meter by a tap on its tile. */
@@ -167,6 +167,26 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say('ATM.electricUsed') }).tap();
     await page.getByRole('img', { name: /kWh/ }).last().waitFor();
     await look('use between two days');
+
+    // A day of last year is two taps away, and a swipe brings the month before.
+    await page
+      .getByRole('button', { name: new RegExp(`^${say('ATM.fromDate')}`) })
+      .last()
+      .tap();
+    const month = page.getByRole('button', { name: say('calendar.chooseMonth') });
+    await month.tap();
+    await page.getByRole('button', { name: say('calendar.previousYear') }).tap();
+    await look('months of a year');
+    await page.getByRole('radio').nth(2).tap();
+    const shown = await month.innerText();
+    const day = await page.getByRole('radio').nth(16).boundingBox();
+    if (!day) throw new Error('No day is shown');
+    await page.mouse.move(day.x, day.y);
+    await page.mouse.down();
+    await page.mouse.move(day.x + 60, day.y, { steps: 6 });
+    await page.mouse.up();
+    await until(async () => (await month.innerText()) !== shown);
+    await look('calendar of another year');
   },
 
   async 'A meter shows what the roof has brought, and two meters show side by side'({

@@ -1,4 +1,6 @@
+import { useState } from 'react';
 import { View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, TOUCH } from '../../app/theme/tokens';
@@ -6,7 +8,16 @@ import { houseNow } from '../../app/time';
 import { IconView } from '../IconView';
 import { TextView } from '../TextView';
 import { Touch } from '../Touch';
-import { type Days, dateText, daysShown, isOpen, isSameDay, weekDays } from './month';
+import {
+  type Days,
+  dateText,
+  daysShown,
+  isOpen,
+  isSameDay,
+  monthName,
+  monthsOf,
+  weekDays,
+} from './month';
 
 interface MonthCalendarProps extends Days {
   /** any day of the month that is shown */
@@ -18,15 +29,24 @@ interface MonthCalendarProps extends Days {
   selectedTextColor?: string;
 }
 
+/** points that a finger moves at least to turn the month */
+const SWIPE = 10;
+
 /** One month, its weeks from Monday on. */
 export function MonthCalendar(props: MonthCalendarProps) {
   const { month, onMonth, selected, onSelect } = props;
   const palette = useTheme();
   const styles = useStyles();
+  const [isYear, setYear] = useState(false);
+  const go = (by: number) =>
+    onMonth(new Date(month.getFullYear(), month.getMonth() + (isYear ? 12 * by : by), 1));
+  const labels = isYear
+    ? (['calendar.previousYear', 'calendar.nextYear'] as const)
+    : (['calendar.previousMonth', 'calendar.nextMonth'] as const);
   const turn = (by: number) => (
     <Touch
-      aria-label={translate(by < 0 ? 'calendar.previousMonth' : 'calendar.nextMonth')}
-      onPress={() => onMonth(new Date(month.getFullYear(), month.getMonth() + by, 1))}
+      aria-label={translate(labels[by < 0 ? 0 : 1])}
+      onPress={() => go(by)}
       style={styles.turn}
     >
       <IconView
@@ -36,69 +56,123 @@ export function MonthCalendar(props: MonthCalendarProps) {
       />
     </Touch>
   );
+  const swipe = Gesture.Pan()
+    .runOnJS(true)
+    .activeOffsetX([-SWIPE, SWIPE])
+    .failOffsetY([-SWIPE, SWIPE])
+    .onEnd(({ translationX }) => go(translationX < 0 ? 1 : -1));
   const today = houseNow();
-  return (
-    <View>
-      <View style={styles.header}>
-        {turn(-1)}
+  const header = (
+    <View style={styles.header}>
+      {turn(-1)}
+      <Touch
+        aria-label={translate('calendar.chooseMonth')}
+        aria-expanded={isYear}
+        onPress={() => setYear(!isYear)}
+        style={styles.name}
+      >
         <TextView
-          text={dateText(month, 'calendar.month')}
+          text={isYear ? month.getFullYear() : dateText(month, 'calendar.month')}
           aria-live="polite"
           style={styles.title}
         />
-        {turn(1)}
+      </Touch>
+      {turn(1)}
+    </View>
+  );
+  if (isYear)
+    return (
+      <View>
+        {header}
+        <View style={styles.grid}>
+          {monthsOf(month).map((first) => {
+            const last = new Date(first.getFullYear(), first.getMonth() + 1, 0);
+            const isClosed =
+              (!!props.max && first > props.max) || (!!props.min && last < props.min);
+            const isShown = first.getMonth() === month.getMonth();
+            return (
+              <View key={first.getMonth()} style={styles.monthCell}>
+                <Touch
+                  aria-label={dateText(first, 'calendar.month')}
+                  role="radio"
+                  aria-checked={isShown}
+                  disabled={isClosed}
+                  onPress={() => {
+                    onMonth(first);
+                    setYear(false);
+                  }}
+                  style={[styles.month, isShown && styles.chosen, isClosed && styles.closed]}
+                >
+                  <TextView
+                    text={monthName(first)}
+                    style={[styles.number, isShown && { color: palette.calendar.selectedDayText }]}
+                  />
+                </Touch>
+              </View>
+            );
+          })}
+        </View>
       </View>
-      <View style={styles.grid}>
-        {weekDays.map((day) => (
-          <View key={day} aria-hidden style={styles.cell}>
-            <TextView text={translate(day).toUpperCase()} style={styles.weekDay} />
-          </View>
-        ))}
-        {daysShown(month).map((day) => {
-          const isChosen = isSameDay(day, selected);
-          const isClosed = !isOpen(day, props);
-          const isOther = day.getMonth() !== month.getMonth();
-          return (
-            <View key={day.getTime()} style={styles.cell}>
-              <Touch
-                aria-label={dateText(day, 'calendar.day')}
-                role="radio"
-                aria-checked={isChosen}
-                disabled={isClosed}
-                onPress={() => {
-                  onSelect(day);
-                  if (isOther) onMonth(day);
-                }}
+    );
+  const days = (
+    <View style={styles.grid}>
+      {weekDays.map((day) => (
+        <View key={day} aria-hidden style={styles.cell}>
+          <TextView text={translate(day).toUpperCase()} style={styles.weekDay} />
+        </View>
+      ))}
+      {daysShown(month).map((day) => {
+        const isChosen = isSameDay(day, selected);
+        const isClosed = !isOpen(day, props);
+        const isOther = day.getMonth() !== month.getMonth();
+        return (
+          <View key={day.getTime()} style={styles.cell}>
+            <Touch
+              aria-label={dateText(day, 'calendar.day')}
+              role="radio"
+              aria-checked={isChosen}
+              disabled={isClosed}
+              onPress={() => {
+                onSelect(day);
+                if (isOther) onMonth(day);
+              }}
+              style={[
+                styles.day,
+                isSameDay(day, today) && styles.today,
+                isChosen && styles.chosen,
+                isChosen && props.selectedDayColor && { backgroundColor: props.selectedDayColor },
+                isOther ? styles.other : isClosed && styles.closed,
+              ]}
+            >
+              <TextView
+                text={day.getDate()}
                 style={[
-                  styles.day,
-                  isSameDay(day, today) && styles.today,
-                  isChosen && styles.chosen,
-                  isChosen && props.selectedDayColor && { backgroundColor: props.selectedDayColor },
-                  isOther ? styles.other : isClosed && styles.closed,
+                  styles.number,
+                  isChosen && {
+                    color: props.selectedTextColor ?? palette.calendar.selectedDayText,
+                  },
                 ]}
-              >
-                <TextView
-                  text={day.getDate()}
-                  style={[
-                    styles.number,
-                    isChosen && {
-                      color: props.selectedTextColor ?? palette.calendar.selectedDayText,
-                    },
-                  ]}
-                />
-              </Touch>
-            </View>
-          );
-        })}
-      </View>
+              />
+            </Touch>
+          </View>
+        );
+      })}
+    </View>
+  );
+  return (
+    <View>
+      {header}
+      <GestureDetector gesture={swipe}>{days}</GestureDetector>
     </View>
   );
 }
 
 const useStyles = makeStyles((palette) => ({
   header: { flexDirection: 'row', alignItems: 'center', marginBottom: 8 },
+  name: { flex: 1, minHeight: TOUCH, justifyContent: 'center' },
+  monthCell: { width: `${100 / 3}%`, padding: 4 },
+  month: { minHeight: TOUCH, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
   title: {
-    flex: 1,
     textAlign: 'center',
     fontSize: fontSize.subtitle,
     fontWeight: fontWeight.bold,

@@ -5,11 +5,16 @@ const months = [
   ...(['jan', 'feb', 'mar', 'apr', 'may', 'jun'] as const),
   ...(['jul', 'aug', 'sep', 'oct', 'nov', 'dec'] as const),
 ];
+export const monthName = (date: Date) => translate(months[date.getMonth()] ?? 'jan');
+/** the first day of each month of a year */
+export const monthsOf = (year: Date) =>
+  months.map((_, month) => new Date(year.getFullYear(), month, 1));
+
 /** A day, or its month, in words. */
 export const dateText = (date: Date, key: 'calendar.day' | 'calendar.month') =>
   translate(key, {
     day: date.getDate(),
-    month: translate(months[date.getMonth()] ?? 'jan'),
+    month: monthName(date),
     year: date.getFullYear(),
   });
 

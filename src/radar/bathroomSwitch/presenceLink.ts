@@ -1,9 +1,11 @@
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { changeDevice } from '../../device/changes';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { WCCmd } from '../../device/frames/WCCmd';
-import { getChannels } from '../../device/lookup';
+import { getChannels, getDeviceListByRootID, nameOfSensor } from '../../device/lookup';
 import { askSetting, tellSetting } from '../../device/settings';
 import { macOfRadar } from '../presence/radars';
 
@@ -17,13 +19,16 @@ async function tell(device: DeviceRecord, command: string): Promise<boolean> {
   return isBehindGateway(device) || askSetting(device, WCCmd.getCmdInfoLinkPresenseSensor());
 }
 
-export const linkRadar = (device: DeviceRecord, radar: DeviceRecord) =>
-  tell(
-    device,
-    isBehindGateway(device)
-      ? LanCmd.getCmdLinkPresenseSensorMesh(radar.root_id, macOfRadar(radar), device)
-      : WCCmd.getCmdLinkPresenseSensor(radar.root_id, macOfRadar(radar)),
-  );
+export async function linkRadar(device: DeviceRecord, radar: DeviceRecord): Promise<boolean> {
+  if (!isBehindGateway(device))
+    return tell(device, WCCmd.getCmdLinkPresenseSensor(radar.root_id, macOfRadar(radar)));
+  const command = LanCmd.getCmdLinkPresenseSensorMesh(radar.root_id, macOfRadar(radar), device);
+  if (!(await tell(device, command))) return false;
+  // The gateway's answer need not repeat whom the switch follows now.
+  for (const channel of getDeviceListByRootID(device.root_id))
+    appStore.dispatch(changeDevice(channel, { linkNameRada: nameOfSensor(radar.root_id) }));
+  return true;
+}
 
 export function enableLink(device: DeviceRecord, isOn: boolean) {
   const en = isOn ? 1 : 0;
