@@ -1,4 +1,5 @@
 import type { Page, Route } from 'playwright-core';
+import { type Harm, harmReply, harms } from '../../simulator/harm';
 import type { TextKey } from '../../src/app/texts/translate';
 import { lamp, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
@@ -13,43 +14,19 @@ const loseAnswer = async (route: Route) => {
   await route.abort();
 };
 
-/** Numbers that look random and are the same every time, so that a failure comes back. */
-function random(seed: number) {
-  let state = seed;
-  return () => {
-    state = (state * 1_103_515_245 + 12_345) % 2_147_483_648;
-    return state / 2_147_483_648;
-  };
-}
-
-const harms: Record<string, (value: unknown) => unknown> = {
-  missing: () => undefined,
-  null: () => null,
-  empty: (value) => (typeof value === 'object' ? (Array.isArray(value) ? [] : {}) : ''),
-  'of another sort': (value) => (typeof value === 'string' ? { a: 1 } : 'x'),
-};
-
-/** Harms one member in eight, at every depth, and leaves the rest alone. */
-function harmed(value: unknown, harm: (value: unknown) => unknown, next: () => number): unknown {
-  if (typeof value !== 'object' || value === null) return value;
-  const inner = (member: unknown) => (next() < 1 / 8 ? harm(member) : harmed(member, harm, next));
-  if (Array.isArray(value)) return value.map(inner);
-  return Object.fromEntries(Object.entries(value).map(([name, member]) => [name, inner(member)]));
-}
-
-async function damageAnswers(page: Page, harm: (value: unknown) => unknown, seed: number) {
+async function damageAnswers(page: Page, harm: Harm, seed: number) {
   const told: string[] = [];
   await page.route(SERVER, async (route) => {
     const answer = await route.fetch().catch(() => undefined);
     if (!answer) return route.abort();
     const text = await answer.text();
-    if (!text.startsWith('{')) return route.fulfill({ response: answer });
-    const { data, ...reply } = JSON.parse(text);
     const path = new URL(route.request().url()).pathname;
+    if (!text.startsWith('{')) return route.fulfill({ response: answer });
     told.push(path);
-    // The same request is harmed in the same way, whatever came before it.
-    const next = random(seed + [...path].reduce((sum, letter) => sum + letter.charCodeAt(0), 0));
-    await route.fulfill({ response: answer, json: { ...reply, data: harmed(data, harm, next) } });
+    await route.fulfill({
+      response: answer,
+      json: JSON.parse(harmReply(path, text, harm, seed)),
+    });
   });
   return told;
 }
@@ -97,8 +74,10 @@ async function lookAround({ page, say }: Scene, where: string) {
 
 const SEED = 7;
 
+/** Lists with repeats are tried on the phones' screens (tools/phone/). */
+const { 'there twice': _, ...inBrowser } = harms;
 const damaged: Stories = Object.fromEntries(
-  Object.entries(harms).map(([name, harm]) => [
+  Object.entries(inBrowser).map(([name, harm]) => [
     `Every page stands answers in which something is ${name}`,
     async (scene: Scene) => {
       const { page, say } = scene;

@@ -25,7 +25,7 @@ export async function bundleOf(os: Os) {
   const { names: modules } = await readModules(os);
   const kept: Kept = { disk: {}, keys: {} };
   const failures: string[] = [];
-  const start = () =>
-    new Phone({ os, bundle, modules, kept, onFailure: (text) => failures.push(text) });
+  const start = (onAnswer?: (url: string, text: string) => string) =>
+    new Phone({ os, bundle, modules, kept, onFailure: (text) => failures.push(text), onAnswer });
   return { simulation, start, failures };
 }

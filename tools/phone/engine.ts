@@ -41,6 +41,8 @@ interface PhoneOptions {
   kept: Kept;
   /** Errors that nobody has caught, and crashes, are told here. */
   onFailure: (text: string) => void;
+  /** what comes of the text that a server answers */
+  onAnswer?: (url: string, text: string) => string;
 }
 
 /** ms for an answer, also on a busy machine */
@@ -56,8 +58,10 @@ export class Phone {
   private timers = new Map<number, NodeJS.Timeout>();
   private sockets = new Set<WebSocket>();
   private isOn = true;
+  /** requests whose answers have not come yet */
+  awaited = 0;
 
-  constructor({ os, bundle, modules, kept, onFailure }: PhoneOptions) {
+  constructor({ os, bundle, modules, kept, onFailure, onAnswer }: PhoneOptions) {
     const failed = (text: string) => this.isOn && onFailure(text);
     /** Calls into the engine, as long as it runs. */
     const call = (act: (...given: never[]) => void, ...given: unknown[]) => {
@@ -103,12 +107,15 @@ export class Phone {
         btoa,
         toBytes: (text: string) => Buffer.from(text),
         request: async (url: string, method: string, headers: string, body?: Uint8Array) => {
-          const answer = await fetch(url, {
+          this.awaited++;
+          const [answer, told] = await fetch(url, {
             method,
             headers: JSON.parse(headers),
             body: body && Buffer.from(body),
-          });
-          const bytes = Buffer.from(await answer.arrayBuffer());
+          })
+            .then(async (reply) => [reply, Buffer.from(await reply.arrayBuffer())] as const)
+            .finally(() => this.awaited--);
+          const bytes = onAnswer ? Buffer.from(onAnswer(url, told.toString())) : told;
           return {
             status: answer.status,
             statusText: answer.statusText,

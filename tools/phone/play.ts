@@ -1,11 +1,13 @@
 // node --import tsx tools/phone/play.ts android: starts the built bundle of a phone in a bare engine and uses the
 // app as a person would, against the simulated house. tools/phone.mjs builds the bundles.
+import { harmReply, harms } from '../../simulator/harm';
 import { demoLogin } from '../../simulator/houses/demo';
 import { bundleOf } from './bundle';
 import type { Os } from './engine';
-import { drawAll } from './screens';
+import { drawAll, drawHarmed } from './screens';
 
-const { simulation, start, failures } = await bundleOf(process.argv[2] as Os);
+const os = process.argv[2] as Os;
+const { simulation, start, failures } = await bundleOf(os);
 
 const startedAt = Date.now();
 function passed(what: string) {
@@ -42,12 +44,31 @@ phone = start();
 await phone.see(LAMP);
 passed('After a restart the user is signed in still.');
 
-const { count, faults } = await drawAll(phone, failures);
-phone.end();
-if (faults.length) {
-  console.log(`Of ${count} screens:\n${faults.join('\n')}`);
-  process.exit(1);
+function report(faults: readonly string[], what: string) {
+  phone.end();
+  failures.length = 0;
+  if (faults.length === 0) return passed(what);
+  console.log(`Not so: ${what}\n${faults.join('\n')}`);
+  process.exitCode = 1;
 }
-failures.length = 0;
-passed(`All ${count} screens are drawn.`);
+const { opened, faults } = await drawAll(phone, failures);
+report(faults, `All ${opened.size} screens are drawn.`);
+
+// Each phone lives with every second sort of damage. The house itself stays whole: without it few screens open.
+const SEED = 7;
+const house = /\/(getListHome|initHome)$/;
+const own = Object.entries(harms).filter((_, place) => place % 2 === (os === 'ios' ? 1 : 0));
+for (const [name, harm] of own) {
+  let isWell = true;
+  phone = start((url, text) => {
+    const { pathname } = new URL(url);
+    return isWell || house.test(pathname) ? text : harmReply(pathname, text, harm, SEED);
+  });
+  await phone.see(LAMP);
+  isWell = false;
+  report(
+    await drawHarmed(phone, failures, opened),
+    `They stand answers in which something is ${name}.`,
+  );
+}
 process.exit();
