@@ -20,6 +20,8 @@ interface CustomSwitchProps extends Omit<TouchProps, 'children' | 'onPress'> {
   inactiveColor?: string;
   thumbActiveColor?: string;
   thumbInactiveColor?: string;
+  /** it was switched, and what it stands for has not answered: the thumb waits half-way */
+  isWaiting?: boolean;
   /** false: the thumb jumps */
   animate?: boolean;
   increasedHitbox?: boolean;
@@ -42,6 +44,13 @@ export function trackSize(size: string, shortSide = WIDTH_SCREEN): Track {
 
 const PADDING = 2;
 
+const pulse = {
+  animationName: { from: { opacity: 1 }, to: { opacity: 0.4 } },
+  animationDuration: '500ms',
+  animationIterationCount: 'infinite',
+  animationDirection: 'alternate',
+} as const;
+
 export function CustomSwitch({
   value = false,
   onValueChange,
@@ -54,6 +63,7 @@ export function CustomSwitch({
   thumbActiveColor,
   thumbInactiveColor,
   animate = true,
+  isWaiting,
   increasedHitbox,
   trackStyle,
   style,
@@ -81,6 +91,7 @@ export function CustomSwitch({
       {...rest}
       role="switch"
       aria-checked={value}
+      aria-busy={isWaiting}
       disabled={disabled}
       onPress={press}
       pressedOpacity={0.8}
@@ -109,9 +120,10 @@ export function CustomSwitch({
               height: thumb,
               borderRadius: thumb / 2,
               backgroundColor: (value ? thumbActiveColor : thumbInactiveColor) ?? palette.white,
-              transform: [{ translateX: value ? travel : 0 }],
+              transform: [{ translateX: isWaiting ? travel / 2 : value ? travel : 0 }],
             },
             slides,
+            isWaiting && pulse,
             thumbStyle,
           ]}
         />

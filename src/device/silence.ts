@@ -16,6 +16,7 @@ export function awaitWord({ root_id }: DeviceRecord, onSilence: () => void) {
       awaited.delete(root_id);
       doubtConnection();
       onSilence();
+      settle(root_id);
     }, SILENCE),
   );
 }
@@ -23,4 +24,29 @@ export function awaitWord({ root_id }: DeviceRecord, onSilence: () => void) {
 export function hasSpoken({ root_id }: DeviceRecord) {
   clearTimeout(awaited.get(root_id));
   awaited.delete(root_id);
+  settle(root_id);
+}
+
+/** per root id, the channels that somebody has just commanded */
+const commanded = new Map<string, Set<string>>();
+const listeners = new Set<() => void>();
+const tellListeners = () => {
+  for (const listener of listeners) listener();
+};
+
+function settle(rootId: string) {
+  if (commanded.delete(rootId)) tellListeners();
+}
+
+/** Somebody has commanded the channel: until the device speaks, or is silent for too long, it shows that. */
+export function showCommanded({ id, root_id }: DeviceRecord) {
+  commanded.set(root_id, (commanded.get(root_id) ?? new Set()).add(id));
+  tellListeners();
+}
+export const isCommanded = ({ id, root_id }: DeviceRecord) => !!commanded.get(root_id)?.has(id);
+
+/** Calls back whenever a command begins or ends to wait for its device. */
+export function onCommanded(listener: () => void) {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
 }

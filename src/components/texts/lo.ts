@@ -24,6 +24,7 @@ export const lo: typeof en = {
   // tiles of devices
   'tile.near': 'ຢູ່ໃກ້',
   'tile.asked': 'ກຳລັງກວດສອບ...',
+  'tile.sending': 'ກຳລັງສົ່ງ...',
   'tile.updating': 'ກຳລັງອັບເດດ',
   'tile.alarm': 'ເຕືອນໄພ',
   'tile.locked': 'ລັອກແລ້ວ',

@@ -24,6 +24,7 @@ export const vi: typeof en = {
   // tiles of devices
   'tile.near': 'Ở gần',
   'tile.asked': 'Đang kiểm tra...',
+  'tile.sending': 'Đang gửi...',
   'tile.updating': 'Đang cập nhật',
   'tile.alarm': 'Báo động',
   'tile.locked': 'Đã khoá',

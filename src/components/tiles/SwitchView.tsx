@@ -1,3 +1,4 @@
+import { useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import type { DeviceRecord } from '../../app/records';
@@ -7,8 +8,9 @@ import { useIsNear } from '../../bluetooth/near';
 import { checkOnline, DeviceStatus } from '../../device/DeviceStatus';
 import type { TileCorner } from '../../device/family';
 import { tileOf } from '../../device/family';
+import { isCommanded, onCommanded } from '../../device/silence';
 import { CustomSwitch } from '../CustomSwitch';
-import { getDeviceStatusColor, getLevelWifi, ViewShowWifi } from './connection';
+import { getDeviceStatusColor, getLevelWifi, isBadlyConnected, ViewShowWifi } from './connection';
 import { EntranceButtons } from './EntranceButtons';
 import { longPressTile, pressTile } from './press';
 import { TileFrame } from './TileFrame';
@@ -34,12 +36,20 @@ export function statusOf(device: DeviceRecord): { text: string; isUrgent?: boole
   return { text: statusText?.(device) ?? translate(state) };
 }
 
-function Corner({ device, corner }: { device: DeviceRecord; corner: TileCorner }) {
+interface CornerProps {
+  device: DeviceRecord;
+  corner: TileCorner;
+  /** it was switched and has not answered yet */
+  isWaiting: boolean;
+}
+
+function Corner({ device, corner, isWaiting }: CornerProps) {
   const palette = useTheme();
   if (!('isOn' in corner)) return <Mark {...corner} />;
   const { isOn, onPress } = corner;
   const look = {
     value: isOn,
+    isWaiting,
     size: isIpadOrTablet() ? 'medium' : 'small',
     activeColor: checkOnline(device) ? palette.main : palette.iconDeviceOffline,
   } as const;
@@ -58,7 +68,8 @@ export function SwitchView({ device: known }: { device: DeviceRecord }) {
   const tile = tileOf(device);
   const corner = tile.corner?.(device);
   const isNear = useIsNear(known);
-  const status = statusOf(known);
+  const isWaiting = useSyncExternalStore(onCommanded, () => isCommanded(known));
+  const status = isWaiting ? { text: translate('tile.sending') } : statusOf(known);
   const isSwitch = corner && 'isOn' in corner && !corner.onPress;
   return (
     <View style={styles.tile}>
@@ -67,12 +78,13 @@ export function SwitchView({ device: known }: { device: DeviceRecord }) {
         isOn={checkOnline(device) && tile.isOn?.(device)}
         isAlarm={tile.isAlarm?.(device)}
         role={isSwitch ? 'switch' : 'button'}
+        aria-busy={isWaiting}
         aria-checked={isSwitch ? corner.isOn : undefined}
-        connection={getLevelWifi(device)}
+        connection={isBadlyConnected(known) ? getLevelWifi(device) : undefined}
         connectionColor={getDeviceStatusColor(known)}
-        status={isNear && !checkOnline(known) ? translate('tile.near') : status.text}
+        status={isNear && !isWaiting && !checkOnline(known) ? translate('tile.near') : status.text}
         isUrgent={status.isUrgent}
-        corner={corner && !isAsked(known) && <Corner device={device} corner={corner} />}
+        corner={corner && !isAsked(known) && <Corner {...{ device, corner, isWaiting }} />}
         buttons={
           (checkOnline(known) || isNear) && tile.canMove?.(device) ? (
             <EntranceButtons device={device} size={20} gap={0} />

@@ -16,21 +16,21 @@ import { marksOf } from './marks';
 import { TileMarks } from './TileMarks';
 
 /** Points. All tiles are equally high, so that long lists know where each one stands. */
-export const TILE_HEIGHT = 132;
+export const TILE_HEIGHT = 112;
 
 interface TileFrameProps extends TouchProps {
   device: DeviceRecord;
   isOn?: boolean;
   isAlarm?: boolean;
-  /** how the device is connected, and the colour of that picture */
-  connection: SvgDrawing;
+  /** how the device is connected, where that is bad, and the colour of that picture */
+  connection?: SvgDrawing;
   connectionColor: string;
   status: string;
   /** the state wants something of the person */
   isUrgent?: boolean;
   /** in the lower right corner */
   corner?: ReactNode;
-  /** in place of the state and the corner */
+  /** below name and state, in place of the corner */
   buttons?: ReactNode;
 }
 
@@ -55,6 +55,19 @@ export function TileFrame(props: TileFrameProps) {
   // Doors, fans and remotes say in other ways than with their value that they are on.
   const shown = isOn ? { ...device, value: DeviceStatus.DEVICE_SWITCH_TURN_VALUE_ON } : device;
   const color = getColorIconDevice(shown);
+  const nameStyle = [styles.name, { fontSize: moderated(isTablet ? 10 : 15) }];
+  const picture = (
+    <View style={[styles.picture, isOn && styles.pictureOn]}>
+      <IconDeviceView device={shown} size={22} />
+    </View>
+  );
+  const state = (
+    <TextView
+      text={status}
+      numberOfLines={1}
+      style={[styles.status, { color: isUrgent ? palette.red : color }]}
+    />
+  );
   const card = (
     <Touch
       aria-label={device.name}
@@ -68,46 +81,46 @@ export function TileFrame(props: TileFrameProps) {
         isAlarm && styles.alarm,
       ]}
     >
-      <View style={styles.top}>
-        <View style={[styles.picture, isOn && styles.pictureOn]}>
-          <IconDeviceView device={shown} size={26} />
+      {buttons ? (
+        <View style={styles.beside}>
+          {picture}
+          <View style={styles.texts}>
+            <TextView text={device.name} numberOfLines={1} style={nameStyle} />
+            {state}
+          </View>
         </View>
-        <IconView
-          svgComponent={connection}
-          iconSize={17}
-          iconColor={connectionColor}
-          iconStyle={styles.bare}
-        />
-      </View>
-      <TextView
-        text={device.name}
-        numberOfLines={1}
-        style={[
-          styles.name,
-          { fontSize: moderated(isTablet ? 10 : 14) },
-          marks.length > 1 && styles.besideMarks,
-        ]}
-      />
-      <View style={styles.bottom}>
-        {!buttons && (
-          <>
-            <TextView
-              text={status}
-              numberOfLines={1}
-              style={[styles.status, { color: isUrgent ? palette.red : color }]}
-            />
+      ) : (
+        <>
+          <View style={styles.top}>
+            {picture}
+            {connection ? (
+              <IconView
+                svgComponent={connection}
+                iconSize={17}
+                iconColor={connectionColor}
+                iconStyle={styles.bare}
+              />
+            ) : null}
+          </View>
+          <TextView
+            text={device.name}
+            numberOfLines={1}
+            style={[nameStyle, marks.length + (connection ? 1 : 0) > 2 && styles.besideMarks]}
+          />
+          <View style={styles.bottom}>
+            {state}
             {corner}
-          </>
-        )}
-      </View>
-      <TileMarks marks={marks} isLinking={!!device.isBleConnecting} />
+          </View>
+        </>
+      )}
+      <TileMarks marks={marks} isLow={!!connection} isLinking={!!device.isBleConnecting} />
     </Touch>
   );
   return (
     <View>
       {card}
       {/* Beside the card, not in it: a screen reader finds no button inside another one. */}
-      {buttons && <View style={[styles.bottom, styles.above]}>{buttons}</View>}
+      {buttons && <View style={styles.above}>{buttons}</View>}
     </View>
   );
 }
@@ -124,8 +137,8 @@ const useStyles = makeStyles((palette) => ({
   alarm: { backgroundColor: palette.bgWarning },
   top: { flexDirection: 'row', justifyContent: 'space-between' },
   picture: {
-    width: 44,
-    height: 44,
+    width: 36,
+    height: 36,
     borderRadius: radius.round,
     alignItems: 'center',
     justifyContent: 'center',
@@ -135,7 +148,9 @@ const useStyles = makeStyles((palette) => ({
   bare: { margin: 0 },
   name: { fontWeight: fontWeight.bold },
   besideMarks: { marginRight: 36 },
-  bottom: { flexDirection: 'row', alignItems: 'center', height: 26 },
-  above: { position: 'absolute', left: space.m, right: space.m, bottom: space.m },
-  status: { flex: 1, fontSize: fontSize.small },
+  beside: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  texts: { flex: 1 },
+  bottom: { flexDirection: 'row', alignItems: 'center', height: 24 },
+  above: { position: 'absolute', left: space.xs, right: space.xs, bottom: space.xs },
+  status: { flexGrow: 1, flexShrink: 1, fontSize: fontSize.body - 1 },
 }));

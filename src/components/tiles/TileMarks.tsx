@@ -41,16 +41,18 @@ export function showModeSensor(device: DeviceRecord) {
 
 interface TileMarksProps {
   marks: readonly TileMark[];
+  /** the sign of a bad connection stands above them */
+  isLow: boolean;
   /** the phone connects to the device over Bluetooth */
   isLinking: boolean;
 }
 
 /** The marks down the right edge of a tile. */
-export function TileMarks({ marks, isLinking }: TileMarksProps) {
+export function TileMarks({ marks, isLow, isLinking }: TileMarksProps) {
   const styles = useStyles();
   if (!marks.length && !isLinking) return null;
   return (
-    <View style={styles.column}>
+    <View style={[styles.column, isLow && styles.low]}>
       {isLinking ? <LoadingViewSmall aria-label={translate('tile.connecting')} /> : null}
       {marks.map((mark, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: marks are known by their place
@@ -64,11 +66,12 @@ const useStyles = makeStyles((palette) => ({
   column: {
     position: 'absolute',
     right: space.s,
-    top: 36,
+    top: space.m,
     alignItems: 'flex-end',
     gap: space.xs,
     pointerEvents: 'none',
   },
+  low: { top: 34 },
   value: {
     minWidth: 28,
     paddingHorizontal: 5,

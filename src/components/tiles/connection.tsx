@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { IS_MESH_DEVICE } from '../../app/constants/bluetooth';
 import type { SvgDrawing } from '../../app/drawing';
+import { isNumeric } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
 import { getTheme } from '../../app/theme/palette';
@@ -46,6 +47,18 @@ export function getLevelWifi(device: DeviceRecord): SvgDrawing {
   if (FunctionCustom.isTypeStairSensor(kind)) return isMesh ? iconLanOn : wifiLevel.wifi4;
   if (isWithoutHub(device, isMesh)) return wifiLevel.wifi4;
   return isOnline ? iconLanOn : iconLanOff;
+}
+
+/** of four bars, those that are few */
+const WEAK = 1;
+
+/** Only a bad connection is worth a sign. One of which nobody has told is not bad. */
+export function isBadlyConnected(device: DeviceRecord): boolean {
+  const { status, strength, root_type: kind } = device;
+  if ((status ?? null) === null) return false;
+  if (!checkOnline(device)) return true;
+  const hasBars = !isDeviceLan(kind) && !FunctionCustom.isChildRfCenter(kind);
+  return hasBars && isNumeric(strength) && Number(strength) <= WEAK;
 }
 
 /** The measured signal, for those who look after a house's network and have switched this on. */

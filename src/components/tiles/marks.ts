@@ -25,7 +25,8 @@ export function marksOf(device: DeviceRecord): TileMark[] {
   return [
     ...measured(temp, '℃', tone),
     ...measured(humi, '%', tone),
-    ...(Number(percent) <= 100 ? measured(percent, '%', tone) : []),
+    // Where a door stands is its state.
+    ...(!tileOf(device).canMove && Number(percent) <= 100 ? measured(percent, '%', tone) : []),
     ...(tileOf(device).marks?.(device) ?? []),
     ...(equalVal(lockStatus, LOCK_DOOR)
       ? [
