@@ -23,6 +23,7 @@ export const en = {
   'tile.near': 'Nearby',
   'tile.asked': 'Checking...',
   'tile.sending': 'Sending...',
+  'tile.countOn': '%{count} on',
   'tile.updating': 'Updating',
   'tile.alarm': 'Alarm',
   'tile.locked': 'Locked',

@@ -25,6 +25,7 @@ export const ja: typeof en = {
   'tile.near': '近くにあります',
   'tile.asked': '確認中...',
   'tile.sending': '送信中...',
+  'tile.countOn': '%{count}台がオン',
   'tile.updating': '更新中',
   'tile.alarm': '警報',
   'tile.locked': '施錠中',

@@ -25,6 +25,7 @@ export const lo: typeof en = {
   'tile.near': 'ຢູ່ໃກ້',
   'tile.asked': 'ກຳລັງກວດສອບ...',
   'tile.sending': 'ກຳລັງສົ່ງ...',
+  'tile.countOn': 'ເປີດຢູ່ %{count}',
   'tile.updating': 'ກຳລັງອັບເດດ',
   'tile.alarm': 'ເຕືອນໄພ',
   'tile.locked': 'ລັອກແລ້ວ',

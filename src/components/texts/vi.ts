@@ -25,6 +25,7 @@ export const vi: typeof en = {
   'tile.near': 'Ở gần',
   'tile.asked': 'Đang kiểm tra...',
   'tile.sending': 'Đang gửi...',
+  'tile.countOn': '%{count} đang bật',
   'tile.updating': 'Đang cập nhật',
   'tile.alarm': 'Báo động',
   'tile.locked': 'Đã khoá',

@@ -85,7 +85,7 @@ export function TileFrame(props: TileFrameProps) {
         <View style={styles.beside}>
           {picture}
           <View style={styles.texts}>
-            <TextView text={device.name} numberOfLines={1} style={nameStyle} />
+            <TextView text={device.name} numberOfLines={2} style={[nameStyle, styles.dense]} />
             {state}
           </View>
         </View>
@@ -150,6 +150,7 @@ const useStyles = makeStyles((palette) => ({
   besideMarks: { marginRight: 36 },
   beside: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   texts: { flex: 1 },
+  dense: { lineHeight: 17 },
   bottom: { flexDirection: 'row', alignItems: 'center', height: 24 },
   above: { position: 'absolute', left: space.xs, right: space.xs, bottom: space.xs },
   status: { flexGrow: 1, flexShrink: 1, fontSize: fontSize.body - 1 },

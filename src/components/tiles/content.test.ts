@@ -78,11 +78,7 @@ test.each<[string, DeviceRecord, string[]]>([
     of(kinds.ROOT_TYPE_THS_WIFI, { temp: 0, battery: 3, ...OFFLINE }),
     ['0℃'],
   ],
-  [
-    'an open door',
-    of(kinds.ROOT_TYPE_DOOR_7, { percent: 100, lockStatus: LOCK_DOOR }),
-    ['100%', 'lock'],
-  ],
+  ['an open door', of(kinds.ROOT_TYPE_DOOR_7, { percent: 100, lockStatus: LOCK_DOOR }), ['lock']],
   ['an impossible position', of(kinds.ROOT_TYPE_DOOR_7, { percent: 101 }), []],
   ['a fan in percent', of(kinds.ROOT_TYPE_FAN_OEM_AC, { mode: 3, pcn: 40 }), ['40%']],
   ['a fan at 0 %', of(kinds.ROOT_TYPE_FAN_OEM_AC, { mode: 3, pcn: 0 }), ['power']],

@@ -3,14 +3,14 @@ import { KEY_NAME_CHANGE_AVATAR } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { TOUCH } from '../../app/theme/tokens';
 import { AvatarView } from '../../components/AvatarView';
-import { scaled } from '../../components/scale';
 import { Touch } from '../../components/Touch';
 
-/** a quarter of the short side of the window */
-export const avatarSizeInHome = scaled(350 / 4);
+/** points */
+const SIZE = 38;
 
-/** The user's picture, which opens his profile. Its middle lies on the upper edge of its place. */
+/** The user's picture, which opens his profile. */
 export function HomeAvatarView() {
   const user = useAppSelector((state) => state.user);
   return (
@@ -19,11 +19,11 @@ export function HomeAvatarView() {
       onPress={() => RootNavigator.navigate(KEY_NAME_CHANGE_AVATAR)}
       style={styles.place}
     >
-      <AvatarView user={user} sizeAvatar={avatarSizeInHome} />
+      <AvatarView user={user} sizeAvatar={SIZE} sizeBorder={4} />
     </Touch>
   );
 }
 
 const styles = StyleSheet.create({
-  place: { alignSelf: 'center', marginTop: -avatarSizeInHome / 2 },
+  place: { width: SIZE, height: TOUCH, justifyContent: 'center' },
 });

@@ -15,7 +15,7 @@ import { CountBadge } from '../parts/CountBadge';
 import { Blossoms } from './Blossoms';
 import { HomeAvatarView } from './HomeAvatarView';
 import { ImageHeader } from './ImageHeader';
-import { CARDS_RISE, isTET, useHeaderLook } from './picture';
+import { HOME_PICTURE_HEIGHT, isTET, useHeaderLook } from './picture';
 
 export interface HomeHeaderProps {
   /** shows a button that adds a device, with the number of those that wait for it */
@@ -47,6 +47,7 @@ export function HomeHeader(props: HomeHeaderProps & PreviewProps) {
   return (
     <ImageHeader
       image={backgroundHeader}
+      height={top + HOME_PICTURE_HEIGHT}
       barStyle={isPreview ? undefined : getBarStyle(textColor)}
       {...loading}
     >
@@ -56,6 +57,7 @@ export function HomeHeader(props: HomeHeaderProps & PreviewProps) {
         style={[styles.veil, { pointerEvents: 'none' }]}
       />
       <View style={[styles.row, { marginTop: top + space.s }]}>
+        <HomeAvatarView />
         <Touch
           aria-label={`${name ?? ''} ${translate('houseManagement')}`.trim()}
           onPress={openSheetHouse}
@@ -63,7 +65,7 @@ export function HomeHeader(props: HomeHeaderProps & PreviewProps) {
         >
           <TextView
             text={name ?? translate('home')}
-            numberOfLines={1}
+            numberOfLines={2}
             style={[styles.name, { color: textColor }]}
           />
           <IconView icon="chevron-down" iconSize={24} iconColor={textColor} iconStyle={bare} />
@@ -81,11 +83,6 @@ export function HomeHeader(props: HomeHeaderProps & PreviewProps) {
           color={textColor}
           onPress={openSheetOptions}
         />
-      </View>
-      <View style={styles.free}>
-        <View style={styles.middle}>
-          <HomeAvatarView />
-        </View>
       </View>
     </ImageHeader>
   );
@@ -138,16 +135,19 @@ const RoundButton = ({ icon, label, color, onPress, count = 0 }: RoundButtonProp
 const bare = { margin: 0 };
 const styles = StyleSheet.create({
   veil: { position: 'absolute', left: 0, right: 0, top: 0, height: '60%' },
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.s, marginHorizontal: space.m },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.xs + 2, marginHorizontal: space.m },
   house: {
     flex: 1,
     flexDirection: 'row',
     alignItems: 'center',
     minHeight: TOUCH,
-    paddingLeft: space.xs,
-    gap: space.xs,
   },
-  name: { flexShrink: 1, fontSize: fontSize.title, fontWeight: fontWeight.heavy },
+  name: {
+    flexShrink: 1,
+    fontSize: fontSize.subtitle,
+    lineHeight: 21,
+    fontWeight: fontWeight.heavy,
+  },
   button: {
     width: TOUCH,
     height: TOUCH,
@@ -156,7 +156,4 @@ const styles = StyleSheet.create({
     borderRadius: radius.round,
   },
   count: { position: 'absolute', top: -4, right: -4 },
-  // The cards lie on the lower edge; his middle is in the middle of what they leave free.
-  free: { flex: 1, justifyContent: 'center', marginBottom: CARDS_RISE },
-  middle: { height: 0 },
 });

@@ -4,7 +4,6 @@ import { KEY_CALENDAR_A_DAY } from '../../app/constants/routes';
 import type { SvgDrawing } from '../../app/drawing';
 import { formatDate } from '../../app/helpers/dates';
 import { getLunarDate } from '../../app/helpers/lunar';
-import { isIpadOrTablet } from '../../app/helpers/phone';
 import { formatMoney, isNumeric, padNumber } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { openDetailApp, requestLocationPermission } from '../../app/permissions';
@@ -18,7 +17,6 @@ import { useToday } from '../../app/useToday';
 import { IconView } from '../../components/IconView';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 import { SVGBackground } from '../../components/SVGBackground';
-import { scaled } from '../../components/scale';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { statusOf } from '../../components/tiles/SwitchView';
@@ -29,7 +27,7 @@ import { deviceIn } from '../../device/slices/room';
 import { isKnown } from '../slices/weather';
 import { getWeather } from '../weather';
 import { climateTexts, getWeatherBackground, weatherText } from './climate';
-import { CARDS_RISE } from './picture';
+import { CARDS_HEIGHT } from './picture';
 import { positionOf } from './position';
 
 const pictures = SvgRegistry.Home;
@@ -246,8 +244,9 @@ const useStyles = makeStyles((palette) => ({
   row: {
     flexDirection: 'row',
     gap: space.s,
-    height: isIpadOrTablet() ? scaled(40) : 72,
-    marginTop: -CARDS_RISE,
+    height: CARDS_HEIGHT,
+    marginTop: -CARDS_HEIGHT - space.s,
+    marginBottom: space.s,
   },
   card: { flexBasis: 0, borderRadius: radius.l },
   parts: { flex: 1, flexDirection: 'row', paddingHorizontal: space.xs },

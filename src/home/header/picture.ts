@@ -1,9 +1,11 @@
 import type { SvgDrawing } from '../../app/drawing';
 import { FlagGlobal } from '../../app/flags';
+import { isIpadOrTablet } from '../../app/helpers/phone';
 import type { HomeBackground } from '../../app/slices/background';
 import { appStore, useAppSelector } from '../../app/store';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
 import { getTheme, isDarkMode } from '../../app/theme/palette';
+import { space, TOUCH } from '../../app/theme/tokens';
 import { useIsConnected } from '../../app/useIsConnected';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { scaled } from '../../components/scale';
@@ -11,8 +13,11 @@ import { scaled } from '../../components/scale';
 /** points */
 export const IMAGE_HEADER_HEIGHT = HEIGHT_SCREEN / 3.5;
 
-/** points by which the cards below the picture lie on it */
-export const CARDS_RISE = scaled(30);
+/** points */
+export const CARDS_HEIGHT = isIpadOrTablet() ? scaled(40) : 72;
+
+/** points of the picture below the phone's status bar: the house's name, and the cards that lie on it */
+export const HOME_PICTURE_HEIGHT = TOUCH + CARDS_HEIGHT + 4 * space.s;
 
 /** The weeks around the Lunar New Year. */
 export const isTET = (today = new Date()) => today.getMonth() < 3;

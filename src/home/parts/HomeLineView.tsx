@@ -7,6 +7,7 @@ import { fontSize, fontWeight, space, TOUCH } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useCountOn } from '../../components/tiles/countOn';
 import { ItemDevice } from '../../components/tiles/ItemDevice';
 import { TileRow } from '../../components/tiles/TileRow';
 import { CollectionSuggestList } from '../favourites/CollectionSuggestList';
@@ -24,14 +25,18 @@ const sections = {
 function RoomHead({ room, count }: { room: RoomRecord; count: number }) {
   const styles = useStyles();
   const palette = useTheme();
+  const on = useCountOn(room.id);
+  const onText = on > 0 ? translate('tile.countOn', { count: on }) : '';
   return (
     <Touch
-      aria-label={`${room.name}, ${translate('device')} (${count})`}
+      aria-label={[room.name, `${translate('device')} (${count})`, onText]
+        .filter(Boolean)
+        .join(', ')}
       onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_ROOM, { roomId: room.id })}
       style={styles.head}
     >
       <TextView text={room.name} role="heading" numberOfLines={1} style={styles.name} />
-      <TextView text={count} style={styles.count} />
+      <TextView text={onText && `· ${onText}`} style={styles.count} />
       <IconView
         icon="chevron-right"
         iconSize={20}
@@ -59,6 +64,6 @@ const useStyles = makeStyles((palette) => ({
     paddingHorizontal: space.xs,
   },
   name: { flexShrink: 1, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
-  count: { marginLeft: space.s, fontSize: fontSize.small, color: palette.textHind },
+  count: { marginLeft: space.xs + 2, fontSize: fontSize.body, color: palette.textHind },
   arrow: { margin: 0 },
 }));

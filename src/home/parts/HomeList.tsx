@@ -9,7 +9,7 @@ import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { LongList } from '../../components/LongList';
 import { HomeHeader, type HomeHeaderProps } from '../header/HomeHeader';
-import { IMAGE_HEADER_HEIGHT } from '../header/picture';
+import { HOME_PICTURE_HEIGHT } from '../header/picture';
 import { RenderBotScreen } from '../header/RenderBotScreen';
 import { NotifyAgent, NotifyAppVersion } from '../header/StatusStrips';
 import { ConnectionLine } from './ConnectionLine';
@@ -47,7 +47,7 @@ export function HomeList<Line>(props: HomeListProps<Line>) {
           </>
         }
         onScroll={({ nativeEvent }) =>
-          setPictureGone(nativeEvent.contentOffset.y > IMAGE_HEADER_HEIGHT - top)
+          setPictureGone(nativeEvent.contentOffset.y > HOME_PICTURE_HEIGHT)
         }
         refreshControl={<HomeRefresh offset={top} />}
       />

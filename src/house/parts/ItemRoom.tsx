@@ -11,6 +11,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { textOn } from '../../components/textOn';
+import { useCountOn } from '../../components/tiles/countOn';
 import { filterListDeviceRoot } from '../../device/helpers';
 import { RoomIconView } from './RoomIconView';
 import { roomColorOf } from './roomLook';
@@ -31,10 +32,12 @@ export const ItemRoom = memo(({ room, index, disableTouch, style }: ItemRoomProp
   const ink = textOn(color);
   const isDark = ink === palette.white;
   const count = `${translate('device')} (${filterListDeviceRoot(room.devices).length})`;
+  const on = useCountOn(room.id);
+  const onText = on > 0 ? translate('tile.countOn', { count: on }) : '';
   return (
     <View style={[styles.box, style]}>
       <Touch
-        aria-label={`${room.name}, ${count}`}
+        aria-label={[room.name, count, onText].filter(Boolean).join(', ')}
         disabled={disableTouch}
         onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_ROOM, { roomId: room.id })}
         style={[styles.card, { backgroundColor: color }]}
@@ -43,7 +46,7 @@ export const ItemRoom = memo(({ room, index, disableTouch, style }: ItemRoomProp
           <RoomIconView icon={room.icon} size={size(28)} color={ink} />
         </View>
         <TextView text={room.name} numberOfLines={1} style={[styles.name, { color: ink }]} />
-        <TextView text={count} numberOfLines={1} style={[styles.count, { color: ink }]} />
+        <TextView text={onText || count} numberOfLines={1} style={[styles.count, { color: ink }]} />
       </Touch>
     </View>
   );
