@@ -277,14 +277,14 @@ export const stories: Stories = {
     await page
       .getByText(say('door.stateClosed'), { exact: true })
       .last()
-      .waitFor({ state: 'detached' });
+      .waitFor({ state: 'hidden' });
     await look('door behind a gateway');
     await page.goBack();
     await page
       .getByRole('button', { name: say('lockDoor'), exact: true })
       .waitFor({ state: 'detached' });
     await page.getByRole('button', { name: `Barn door: ${say('close')}` }).tap();
-    await tile.getByText('0%', { exact: true }).waitFor();
+    await tile.getByText(say('door.stateClosed'), { exact: true }).waitFor();
   },
 
   'Without any network the garage door is opened over Bluetooth, and stopped': {

@@ -28,15 +28,17 @@ export function runCollectionPress({ id }: Pick<CollectionRecord, 'id'>) {
   );
 }
 
-/** Somebody has pressed a scene. Gives its end, where the phone runs it. */
-export function pressCollection(collection: CollectionRecord): Promise<void> | undefined {
+/** Somebody has pressed a scene. Gives at its end whether it was told to run; otherwise the person has heard why not. */
+export async function pressCollection(collection: CollectionRecord): Promise<boolean> {
   if (!equalVal(collection.version, COLLECTION_BASE_V3)) {
     vibrateOnCommand();
     return startAction(collection);
   }
-  if (appStore.getState().socket.socket?.isConnected()) {
-    vibrateOnCommand();
-    runCollectionPress(collection);
-  } else flashMessageShowWarning(translate('warningNotInternet'));
-  return undefined;
+  if (!appStore.getState().socket.socket?.isConnected()) {
+    flashMessageShowWarning(translate('warningNotInternet'));
+    return false;
+  }
+  vibrateOnCommand();
+  runCollectionPress(collection);
+  return true;
 }

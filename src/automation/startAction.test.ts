@@ -88,7 +88,7 @@ test('commands leave in their order, those of one device together, and a pause h
     [5, 'lamp', { action: 2 }],
     [5, 'A7.1', expect.objectContaining({ devices: [{ addr: 7, acts: [2] }] })],
   ]);
-  expect(banners).toEqual(['success']);
+  expect(banners).toEqual([]);
 });
 
 test('a scene is reported as run only when every device got its command', async () => {
@@ -106,5 +106,5 @@ test('a joined command that stands beside the single ones is not sent too', asyn
   expect(sent).toEqual([
     [0, 'A7.1', expect.objectContaining({ devices: [{ addr: 7, acts: [1] }] })],
   ]);
-  expect(banners).toEqual(['success']);
+  expect(banners).toEqual([]);
 });

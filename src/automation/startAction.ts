@@ -1,5 +1,5 @@
 import { COLLECTION_BASE_V2, DELAY_COLLECTION } from '../app/constants/collections';
-import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
@@ -83,8 +83,11 @@ class Gathered {
 
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
-/** Runs a scene from the phone: sends each device its command and waits where the scene says so. */
-export async function startAction({ actions = [], version }: CollectionRecord) {
+/**
+ * Runs a scene from the phone: sends each device its command and waits where the scene says so. Gives whether all
+ * were sent; the person has heard otherwise.
+ */
+export async function startAction({ actions = [], version }: CollectionRecord): Promise<boolean> {
   const user = currentUser();
   const isSealed = Number(version) >= COLLECTION_BASE_V2;
   const isDelay = ({ type }: CollectionAction) => equalVal(type, DELAY_COLLECTION);
@@ -109,10 +112,12 @@ export async function startAction({ actions = [], version }: CollectionRecord) {
     if (seconds !== undefined) {
       if (!gathered.send()) fail();
       await wait(seconds * 1000);
-      if (currentUser()?.id !== user?.id) return;
+      if (currentUser()?.id !== user?.id) return false;
     } else if (typeof command === 'string') fail(command);
-    else if (!command || !(gathered.take(command) || send(command))) fail();
+    else if (!command) fail();
+    else if (!gathered.take(command) && !send(command))
+      fail(translate('scene.notReached', { name: command.device.name }));
   }
   if (!gathered.send()) fail();
-  if (isComplete) flashMessageShowSuccess(translate('activeCollectionSuccess'));
+  return isComplete;
 }

@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { liftedFinger } from '../platform/liftedFinger';
 
 export interface TouchProps extends Omit<PressableProps, 'children' | 'style' | 'hitSlop'> {
   ref?: Ref<View>;
@@ -24,11 +25,19 @@ const AT_ONCE = { delayPressIn: 0 };
 
 /** Anything that can be pressed; it fades under the finger. */
 export function Touch({ style, children, hitSlop, pressedOpacity = 0.6, ...props }: TouchProps) {
+  const { onLongPress } = props;
   return (
     <Pressable
       role="button"
       {...AT_ONCE}
       {...props}
+      onLongPress={
+        onLongPress &&
+        ((event) => {
+          liftedFinger.ignoreNext();
+          onLongPress(event);
+        })
+      }
       hitSlop={hitSlop}
       style={({ pressed }) => [style, pressed && { opacity: pressedOpacity }]}
     >

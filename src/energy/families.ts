@@ -8,7 +8,7 @@ import {
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { ownSwitch } from '../components/tiles/tileParts';
+import { opensPage } from '../components/tiles/tileParts';
 import { commandDevice } from '../device/control';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { type DeviceFamily, none } from '../device/family';
@@ -39,7 +39,7 @@ const breakers: DeviceFamily = {
   kinds: kinds.breakers,
   tile: {
     isOn: isSwitchTurnOn,
-    corner: ownSwitch,
+    corner: opensPage,
     opens: KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN,
   },
   ...none(

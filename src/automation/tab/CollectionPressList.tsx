@@ -1,4 +1,4 @@
-import { type ReactElement, type ReactNode, useState } from 'react';
+import type { ReactElement, ReactNode } from 'react';
 import { type RefreshControlProps, View } from 'react-native';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { translate } from '../../app/texts/translate';
@@ -9,8 +9,8 @@ import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { LongList } from '../../components/LongList';
 import { Touch } from '../../components/Touch';
 import { colorOf } from '../parts/colorOf';
+import { useRunning } from '../parts/useRunning';
 import type { CollectionRecord } from '../records';
-import { pressCollection } from '../run';
 import { CollectionRow } from './CollectionRow';
 import { useOpening } from './useOpening';
 
@@ -55,31 +55,22 @@ export const Place = ({ children }: { children: ReactNode }) => (
 );
 export const Gap = () => <View style={{ height: space.s }} />;
 
-/** ms for which a scene that the server runs shows that it was pressed */
-const HEARD = 800;
-
-/** Shows that it was heard; one that the phone runs itself rests until it has ended. */
+/** Shows that it was heard, and then that the scene was told to run. */
 function RunButton({ collection }: { collection: CollectionRecord }) {
   const palette = useTheme();
-  const [isRunning, setRunning] = useState(false);
-  const run = async () => {
-    setRunning(true);
-    const heard = new Promise((later) => setTimeout(later, HEARD));
-    await Promise.all([pressCollection(collection), heard]);
-    setRunning(false);
-  };
+  const [state, run] = useRunning(collection);
   return (
     <Touch
       aria-label={translate('scene.run', { name: collection.name })}
-      aria-busy={isRunning}
-      onPress={() => !isRunning && void run()}
+      aria-busy={state === 'runs'}
+      onPress={run}
       style={{ width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' }}
     >
-      {isRunning ? (
+      {state === 'runs' ? (
         <LoadingViewSmall />
       ) : (
         <IconView
-          icon="play-circle-outline"
+          icon={state === 'told' ? 'check-circle' : 'play-circle-outline'}
           iconSize={34}
           iconColor={palette.main}
           iconStyle={{ margin: 0 }}

@@ -1,8 +1,8 @@
 export const en = {
   selectCollection: 'Choose scenes',
   noCollection: 'This house has no scenes yet.',
-  activeCollectionSuccess: 'The scene is running.',
   activeCollectionFail: 'Not every device could be told what to do in this scene.',
+  'scene.notReached': '“%{name}” cannot be reached: it was not told what to do.',
 
   // what devices are told in scenes
   stopWhileCollapse: 'Stop, if it is closing',

@@ -3,8 +3,8 @@ import type { en } from './en';
 export const ja: typeof en = {
   selectCollection: 'シーンを選択',
   noCollection: 'このホームにはまだシーンがありません。',
-  activeCollectionSuccess: 'シーンを実行しました。',
   activeCollectionFail: 'このシーンの一部のデバイスに指示を送れませんでした。',
+  'scene.notReached': '「%{name}」に指示を送れませんでした。',
 
   // what devices are told in scenes
   stopWhileCollapse: '閉まる途中なら停止',

@@ -3,8 +3,8 @@ import type { en } from './en';
 export const lo: typeof en = {
   selectCollection: 'ເລືອກສາກ',
   noCollection: 'ເຮືອນນີ້ຍັງບໍ່ມີສາກ.',
-  activeCollectionSuccess: 'ສາກກຳລັງເຮັດວຽກ.',
   activeCollectionFail: 'ບໍ່ສາມາດສົ່ງຄຳສັ່ງໄປຫາທຸກອຸປະກອນຂອງສາກນີ້ໄດ້.',
+  'scene.notReached': 'ບໍ່ສາມາດສົ່ງຄຳສັ່ງໄປຫາ “%{name}” ໄດ້.',
 
   // what devices are told in scenes
   stopWhileCollapse: 'ຢຸດ, ຖ້າກຳລັງປິດ',

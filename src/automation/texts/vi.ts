@@ -3,8 +3,8 @@ import type { en } from './en';
 export const vi: typeof en = {
   selectCollection: 'Chọn ngữ cảnh',
   noCollection: 'Nhà này chưa có ngữ cảnh nào.',
-  activeCollectionSuccess: 'Ngữ cảnh đang chạy.',
   activeCollectionFail: 'Không gửi được lệnh đến tất cả thiết bị của ngữ cảnh này.',
+  'scene.notReached': 'Không gửi được lệnh đến “%{name}”.',
 
   // what devices are told in scenes
   stopWhileCollapse: 'Dừng nếu đang đóng',

@@ -9,7 +9,7 @@ import { getColorIconDevice } from '../deviceColors';
 import { IconView } from '../IconView';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 import { scaled } from '../scale';
-import { Touch } from '../Touch';
+import { Touch, type TouchProps } from '../Touch';
 
 const { gateOpen, sdoorStop, gateClose } = ImageRegistry.imageControls;
 const buttons = [
@@ -17,6 +17,13 @@ const buttons = [
   { mode: 'mode2', picture: sdoorStop, label: 'entrance.stop' },
   { mode: 'mode3', picture: gateClose, label: 'entrance.close' },
 ] as const satisfies { mode: ControlMode; picture: unknown; label: TextKey }[];
+
+/** The same for a screen reader that finds no button within a tile. */
+export const entranceActions = (device: DeviceRecord): Partial<TouchProps> => ({
+  accessibilityActions: buttons.map(({ mode, label }) => ({ name: mode, label: translate(label) })),
+  onAccessibilityAction: ({ nativeEvent: { actionName } }) =>
+    void onPressControlDevice(device, actionName as ControlMode),
+});
 
 interface EntranceButtonsProps {
   device: DeviceRecord;

@@ -11,7 +11,7 @@ import { tileOf } from '../../device/family';
 import { isCommanded, onCommanded } from '../../device/silence';
 import { CustomSwitch } from '../CustomSwitch';
 import { getDeviceStatusColor, getLevelWifi, isBadlyConnected, ViewShowWifi } from './connection';
-import { EntranceButtons } from './EntranceButtons';
+import { EntranceButtons, entranceActions } from './EntranceButtons';
 import { longPressTile, pressTile } from './press';
 import { TileFrame } from './TileFrame';
 import { Mark } from './TileMarks';
@@ -70,6 +70,7 @@ export function SwitchView({ device: known }: { device: DeviceRecord }) {
   const isNear = useIsNear(known);
   const isWaiting = useSyncExternalStore(onCommanded, () => isCommanded(known));
   const status = isWaiting ? { text: translate('tile.sending') } : statusOf(known);
+  const canMove = (checkOnline(known) || isNear) && tile.canMove?.(device);
   const isSwitch = corner && 'isOn' in corner && !corner.onPress;
   return (
     <View style={styles.tile}>
@@ -85,11 +86,8 @@ export function SwitchView({ device: known }: { device: DeviceRecord }) {
         status={isNear && !isWaiting && !checkOnline(known) ? translate('tile.near') : status.text}
         isUrgent={status.isUrgent}
         corner={corner && !isAsked(known) && <Corner {...{ device, corner, isWaiting }} />}
-        buttons={
-          (checkOnline(known) || isNear) && tile.canMove?.(device) ? (
-            <EntranceButtons device={device} size={20} gap={0} />
-          ) : undefined
-        }
+        buttons={canMove ? <EntranceButtons device={device} size={20} gap={0} /> : undefined}
+        {...(canMove && entranceActions(device))}
         onPress={() => pressTile(device.id)}
         onLongPress={() => longPressTile(device.id)}
       />

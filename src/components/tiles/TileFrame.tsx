@@ -71,7 +71,7 @@ export function TileFrame(props: TileFrameProps) {
   const card = (
     <Touch
       aria-label={device.name}
-      accessibilityHint={status}
+      aria-valuetext={status}
       pressedOpacity={0.7}
       {...touch}
       style={[
@@ -153,5 +153,5 @@ const useStyles = makeStyles((palette) => ({
   dense: { lineHeight: 17 },
   bottom: { flexDirection: 'row', alignItems: 'center', height: 24 },
   above: { position: 'absolute', left: space.xs, right: space.xs, bottom: space.xs },
-  status: { flexGrow: 1, flexShrink: 1, fontSize: fontSize.body - 1 },
+  status: { flexGrow: 1, flexShrink: 1, fontSize: fontSize.small },
 }));

@@ -32,10 +32,13 @@ const isRelay = ({ type }: DeviceRecord) => type === TYPE_SWITCH;
 const isOne = (value: unknown) => equalVal(value, 1);
 
 /** A tap opens the device's screen; its own switch commands it. */
-export const ownSwitch = (device: DeviceRecord) => ({
+const ownSwitch = (device: DeviceRecord) => ({
   isOn: isSwitchTurnOn(device),
   onPress: () => onPressDevice(device),
 });
+
+/** What can be switched on its own page only: no switch that would not switch. */
+export const opensPage = (): TileMark => ({ icon: 'chevron-right', tone: 'quiet' });
 
 /** A sensor with a relay, which is a record of its own. */
 export const withRelay: DeviceTile = {

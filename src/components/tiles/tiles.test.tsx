@@ -106,17 +106,10 @@ describe('a press', () => {
     ['on a lamp led by a meter only warns', led, 'press', [0, 0, 0]],
     ['that is long opens even such a lamp', led, 'longPress', [0, 1, 1]],
     ['on a lamp switches and is reported', {}, 'press', [1, 1, 0]],
-    [
-      'on the own switch of a breaker is not reported',
-      { root_type: kinds.ROOT_TYPE_ATM_SWITCH, ...led },
-      'own switch',
-      [1, 0, 0],
-    ],
   ])('%s', (_, more, how, expected) => {
     render(<House devices={show(device('1', more))} />);
-    const [tile, ...inside] = screen.getAllByLabelText('Lamp 1');
-    if (how === 'own switch') fireEvent.press(inside[0] as ReactTestInstance);
-    else fireEvent(tile as ReactTestInstance, how);
+    const [tile] = screen.getAllByLabelText('Lamp 1');
+    fireEvent(tile as ReactTestInstance, how);
     act(() => void jest.advanceTimersByTime(1000));
     expect(calls()).toEqual(expected);
   });

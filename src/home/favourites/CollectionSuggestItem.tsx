@@ -1,6 +1,6 @@
 import { memo } from 'react';
+import { useRunning } from '../../automation/parts/useRunning';
 import type { CollectionRecord } from '../../automation/records';
-import { pressCollection } from '../../automation/run';
 import { CollectionTile } from './CollectionTile';
 
 interface CollectionSuggestItemProps {
@@ -10,10 +10,7 @@ interface CollectionSuggestItemProps {
 }
 
 /** A scene that runs when it is pressed. */
-export const CollectionSuggestItem = memo(({ collection, index }: CollectionSuggestItemProps) => (
-  <CollectionTile
-    collection={collection}
-    index={index}
-    onPress={() => pressCollection(collection)}
-  />
-));
+export const CollectionSuggestItem = memo(({ collection, index }: CollectionSuggestItemProps) => {
+  const [state, run] = useRunning(collection);
+  return <CollectionTile collection={collection} index={index} running={state} onPress={run} />;
+});

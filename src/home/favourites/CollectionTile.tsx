@@ -3,8 +3,11 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { colorOf } from '../../automation/parts/colorOf';
 import { getIconCollection } from '../../automation/parts/getIconCollection';
+import type { Running } from '../../automation/parts/useRunning';
 import type { CollectionRecord } from '../../automation/records';
 import { ChoiceMark } from '../../components/ChoiceRow';
+import { IconView } from '../../components/IconView';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { textOn } from '../../components/textOn';
@@ -16,6 +19,8 @@ interface CollectionTileProps {
   collection: CollectionRecord;
   /** its place in the list */
   index?: number;
+  /** given where a press runs it */
+  running?: Running;
   /** given where a press chooses the scene */
   isChosen?: boolean;
   /** without it the tile is there to be dragged */
@@ -23,7 +28,8 @@ interface CollectionTileProps {
 }
 
 /** A scene with its icon. */
-export function CollectionTile({ collection, index = 0, isChosen, onPress }: CollectionTileProps) {
+export function CollectionTile({ collection, index = 0, ...props }: CollectionTileProps) {
+  const { running, isChosen, onPress } = props;
   const styles = useStyles();
   const color = colorOf(collection, index);
   const isChoice = isChosen !== undefined;
@@ -31,13 +37,20 @@ export function CollectionTile({ collection, index = 0, isChosen, onPress }: Col
     <Touch
       role={isChoice ? 'checkbox' : 'button'}
       aria-checked={isChosen}
+      aria-busy={running === 'runs'}
       aria-label={collection.name}
       disabled={!onPress}
       onPress={onPress}
       style={styles.card}
     >
       <View style={[styles.icon, { backgroundColor: color }]}>
-        {getIconCollection(collection.icon, 22, textOn(color))}
+        {running === 'runs' ? (
+          <LoadingViewSmall color={textOn(color)} />
+        ) : running === 'told' ? (
+          <IconView icon="check" iconSize={24} iconColor={textOn(color)} iconStyle={styles.sign} />
+        ) : (
+          getIconCollection(collection.icon, 22, textOn(color))
+        )}
       </View>
       <TextView text={collection.name} numberOfLines={3} style={styles.name} />
       {isChoice ? <ChoiceMark isChosen={isChosen} /> : null}
@@ -63,5 +76,6 @@ const useStyles = makeStyles((palette) => ({
     justifyContent: 'center',
     borderRadius: radius.m,
   },
+  sign: { margin: 0 },
   name: { flex: 1, fontSize: fontSize.small, lineHeight: 16, fontWeight: fontWeight.bold },
 }));
