@@ -113,13 +113,20 @@ export const stories: Stories = {
       const gate = deviceOf<ButtonGateState>(scene, 'Back gate');
       await signIn(page, say);
       await (await findTile(scene, 'Back gate')).tap();
-      await page.getByText(say('gate.closeAll')).filter({ visible: true }).waitFor();
+      await page
+        .getByText(say('gate.closeAll'), { exact: true })
+        .filter({ visible: true })
+        .first()
+        .waitFor();
       await look('gate');
       simulation.broker.close('main', 'second');
       await page.getByRole('button', { name: say('entrance.endBluetooth') }).waitFor();
       await look('gate over bluetooth');
       await page.getByRole('button', { name: 'Open', exact: true }).tap();
-      await page.getByText(say('blind.blindOpenAll')).filter({ visible: true }).waitFor();
+      await page
+        .getByText(say('gate.closeAll'), { exact: true })
+        .filter({ visible: true })
+        .waitFor({ state: 'detached' });
       if (gate.state.position !== 100) throw new Error('The gate itself is closed');
       await look('gate open');
     },
@@ -159,7 +166,11 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await (await findTile(scene, 'Back gate')).tap();
-    await page.getByText(say('gate.closeAll')).filter({ visible: true }).waitFor();
+    await page
+      .getByText(say('gate.closeAll'), { exact: true })
+      .filter({ visible: true })
+      .first()
+      .waitFor();
     const button = (name: TextKey) => page.getByRole('button', { name: say(name), exact: true });
     await button('blind.settings').tap();
     const sensor = page.getByRole('button', { name: say('gate.sensorClose') });

@@ -114,6 +114,8 @@ function Banner({ flash, count, onPress }: BannerProps) {
       style={[
         styles.banner,
         isSmall && styles.small,
+        // Nobody has to wait for it: a finger reaches what lies below.
+        isSmall && !flash.onPress && styles.passedThrough,
         { backgroundColor: palette.RBsheetColor, borderColor: palette.border },
       ]}
     >
@@ -158,6 +160,7 @@ const styles = StyleSheet.create({
     borderWidth: StyleSheet.hairlineWidth,
     boxShadow: '0px 8px 24px rgba(0, 0, 0, 0.18)',
   },
+  passedThrough: { pointerEvents: 'none' },
   small: { width: 'auto', borderRadius: radius.xl },
   content: {
     flexDirection: 'row',

@@ -3,7 +3,7 @@ import type { en } from './en';
 export const vi: typeof en = {
   'door.openTo': 'Mở %{percent}%',
   'door.locked': 'đã khoá',
-  'door.stateOpen': 'Đang mở',
+  'door.stateOpen': 'Mở hết',
   'door.stateClosed': 'Đã đóng',
   'door.statePercent': 'Mở %{percent}%',
   'door.stateUnknown': 'Chưa biết vị trí cửa',

@@ -139,13 +139,13 @@ describe('commands', () => {
 
 test('positions in words', () => {
   expect([0, 5, 6, 94, 95, 101, undefined].map(getBlindOpenText)).toEqual([
-    'Fully closed',
-    'Fully closed',
+    'Closed',
+    'Closed',
     '6% open',
     '94% open',
-    'Fully open',
-    'Fully closed',
-    'Fully closed',
+    'Open',
+    'Closed',
+    'Closed',
   ]);
 });
 

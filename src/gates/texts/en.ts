@@ -3,8 +3,8 @@ export const en = {
   'blind.blindOpen': 'Open',
   'blind.stop': 'Stop',
   'blind.blindClose': 'Close',
-  'blind.blindOpenAll': 'Fully open',
-  'blind.blindCloseAll': 'Fully closed',
+  'blind.blindOpenAll': 'Open',
+  'blind.blindCloseAll': 'Closed',
   'blind.blindOpenPercent': '%{percent}% open',
   'blind.positionUnknown': 'Position unknown',
   'blind.openBy': '%{name}: open, in percent',
@@ -55,7 +55,7 @@ export const en = {
   'doorSetting.reload': 'Start again',
 
   // gates
-  'gate.closeAll': 'Fully closed',
+  'gate.closeAll': 'Closed',
   'gate.noButtons': 'This gate has no buttons yet.',
   'gate.slidingGate': 'One wing or sliding',
   'gate.2-wingGate': 'Two wings',

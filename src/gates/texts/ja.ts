@@ -5,8 +5,8 @@ export const ja: typeof en = {
   'blind.blindOpen': '開く',
   'blind.stop': '停止',
   'blind.blindClose': '閉じる',
-  'blind.blindOpenAll': '全開',
-  'blind.blindCloseAll': '全閉',
+  'blind.blindOpenAll': '開いています',
+  'blind.blindCloseAll': '閉まっています',
   'blind.blindOpenPercent': '%{percent}%開',
   'blind.positionUnknown': '位置不明',
   'blind.openBy': '%{name}：開き具合（%）',
@@ -56,7 +56,7 @@ export const ja: typeof en = {
   'doorSetting.reload': 'やり直す',
 
   // gates
-  'gate.closeAll': '全閉',
+  'gate.closeAll': '閉まっています',
   'gate.noButtons': 'この門にはまだボタンがありません。',
   'gate.slidingGate': '片開きまたは引き戸',
   'gate.2-wingGate': '両開き',

@@ -5,8 +5,8 @@ export const lo: typeof en = {
   'blind.blindOpen': 'ເປີດ',
   'blind.stop': 'ຢຸດ',
   'blind.blindClose': 'ປິດ',
-  'blind.blindOpenAll': 'ເປີດໝົດ',
-  'blind.blindCloseAll': 'ປິດໝົດ',
+  'blind.blindOpenAll': 'ເປີດຢູ່',
+  'blind.blindCloseAll': 'ປິດແລ້ວ',
   'blind.blindOpenPercent': 'ເປີດ %{percent}%',
   'blind.positionUnknown': 'ບໍ່ຮູ້ຕຳແໜ່ງ',
   'blind.openBy': '%{name}: ເປີດ, ເປັນເປີເຊັນ',
@@ -55,7 +55,7 @@ export const lo: typeof en = {
   'doorSetting.reload': 'ເລີ່ມໃໝ່',
 
   // gates
-  'gate.closeAll': 'ປິດໝົດ',
+  'gate.closeAll': 'ປິດແລ້ວ',
   'gate.noButtons': 'ປະຕູຮົ້ວນີ້ຍັງບໍ່ມີປຸ່ມ.',
   'gate.slidingGate': 'ບານດຽວ ຫຼື ບານເລື່ອນ',
   'gate.2-wingGate': 'ສອງບານ',

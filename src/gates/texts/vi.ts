@@ -5,8 +5,8 @@ export const vi: typeof en = {
   'blind.blindOpen': 'Mở',
   'blind.stop': 'Dừng',
   'blind.blindClose': 'Đóng',
-  'blind.blindOpenAll': 'Mở hoàn toàn',
-  'blind.blindCloseAll': 'Đóng hoàn toàn',
+  'blind.blindOpenAll': 'Mở hết',
+  'blind.blindCloseAll': 'Đã đóng',
   'blind.blindOpenPercent': 'Mở %{percent}%',
   'blind.positionUnknown': 'Chưa rõ vị trí',
   'blind.openBy': '%{name}: mở, theo phần trăm',
@@ -56,7 +56,7 @@ export const vi: typeof en = {
   'doorSetting.reload': 'Bắt đầu lại',
 
   // gates
-  'gate.closeAll': 'Đóng hoàn toàn',
+  'gate.closeAll': 'Đã đóng',
   'gate.noButtons': 'Cổng này chưa có nút nào.',
   'gate.slidingGate': 'Một cánh hoặc cổng trượt',
   'gate.2-wingGate': 'Hai cánh',

@@ -24,7 +24,7 @@ export const en = {
   'weather.mist': 'Mist',
   'weather.unknown': 'No weather data',
   notSettingHeight: 'Height not set up',
-  'gate.openAll': 'Fully open',
+  'gate.openAll': 'Open',
   'gate.gatePartiallyOpen': 'Partly open',
 };
 

@@ -26,6 +26,6 @@ export const ja: typeof en = {
   'weather.mist': '霧',
   'weather.unknown': '天気情報なし',
   notSettingHeight: '高さが未設定です',
-  'gate.openAll': '全開',
+  'gate.openAll': '開いています',
   'gate.gatePartiallyOpen': '一部開いています',
 };

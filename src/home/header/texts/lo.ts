@@ -26,6 +26,6 @@ export const lo: typeof en = {
   'weather.mist': 'ມີໝອກ',
   'weather.unknown': 'ບໍ່ມີຂໍ້ມູນອາກາດ',
   notSettingHeight: 'ຍັງບໍ່ໄດ້ຕັ້ງຄວາມສູງ',
-  'gate.openAll': 'ເປີດໝົດ',
+  'gate.openAll': 'ເປີດຢູ່',
   'gate.gatePartiallyOpen': 'ເປີດບາງສ່ວນ',
 };

@@ -26,6 +26,6 @@ export const vi: typeof en = {
   'weather.mist': 'Sương mù',
   'weather.unknown': 'Chưa có thời tiết',
   notSettingHeight: 'Chưa cài chiều cao',
-  'gate.openAll': 'Mở hoàn toàn',
+  'gate.openAll': 'Mở hết',
   'gate.gatePartiallyOpen': 'Mở một phần',
 };
