@@ -250,7 +250,7 @@ export const stories: Stories = {
     await page
       .getByText(say('door.stateClosed'), { exact: true })
       .last()
-      .waitFor({ state: 'detached' });
+      .waitFor({ state: 'hidden' });
     await look('door opened over its own Wi-Fi');
     await page.getByRole('button', { name: say('door.leaveWifi') }).tap();
     await page.getByText(say('offline')).last().waitFor();
