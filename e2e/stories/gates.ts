@@ -123,11 +123,9 @@ export const stories: Stories = {
       await page.getByRole('button', { name: say('entrance.endBluetooth') }).waitFor();
       await look('gate over bluetooth');
       await page.getByRole('button', { name: 'Open', exact: true }).tap();
-      await page
-        .getByText(say('gate.closeAll'), { exact: true })
-        .filter({ visible: true })
-        .waitFor({ state: 'detached' });
-      if (gate.state.position !== 100) throw new Error('The gate itself is closed');
+      await until(() => gate.state.position === 100);
+      const isOpen = page.getByText(say('blind.blindOpenAll'), { exact: true });
+      await isOpen.filter({ visible: true }).first().waitFor();
       await look('gate open');
     },
   },
