@@ -10,7 +10,11 @@ import { pause, within } from '../app/waiting';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { isSupportControlOffline } from '../device/helpers';
 import { fetchListRoom } from '../device/loading';
-import { getAllDeviceByRoom, getDeviceListByRootID } from '../device/lookup';
+import {
+  getAllDeviceByRoom,
+  getDeviceByRootIdAnywhere,
+  getDeviceListByRootID,
+} from '../device/lookup';
 import { bluetooth } from '../platform/bluetooth';
 import type { Peripheral } from '../platform/bluetooth/types';
 import { isAdvertOf } from './adverts';
@@ -168,7 +172,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
   private onSearchEnd() {
     this.onChangeState(BluetoothControlNewClass.STATE_TIMEOUT);
     for (const rootId of this.listIdWaitConnect) {
-      const [device] = getDeviceListByRootID(rootId);
+      const device = getDeviceByRootIdAnywhere(rootId);
       if (!device) continue;
       if (FunctionCustom.isTypeSlock(device.root_type)) lockNotFound();
       noteSearch(rootId, false);

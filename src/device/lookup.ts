@@ -110,24 +110,26 @@ const allRooms = (): Rooms => appStore.getState().room.room;
 const matches = (devices: readonly DeviceRecord[], key: Key, value: Value): DeviceRecord[] =>
   (indexOf(devices, key).places.get(value) ?? []).map((place) => devices[place] as DeviceRecord);
 
+const inHouse = () => (allRooms() ?? []).map(({ devices }) => devices);
+
 /** All matches, in the order of the rooms and of the records in them. What staff test stands in no room. */
-function findAll(key: Key, value: Value): DeviceRecord[] {
+function findAll(key: Key, value: Value, isInHouse = false): DeviceRecord[] {
   if (!value) return [];
-  const found = (allRooms() ?? []).flatMap(({ devices }) => matches(devices, key, value));
-  if (found.length > 0) return found;
+  const found = inHouse().flatMap((devices) => matches(devices, key, value));
+  if (found.length > 0 || isInHouse) return found;
   return devicesOnShelves().flatMap((devices) => matches(devices, key, value));
 }
 
 function findFirst(key: Key, value: Value): DeviceRecord | null {
   if (!value) return null;
-  for (const devices of [
-    ...(allRooms() ?? []).map((room) => room.devices),
-    ...devicesOnShelves(),
-  ]) {
-    const [match] = matches(devices, key, value);
-    if (match) return match;
-  }
-  return null;
+  const firstOf = (lists: readonly DeviceRecord[][]) => {
+    for (const devices of lists) {
+      const [match] = matches(devices, key, value);
+      if (match) return match;
+    }
+    return null;
+  };
+  return firstOf(inHouse()) ?? firstOf(devicesOnShelves());
 }
 
 /** The first record with exactly this id: the text "5" is not the number 5. */
@@ -205,8 +207,11 @@ export const getChannels = ({ root_type, root_id, topicpub }: DeviceRecord): Dev
 /** The same, and for a gateway's topic the devices behind it too. */
 export const getDeviceListByTopicPubReceiveMessage = (topic: string) => findAll('heard', topic);
 export const getDeviceListByTopicSub = (topic: string) => findAll('topicSub', topic);
+/** In the house alone: whoever adds a device asks here whether it was there before. */
 export const getDeviceListByRootID = (rootId: string | null | undefined) =>
-  findAll('rootId', rootId);
+  findAll('rootId', rootId, true);
+/** In the house, or on the test bench. */
+export const getDeviceByRootIdAnywhere = (rootId: string) => findAll('rootId', rootId)[0];
 
 // What the Bluetooth side knows a device by. Upper and lower case are the same.
 export const getDeviceByPeriphralId = (peripheralId: Value) =>
