@@ -80,7 +80,7 @@ export const ja: typeof en = {
   collectionTurnOffAllInRoomText: '部屋ごとオフ',
   subTurnOffAllInRoomText: '1部屋のすべてをオフ',
   collectionSwitchSwitchText: 'スイッチで別のスイッチをオフ',
-  subSwitchSwitchText: '片方がオンになると、もう片方がオフになります',
+  subSwitchSwitchText: '一方がオンになると、他方がオフ',
   collectionSwitchDoorText: 'スイッチでドアを開く',
   subSwitchDoorText: 'オンになるとドアが開きます',
   collectionSwitchGateText: 'スイッチで門を開く',
