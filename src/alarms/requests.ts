@@ -29,13 +29,6 @@ export const getListAlarmDevice = ({ id }: Pick<DeviceRecord, 'id'>) =>
 const elsewhere = [NAME_ALARM_ACTION_TIMER, NAME_ALARM_LOCK_DOOR, NAME_ALARM_UNLOCK_DOOR];
 export const isListed = ({ alarm_type }: AlarmRecord) => !elsewhere.includes(alarm_type);
 
-export const countedTimers = (alarms: readonly AlarmRecord[] | null) =>
-  (alarms ?? []).filter(isListed).length;
-
-/** How many timers a device has on the server. */
-export const countTimers = async (id: string): Promise<number> =>
-  countedTimers((await getListAlarmDevice({ id })).data);
-
 export interface StoredAlarm {
   alarm_type: string;
   alarm_time: string;

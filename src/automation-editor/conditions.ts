@@ -1,4 +1,4 @@
-import type { TextKey } from '../app/texts/translate';
+import { type TextKey, translate } from '../app/texts/translate';
 import type { CollectionCondition, Condition, DeviceCondition } from '../automation/records';
 import { scenesOf } from '../device/scenes';
 
@@ -15,14 +15,17 @@ function storedForms(condition: Condition): CollectionCondition[] {
     const compare = JSON.stringify(condition.days);
     return [{ device_id: NO_DEVICE, key_cdt: 'alarm_loop', compare, value: condition.time }];
   }
-  const { device, select } = condition;
+  const { device, select, stored } = condition;
+  if (select === undefined && stored) return stored;
   const states = scenesOf(device).conditions?.write(device, select) ?? [];
   return states.map((state) => ({ device_id: device.id, ...state }));
 }
 
 /** What a condition waits for, in words; empty while that is still to be chosen. */
-export const textOfCondition = ({ device, select }: DeviceCondition): string =>
-  (select !== undefined && scenesOf(device).conditions?.textOf(device, select)) || '';
+export function textOfCondition({ device, select, stored }: DeviceCondition): string {
+  if (select === undefined) return stored ? translate('state.other') : '';
+  return scenesOf(device).conditions?.textOf(device, select) ?? '';
+}
 
 /** What an automation waits for, in the form of the server. What was there before keeps its id. */
 export const storedConditions = (conditions: readonly Condition[]): CollectionCondition[] =>

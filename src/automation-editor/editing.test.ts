@@ -18,7 +18,7 @@ import { features } from '../features';
 import { setDataHouse } from '../house/slices/house';
 import { install } from '../install';
 import { broker } from '../platform/mqtt/fake';
-import { storedConditions } from './conditions';
+import { problemOfConditions, storedConditions } from './conditions';
 import { automationSteps, problemOfSteps, sceneSteps, timerSteps } from './steps';
 
 const { dispatch, getState } = appStore;
@@ -69,6 +69,19 @@ const brief = (steps: readonly Step[]) =>
 /** The command in a stored step, as its device reads it. */
 const open = (device_id: string | number, action: string | number) =>
   JSON.parse(MqttControlNew.decryptAesB64Cmd(deviceOf(String(device_id)), String(action)));
+
+test('a state that this app cannot read stays in its automation until somebody chooses another', () => {
+  const ofLater = { id: '7', device_id: 'lamp', key_cdt: 'mood', compare: '=', value: 'calm' };
+  // A motion sensor of which nothing was asked has no value.
+  const empty = { id: '8', device_id: 'A9.1', key_cdt: 'value', compare: '=' };
+  const conditions = getListCondition({ id: 1, name: '', condition: [ofLater, empty] });
+  expect(problemOfConditions(conditions)).toBeUndefined();
+  expect(storedConditions(conditions)).toEqual([ofLater, empty]);
+  const [lamp] = conditions as [Condition];
+  expect(storedConditions([{ ...lamp, select: 1 } as Condition])).toEqual([
+    { device_id: 'lamp', key_cdt: 'turn', compare: '=', value: 1 },
+  ]);
+});
 
 test('the steps of a scene come back as they were saved', () => {
   const steps = [

@@ -81,7 +81,8 @@ export function getListAction(collection: CollectionRecord): Step[] {
     const { id, type = '', action, name = '', device_id } = stored;
     const key = newKey();
     const id_action = isOfScene ? id : undefined;
-    if (equalVal(type, DELAY_COLLECTION)) return [{ key, seconds: Number(action) || 0, id_action }];
+    if (equalVal(type, DELAY_COLLECTION))
+      return [{ key, seconds: Number(action) || 0, id_action: id }];
     if (equalVal(type, JOINED)) return [];
     if (equalVal(device_id ?? '', NO_DEVICE))
       return type === COLLECTION_AVAILABLE ? [{ key, scene: { id: action, name } }] : [];
@@ -93,6 +94,17 @@ export function getListAction(collection: CollectionRecord): Step[] {
 
 /** The two values of a climate sensor are one choice, and two conditions on the server. */
 const isClimate = ({ key_cdt }: CollectionCondition) => key_cdt === 'humi' || key_cdt === 'temp';
+
+/** None when this app does not know it, or when it is damaged. */
+function stateIn(device: DeviceRecord, stored: readonly CollectionCondition[]): unknown {
+  const { conditions } = scenesOf(device);
+  try {
+    const state = conditions?.read(device, stored);
+    return state !== undefined && conditions?.textOf(device, state) ? state : undefined;
+  } catch {
+    return;
+  }
+}
 
 /** What an automation waits for, as an editor takes it. */
 export function getListCondition({ condition = [] }: CollectionRecord): Condition[] {
@@ -122,8 +134,7 @@ export function getListCondition({ condition = [] }: CollectionRecord): Conditio
     }
     const device = getDeviceById(first.device_id);
     if (!device) return [];
-    const select = scenesOf(device).conditions?.read(device, stored);
-    return [{ key, stored, device: { ...device }, select }];
+    return [{ key, stored, device: { ...device }, select: stateIn(device, stored) }];
   });
 }
 

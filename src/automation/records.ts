@@ -81,6 +81,7 @@ export interface DeviceCondition extends Listed {
   device: DeviceRecord;
   /** its state (`DeviceScenes.conditions`) */
   select?: unknown;
+  /** Stays as it is while nobody chooses a state, where this app does not know it. */
   stored?: CollectionCondition[];
 }
 /** Only between these times of the day, "18:30". */

@@ -7,7 +7,7 @@ import type { BleRemote } from './bleRemotes';
 import { installKinds, type KindRow } from './kinds';
 import type { Knowers } from './knowing';
 import type { DeviceScenes } from './scenes';
-import type { DeviceScreen, TimersScreen } from './screens';
+import type { DeviceScreen } from './screens';
 import type { DeviceAction, DeviceSetting } from './settings';
 import type { DeviceTimers } from './timers';
 import type { DeviceTrial } from './trial';
@@ -221,7 +221,7 @@ export interface DeviceInfoPage {
   /** false for what is shared with something else only: a lamp with its network */
   canShare?: (device: DeviceRecord) => boolean;
   /** Route of the screen with its timers; none without. Left out: whatever is switched has the common ones. */
-  timers?: (device: DeviceRecord, page: InfoPageOptions) => TimersScreen | undefined;
+  timers?: (device: DeviceRecord, page: InfoPageOptions) => DeviceScreen | undefined;
   /** a button that links the device with the phone over Bluetooth */
   hasBluetoothButton?: boolean;
   /** what its linked camera sees stands above all else */

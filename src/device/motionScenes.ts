@@ -27,7 +27,7 @@ const isSame = (one: Partial<Motion>, other: Motion) =>
 const motionStates = (offered: typeof motions): DeviceStates<Motion> => ({
   choices: () => offered.map(({ motion, mode_lux }) => ({ motion, mode_lux })),
   textOf(_, chosen) {
-    const known = [...motions, ...lights].find((one) => isSame(chosen, one));
+    const known = [...offered, ...motions, ...lights].find((one) => isSame(chosen, one));
     return known ? translate(known.text) : '';
   },
   write: (_, { motion, mode_lux }) => [
@@ -41,6 +41,12 @@ const motionStates = (offered: typeof motions): DeviceStates<Motion> => ({
     return { motion: value, mode_lux: mode };
   },
 });
+/** What presence radars tell, in the words of their tiles. */
+const presence: typeof motions = [
+  { motion: 1, mode_lux: null, text: 'rada.hasPerson' },
+  { motion: 0, mode_lux: null, text: 'rada.nobody' },
+];
+export const radarScenes: DeviceScenes = { conditions: motionStates(presence) };
 export const motionSensorScenes: DeviceScenes = { conditions: motionStates(motions) };
 /** They do not know whether it is dark. */
 export const stairSensorScenes: DeviceScenes = {

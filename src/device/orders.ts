@@ -1,5 +1,6 @@
 import type { Load } from '../app/load';
 import type { DeviceRecord } from '../app/records';
+import type { TextKey } from '../app/texts/translate';
 import type { Frame } from './family';
 
 /**
@@ -20,6 +21,10 @@ export interface DeviceChoices<Choice = any> {
   ) => void;
   /** in words */
   textOf: (device: DeviceRecord, choice: Choice) => string;
+  /** the same with all that lists have no room for */
+  fullTextOf?: (device: DeviceRecord, choice: Choice) => string;
+  /** what people should know of a share in percent */
+  shareHint?: TextKey;
 }
 
 export interface ChoicePickerProps<Choice> {

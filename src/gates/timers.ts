@@ -13,6 +13,7 @@ import { GateZovCmd } from './GateZovCmd';
 export const blindTimers: DeviceTimers<number> = {
   choices: () => [100, 0],
   proposed: { open: 100, close: 0 },
+  shareHint: 'blind.notifyPercentAlarm',
   textOf: (_, percent) => getBlindOpenText(percent),
   command: ({ root_type }, percent, source) =>
     MQTTCommand.cmd_drag_blind(root_type, userNumber(), source, percent),

@@ -11,7 +11,7 @@ import { translate } from '../app/texts/translate';
 import { withRelay } from '../components/tiles/tileParts';
 import { extraOf } from '../device/extraOf';
 import { type DeviceFamily, none } from '../device/family';
-import { stairSensorScenes } from '../device/motionScenes';
+import { radarScenes } from '../device/motionScenes';
 import { setRadaCalibAction } from '../device/slices/calib';
 import { isSwitchTurnOn } from '../device/state';
 import { switchScenes } from '../device/switching/scenes';
@@ -89,7 +89,7 @@ const presenceRadars: DeviceFamily = {
     },
   },
   timers: (device) => (isRadarItself(device) ? radarTimers : loopingTimers),
-  scenes: (device) => (isRadarItself(device) ? stairSensorScenes : switchScenes),
+  scenes: (device) => (isRadarItself(device) ? radarScenes : switchScenes),
 };
 
 const ALL_OFF = 0;

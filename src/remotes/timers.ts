@@ -6,10 +6,18 @@ import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import type { DeviceTimers } from '../device/timers';
 import { AC_CHOICES, abilitiesOf, acCommand, whyNot } from './airConditioner';
-import { faceOf } from './options';
+import { choices, faceOf } from './options';
 import type { AcChoice, AcState } from './records';
 
 const brandOf = ({ brand }: DeviceRecord) => brand?.id ?? 0;
+
+const isOn = ({ power }: AcState) => equalVal(power, POWER_ON);
+
+const nameOf = (device: DeviceRecord, state: AcState, choice: AcChoice) =>
+  faceOf(
+    choice,
+    abilitiesOf(device)[choice]?.find(({ code }) => equalVal(code, state[choice] ?? '')),
+  ).name;
 
 /** How an air-conditioner is set then. It is chosen on its remote. */
 export const acTimers: DeviceTimers<AcState> = {
@@ -17,16 +25,16 @@ export const acTimers: DeviceTimers<AcState> = {
   openPicker: (device, picked, onPick) =>
     RootNavigator.navigate(KEY_NAME_AC, { deviceId: device.id, picked, onPick }),
   textOf(device, state) {
-    if (!equalVal(state.power, POWER_ON)) return translate('alarm.turnOff');
-    const abilities = abilitiesOf(device);
-    const nameOf = (choice: AcChoice) =>
-      faceOf(
-        choice,
-        abilities[choice]?.find(({ code }) => equalVal(code, state[choice] ?? '')),
-      ).name;
-    return [translate('alarm.turnOn'), `${state.temp}°C`, nameOf('mode'), nameOf('fan')]
-      .filter(Boolean)
-      .join(', ');
+    if (!isOn(state)) return translate('alarm.turnOff');
+    const [mode, fan] = (['mode', 'fan'] as const).map((one) => nameOf(device, state, one));
+    return [translate('alarm.turnOn'), `${state.temp}°C`, mode, fan].filter(Boolean).join(', ');
+  },
+  fullTextOf(device, state) {
+    const blows = (['swingv', 'swingh'] as const).flatMap((way) => {
+      const name = isOn(state) && nameOf(device, state, way);
+      return name ? [`${translate(choices[way].title)}: ${name}`] : [];
+    });
+    return [acTimers.textOf(device, state), ...blows].join('\n');
   },
   command: (device, state, source) => acCommand(device, brandOf(device), state, source),
   whyNot(device, frame) {

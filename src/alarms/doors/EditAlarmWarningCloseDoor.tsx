@@ -12,9 +12,11 @@ import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ModalDelete } from '../../components/ModalDelete';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { keepersOf } from '../keepers';
 import type { TimeOfDay } from './autoLock';
 import { ChoseTimeAutoLock } from './ChoseTimeAutoLock';
 import { deleteCloseWarning, saveCloseWarning } from './closeWarning';
+import { ServerNote } from './ServerNote';
 
 /** Sets the time of the day at which people are warned that a door is still open. */
 export const EditAlarmWarningCloseDoor = ({ route }: DeviceRoute) => (
@@ -69,6 +71,7 @@ function Editor({ door }: { door: DeviceRecord }) {
           style={{ fontSize: fontSize.body, color: palette.textSubTitle }}
         />
         <ChoseTimeAutoLock title={translate('selectTime')} value={time} onChange={setTime} />
+        {keepersOf(door).length < 2 ? <ServerNote /> : null}
       </ScrollView>
       <ModalDelete
         isVisible={isDeleting}

@@ -24,7 +24,6 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
-import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ModalDelete } from '../../components/ModalDelete';
 import { ChoicePicker } from '../../components/pickers/ChoicePicker';
@@ -39,6 +38,7 @@ import { checkAllowByPermission } from '../../device/rights';
 import { timersOf } from '../../device/timers';
 import { AutoLockEditor } from '../doors/AutoLockEditor';
 import type { DoorAutoLockSetting } from '../doors/autoLock';
+import { ServerNote } from '../doors/ServerNote';
 import { choiceOf, deleteTimer, keeperFaces, keepersOf, saveTimer, takersOf } from '../keepers';
 import type { AlarmRecord, Keeper } from '../records';
 import {
@@ -210,15 +210,7 @@ function Editor(params: EditorProps) {
           <View style={styles.card}>
             <ChoicePicker device={device} from={timers} value={choice} onChange={setChoice} />
             {FunctionCustom.isTypeDoor(kind) && keepersOf(device).length < 2 ? (
-              <View style={styles.note}>
-                <IconView
-                  icon="alert-outline"
-                  iconSize={20}
-                  iconColor={palette.textWarning}
-                  iconStyle={styles.icon}
-                />
-                <TextView text={translate('alarm.warningAlarm')} style={styles.text} />
-              </View>
+              <ServerNote />
             ) : null}
           </View>
         ) : null}
@@ -267,9 +259,6 @@ const askWhenPassed = () =>
 const useStyles = makeStyles((palette) => ({
   form: { gap: space.m, padding: space.l, paddingBottom: space.xxl },
   name: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
-  note: { flexDirection: 'row', alignItems: 'center', gap: space.s, padding: space.l },
-  icon: { margin: 0 },
-  text: { flex: 1, fontSize: fontSize.small, color: palette.textSubTitle },
   card: {
     gap: space.s,
     paddingVertical: space.s,

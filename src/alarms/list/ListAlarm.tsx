@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useRef, useState } from 'react';
+import { type Ref, useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
 import {
   TYPE_ADD_ALARM,
@@ -42,16 +42,9 @@ import { hasHadItsDay } from '../repeat';
 import { AlarmCard } from './AlarmCard';
 import { useTimers } from './useTimers';
 
-interface ListAlarmParams {
-  /** told how many there are */
-  setAlarmCount?: (count: number) => void;
-}
-
 /** The timers of a device. */
-export const ListAlarm = ({ route }: DeviceRoute<ListAlarmParams>) => (
-  <IfDevice route={route}>
-    {(device) => <Timers device={device} setAlarmCount={route.params.setAlarmCount} />}
-  </IfDevice>
+export const ListAlarm = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Timers device={device} />}</IfDevice>
 );
 
 /** The server and a gateway give the same ids. */
@@ -63,7 +56,7 @@ interface Option {
   onPress: () => void;
 }
 
-function Timers({ device, setAlarmCount }: ListAlarmParams & { device: DeviceRecord }) {
+function Timers({ device }: { device: DeviceRecord }) {
   const timers = useTimers(device);
   const { pair, isComplete, reload: load } = timers;
   /** Whether those are on that somebody has just switched, until they are loaded anew. */
@@ -75,9 +68,6 @@ function Timers({ device, setAlarmCount }: ListAlarmParams & { device: DeviceRec
   });
   /** the keys of those that are being switched */
   const [busy, setBusy] = useState<readonly string[]>([]);
-  useEffect(() => {
-    if (isComplete) setAlarmCount?.(alarms.length);
-  }, [isComplete, alarms.length, setAlarmCount]);
 
   /** the keys of those that are to be deleted, while some are chosen */
   const [chosen, setChosen] = useState<readonly string[]>();

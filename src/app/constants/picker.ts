@@ -22,6 +22,8 @@ export const COLLECTION_AVAILABLE = 'collection';
 export const KEY_DEVICE_SUGGEST_SELECTED = 1;
 /** the most favourites that a house can have */
 export const MAX_NUM_DEVICE_SUGGEST = 300;
+/** Whoever drives has no eyes for more. */
+export const MAX_CAR_DEVICE = 24;
 
 /** What the switches of a link are picked for (`TYPE` of the device picker); any of them goes on and off. */
 export const DEVICE_SWITCH_NORMAL = 'switches';

@@ -3,6 +3,7 @@ import { TYPE_SWITCH } from '../../app/constants/kinds';
 import {
   DEVICE_BUTTON_COLLECTION,
   DEVICE_SWITCH_NORMAL,
+  MAX_CAR_DEVICE,
   TYPE_CAR,
   TYPE_COLLECTION_STAIR,
   TYPE_WIDGET,
@@ -93,11 +94,11 @@ const purposes: Record<string, Purpose> = {
     isOffered: (device) =>
       FunctionCustom.isDeviceTypesCar(device.root_type, device.type) &&
       checkAllowByPermission(device, KEY_PERMISSION_CONTROL),
-    least: 0,
+    most: MAX_CAR_DEVICE,
     // Until somebody chooses, the car has his favourites.
     known: () => {
       const { listDeviceCar, deviceSuggest } = getState().device;
-      return idsOf(listDeviceCar.length ? listDeviceCar : deviceSuggest);
+      return idsOf(listDeviceCar.length ? listDeviceCar : deviceSuggest).slice(0, MAX_CAR_DEVICE);
     },
     take: updateDeviceCarById,
   },

@@ -10,12 +10,14 @@ export const en = {
   'scene.tone': 'Play tone %{number}',
 
   // what automations react to
+  'state.other': 'A state that this app does not know',
   'state.stopped': 'Stopped',
   'state.locked': 'Locked',
   'state.unlocked': 'Unlocked',
   'state.broken': 'Out of order',
   'state.stuck': 'Blocked',
   'state.pressed': '“%{name}” pressed',
+  'state.button': 'Button %{number}',
   'state.pressedOnce': 'Button %{number} pressed once',
   'state.pressedTwice': 'Button %{number} pressed twice',
   'state.heldDown': 'Button %{number} held down',

@@ -12,12 +12,14 @@ export const ja: typeof en = {
   'scene.tone': 'メロディー%{number}を鳴らす',
 
   // what automations react to
+  'state.other': 'このアプリが知らない状態',
   'state.stopped': '停止',
   'state.locked': '施錠',
   'state.unlocked': '解錠',
   'state.broken': '故障',
   'state.stuck': '障害物あり',
   'state.pressed': '「%{name}」を押した',
+  'state.button': 'ボタン%{number}',
   'state.pressedOnce': 'ボタン%{number}を1回押した',
   'state.pressedTwice': 'ボタン%{number}を2回押した',
   'state.heldDown': 'ボタン%{number}を長押しした',

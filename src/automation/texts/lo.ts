@@ -12,12 +12,14 @@ export const lo: typeof en = {
   'scene.tone': 'ຫຼິ້ນສຽງ %{number}',
 
   // what automations react to
+  'state.other': 'ສະຖານະທີ່ແອັບນີ້ບໍ່ຮູ້ຈັກ',
   'state.stopped': 'ຢຸດແລ້ວ',
   'state.locked': 'ລັອກແລ້ວ',
   'state.unlocked': 'ປົດລັອກແລ້ວ',
   'state.broken': 'ເສຍ',
   'state.stuck': 'ຕິດຂັດ',
   'state.pressed': 'ກົດ “%{name}”',
+  'state.button': 'ປຸ່ມ %{number}',
   'state.pressedOnce': 'ກົດປຸ່ມ %{number} ໜຶ່ງຄັ້ງ',
   'state.pressedTwice': 'ກົດປຸ່ມ %{number} ສອງຄັ້ງ',
   'state.heldDown': 'ກົດປຸ່ມ %{number} ຄ້າງໄວ້',

@@ -12,12 +12,14 @@ export const vi: typeof en = {
   'scene.tone': 'Phát âm số %{number}',
 
   // what automations react to
+  'state.other': 'Trạng thái mà ứng dụng này không biết',
   'state.stopped': 'Đã dừng',
   'state.locked': 'Đã khoá',
   'state.unlocked': 'Đã mở khoá',
   'state.broken': 'Bị hỏng',
   'state.stuck': 'Bị kẹt',
   'state.pressed': 'Bấm “%{name}”',
+  'state.button': 'Nút %{number}',
   'state.pressedOnce': 'Bấm nút %{number} một lần',
   'state.pressedTwice': 'Bấm nút %{number} hai lần',
   'state.heldDown': 'Giữ nút %{number}',

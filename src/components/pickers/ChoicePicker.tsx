@@ -2,10 +2,11 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { useTheme } from '../../app/theme/theme';
-import { space } from '../../app/theme/tokens';
+import { fontSize, space } from '../../app/theme/tokens';
 import type { ChoicePickerProps } from '../../device/orders';
 import { CustomSlider } from '../CustomSlider';
 import { InfoRow } from '../InfoRow';
+import { TextView } from '../TextView';
 import { ChoiceList } from './ChoiceList';
 
 /** percent */
@@ -22,7 +23,11 @@ export function ChoicePicker(props: ChoicePickerProps<unknown>) {
       <InfoRow
         icon="gesture-tap"
         title="action"
-        sub={value === undefined ? translate('selectAction') : from.textOf(device, value)}
+        sub={
+          value === undefined
+            ? translate('selectAction')
+            : (from.fullTextOf ?? from.textOf)(device, value)
+        }
         onPress={() => from.openPicker?.(device, value, onChange)}
       />
     );
@@ -41,6 +46,18 @@ export function ChoicePicker(props: ChoicePickerProps<unknown>) {
             value={value}
             onValueChange={(percent) => onChange(Math.round(percent / STEP) * STEP)}
           />
+          {from.shareHint ? (
+            <TextView
+              text={translate(from.shareHint)}
+              style={{
+                marginTop: space.s,
+                marginHorizontal: space.l,
+                fontSize: fontSize.small,
+                textAlign: 'center',
+                color: palette.textSubTitle,
+              }}
+            />
+          ) : null}
         </View>
       ) : null}
     </>

@@ -1,6 +1,5 @@
-import { useEffect, useRef, useState } from 'react';
-import { keepersOf } from '../../alarms/keepers';
-import { countTimers } from '../../alarms/requests';
+import { useRef } from 'react';
+import { useTimers } from '../../alarms/list/useTimers';
 import { KEY_PERMISSION_NOTIFY_DEVICE_OFFLINE } from '../../app/constants/roles';
 import * as routes from '../../app/constants/routes';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
@@ -18,7 +17,7 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import type { DeviceInfoPage, InfoPageOptions } from '../../device/family';
 import type { DeviceUser } from '../../device/requests';
 import { checkAllowByPermission, isOwenDevice, isUserAdmin } from '../../device/rights';
-import type { TimersScreen } from '../../device/screens';
+import type { DeviceScreen } from '../../device/screens';
 import { timersOf } from '../../device/timers';
 import { mayEdit } from '../mayEdit';
 import { setNotifyOffline, TURN_ON_NOTIFY_DEVICE } from '../notifyOffline';
@@ -84,32 +83,20 @@ function timersScreen(device: DeviceRecord, info: DeviceInfoPage, page: InfoPage
 /** From this firmware on its clock keeps timers. */
 const VERSION_CLOCK_WITH_TIMERS = 240222;
 
-function TimerRow({ device, screen }: { device: DeviceRecord; screen: TimersScreen }) {
-  // What a gateway or the device itself keeps is known once the list has been open.
-  const isOfServer = keepersOf(device).every((keeper) => keeper === 'server');
-  const [count, setCount] = useState<number>();
-  const { id } = device;
-  useEffect(() => {
-    if (!isOfServer || screen !== routes.KEY_NAME_LIST_ALARM) return;
-    countTimers(id).then(setCount, () => {});
-  }, [id, isOfServer, screen]);
-
+/** Counts the timers wherever they are kept. */
+function TimerRow({ device, screen }: { device: DeviceRecord; screen: DeviceScreen }) {
+  const { data, isComplete } = useTimers(device);
   const isOldClock =
     FunctionCustom.isTypeKestiRtc(device.root_type) &&
     Number(device.version) < VERSION_CLOCK_WITH_TIMERS;
   const open = () => {
     if (FunctionCustom.isTypeBuoy(device.root_type) && equalVal(device.buoyState, 1))
       return flashMessageShowError(translate('buoy.functionOnlyRunWhenModeAuto'));
-    RootNavigator.navigate(screen, { deviceId: device.id, setAlarmCount: setCount });
+    RootNavigator.navigate(screen, { deviceId: device.id });
   };
-  return (
-    <InfoRow
-      icon="alarm"
-      title="timer"
-      sub={count === undefined || isOldClock ? undefined : translate('timersub', { num: count })}
-      onPress={open}
-    />
-  );
+  const sub =
+    isComplete && !isOldClock ? translate('timersub', { num: data?.length ?? 0 }) : undefined;
+  return <InfoRow icon="alarm" title="timer" sub={sub} onPress={open} />;
 }
 
 const choices = ['on', 'off', 'cancel'] as const;

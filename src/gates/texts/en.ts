@@ -6,6 +6,8 @@ export const en = {
   'blind.blindOpenAll': 'Open',
   'blind.blindCloseAll': 'Closed',
   'blind.blindOpenPercent': '%{percent}% open',
+  'blind.notifyPercentAlarm':
+    '0% is closed, 100% is open. The blind must know both ends of its way.',
   'blind.positionUnknown': 'Position unknown',
   'blind.openBy': '%{name}: open, in percent',
   'blind.closedBy': '%{name}: closed, in percent',

@@ -8,6 +8,8 @@ export const ja: typeof en = {
   'blind.blindOpenAll': '開いています',
   'blind.blindCloseAll': '閉まっています',
   'blind.blindOpenPercent': '%{percent}%開',
+  'blind.notifyPercentAlarm':
+    '0%は閉、100%は開です。ブラインドに両端の位置を設定しておいてください。',
   'blind.positionUnknown': '位置不明',
   'blind.openBy': '%{name}：開き具合（%）',
   'blind.closedBy': '%{name}：閉じ具合（%）',

@@ -8,6 +8,7 @@ export const lo: typeof en = {
   'blind.blindOpenAll': 'ເປີດຢູ່',
   'blind.blindCloseAll': 'ປິດແລ້ວ',
   'blind.blindOpenPercent': 'ເປີດ %{percent}%',
+  'blind.notifyPercentAlarm': '0% ແມ່ນປິດ, 100% ແມ່ນເປີດ. ມ່ານຕ້ອງຮູ້ຈັກທັງສອງສົ້ນຂອງທາງແລ່ນ.',
   'blind.positionUnknown': 'ບໍ່ຮູ້ຕຳແໜ່ງ',
   'blind.openBy': '%{name}: ເປີດ, ເປັນເປີເຊັນ',
   'blind.closedBy': '%{name}: ປິດ, ເປັນເປີເຊັນ',

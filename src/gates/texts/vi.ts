@@ -8,6 +8,7 @@ export const vi: typeof en = {
   'blind.blindOpenAll': 'Mở hết',
   'blind.blindCloseAll': 'Đã đóng',
   'blind.blindOpenPercent': 'Mở %{percent}%',
+  'blind.notifyPercentAlarm': '0% là đóng, 100% là mở. Rèm phải biết cả hai điểm cuối hành trình.',
   'blind.positionUnknown': 'Chưa rõ vị trí',
   'blind.openBy': '%{name}: mở, theo phần trăm',
   'blind.closedBy': '%{name}: đóng, theo phần trăm',

@@ -2,7 +2,7 @@ import { useCallback } from 'react';
 import { ScrollView, View } from 'react-native';
 import { AlarmCard } from '../../alarms/list/AlarmCard';
 import type { AlarmRecord } from '../../alarms/records';
-import { countedTimers, getListAlarmDevice, setAlarmActive } from '../../alarms/requests';
+import { getListAlarmDevice, setAlarmActive } from '../../alarms/requests';
 import { TYPE_ADD_ALARM, TYPE_UPDATE_ALARM } from '../../app/constants/alarms';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import { KEY_NAME_EDIT_ALARM, KEY_NAME_EDIT_THIEF_ALARM } from '../../app/constants/routes';
@@ -28,28 +28,15 @@ import { activateAlarmThief, isGuarding, isPair, type ThiefSchedule, timeOf } fr
 
 type Entry = ThiefSchedule | AlarmRecord;
 
-type ThiefAlarmRoute = DeviceRoute<{ setAlarmCount?: (count: number) => void }>;
-
 /** When an anti-theft alarm guards the house, and when it tells of guests. */
-export const ThiefAlarmView = ({ route }: ThiefAlarmRoute) => (
-  <IfDevice route={route}>
-    {(device) => <Schedules device={device} setAlarmCount={route.params.setAlarmCount} />}
-  </IfDevice>
+export const ThiefAlarmView = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Schedules device={device} />}</IfDevice>
 );
 
-interface SchedulesProps {
-  device: DeviceRecord;
-  setAlarmCount?: (count: number) => void;
-}
-
-function Schedules({ device, setAlarmCount }: SchedulesProps) {
+function Schedules({ device }: { device: DeviceRecord }) {
   const { id } = device;
   const schedules = useFetched<Entry[]>(
-    useCallback(async () => {
-      const { data } = await getListAlarmDevice({ id });
-      setAlarmCount?.(countedTimers(data));
-      return data ?? [];
-    }, [id, setAlarmCount]),
+    useCallback(async () => (await getListAlarmDevice({ id })).data ?? [], [id]),
   );
 
   const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);

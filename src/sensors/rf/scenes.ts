@@ -15,6 +15,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import type { DeviceOrders } from '../../device/orders';
 import { type DeviceScenes, type ListedState, listedStates } from '../../device/scenes';
 import { radioSmokeScenes } from '../scenes';
+import { BUTTONS, ButtonPicker, codeOf } from './ButtonPicker';
 import { toneCommand } from './sound';
 import { TonePicker } from './TonePicker';
 
@@ -32,15 +33,16 @@ const toneOrders: DeviceOrders<string> = {
 const hubScenes = ({ version }: DeviceRecord): DeviceScenes =>
   Number(version) >= VERSION_HSRF_SUPPORT_DOOR_BELL_ACTION ? { actions: toneOrders } : {};
 
-const BUTTONS = [1, 2, 3];
 const presses = ['state.pressedOnce', 'state.pressedTwice', 'state.heldDown'] as const;
 const buttonStates = BUTTONS.flatMap((number) =>
   presses.map((text, press): ListedState => {
-    const code = (number - 1) * presses.length + press + 1;
+    const code = codeOf(number - 1, press);
     return { select: code, text, params: { number }, value: code };
   }),
 );
-const buttonScenes: DeviceScenes = { conditions: listedStates(() => buttonStates) };
+const buttonScenes: DeviceScenes = {
+  conditions: { ...listedStates(() => buttonStates), picker: () => ButtonPicker },
+};
 
 const doorScenes: DeviceScenes = {
   conditions: listedStates(() => [

@@ -1,0 +1,29 @@
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
+
+/** Says that the server runs what is set here, which people may not expect of a door. */
+export function ServerNote() {
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <View style={styles.note}>
+      <IconView
+        icon="alert-outline"
+        iconSize={20}
+        iconColor={palette.textWarning}
+        iconStyle={styles.icon}
+      />
+      <TextView text={translate('alarm.warningAlarm')} style={styles.text} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  note: { flexDirection: 'row', alignItems: 'center', gap: space.s, padding: space.l },
+  icon: { margin: 0 },
+  text: { flex: 1, fontSize: fontSize.small, color: palette.textSubTitle },
+}));

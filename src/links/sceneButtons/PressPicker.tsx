@@ -1,0 +1,59 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { ChoiceRow } from '../../components/ChoiceRow';
+import { TabRow } from '../../components/TabRow';
+import type { ChoicePickerProps } from '../../device/orders';
+import { KEYS, PRESSES, toValue } from './links';
+
+interface PressPickerProps extends ChoicePickerProps<number> {
+  /** names of the keys */
+  keys: readonly string[];
+  /** The state that says that a key was pressed in one of the `PRESSES`, both counted from 0. */
+  codeOf: (key: number, press: number) => number;
+}
+
+/** Chooses one of several keys, and whether it is pressed once, twice or long. */
+export function PressPicker({ keys, codeOf, value, onChange }: PressPickerProps) {
+  const keyIn = (way: number) => keys.findIndex((_, key) => codeOf(key, way) === Number(value));
+  const [way, setWay] = useState(() =>
+    Math.max(
+      0,
+      PRESSES.findIndex((_, at) => keyIn(at) >= 0),
+    ),
+  );
+  const chosen = keyIn(way);
+  const press = (next: number) => {
+    setWay(next);
+    if (chosen >= 0) onChange(codeOf(chosen, next));
+  };
+  return (
+    <>
+      <TabRow
+        tabs={Object.fromEntries(PRESSES.map((text, at) => [at, translate(text)]))}
+        current={String(way)}
+        onChange={(at) => press(Number(at))}
+      />
+      <View role="radiogroup">
+        {keys.map((name, key) => (
+          <ChoiceRow
+            key={name}
+            role="radio"
+            isChosen={key === chosen}
+            text={name}
+            onPress={() => onChange(codeOf(key, way))}
+          />
+        ))}
+      </View>
+    </>
+  );
+}
+
+/** The same for the buttons with six keys. */
+export const KeyPicker = (props: ChoicePickerProps<number>) => (
+  <PressPicker
+    {...props}
+    keys={KEYS.map((name) => translate(name))}
+    codeOf={(key, press) => toValue(key + 1, press)}
+  />
+);
