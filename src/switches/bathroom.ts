@@ -1,5 +1,6 @@
 import type { DeviceRecord } from '../app/records';
 import type { Thunk } from '../app/store';
+import { hasRefused } from '../device/ask';
 import type { Frame } from '../device/family';
 import { WCCmd } from '../device/frames/WCCmd';
 import { nameOfSensor } from '../device/lookup';
@@ -12,8 +13,10 @@ export const handlerResponseSwitchWC =
   (device: DeviceRecord, frame: Frame): Thunk =>
   (dispatch) => {
     const { id, en } = frame;
-    const put = (state: unknown, name?: string) =>
-      dispatch(handlerResponsePowerWCMode(device.topicpub, Number(state), name));
+    const put = (state: unknown, name?: string) => {
+      if (!hasRefused(frame))
+        dispatch(handlerResponsePowerWCMode(device.topicpub, Number(state), name));
+    };
     switch (frame[device.root_type]) {
       case WCCmd.KEY_DEVICE_LINK_PRESENSE_SENSOR:
         return;

@@ -7,12 +7,12 @@ import { CheckRow, isHeardWell, WifiLevelRow } from '../../staff/checks/rows';
 /** how often its button has to be pressed */
 const PRESSES = 6;
 
-/** Watches a clock that tells a number: two different ones prove that it runs. */
+/** Watches what a clock tells: two different times prove that it runs. */
 function useRunningClock(time: Numeric = 0) {
-  const [clock, setClock] = useState({ shown: 0, isRunning: false });
-  const now = Number(time);
-  if (now && !clock.isRunning && now !== clock.shown)
-    setClock({ shown: now, isRunning: clock.shown !== 0 });
+  const [clock, setClock] = useState({ shown: '0', isRunning: false });
+  const now = String(time || 0);
+  if (now !== '0' && !clock.isRunning && now !== clock.shown)
+    setClock({ shown: now, isRunning: clock.shown !== '0' });
   return clock;
 }
 
@@ -34,7 +34,7 @@ export const CalibRadaWcScreen = checkScreen(({ device, trial }: CheckProps) => 
       <CheckRow label="Nhiệt độ" text={`${temper} (°C)`} />
       <WifiLevelRow rssi={calibRssi} />
       <CheckRow label="Số lần ấn" text={String(count)} isPassed={isPressed} />
-      <CheckRow label="Thời gian" text={String(clock.shown)} isPassed={clock.isRunning} />
+      <CheckRow label="Thời gian" text={clock.shown} isPassed={clock.isRunning} />
       <CheckRow
         label="Pin RTC"
         text="Rút điện ra cắm lại nếu thiết bị không có pin"

@@ -137,7 +137,7 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.item,
   },
   live: { borderColor: palette.main },
-  label: { width: '22%', fontSize: fontSize.small, color: palette.textSubTitle },
+  label: { width: '27%', fontSize: fontSize.small, color: palette.textSubTitle },
   texts: { flex: 1 },
   text: { color: palette.main },
   bad: { color: palette.red },

@@ -25,7 +25,11 @@ const tell =
     appStore.dispatch(changeDevice(device, toldBy(frame)));
   };
 
-const info = tell(({ streng, rtc }) => ({ rssi: streng as number, rtc }));
+const info = tell(({ streng, rtc }) => ({
+  // A device that comes back may tell less than one that was asked.
+  ...(streng !== undefined && { rssi: streng as number }),
+  ...(rtc !== undefined && { rtc }),
+}));
 
 /** the command that brings new firmware */
 const CODE_UPDATE = 129;

@@ -15,6 +15,7 @@ export const CalibSwitchCheckScreen = checkScreen(({ device, trial }: CheckProps
   return (
     <CheckPage title={`Calib ${name}`} trial={trial} isPassed={isPassed} canSkip>
       <RssiRow device={device} />
+      <CheckRow label="Nút nhấn" text="Nhấn nút trên thiết bị" isPassed={hasPassed(calibBtn)} />
       {isProtecting ? (
         <CheckRow label="Dòng rò" text="Test chống giật" isGood={isSafe} isPassed={isSafe} />
       ) : null}
