@@ -8,6 +8,7 @@ import { translate } from '../app/texts/translate';
 import { checkOnline } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { familyOf } from '../device/family';
+import { kindOf } from '../device/kinds';
 import { useDevice } from '../device/slices/room';
 import { BluetoothHandler } from './BluetoothHandler';
 import { askForBluetooth } from './grants';
@@ -143,13 +144,17 @@ export function useBluetooth(device: DeviceRecord, endsOnBlur = true) {
   });
 }
 
+/** Doors let one phone in at a time; what runs on a battery stays awake while it is linked. */
+const isSoonLetGo = ({ root_type: kind }: DeviceRecord) =>
+  FunctionCustom.isTypeDoor(kind) || !!kindOf(kind)?.firmware?.isOnBattery;
+
 /**
- * For a screen that leaves the link to the manager. Only doors are let go when another screen covers it. With 0
+ * For a screen that leaves the link to the manager. Not every device is let go when another screen covers it. With 0
  * attempts the phone links the device when the person asks for it, and never by itself.
  */
 export const useBluetoothNew = (device: DeviceRecord, endsOnBlur = true, attempts = 3) =>
   useLink(device, {
     connect: (record) => BluetoothControlNew.startFindAndConnect(record),
     attempts,
-    endsOnBlur: endsOnBlur && FunctionCustom.isTypeDoor(device.root_type),
+    endsOnBlur: endsOnBlur && isSoonLetGo(device),
   });

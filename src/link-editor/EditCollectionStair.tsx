@@ -3,6 +3,7 @@ import { COLLECTION_TYPE_RADA_SWITCH } from '../app/constants/collections';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { isSceneButton } from '../automation/linkSides';
 import type { CollectionRecord } from '../automation/records';
 import {
   clearDataConnectDevice,
@@ -10,6 +11,7 @@ import {
   setDeviceButtonCollection,
   setDeviceConnect,
 } from '../automation/slices';
+import { scenesOf } from '../device/scenes';
 import { RadarLinkEditor } from './radar/RadarLinkEditor';
 import { ServerLinkEditor } from './ServerLinkEditor';
 import { linkSorts, sortOfType } from './sorts';
@@ -21,12 +23,20 @@ interface LinkParams {
   COLLECTION?: CollectionRecord;
   /** a gateway keeps it */
   isLAN?: boolean;
-  /** the meter or the lamps of a new link */
+  /** the meter, the lamps or the radio button of a new link */
   atmDevice?: DeviceRecord;
   linkDevice?: DeviceRecord;
 }
 
 const { dispatch } = appStore;
+
+/** What a page has begun a link with. A radio button begins with the first thing that it can do. */
+function take(device: DeviceRecord | undefined) {
+  if (!device || !isSceneButton(device)) return dispatch(setDeviceConnect(device ?? null));
+  const [select] = scenesOf(device).conditions?.choices(device) ?? [];
+  dispatch(setDeviceButtonCollection([{ ...device, select }]));
+}
+
 const forget = () => {
   dispatch(clearDataConnectDevice());
   dispatch(resetListStair());
@@ -45,7 +55,7 @@ export function EditCollectionStair({ route: { params } }: { route: { params: Li
   const begin = useEffectEvent(() => {
     if (!known) {
       forget();
-      dispatch(setDeviceConnect(atmDevice ?? linkDevice ?? null));
+      take(atmDevice ?? linkDevice);
     }
     setReady(true);
   });

@@ -1,27 +1,49 @@
+import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { Card } from '../../components/Card';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { MenuItem } from '../../components/MenuItem';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { TextView } from '../../components/TextView';
-import { checkOnline } from '../../device/DeviceStatus';
+import { askDevice } from '../../device/ask';
+import { DLedCmd } from '../DLedCmd';
 import { followersOf, getListNetKey, type LedNetwork } from './networks';
 
 /** Lamps that a root can look after */
 const MOST = 100;
 
-/** Can it take in a new lamp now? Says why not. */
-function isOpen(network: LedNetwork): boolean {
-  const { root } = network;
-  const isLost = !!root && !checkOnline(root);
-  const isFull = followersOf(network, false).length >= MOST;
-  if (isLost) flashMessageShowWarning(translate('deviceOffLine'));
-  else if (isFull) flashMessageShowWarning(translate('DriverLed.outOfRange'));
-  return !isLost && !isFull;
+/** ms in which who leads a network says that it is there */
+const PATIENCE = 3000;
+const isThere = (root: DeviceRecord) =>
+  askDevice({
+    device: root,
+    command: DLedCmd.getCmdGetIndexNewNode(0, root),
+    timeout: PATIENCE,
+  }).then(
+    () => true,
+    () => false,
+  );
+
+/** By net key, whether its root answers: a new lamp obeys nobody else. Nothing while it is being asked. */
+function useRoots(networks: readonly LedNetwork[]) {
+  const [answers, setAnswers] = useState<Record<string, boolean | undefined>>({});
+  const ask = async ({ netkey, root }: LedNetwork) => {
+    const note = (answer?: boolean) => setAnswers((all) => ({ ...all, [netkey]: answer }));
+    note();
+    note(!root || (await isThere(root)));
+  };
+  const askNew = useEffectEvent(() =>
+    networks.filter(({ netkey }) => !(netkey in answers)).forEach(ask),
+  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a network may be told of later
+  useEffect(() => askNew(), [networks.length]);
+  return { answers, ask };
 }
 
 interface NetworkListProps {
@@ -34,6 +56,16 @@ interface NetworkListProps {
 export function NetworkList({ onChoose, onNew }: NetworkListProps) {
   const styles = useStyles();
   const networks = getListNetKey(useAppSelector((state) => state.room.room));
+  const { answers, ask } = useRoots(networks);
+  const choose = (network: LedNetwork) => {
+    const { root, netkey } = network;
+    if (followersOf(network, false).length >= MOST)
+      return flashMessageShowWarning(translate('DriverLed.outOfRange'));
+    if (answers[netkey]) return onChoose(network);
+    flashMessageShowWarning(translate('deviceSilent', { nameDevice: root?.name }));
+    // It may have been switched on since.
+    void ask(network);
+  };
   return (
     <ScrollView contentContainerStyle={styles.page}>
       <TextView text={translate('DriverLed.chooseNetwork')} style={styles.hint} />
@@ -47,8 +79,11 @@ export function NetworkList({ onChoose, onNew }: NetworkListProps) {
               .map(({ name }) => name)
               .join(', ')}
             numberOfLinesSub={2}
-            right={<RightActionIcon />}
-            onPress={() => isOpen(network) && onChoose(network)}
+            right={
+              answers[network.netkey] === undefined ? <LoadingViewSmall /> : <RightActionIcon />
+            }
+            disabled={answers[network.netkey] === undefined}
+            onPress={() => choose(network)}
           />
         ))}
         {onNew ? (

@@ -89,6 +89,7 @@ export const en = {
   'buoy.notify': 'Tell me about the water',
 
   // radio hubs and devices
+  'RFcenter.lightLamps': 'Light lamps with it',
   'RFcenter.smokeDetection': 'Smoke!',
   'RFcenter.noSmokeDetected': 'No smoke',
   'RFcenter.notTold': 'The hub has not told it yet',

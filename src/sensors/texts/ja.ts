@@ -91,6 +91,7 @@ export const ja: typeof en = {
   'buoy.notify': '水位を知らせる',
 
   // radio hubs and devices
+  'RFcenter.lightLamps': 'このボタンで照明をつける',
   'RFcenter.smokeDetection': '煙を感知！',
   'RFcenter.noSmokeDetected': '煙なし',
   'RFcenter.notTold': 'RFハブからまだ応答がありません',

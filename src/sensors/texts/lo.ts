@@ -91,6 +91,7 @@ export const lo: typeof en = {
   'buoy.notify': 'ແຈ້ງເລື່ອງລະດັບນໍ້າ',
 
   // radio hubs and devices
+  'RFcenter.lightLamps': 'ເປີດໄຟດ້ວຍປຸ່ມນີ້',
   'RFcenter.smokeDetection': 'ມີຄວັນ!',
   'RFcenter.noSmokeDetected': 'ບໍ່ມີຄວັນ',
   'RFcenter.notTold': 'ສູນ RF ຍັງບໍ່ໄດ້ບອກ',

@@ -91,6 +91,7 @@ export const vi: typeof en = {
   'buoy.notify': 'Thông báo về mực nước',
 
   // radio hubs and devices
+  'RFcenter.lightLamps': 'Bật đèn bằng nút này',
   'RFcenter.smokeDetection': 'Phát hiện khói',
   'RFcenter.noSmokeDetected': 'Không có khói',
   'RFcenter.notTold': 'Trung tâm RF chưa phản hồi',
