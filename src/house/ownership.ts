@@ -1,9 +1,11 @@
 import { confirm } from '../app/alert';
 import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
-import { isTextEmpty } from '../app/helpers/values';
+import { equalVal, isTextEmpty } from '../app/helpers/values';
 import type { HouseRecord } from '../app/records';
+import { done, once } from '../app/server/once';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
+import { myToken } from '../app/session';
 import { lowerCounter } from '../app/slices/notices';
 import type { Dispatch } from '../app/store';
 import { translate } from '../app/texts/translate';
@@ -15,10 +17,15 @@ import {
 
 // A house changes its owner in two steps: he offers it to somebody, who then accepts or refuses.
 
+const ask = async (url: string, token_id = myToken()) =>
+  (await RequestClient.post<HouseRecord[] | null>(url, { token_id })).data ?? [];
+
+/** The houses that the user has offered to others, as the server has them now. */
+export const askHousesOnOffer = () => ask(ApiUrlTable.urlGetListTransferHouse());
+
 const load = async (url: string, token_id: string, show: (houses: HouseRecord[]) => void) => {
   try {
-    const { data } = await RequestClient.post<HouseRecord[] | null>(url, { token_id });
-    show(data ?? []);
+    show(await ask(url, token_id));
   } catch {
     // The houses known so far stay; the person has not asked for them.
   }
@@ -44,6 +51,16 @@ const results = {
   [CANCEL_OWNERSHIP]: 'house.kept',
 } as const;
 
+/** An offer that has been answered, or taken back, is none any more. */
+const isOver = (action: string, home_id: unknown) => async () => {
+  const offers = await ask(
+    action === CANCEL_OWNERSHIP
+      ? ApiUrlTable.urlGetListTransferHouse()
+      : ApiUrlTable.urlGetListReceivedTransferHouse(),
+  );
+  return !offers.some(({ id }) => equalVal(id, home_id));
+};
+
 /** Asks first; then tells the house screens that their lists are old. */
 async function act(
   action: typeof ACCEPT_OWNERSHIP | typeof REJECT_OWNERSHIP | typeof CANCEL_OWNERSHIP,
@@ -59,7 +76,13 @@ async function act(
   });
   if (!isWanted) return;
   try {
-    await RequestClient.post(url, fields);
+    done(
+      await once({
+        name: [action, fields.home_id],
+        send: () => RequestClient.post(url, fields),
+        look: isOver(action, fields.home_id),
+      }),
+    );
     dispatch(setStateTransferHouse(true));
     if (action !== CANCEL_OWNERSHIP) dispatch(lowerCounter('homeReceivedTransfers'));
     flashMessageShowSuccess(translate(results[action]));

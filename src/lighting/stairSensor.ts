@@ -1,4 +1,6 @@
+import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id } from '../app/records';
+import { done, once } from '../app/server/once';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
@@ -17,12 +19,21 @@ export async function getCollectionStair({ id }: DeviceRecord) {
   return data?.id === undefined ? undefined : data;
 }
 
-export const linkStairSwitch = (stairs: DeviceRecord, sensor: DeviceRecord) =>
-  RequestClient.asUser(ApiUrlTable.linkStairSwitch(), {
-    home_id: currentHouse()?.id ?? '',
-    stair_switch_id: stairs.id,
-    mos_sensor_id: sensor.id,
-  });
+export const linkStairSwitch = async (stairs: DeviceRecord, sensor: DeviceRecord) => {
+  const fields = { stair_switch_id: stairs.id, mos_sensor_id: sensor.id };
+  return done(
+    await once({
+      name: ['link stairs', fields],
+      send: () =>
+        RequestClient.asUser(ApiUrlTable.linkStairSwitch(), {
+          home_id: currentHouse()?.id ?? '',
+          ...fields,
+        }),
+      look: async () =>
+        equalVal((await getCollectionStair(stairs))?.condition?.[0]?.device_id, sensor.id),
+    }),
+  );
+};
 
 export const deleteCollection = ({ id }: StairCollection) =>
   RequestClient.asUser(ApiUrlTable.urlDeleteAutoCollection(), { collection_id: id });

@@ -131,10 +131,7 @@ const rooms = (list: readonly RoomRecord[]): Giving => ({
   done: translate('share.devicesDone'),
   isByPhone: true,
   async give(to) {
-    await shareRoom(
-      list.map(({ id }) => id),
-      phoneOf(to),
-    );
+    await shareRoom(list, phoneOf(to));
     return undefined;
   },
 });

@@ -4,6 +4,7 @@ import type { DeviceRecord, Id, UserRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { getListUserHasDevice } from '../device/requests';
 import { devicesOfHouse } from '../house/received';
+import { type Entitled, rightsOf } from './permissions';
 import { getInfoByPhone, loadSharedHouses } from './requests';
 
 /** Somebody as the server's lists name him: those of houses leave out his id. */
@@ -17,22 +18,6 @@ export const isSamePerson = (one: Person, other: Person) =>
   (!!one.id && equalVal(one.id, other.id)) ||
   (!!one.phone && one.phone === other.phone) ||
   (!!one.email && one.email === other.email);
-
-/** a record with a person's rights */
-interface Entitled {
-  permission?: unknown;
-  [field: string]: unknown;
-}
-
-/** The keys of a person's rights, which records hold as text or as a list. */
-export function rightsOf({ permission }: Entitled): unknown[] {
-  try {
-    const keys = typeof permission === 'string' ? JSON.parse(permission) : permission;
-    return Array.isArray(keys) ? keys : [];
-  } catch {
-    return [];
-  }
-}
 
 /** Do these rights let somebody use the device? Who was given none in particular has the usual ones. */
 export const mayControl = (person: Entitled) =>

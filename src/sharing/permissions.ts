@@ -255,3 +255,19 @@ export const permissionItemsOf = (device: DeviceRecord, granted: readonly unknow
     ...item,
     isCheck: granted.includes(KEY_ALL_PERMISSION_ACCEPTED) || granted.includes(item.id),
   }));
+
+/** a record with a person's rights */
+export interface Entitled {
+  permission?: unknown;
+  [field: string]: unknown;
+}
+
+/** The keys of a person's rights, which records hold as text or as a list. */
+export function rightsOf({ permission }: Entitled): unknown[] {
+  try {
+    const keys = typeof permission === 'string' ? JSON.parse(permission) : permission;
+    return Array.isArray(keys) ? keys : [];
+  } catch {
+    return [];
+  }
+}

@@ -1,14 +1,18 @@
 import { KEY_ALL_PERMISSION_ACCEPTED, KEY_FULL_PERMISSION } from '../app/constants/roles';
 import { checkValidateEmail, equalVal } from '../app/helpers/values';
-import type { DeviceRecord, HouseRecord, Id, UserRecord } from '../app/records';
+import type { DeviceRecord, HouseRecord, Id, RoomRecord, UserRecord } from '../app/records';
 import { done, once } from '../app/server/once';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { myToken } from '../app/session';
+import { currentHouse, myToken } from '../app/session';
 import { settings } from '../app/settings';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { getAllDeviceByRoom } from '../device/lookup';
+import { askHousesOnOffer } from '../house/ownership';
+import { devicesOfHouse } from '../house/received';
 import { setListHouseShared } from '../house/slices/house';
+import { rightsOf } from './permissions';
 import type { Recipient } from './recipients';
 import {
   type ShareListEntry,
@@ -39,19 +43,37 @@ const askShared = async () =>
 const isPerson = ({ field }: Recipient, { phone, email }: { phone?: string; email?: string }) =>
   'phone' in field ? field.phone === phone : field.email === email;
 
-/** Looks whether somebody has all of these. Who had them before may have got other rights: nobody can tell. */
-const hasGot = (devices: readonly Pick<DeviceRecord, 'id'>[], to: Recipient) => {
-  const having = (entries: readonly ShareListEntry[]) =>
-    devices.filter(({ id }) =>
-      entries.some(
-        ({ id: shared, user_phone: phone, user_email: email }) =>
-          equalVal(shared, id) && isPerson(to, { phone, email }),
-      ),
+const isAllowed = (entry: ShareListEntry, rights: Rights) => {
+  if ('share_permission' in rights)
+    return equalVal(entry.share_permission, rights.share_permission);
+  const granted = rightsOf({ permission: entry.permission });
+  return (
+    granted.includes(KEY_ALL_PERMISSION_ACCEPTED) ||
+    (granted.length === rights.permission.length &&
+      rights.permission.every((key) => granted.includes(key)))
+  );
+};
+
+/** Looks whether somebody has all of these, with the rights that he was given. */
+const hasGot = (
+  devices: readonly Pick<DeviceRecord, 'id'>[],
+  { field }: Recipient,
+  rights?: Rights,
+) => {
+  const his = (entries: readonly ShareListEntry[]) =>
+    entries.filter(
+      ({ id, user_phone: phone, user_email: email }) =>
+        isPerson({ field }, { phone, email }) && devices.some((device) => equalVal(device.id, id)),
     );
-  const before = having(appStore.getState().device.shared ?? []);
+  const known = appStore.getState().device.shared;
+  const wasNew = known && his(known).length < devices.length;
   return async () => {
-    if (before.length > 0) throw translate('noAnswerLookFirst');
-    return having(await askShared()).length === devices.length;
+    const entries = his(await askShared());
+    if (entries.length < devices.length) return false;
+    if (rights) return entries.every((entry) => isAllowed(entry, rights));
+    // He may have had them all before, with other rights than the usual ones.
+    if (!wasNew) throw translate('noAnswerLookFirst');
+    return true;
   };
 };
 
@@ -88,7 +110,7 @@ export const shareDevices = async (
           : RequestClient.asUser(ApiUrlTable.urlShareMultiDevice(), {
               ...{ arr_device: ids, ...given, ...field },
             }),
-      look: hasGot(devices, to),
+      look: hasGot(devices, to, rights),
     }),
   );
 };
@@ -99,10 +121,6 @@ export const updateSharePermission = (user_id: Id, device_id: string, keys: read
     device_id,
     permission: JSON.stringify(keys),
   });
-
-/** Takes a share that somebody offers with a QR code. The code must not say who asks for it. */
-export const shareDeviceByQrCode = (offer: Readonly<Record<string, Id>>) =>
-  RequestClient.post(ApiUrlTable.urlShareDeviceByQrCode(), { ...offer, token_id: myToken() });
 
 /** These lists carry the settings of a device as text. */
 function withExtra(entry: ShareListEntry): ShareListEntry {
@@ -115,12 +133,16 @@ function withExtra(entry: ShareListEntry): ShareListEntry {
   }
 }
 
+const askReceived = async () =>
+  (
+    await RequestClient.getP<ShareListEntry[] | null>(ApiUrlTable.urlListDeviceReceived(), {
+      token_id: myToken(),
+      device_invite: 2,
+    })
+  ).data ?? [];
+
 export async function getDeviceReceived() {
-  const { data } = await RequestClient.getP<ShareListEntry[] | null>(
-    ApiUrlTable.urlListDeviceReceived(),
-    { token_id: myToken(), device_invite: 2 },
-  );
-  appStore.dispatch(setDeviceReceived((data ?? []).map(withExtra)));
+  appStore.dispatch(setDeviceReceived((await askReceived()).map(withExtra)));
 }
 
 export async function loadSharedDevices() {
@@ -137,6 +159,20 @@ const askOffers = async () =>
 export async function getListDevicePendingReceived() {
   appStore.dispatch(setDevicePendingReceived((await askOffers()).map(withExtra)));
 }
+
+/** Takes a share that somebody offers with a QR code. The code must not say who asks for it. */
+export const shareDeviceByQrCode = async (offer: Readonly<Record<string, Id>>) =>
+  done(
+    await once({
+      name: ['take share', offer],
+      send: () =>
+        RequestClient.post(ApiUrlTable.urlShareDeviceByQrCode(), { ...offer, token_id: myToken() }),
+      look: async () =>
+        [...(await askOffers()), ...(await askReceived())].some(({ id }) =>
+          equalVal(id, offer.device_id),
+        ),
+    }),
+  );
 
 const idsOf = (entries: readonly Pick<ShareListEntry, 'id'>[]) =>
   JSON.stringify(entries.map(({ id }) => id));
@@ -160,13 +196,20 @@ export const acceptDevices = (entries: readonly ShareListEntry[], home_id: Id, r
 export const denyDevices = (entries: readonly ShareListEntry[]) =>
   answerOffers(ApiUrlTable.urlDenyMultiDevice(), entries);
 
-/** Gives devices, with all their channels, to somebody else for good. */
-export const changeDeviceOwnership = (rootIds: readonly string[], phone: string) =>
-  RequestClient.post(ApiUrlTable.changeDeviceOwnership(), {
-    token: myToken(),
-    phone,
-    device_root_id: JSON.stringify(rootIds),
-  });
+/** Gives devices of the current house, with all their channels, to somebody else for good. */
+export const changeDeviceOwnership = async (rootIds: readonly string[], phone: string) => {
+  const fields = { phone, device_root_id: JSON.stringify(rootIds) };
+  const houseId = currentHouse()?.id ?? '';
+  return done(
+    await once({
+      name: ['hand over', fields],
+      send: () =>
+        RequestClient.post(ApiUrlTable.changeDeviceOwnership(), { token: myToken(), ...fields }),
+      look: async () =>
+        !(await devicesOfHouse(houseId)).some(({ root_id }) => rootIds.includes(root_id)),
+    }),
+  );
+};
 
 // Houses and rooms
 
@@ -202,14 +245,33 @@ export const shareHome = async (
 };
 
 /** Offers a house to a new owner, who still has to accept it. */
-export const changeHouseOwnership = ({ id }: HouseRecord, { field }: Recipient) =>
-  RequestClient.asUser(ApiUrlTable.urlChangeHouseOwnership(), { home_id: id, ...field });
+export const changeHouseOwnership = async ({ id: home_id }: HouseRecord, to: Recipient) => {
+  const fields = { home_id, ...to.field };
+  return done(
+    await once({
+      name: ['hand over house', fields],
+      send: () => RequestClient.asUser(ApiUrlTable.urlChangeHouseOwnership(), fields),
+      look: async () =>
+        (await askHousesOnOffer()).some(
+          ({ id, u_receive_phone: phone, u_receive_email: email }) =>
+            equalVal(id, home_id) && isPerson(to, { phone, email }),
+        ),
+    }),
+  );
+};
 
-export const shareRoom = (roomIds: readonly Id[], phone: string) =>
-  RequestClient.asUser(ApiUrlTable.urlShareRoom(), {
-    phone,
-    room_id: String(roomIds.length === 1 ? roomIds[0] : JSON.stringify(roomIds)),
-  });
+/** Shares all that stands in these rooms now. */
+export const shareRoom = async (rooms: readonly RoomRecord[], phone: string) => {
+  const ids = rooms.map(({ id }) => id);
+  const room_id = String(ids.length === 1 ? ids[0] : JSON.stringify(ids));
+  return done(
+    await once({
+      name: ['share room', room_id, phone],
+      send: () => RequestClient.asUser(ApiUrlTable.urlShareRoom(), { phone, room_id }),
+      look: hasGot(getAllDeviceByRoom(rooms), { field: { phone } }),
+    }),
+  );
+};
 
 /** Answers the offer of a house. `isAnswered`: what the list of received houses says of it then. */
 const answerOffer = async (

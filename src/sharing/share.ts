@@ -4,8 +4,9 @@ import { familyOf } from '../device/family';
 import { deleteMultiDevice } from '../device/requests';
 import { devicesOfHouse } from '../house/received';
 import { endControl, endShares } from './ending';
-import { accountsOf, mayControl, rightsOf } from './holders';
+import { accountsOf, mayControl } from './holders';
 import { type Leftover, livesElsewhere } from './leftovers';
+import { rightsOf } from './permissions';
 import type { Recipient } from './recipients';
 import {
   getInfoByPhone,

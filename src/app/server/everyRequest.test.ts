@@ -34,7 +34,8 @@ test('the list of addresses is there', () => expect(addresses.length).toBeGreate
 
 test('what adds something is sent once', () => {
   // These set what belongs to something that is there already: twice is as good as once.
-  const settings = /\/(addMeta|addCamera|addDevice|register|addToDevice|addRate)$/;
+  const settings =
+    /\/(add(Meta|Camera|Device|ToDevice|Rate|(Multi)?Unlock)|register|\w+TimeLimit)$/;
   const adding = addresses.filter(([, url]) => {
     const [path = ''] = url.split('?');
     return /\/(add|create|invite|share|send|register)[A-Z]?\w*$/.test(path) && !settings.test(path);

@@ -263,8 +263,8 @@ const sharing = {
     changeDeviceOwnership: 'once Device/changeOwnership',
     urlAcceptMultiDevice: 'once Device/acceptMultiDevice',
     urlAcceptShareDevice: 'once Device/acceptShareDevice',
-    urlAddArrayTimeLimit: 'once Device/addArrayTimeLimit',
-    urlAddUserToTimeLimit: 'once Device/addUserToTimeLimit',
+    urlAddArrayTimeLimit: 'again Device/addArrayTimeLimit',
+    urlAddUserToTimeLimit: 'again Device/addUserToTimeLimit',
     urlDeleteTimeLimit: 'again Device/deleteTimeLimit',
     urlDenyMultiDevice: 'once Device/denyMultiDevice',
     urlListDeviceReceived: 'again Device/getListReceived',
@@ -272,7 +272,7 @@ const sharing = {
     urlListUserHasDevice: 'again Device/getListUserHasDevice',
     urlShareDevice: 'once Device/shareDevice',
     urlShareDeviceByQrCode: 'once Device/shareDeviceByQrCode',
-    urlShareDeviceTimeLimit: 'once Device/shareDeviceTimeLimit',
+    urlShareDeviceTimeLimit: 'again Device/shareDeviceTimeLimit',
     urlShareMultiDevice: 'once Device/shareMultiDevice',
     urlUpdateSharePermission: 'again Device/updateUserDevicePermission',
     urlUpdateTimeLimit: 'again Device/updateTimeLimit',
@@ -382,8 +382,8 @@ const cameras = at(getBaseApi, {
 
 const locks = {
   ...at(getBaseApi, {
-    addArrayDataUnLock: 'once Lock/addMultiUnlock',
-    addDataUnLock: 'once Lock/addUnlock',
+    addArrayDataUnLock: 'again Lock/addMultiUnlock',
+    addDataUnLock: 'again Lock/addUnlock',
     deleteArrData: 'again Lock/deleteMultiUnlock',
     requestControlSlock: 'once Lock/requestControl',
     urlHasLockAccount: 'again Lock/hasCloudAccount',

@@ -27,13 +27,13 @@ import { getDeviceRootByRootChild, getListDeviceDriverLedByRoot } from '../../de
 import { deleteDeviceAndSendCmdIfNeed } from '../../device/manage';
 import { getListUserHasDevice } from '../../device/requests';
 import { endLeftovers, endShares, tellEnded } from '../ending';
-import { isSamePerson, rightsOf } from '../holders';
+import { isSamePerson } from '../holders';
 import { myLeftovers } from '../leftovers';
 import { ModalShareOneDevice } from '../parts/ModalShareOneDevice';
 import { periodText } from '../parts/PeriodRow';
 import { PermissionSettingModal } from '../parts/PermissionSettingModal';
 import { PersonRow } from '../parts/PersonRow';
-import { getListPermissionByDevice } from '../permissions';
+import { getListPermissionByDevice, rightsOf } from '../permissions';
 import { loadSharedDevices } from '../requests';
 import { changeRights } from '../share';
 import type { SharedUser } from '../slices';
