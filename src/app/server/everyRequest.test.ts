@@ -1,14 +1,19 @@
 import { FlagBaseUrl, FlagGlobal } from '../flags';
-import { Unanswered } from './exchange';
+import { settings } from '../settings';
+import { REQUEST_LIMIT, Unanswered } from './exchange';
 import { RequestClient } from './RequestClient';
 import { ApiUrlTable, getBaseApi, isSentOnce } from './urls';
 
-// Every address of the maker's API, also one that was added yesterday.
+// Every address of the maker's API and of his other services, also one that was added yesterday.
 const [main = '', backup = ''] = FlagBaseUrl.list;
 const { setBaseUrl: _, ...builders } = ApiUrlTable;
+const places = [getBaseApi(), ...Object.values(settings.services)];
+/** Pictures and the scripts that take them are no requests with records. */
+const isRequest = (url = '') =>
+  places.some((place) => url.startsWith(place) && url !== place) && !url.includes('/images/');
 const addresses = Object.entries(builders as Record<string, (...values: never[]) => unknown>)
   .map(([name, build]) => [name, String(build(...(['1', '2', '3', '4', '5', '6'] as never[])))])
-  .filter((entry): entry is [string, string] => !!entry[1]?.startsWith(getBaseApi()));
+  .filter((entry): entry is [string, string] => isRequest(entry[1]));
 
 let sent: string[] = [];
 const answerWith = (answer: () => Promise<unknown>) => {
@@ -30,7 +35,7 @@ beforeEach(() => {
   };
 });
 
-test('the list of addresses is there', () => expect(addresses.length).toBeGreaterThan(200));
+test('the list of addresses is there', () => expect(addresses.length).toBeGreaterThan(290));
 
 test('what adds something is sent once', () => {
   // These set what belongs to something that is there already: twice is as good as once.
@@ -43,16 +48,30 @@ test('what adds something is sent once', () => {
   expect(adding.filter(([, url]) => !isSentOnce(url)).map(([name]) => name)).toEqual([]);
 });
 
-test.each(addresses)('%s without an answer', async (_, url) => {
-  answerWith(() => Promise.reject(new TypeError('cut')));
-  const failure = await RequestClient.post(url, { a: 1 }).catch((error) => error);
-  if (isSentOnce(url)) {
-    expect(failure).toBeInstanceOf(Unanswered);
-    expect(sent).toEqual([url]);
-  } else {
-    expect(typeof failure).toBe('string');
-    expect(sent).toEqual([url, url.replace(main, backup)]);
+const lost = {
+  cut: () => Promise.reject(new TypeError('cut')),
+  late: () =>
+    new Promise((ready) => {
+      setTimeout(() => ready(reply('{"status":true}')()), REQUEST_LIMIT + 1);
+    }),
+};
+test.each(addresses)('%s without an answer in time', async (_, url) => {
+  jest.useFakeTimers();
+  for (const answer of Object.values(lost)) {
+    FlagBaseUrl.index = 0;
+    answerWith(answer);
+    const asked = RequestClient.post(url, { a: 1 }).catch((error) => error);
+    await jest.advanceTimersByTimeAsync(2 * REQUEST_LIMIT + 2);
+    const failure = await asked;
+    if (isSentOnce(url)) {
+      expect(failure).toBeInstanceOf(Unanswered);
+      expect(sent).toEqual([url]);
+    } else {
+      expect(typeof failure).toBe('string');
+      expect(sent).toEqual([url, url.replace(main, backup)]);
+    }
   }
+  jest.useRealTimers();
 });
 
 const damages = ['', 'null', '[]', '7', '"x"', '{', '<html>', '{"data":1}', '{"status":null}'];
