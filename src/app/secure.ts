@@ -9,9 +9,12 @@ import { settings } from './settings';
 export const DEFAULT_KEY_FOR_INFO_SERVER_MQTT = settings.brokerKey;
 export const DEFAULT_IV_FOR_INFO_SERVER_MQTT = settings.brokerIV;
 
-const utf8 = (text: string) => new TextEncoder().encode(text);
+// Every frame passes here: coders and keys are made once.
+const encoder = new TextEncoder();
 /** Fails for bytes that are no text, as most results of a wrong key are. */
-const textOf = (bytes: Uint8Array) => new TextDecoder('utf-8', { fatal: true }).decode(bytes);
+const decoder = new TextDecoder('utf-8', { fatal: true });
+const utf8 = (text: string) => encoder.encode(text);
+const textOf = (bytes: Uint8Array) => decoder.decode(bytes);
 
 /** The form in which passwords travel, 32 lower-case digits. */
 export const md5Hex = (text: string) => bytesToHex(md5(utf8(text)));
@@ -21,11 +24,12 @@ const seal = (text: string, key: Uint8Array, iv: Uint8Array) => cbc(key, iv).enc
 const open = (bytes: Uint8Array, key: Uint8Array, iv: Uint8Array) =>
   textOf(cbc(key, iv).decrypt(bytes));
 
-const bytesOf = ({ words, sigBytes }: WordArray) => {
-  const bytes = new DataView(new ArrayBuffer(words.length * 4));
-  for (const [index, word] of words.entries()) bytes.setInt32(index * 4, word);
-  return new Uint8Array(bytes.buffer, 0, sigBytes);
-};
+function bytesOf({ words, sigBytes }: WordArray) {
+  const bytes = new Uint8Array(words.length * 4);
+  for (let index = 0; index < bytes.length; index++)
+    bytes[index] = (words[index >> 2] as number) >> (24 - 8 * (index & 3));
+  return bytes.subarray(0, sigBytes);
+}
 
 function wordsOf(bytes: ArrayLike<number>): WordArray {
   const padded = new Uint8Array(Math.ceil(bytes.length / 4) * 4);
