@@ -17,7 +17,7 @@ import { lampFirmware, stairFirmware } from './firmware';
 import * as kinds from './kinds';
 import { commandRootOf, isNetRoot } from './ledNetwork';
 import { handlerResponseDled } from './ledReplies';
-import { AllLampsSettings, OneLampSettings } from './parts/LampSettings';
+import { allLampsSettings, oneLampSettings } from './parts/LampSettings';
 import { ledNetworkRows } from './parts/LedNetworkSection';
 import { FenarLedView, PartnerLightSection } from './parts/PartnerLight';
 import { stairLedRows } from './parts/StairLedSection';
@@ -76,8 +76,8 @@ const ledNetworks: DeviceFamily = {
   info: {
     sections: (device, { isAllLed }) =>
       isAllLed
-        ? [...(isNetRoot(device) ? [ledNetworkRows] : []), () => AllLampsSettings]
-        : [() => OneLampSettings],
+        ? [...(isNetRoot(device) ? [ledNetworkRows] : []), allLampsSettings]
+        : [oneLampSettings],
     canShare: (device) => !FunctionCustom.isDriverLedChild(device),
     timers: (_, { isAllLed }) => (isAllLed ? KEY_NAME_LIST_ALARM : undefined),
   },

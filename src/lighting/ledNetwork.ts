@@ -1,7 +1,7 @@
 import { LED_ROOT, ROOT_TYPE_DALI_MASTER, ROOT_TYPE_KNOB_DRIVER_LED } from '../app/constants/kinds';
 import { equalVal, isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
-import { appStore } from '../app/store';
+import { appStore, useAppSelector } from '../app/store';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceRootByRootChild, getListDeviceDriverLedByRoot } from '../device/helpers';
@@ -42,8 +42,15 @@ export function rootForNewLamps(members: readonly DeviceRecord[]): DeviceRecord 
 /** New lamps have no place yet: they come last. */
 const placeOf = ({ index_root }: DeviceRecord) => Number(index_root ?? Number.MAX_SAFE_INTEGER);
 
-/** The lamps of the device's network, in the order that their owner gave them. */
-export const lampsOf = (device: Device): DeviceRecord[] =>
-  getListDeviceDriverLedByRoot(device)
-    .filter((member) => !isSwitchRoot(member))
-    .sort((a, b) => placeOf(a) - placeOf(b));
+/** All devices of its network, in the order that their owner gave them. */
+const membersOf = (device: Device): DeviceRecord[] =>
+  getListDeviceDriverLedByRoot(device).sort((a, b) => placeOf(a) - placeOf(b));
+const isLamp = (member: DeviceRecord) => !isSwitchRoot(member);
+export const lampsOf = (device: Device): DeviceRecord[] => membersOf(device).filter(isLamp);
+
+/** The same for a screen: each has a record of its own, which changes without that of the device. */
+export function useMembers(device: Device): DeviceRecord[] {
+  useAppSelector((state) => state.room.room);
+  return membersOf(device);
+}
+export const useLamps = (device: Device) => useMembers(device).filter(isLamp);

@@ -1,9 +1,9 @@
 import type { DeviceRecord } from '../app/records';
 import { MQTTControl } from '../device/mqtt/send';
+import { hexOf, wheelColorOf } from './colors';
 import { setLight } from './commands';
 import { stairLedScenes } from './scenes';
 import { countsFromZero, findMissingIndex } from './setup/networks';
-import { colorAt, hueOf } from './smartLight';
 import { calculateColor, faultOfTimes } from './stairLed';
 import { isOnceStairLed } from './stairLedReplies';
 
@@ -47,12 +47,12 @@ test('the light of stairs is drawn from white to warm', () => {
   ]);
 });
 
-test('full colours and their angles', () => {
-  const hues = [0, 60, 120, 180, 240, 300];
-  expect(hues.map(colorAt)).toEqual([
-    ...['#ff0000', '#ffff00', '#00ff00', '#00ffff', '#0000ff', '#ff00ff'],
-  ]);
-  expect(hues.map(colorAt).map(hueOf)).toEqual(hues);
+test('colours and their places on the wheel', () => {
+  const hexes = ['#ff0000', '#ffff00', '#00ff00', '#00ffff', '#0000ff', '#ff00ff', '#000000'];
+  const pale = ['#ffffff', '#808080', '#ffcc99', '#334d33', '#21ea57'];
+  expect([...hexes, ...pale].map(wheelColorOf).map(hexOf)).toEqual([...hexes, ...pale]);
+  expect(wheelColorOf('#ff00ff')).toEqual({ hue: 300, saturation: 1, value: 1 });
+  expect(hexOf(wheelColorOf('rainbow'))).toBe('#ffffff');
 });
 
 test('a scene that makes the stairs follow walkers leaves them their colour', () => {

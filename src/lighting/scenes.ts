@@ -1,5 +1,5 @@
 import { ACTION_ON } from '../app/constants/actions';
-import { MONO_COLOR } from '../app/constants/lighting';
+import { MONO_COLOR, RAINBOW_COLOR } from '../app/constants/lighting';
 import { COLLECTION_AVAILABLE } from '../app/constants/picker';
 import {
   STAIR_LED_ACTION_ALL_LIGHT,
@@ -80,7 +80,8 @@ interface StairColor {
   pcn?: undefined;
 }
 /** What a stair LED controller does, by its scene code, or the light that it gives. */
-type StairChoice = keyof typeof stairModes | Required<TimedLight> | StairColor;
+type StairChoice =
+  keyof typeof stairModes | (Required<TimedLight> & { color_type?: undefined }) | StairColor;
 const stairModes = {
   follow: [STAIR_LED_ACTION_SENSOR_TURN_ON, 'alarm.followWalkers'],
   ignore: [STAIR_LED_ACTION_SENSOR_TURN_OFF, 'alarm.ignoreWalkers'],
@@ -99,6 +100,7 @@ const stairOrders: DeviceOrders<StairChoice> = {
   picker: () => LightTimerPicker,
   textOf(_, choice) {
     if (typeof choice === 'string') return translate(stairModes[choice][1]);
+    if (choice.color_type === RAINBOW_COLOR) return translate('StairLed.rainbow');
     const { pcn: b, color: w } = choice;
     return b === undefined
       ? translate('DriverLed.warmTimer', { w })

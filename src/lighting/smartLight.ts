@@ -37,30 +37,11 @@ export interface ColorLight {
   color: string;
 }
 
-const { max, round } = Math;
+const { max } = Math;
 
 /** The colour of white light: the stronger of its two parts in each channel. */
 export const getRgbColor = (cool: number, warm: number) =>
   `rgb(${max(cool, warm)}, ${max(cool, warm)}, ${cool})`;
-
-/** A full colour by its angle on the wheel, from 0 to 360. */
-export function colorAt(hue: number): string {
-  const channel = (shift: number) => {
-    const at = (shift + hue / 60) % 6;
-    const share = 1 - max(0, Math.min(at, 4 - at, 1));
-    return round(255 * share)
-      .toString(16)
-      .padStart(2, '0');
-  };
-  return `#${channel(5)}${channel(3)}${channel(1)}`;
-}
-
-/** The angle of the full colour that comes closest. */
-export function hueOf(color: string): number {
-  const [r = 0, g = 0, b = 0] = [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16));
-  const angle = (Math.atan2(Math.sqrt(3) * (g - b), 2 * r - g - b) * 180) / Math.PI;
-  return round(angle + 360) % 360;
-}
 
 /** Finds such lamps, links one of them and follows its light. */
 export function useSmartLight() {

@@ -11,10 +11,10 @@ export interface StairCollection {
   condition?: { device_id: Id }[];
 }
 
-export async function getCollectionStair({ id }: DeviceRecord) {
+export async function getCollectionStair(device_id: Id) {
   const { data } = await RequestClient.asUser<StairCollection | null>(
     ApiUrlTable.getCollectionStair(),
-    { device_id: id },
+    { device_id },
   );
   return data?.id === undefined ? undefined : data;
 }

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { View } from 'react-native';
 import {
   TYPE_LED_BOTH_DLED,
@@ -6,7 +6,6 @@ import {
   TYPE_LED_YELLOW_DLED,
 } from '../../app/constants/lighting';
 import { vibrateRun } from '../../app/helpers/phone';
-import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
@@ -15,15 +14,10 @@ import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { ChoiceRow } from '../../components/ChoiceRow';
 import { CustomSlider } from '../../components/CustomSlider';
 import { IconView } from '../../components/IconView';
-import { InfoRow } from '../../components/InfoRow';
 import { ModalAction } from '../../components/ModalAction';
 import { TextView } from '../../components/TextView';
-import { checkOnline } from '../../device/DeviceStatus';
-import type { InfoSectionProps } from '../../device/family';
-import { getDeviceById } from '../../device/lookup';
-import { mayTellSetting } from '../../device/maySet';
-import { sendCommand } from '../../device/mqtt/send';
-import { askLight, tellDevice } from '../commands';
+import type { DeviceSetting, SettingEditorProps } from '../../device/settings';
+import { askLight } from '../commands';
 import { DLedCmd } from '../DLedCmd';
 import { commandRootOf, indexOfLamp } from '../ledNetwork';
 
@@ -34,16 +28,17 @@ interface Choice {
   icon: string;
 }
 
-interface Setting {
-  /** field of the lamp */
+interface LampSetting {
+  /** of the lamp's record */
   field: 'typeLed' | 'swap' | 'fadeTime';
   icon: string;
   text: TextKey;
-  choices?: Choice[];
+  /** left out: the steps of the time */
+  choices?: readonly Choice[];
   command: (value: number, isAll: boolean, index: Numeric, root: DeviceRecord) => string;
 }
 
-const settings: Setting[] = [
+const settings: readonly LampSetting[] = [
   {
     field: 'typeLed',
     icon: 'lightbulb-on-outline',
@@ -103,96 +98,71 @@ const settings: Setting[] = [
 const fadeTimes = '0.7s 1s 1.4s 2s 2.8s 4s 5.6s 8s 11.3s 16s 22.6s 32s 45.2s 64s 90.5s'.split(' ');
 const nameOfFade = (step: number) => fadeTimes[step - 1] ?? translate('default');
 
-function nameOf({ field, choices }: Setting, device: DeviceRecord): string {
-  const value = Number(device[field] ?? 0);
-  const text = choices?.find(({ id }) => id === value)?.text;
-  return text ? translate(text) : nameOfFade(value);
-}
+const rootOf = (lamp: DeviceRecord) => commandRootOf(lamp) ?? lamp;
 
-function LampSettings({ device, refreshes, isAll }: InfoSectionProps & { isAll: boolean }) {
-  const [opened, setOpened] = useState<Setting>();
-  const { id } = device;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: asked again with every refresh
-  useEffect(() => {
-    const lamp = getDeviceById(id);
-    const root = commandRootOf(lamp);
-    if (lamp && checkOnline(root))
-      sendCommand(root, DLedCmd.getCmdGetInfoLed(indexOfLamp(lamp), root as DeviceRecord));
-  }, [id, refreshes]);
-
-  const root = commandRootOf(device) ?? device;
-  const save = (value: number) => {
-    if (opened) {
-      tellDevice(root, opened.command(value, isAll, indexOfLamp(device), root));
-      askLight(root, isAll ? undefined : device);
-    }
-    setOpened(undefined);
-  };
-  return (
-    <>
-      {settings.map((setting) => (
-        <InfoRow
-          key={setting.field}
-          icon={setting.icon}
-          title={setting.text}
-          sub={nameOf(setting, device)}
-          onPress={() => mayTellSetting(root) && setOpened(setting)}
-        />
-      ))}
-      {opened ? (
-        <SettingModal
-          setting={opened}
-          before={Number(device[opened.field] ?? 0)}
-          scope={translate(isAll ? 'DriverLed.scopeFull' : 'DriverLed.scopeOne')}
-          onHind={() => setOpened(undefined)}
-          onSave={save}
-        />
-      ) : null}
-    </>
-  );
-}
+const rowsFor = (isAll: boolean): readonly DeviceSetting<number>[] =>
+  settings.map(({ field, icon, text, choices, command }) => ({
+    icon,
+    text,
+    through: rootOf,
+    read: ({ [field]: told }) => (told === undefined ? undefined : Number(told)),
+    ask: (lamp) => DLedCmd.getCmdGetInfoLed(indexOfLamp(lamp), rootOf(lamp)),
+    write: (lamp, value) => command(value, isAll, indexOfLamp(lamp), rootOf(lamp)),
+    // Its answer may only say that it has agreed.
+    after: (lamp) => askLight(rootOf(lamp), isAll ? undefined : lamp),
+    words: (value) => {
+      const choice = choices?.find(({ id }) => id === value);
+      return choice ? translate(choice.text) : nameOfFade(value);
+    },
+    editor: (props) => <Editor {...props} choices={choices} isAll={isAll} />,
+  }));
 
 /** Settings that all lamps of a network take together, or one of them alone. */
-export const AllLampsSettings = (props: InfoSectionProps) => <LampSettings {...props} isAll />;
-export const OneLampSettings = (props: InfoSectionProps) => (
-  <LampSettings {...props} isAll={false} />
-);
+export const allLampsSettings = rowsFor(true);
+export const oneLampSettings = rowsFor(false);
 
-interface SettingModalProps {
-  setting: Setting;
-  before: number;
-  /** which lamps it is for */
-  scope: string;
-  onHind: () => void;
-  onSave: (value: number) => void;
+interface EditorProps extends SettingEditorProps<number> {
+  choices: readonly Choice[] | undefined;
+  isAll: boolean;
 }
 
-function SettingModal({ setting, before, scope, onHind, onSave }: SettingModalProps) {
+function Editor({ title, value: before, onSave, onClose, choices, isAll }: EditorProps) {
   const palette = useTheme();
   const styles = useStyles();
   const [value, setValue] = useState(before);
+  const [isSaving, setSaving] = useState(false);
+  const save = async () => {
+    if (value === undefined) return onClose();
+    setSaving(true);
+    if (await onSave(value)) onClose();
+    else setSaving(false);
+  };
   return (
     <ModalAction
       isVisible
-      title={translate(setting.text)}
+      title={title}
       noText={translate('exit')}
       yesText={translate('save')}
-      onHind={onHind}
-      onYes={() => onSave(value)}
+      isLoading={isSaving}
+      onHind={onClose}
+      onYes={() => void save()}
     >
-      <TextView text={scope} style={styles.scope} />
-      {setting.choices?.map(({ id, text, hint, icon }) => (
+      <TextView
+        text={translate(isAll ? 'DriverLed.scopeFull' : 'DriverLed.scopeOne')}
+        style={styles.scope}
+      />
+      {choices?.map(({ id, text, hint, icon }) => (
         <ChoiceRow
           key={id}
           role="radio"
-          isChosen={equalVal(value, id)}
+          isChosen={value === id}
           text={translate(text)}
           sub={translate(hint)}
           onPress={() => setValue(id)}
         >
           <IconView icon={icon} iconColor={palette.icon} />
         </ChoiceRow>
-      )) ?? <FadeSteps value={value} onChange={setValue} />}
+      )) ?? <FadeSteps value={value ?? 0} onChange={setValue} />}
     </ModalAction>
   );
 }

@@ -29,6 +29,9 @@ export const ChildLedListScreen = ({ route }: DeviceRoute) => (
   <IfDevice route={route}>{(device) => <Lights device={device} />}</IfDevice>
 );
 
+/** ms within which the first light of a working controller reports */
+const PATIENCE = 10_000;
+
 const startMaintenance = (device: DeviceRecord) =>
   sendCommand(device, StairLedCmd.getStartFixLedMode(device.root_type));
 const endMaintenance = (device: DeviceRecord) =>
@@ -42,13 +45,16 @@ function forgetLights(device: DeviceRecord) {
 
 function Lights({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
-  const { id, root_type: kind, child_led: lights = [], ledNumsteps = [] } = device;
+  const { id, root_type: kind, child_led: lights = [], ledNumsteps } = device;
+  const [isLate, setLate] = useState(false);
   useEffect(() => {
     const controller = getDeviceById(id);
     if (!controller) return;
     forgetLights(controller);
     startMaintenance(controller);
+    const timer = setTimeout(() => setLate(true), PATIENCE);
     return () => {
+      clearTimeout(timer);
       endMaintenance(controller);
       forgetLights(getDeviceById(id) ?? controller);
     };
@@ -69,8 +75,9 @@ function Lights({ device }: { device: DeviceRecord }) {
     endMaintenance(device);
     startMaintenance(device);
   };
-  const expected = ledNumsteps[0] ?? 0;
-  const isAsking = lights.length < expected;
+  const expected = ledNumsteps?.[0];
+  const isSilent = isLate && lights.length === 0;
+  const isAsking = !isSilent && lights.length < (expected ?? 1);
   return (
     <ScreenFrame title={translate('StairLed.maintenanceMode')}>
       <ScrollView contentContainerStyle={styles.page}>
@@ -78,7 +85,9 @@ function Lights({ device }: { device: DeviceRecord }) {
           <View style={styles.asking}>
             <LoadingView />
             <TextView text={translate('StairLed.loadingData')} style={styles.hint} />
-            <TextView text={`${lights.length} / ${expected}`} style={styles.hint} />
+            {expected ? (
+              <TextView text={`${lights.length} / ${expected}`} style={styles.hint} />
+            ) : null}
           </View>
         ) : (
           <TextView

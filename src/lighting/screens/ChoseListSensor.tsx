@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   ROOT_TYPE_STAIR_SENSOR,
@@ -14,11 +14,13 @@ import { radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { Card } from '../../components/Card';
 import { ChoiceRow } from '../../components/ChoiceRow';
+import { FetchedForm } from '../../components/FetchedForm';
 import { IconDeviceView } from '../../components/IconDeviceView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { useFetched } from '../../components/useFetched';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { getRoomNameDevice } from '../../device/state';
 import {
@@ -30,41 +32,47 @@ import {
 
 /** Chooses the sensor of the house that switches the stairs, or none. */
 export const ChoseListSensor = ({ route }: DeviceRoute) => (
-  <IfDevice route={route}>{(device) => <Sensors device={device} />}</IfDevice>
+  <IfDevice route={route}>{(device) => <Linked device={device} />}</IfDevice>
 );
+
+/** What the server has linked, or that it has linked nothing. */
+interface Link {
+  collection: StairCollection | undefined;
+}
+
+function Linked({ device }: { device: DeviceRecord }) {
+  const { id } = device;
+  const link = useFetched<Link>(
+    useCallback(async () => ({ collection: await getCollectionStair(id) }), [id]),
+  );
+  return (
+    <FetchedForm title={translate('Stair.chooseSensor')} of={link}>
+      {({ collection }) => <Sensors device={device} before={collection} />}
+    </FetchedForm>
+  );
+}
 
 const sensorKinds = [ROOT_TYPE_VORN_MOS, ROOT_TYPE_VORN_MOS_V2, ROOT_TYPE_STAIR_SENSOR];
 
-function Sensors({ device }: { device: DeviceRecord }) {
+interface SensorsProps {
+  device: DeviceRecord;
+  before: StairCollection | undefined;
+}
+
+function Sensors({ device, before }: SensorsProps) {
   const rooms = useAppSelector((state) => state.room.room);
   const sensors = getAllDeviceByRoom(rooms).filter(({ root_type }) =>
     sensorKinds.includes(root_type),
   );
-  const [collection, setCollection] = useState<StairCollection>();
-  const [chosen, setChosen] = useState<Id>();
+  const [collection, setCollection] = useState(before);
+  const [chosen, setChosen] = useState<Id | undefined>(before?.condition?.[0]?.device_id);
   const [isSaving, setSaving] = useState(false);
-
-  const { id } = device;
-  useEffect(() => {
-    let isCurrent = true;
-    getCollectionStair({ id } as DeviceRecord).then(
-      (known) => {
-        if (!isCurrent || !known) return;
-        setCollection(known);
-        setChosen((before) => before ?? known.condition?.[0]?.device_id);
-      },
-      () => {},
-    );
-    return () => {
-      isCurrent = false;
-    };
-  }, [id]);
 
   const change = async () => {
     const sensor = sensors.find((entry) => equalVal(entry.id, chosen));
     if (sensor) {
       await linkStairSwitch(device, sensor);
-      setCollection(await getCollectionStair(device).catch(() => collection));
+      setCollection(await getCollectionStair(device.id).catch(() => collection));
     } else if (collection) {
       await deleteCollection(collection);
       setCollection(undefined);

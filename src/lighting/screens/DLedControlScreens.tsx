@@ -31,7 +31,7 @@ import { checkOnline, DeviceStatus } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
 import { askNet, mayTell, showScene, turnPower } from '../commands';
-import { commandRootOf, lampsOf } from '../ledNetwork';
+import { commandRootOf, useLamps } from '../ledNetwork';
 import { LampControl } from '../parts/LampControl';
 import { SceneTile } from '../parts/SceneTile';
 import { isSuggested, loadTopics, topicsOf } from '../topics';
@@ -45,7 +45,7 @@ export const DLedControlScreens = ({ route }: DeviceRoute) => (
 
 function Control({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
-  const lamps = lampsOf(device);
+  const lamps = useLamps(device);
   const { id } = device;
   useFocusEffect(
     useCallback(() => {

@@ -17,7 +17,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, Id } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { useAppDispatch, useAppSelector } from '../../app/store';
+import { useAppDispatch } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { vibrateOnCommand } from '../../app/touchFeedback';
@@ -38,7 +38,7 @@ import { isSwitchTurnOn } from '../../device/state';
 import { DEVICE_CARD_HEIGHT, DeviceCard } from '../../rooms/parts/DeviceCard';
 import { askLamps, turnLamp } from '../commands';
 import { DLedCmd } from '../DLedCmd';
-import { commandRootOf, indexOfLamp, isNetRoot, lampsOf, leaderOf } from '../ledNetwork';
+import { commandRootOf, indexOfLamp, isNetRoot, leaderOf, useLamps } from '../ledNetwork';
 import { LampCard, RootBadge } from '../parts/LampCard';
 import { NetNotice } from '../parts/NetNotice';
 import { useLampStates } from '../useLampStates';
@@ -63,11 +63,9 @@ interface LampsProps {
 function Lamps({ device, from, deviceDel }: LampsProps) {
   const [isSorting, setSorting] = useState(false);
   const states = useLampStates(device);
-  // The lamps have records of their own, which change without that of the device.
-  useAppSelector((state) => state.room.room);
   const root = commandRootOf(device) ?? device;
   const leader = leaderOf(device) ?? root;
-  const lamps = lampsOf(device).filter(({ id }) => !equalVal(id, deviceDel));
+  const lamps = useLamps(device).filter(({ id }) => !equalVal(id, deviceDel));
   if (isSorting) return <Sorting lamps={lamps} onEnd={() => setSorting(false)} />;
 
   const isControl = from === KEY_DRIVER_LED_CONTROL_SCREEN;

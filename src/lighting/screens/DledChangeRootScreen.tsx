@@ -14,9 +14,8 @@ import { ModalYesNo } from '../../components/ModalYesNo';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
-import { getListDeviceDriverLedByRoot } from '../../device/helpers';
 import { askLamps } from '../commands';
-import { commandRootOf, isNetRoot } from '../ledNetwork';
+import { commandRootOf, isNetRoot, useMembers } from '../ledNetwork';
 import { changeRoot } from '../ledRoot';
 import { LampCard, RootBadge } from '../parts/LampCard';
 import { NetNotice } from '../parts/NetNotice';
@@ -32,9 +31,7 @@ function Members({ device }: { device: DeviceRecord }) {
   const isChanging = useAppSelector((state) => state.dLed.isWaitChangeRoot);
   const [chosen, setChosen] = useState<DeviceRecord>();
   const root = commandRootOf(device) ?? device;
-  const members = getListDeviceDriverLedByRoot(device).sort(
-    (a, b) => Number(a.index_root ?? 0) - Number(b.index_root ?? 0),
-  );
+  const members = useMembers(device);
   const handleSelectNewRoot = (member: DeviceRecord) =>
     isNetRoot(member)
       ? flashMessageShowError(translate('DriverLed.alreadyRoot'))

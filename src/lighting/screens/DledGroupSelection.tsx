@@ -18,10 +18,11 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { useGroups } from '../groups';
 import { DledSliderTopic } from '../parts/DledSliderTopic';
+import { NetNotice } from '../parts/NetNotice';
 import { nameOfGroup } from '../parts/SceneTile';
 import { type TopicGroupChoice, warmthFor } from '../topics';
-import { useGroups } from './GroupListScreen';
 
 /** A driver can show no more groups at once. */
 const MOST = 6;
@@ -43,7 +44,7 @@ interface SelectionProps {
 function Selection({ device, before }: SelectionProps) {
   const navigation = useNavigation();
   const palette = useTheme();
-  const flags = useGroups(device);
+  const { lamps, groups } = useGroups(device);
   const [chosen, setChosen] = useState(before);
   const [edited, setEdited] = useState<TopicGroupChoice>();
   const [isDone, setDone] = useState(false);
@@ -79,50 +80,54 @@ function Selection({ device, before }: SelectionProps) {
       title={translate('DriverLed.selectGroupDevice')}
       action={{ text: translate('save'), onPress: save }}
     >
-      <View style={styles.head}>
-        <TextView
-          text={translate('DriverLed.selectedGroups', { count: chosen.length, max: MOST })}
-          style={styles.count}
-        />
-        {chosen.length >= MOST ? (
-          <TextView text={translate('DriverLed.maxSelected')} style={{ color: palette.main }} />
-        ) : null}
-      </View>
-      <ScrollView contentContainerStyle={styles.page}>
-        <Card style={styles.card}>
-          {flags.map((hasLamps, id) => {
-            const choice = choiceOf(id);
-            const name = nameOfGroup(id);
-            return (
-              <MenuItem
-                key={name}
-                icon="lightbulb-group-outline"
-                text={name}
-                sub={
-                  choice
-                    ? translate('DriverLed.brightnessAndWarmthTopic', { ...choice })
-                    : translate(hasLamps ? 'DriverLed.notSet' : 'DriverLed.noDevice')
-                }
-                disabled={!hasLamps}
-                onPress={() => open(id)}
-                style={!hasLamps && !choice && styles.empty}
-                right={
-                  choice ? (
-                    <Touch
-                      aria-label={translate('DriverLed.removeGroup', { name })}
-                      onPress={() => remove(id)}
-                    >
-                      <ChoiceMark isChosen />
-                    </Touch>
-                  ) : (
-                    <ChoiceMark isChosen={false} />
-                  )
-                }
-              />
-            );
-          })}
-        </Card>
-      </ScrollView>
+      <NetNotice lamps={lamps}>
+        <View style={styles.head}>
+          <TextView
+            text={translate('DriverLed.selectedGroups', { count: chosen.length, max: MOST })}
+            style={styles.count}
+          />
+          {chosen.length >= MOST ? (
+            <TextView text={translate('DriverLed.maxSelected')} style={{ color: palette.main }} />
+          ) : null}
+        </View>
+        <ScrollView contentContainerStyle={styles.page}>
+          <Card style={styles.card}>
+            {groups.map(({ id, hasLamps }) => {
+              const choice = choiceOf(id);
+              const name = nameOfGroup(id);
+              return (
+                <MenuItem
+                  key={name}
+                  icon="lightbulb-group-outline"
+                  text={name}
+                  sub={
+                    choice
+                      ? translate('DriverLed.brightnessAndWarmthTopic', { ...choice })
+                      : hasLamps === undefined
+                        ? undefined
+                        : translate(hasLamps ? 'DriverLed.notSet' : 'DriverLed.noDevice')
+                  }
+                  disabled={!hasLamps}
+                  onPress={() => open(id)}
+                  style={!hasLamps && !choice && styles.empty}
+                  right={
+                    choice ? (
+                      <Touch
+                        aria-label={translate('DriverLed.removeGroup', { name })}
+                        onPress={() => remove(id)}
+                      >
+                        <ChoiceMark isChosen />
+                      </Touch>
+                    ) : (
+                      <ChoiceMark isChosen={false} />
+                    )
+                  }
+                />
+              );
+            })}
+          </Card>
+        </ScrollView>
+      </NetNotice>
       <ModalAction
         isVisible={!!edited}
         title={translate('DriverLed.customGroup')}

@@ -108,6 +108,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
   const remotes = remotesOf(device).map((remote) => joinServerRemote(remote, list ?? undefined));
 
   const learn = () => {
+    if (!isThere(device)) return;
     sendCommand(device, DLedCmd.getCmdLearnRfLed(device));
     setLearning(true);
   };

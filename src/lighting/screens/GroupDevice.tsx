@@ -19,7 +19,7 @@ import { isThere } from '../../device/maySet';
 import { tellSetting } from '../../device/settings';
 import { askLamps } from '../commands';
 import { DLedCmd } from '../DLedCmd';
-import { commandRootOf, indexOfLamp, lampsOf } from '../ledNetwork';
+import { commandRootOf, indexOfLamp, useLamps } from '../ledNetwork';
 import { LampCard } from '../parts/LampCard';
 
 type Route = DeviceRoute<{ group: { id: number; name: string } }>;
@@ -56,7 +56,7 @@ function Members({ device, group }: { device: DeviceRecord; group: number }) {
 
   const toggle = (index: number) =>
     setTicked(chosen.includes(index) ? chosen.filter((one) => one !== index) : [...chosen, index]);
-  const lamps = lampsOf(device);
+  const lamps = useLamps(device);
   const [isSaving, setSaving] = useState(false);
   const save = async () => {
     if (!root) return;

@@ -11,13 +11,13 @@ import { MenuItem } from '../../components/MenuItem';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { hexOf, type WheelColor, wheelColorOf } from '../colors';
+import { ColorWheel } from '../parts/ColorWheel';
 import {
   AUTOMATIC,
   type ColorLight,
-  colorAt,
   FIXED,
   getRgbColor,
-  hueOf,
   useSmartLight,
   type WhiteLight,
 } from '../smartLight';
@@ -121,27 +121,27 @@ function ModulePickerColor({ state, onSend }: PickerProps<WhiteLight>) {
   );
 }
 
-const HUES = 360;
-const rainbow = [0, 60, 120, 180, 240, 300, 360].map(colorAt) as [string, string, ...string[]];
-
 /** Coloured light, or the lamp's own play of colours. */
 function ModulePickerRGB({ state, onSend }: PickerProps<ColorLight>) {
   const styles = useStyles();
-  const [hue, setHue] = useState<number>();
+  // What the lamp tells later does not move it under the finger.
+  const [color, setColor] = useState(() => wheelColorOf(state.color));
   const isAutomatic = state.mode === AUTOMATIC;
   const toggle = () => onSend({ ...state, mode: isAutomatic ? FIXED : AUTOMATIC });
+  const choose = (chosen: WheelColor) => {
+    setColor(chosen);
+    onSend({ mode: FIXED, color: hexOf(chosen) });
+  };
   return (
     <Card style={styles.card}>
-      <View
-        style={[styles.light, { backgroundColor: hue === undefined ? state.color : colorAt(hue) }]}
-      />
+      <ColorWheel label="Màu" color={color} onMove={setColor} onChoose={choose} />
       <Slider
-        text="Màu"
-        value={hue ?? hueOf(state.color)}
-        max={HUES}
-        colors={rainbow}
-        onMove={setHue}
-        onLetGo={(value) => onSend({ mode: FIXED, color: colorAt(value) })}
+        text={`Độ sáng của màu: ${Math.round(color.value * 100)}%`}
+        value={Math.round(color.value * 100)}
+        max={100}
+        colors={['#000000', hexOf({ ...color, value: 1 })]}
+        onMove={(percent) => setColor({ ...color, value: percent / 100 })}
+        onLetGo={(percent) => choose({ ...color, value: percent / 100 })}
       />
       <MenuItem
         text="Chế độ tự động"

@@ -8,20 +8,21 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { Card } from '../../components/Card';
+import { FetchedView, usePull } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { MenuItem } from '../../components/MenuItem';
-import { PullToRefresh } from '../../components/PullToRefresh';
 import { ModalDelayMos } from '../../components/pickers/ModalDelayMos';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { getOcsBatterySensor } from '../../components/tiles/battery';
+import { filledBy, useFetched } from '../../components/useFetched';
 import { askDevice } from '../../device/ask';
 import { DeviceStatus } from '../../device/DeviceStatus';
 import { getDeviceById, getDeviceListByRootID } from '../../device/lookup';
-import { sendCommand } from '../../device/mqtt/send';
+import { orderDevice } from '../../device/settings';
 import { updateDevices } from '../../device/slices/room';
 import type { LinkedSwitch } from '../../firmware/chips';
 import { StairCmd } from '../StairCmd';
@@ -91,12 +92,14 @@ function Links<T extends { id: string }>({ device, sort }: LinksProps<T>) {
   const palette = useTheme();
   const styles = useStyles();
   const { id: deviceId } = device;
-  const refresh = useCallback(() => {
-    const stairs = getDeviceById(deviceId);
-    if (stairs) sendCommand(stairs, sort.list());
-  }, [deviceId, sort]);
+  // The switch tells its list into its record.
+  const asked = useFetched(
+    useCallback(async () => {
+      const stairs = getDeviceById(deviceId);
+      return stairs ? orderDevice({ device: stairs, command: sort.list() }) : null;
+    }, [deviceId, sort]),
+  );
   useEffect(() => {
-    refresh();
     const forget = () => {
       const stairs = getDeviceById(deviceId);
       if (stairs) forgetWaiting(stairs, sort.waiting);
@@ -106,7 +109,7 @@ function Links<T extends { id: string }>({ device, sort }: LinksProps<T>) {
       clearInterval(timer);
       forget();
     };
-  }, [deviceId, sort, refresh]);
+  }, [deviceId, sort]);
 
   /** ids about which the switch has been told something that it has not answered yet */
   const [busy, setBusy] = useState<string[]>([]);
@@ -134,10 +137,7 @@ function Links<T extends { id: string }>({ device, sort }: LinksProps<T>) {
   const linked = (device[sort.linked] ?? []) as unknown as T[];
   return (
     <ScreenFrame title={device.name}>
-      <ScrollView
-        contentContainerStyle={styles.page}
-        refreshControl={<PullToRefresh refreshing={false} onRefresh={refresh} />}
-      >
+      <ScrollView contentContainerStyle={styles.page} refreshControl={usePull(asked.reload)}>
         <TextView text={translate('Stair.waiting')} role="heading" style={styles.title} />
         {newest === undefined ? (
           <TextView text={translate('Stair.noneWaiting')} style={styles.hint} />
@@ -154,33 +154,37 @@ function Links<T extends { id: string }>({ device, sort }: LinksProps<T>) {
           </Card>
         )}
         <TextView text={translate('Stair.linked')} role="heading" style={styles.title} />
-        {linked.length === 0 ? (
-          <TextView text={translate('Stair.noneLinked')} style={styles.hint} />
-        ) : (
-          <Card style={styles.card}>
-            {linked.map((entry) => (
-              <sort.row
-                key={entry.id}
-                device={device}
-                entry={entry}
-                tell={(command) => tell(entry.id, command)}
-                right={
-                  busy.includes(entry.id) ? (
-                    <LoadingViewSmall />
-                  ) : (
-                    <Touch
-                      aria-label={translate('Stair.remove', { id: entry.id })}
-                      onPress={() => remove(entry.id)}
-                      hitSlop={6}
-                    >
-                      <IconView icon="trash-can-outline" iconColor={palette.red} />
-                    </Touch>
-                  )
-                }
-              />
-            ))}
-          </Card>
-        )}
+        <FetchedView
+          isPart
+          of={filledBy(asked, linked)}
+          empty={<TextView text={translate('Stair.noneLinked')} style={styles.hint} />}
+        >
+          {(entries) => (
+            <Card style={styles.card}>
+              {entries.map((entry) => (
+                <sort.row
+                  key={entry.id}
+                  device={device}
+                  entry={entry}
+                  tell={(command) => tell(entry.id, command)}
+                  right={
+                    busy.includes(entry.id) ? (
+                      <LoadingViewSmall />
+                    ) : (
+                      <Touch
+                        aria-label={translate('Stair.remove', { id: entry.id })}
+                        onPress={() => remove(entry.id)}
+                        hitSlop={6}
+                      >
+                        <IconView icon="trash-can-outline" iconColor={palette.red} />
+                      </Touch>
+                    )
+                  }
+                />
+              ))}
+            </Card>
+          )}
+        </FetchedView>
       </ScrollView>
     </ScreenFrame>
   );

@@ -171,6 +171,7 @@ export const en = {
   'StairLed.validateMinTimeWait': 'The light stays on for at least %{num} seconds.',
   'StairLed.validateMinTimeSpeed': 'A step takes at least 0.4 seconds.',
   'StairLed.validateMaxTimeSpeed': 'A step takes at most 60 seconds.',
+  'StairLed.rainbow': 'All colours in turn',
   'StairLed.delayMode': 'Light while nobody walks',
   'StairLed.pickColor': 'Choose the light',
 

@@ -172,6 +172,7 @@ export const ja: typeof en = {
   'StairLed.validateMinTimeWait': '点灯時間は%{num}秒以上にしてください。',
   'StairLed.validateMinTimeSpeed': '1段あたり0.4秒以上にしてください。',
   'StairLed.validateMaxTimeSpeed': '1段あたり60秒以下にしてください。',
+  'StairLed.rainbow': 'すべての色を順番に',
   'StairLed.delayMode': '人がいないときの明かり',
   'StairLed.pickColor': '明かりを選択',
   'StairLed.maintenanceMode': '段ごとの照明',

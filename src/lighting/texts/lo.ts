@@ -169,6 +169,7 @@ export const lo: typeof en = {
   'StairLed.validateMinTimeWait': 'ໄຟແຈ້ງຄ້າງຢ່າງໜ້ອຍ %{num} ວິນາທີ.',
   'StairLed.validateMinTimeSpeed': 'ແຕ່ລະຂັ້ນໃຊ້ເວລາຢ່າງໜ້ອຍ 0,4 ວິນາທີ.',
   'StairLed.validateMaxTimeSpeed': 'ແຕ່ລະຂັ້ນໃຊ້ເວລາດົນສຸດ 60 ວິນາທີ.',
+  'StairLed.rainbow': 'ທຸກສີສະຫຼັບກັນ',
   'StairLed.delayMode': 'ແສງເມື່ອບໍ່ມີຄົນຍ່າງ',
   'StairLed.pickColor': 'ເລືອກແສງ',
   'StairLed.maintenanceMode': 'ດອກໄຟຂອງແຕ່ລະຂັ້ນ',

@@ -173,6 +173,7 @@ export const vi: typeof en = {
   'StairLed.validateMinTimeWait': 'Đèn giữ sáng ít nhất %{num} giây.',
   'StairLed.validateMinTimeSpeed': 'Mỗi bậc cần ít nhất 0,4 giây.',
   'StairLed.validateMaxTimeSpeed': 'Mỗi bậc mất nhiều nhất 60 giây.',
+  'StairLed.rainbow': 'Lần lượt mọi màu',
   'StairLed.delayMode': 'Ánh sáng khi không có người đi',
   'StairLed.pickColor': 'Chọn ánh sáng',
 

@@ -1,17 +1,16 @@
-import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { WAIT_MODE_LED, WAIT_MODE_OFF } from '../../app/constants/lighting';
-import { flashMessageShowWarning } from '../../app/flash';
-import type { DeviceRecord, Numeric } from '../../app/records';
+import { equalVal } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
+import { LoadingView } from '../../components/LoadingView';
 import { AppBottomSheetTabs } from '../../components/sheets/AppBottomSheetTabs';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextButton } from '../../components/TextButton';
-import { checkOnline } from '../../device/DeviceStatus';
-import { tellDevice } from '../commands';
+import type { DeviceSetting, SettingEditorProps } from '../../device/settings';
 import { StairLedCmd, type StairLight } from '../StairLedCmd';
 import { DledSliderTopic } from './DledSliderTopic';
 
@@ -20,21 +19,17 @@ const numberOf = (value: unknown, otherwise: number) => Number(value ?? otherwis
 /** percent; the light while nobody walks may be fainter than that for walking */
 const FAINTEST = 1;
 
-/** The light that the controller shows while nobody walks. */
-const waitingLightOf = ({ pcn, color, color_type = 1 }: DeviceRecord): StairLight => ({
-  pcn: numberOf(pcn, 1),
-  color: numberOf(color, 0),
-  color_type,
-});
+type WaitingLight = StairLight & { wait_mode: number };
 
 interface PickerProps {
   light: StairLight;
+  isSaving: boolean;
   onBack: () => void;
   onDone: (light: StairLight) => void;
 }
 
 /** Brightness and warmth of the steps. */
-function StairColorPicker({ light, onBack, onDone }: PickerProps) {
+function StairColorPicker({ light, isSaving, onBack, onDone }: PickerProps) {
   const styles = useStyles();
   const [pcn, setPcn] = useState(numberOf(light.pcn, 1));
   const [color, setColor] = useState(numberOf(light.color, 0));
@@ -51,6 +46,7 @@ function StairColorPicker({ light, onBack, onDone }: PickerProps) {
         <TextButton text={translate('back')} onPress={onBack} />
         <AppButton
           text={translate('done')}
+          loading={isSaving}
           onPress={() => onDone({ ...light, pcn, color })}
           style={styles.done}
         />
@@ -59,26 +55,28 @@ function StairColorPicker({ light, onBack, onDone }: PickerProps) {
   );
 }
 
-interface DelaySheetProps {
-  ref?: Ref<Pick<SheetHandle, 'open' | 'close'>>;
-  device: DeviceRecord;
-}
-
-/** What light the steps give while nobody walks. */
-export function StairLedDelayModeModal({ ref, device }: DelaySheetProps) {
+function StairLedDelayModeModal({
+  title,
+  value,
+  onSave,
+  onClose,
+}: SettingEditorProps<WaitingLight>) {
   const palette = useTheme();
   const sheet = useRef<Pick<SheetHandle, 'open' | 'close'>>(null);
-  useImperativeHandle(ref, () => sheet.current as SheetHandle, []);
+  useEffect(() => sheet.current?.open(), []);
   const [isPicking, setPicking] = useState(false);
-  const save = (wait_mode: Numeric, light = waitingLightOf(device)) => {
-    if (!checkOnline(device)) return flashMessageShowWarning(translate('lostConnect'));
-    tellDevice(device, StairLedCmd.setDelayStairLed(device.root_type, { ...light, wait_mode }));
-    sheet.current?.close();
+  const [isSaving, setSaving] = useState(false);
+  const light: StairLight = { pcn: 1, color: 0, color_type: 1, ...value };
+  const save = async (wait_mode: number, chosen = light) => {
+    setSaving(true);
+    const isSet = await onSave({ ...chosen, wait_mode });
+    setSaving(false);
+    if (isSet) sheet.current?.close();
   };
   const choices = (
     <View>
       <TextButton text={translate('on')} onPress={() => setPicking(true)} />
-      <TextButton text={translate('off')} onPress={() => save(WAIT_MODE_OFF)} />
+      <TextButton text={translate('off')} onPress={() => void save(WAIT_MODE_OFF)} />
       <TextButton
         text={translate('cancel')}
         textStyle={{ color: palette.red }}
@@ -89,18 +87,19 @@ export function StairLedDelayModeModal({ ref, device }: DelaySheetProps) {
   return (
     <AppBottomSheetTabs
       ref={sheet}
-      title={translate(isPicking ? 'StairLed.pickColor' : 'StairLed.delayMode')}
+      title={isPicking ? translate('StairLed.pickColor') : title}
       currentViewId={isPicking ? 'color' : 'mode'}
-      onClose={() => setPicking(false)}
+      onClose={onClose}
       views={[
-        { id: 'mode', renderContent: () => choices },
+        { id: 'mode', renderContent: () => (isSaving ? <LoadingView /> : choices) },
         {
           id: 'color',
           renderContent: () => (
             <StairColorPicker
-              light={waitingLightOf(device)}
+              light={light}
+              isSaving={isSaving}
               onBack={() => setPicking(false)}
-              onDone={(light) => save(WAIT_MODE_LED, light)}
+              onDone={(chosen) => void save(WAIT_MODE_LED, chosen)}
             />
           ),
         },
@@ -108,6 +107,25 @@ export function StairLedDelayModeModal({ ref, device }: DelaySheetProps) {
     />
   );
 }
+
+/** What light the steps give while nobody walks. */
+export const waitingLight: DeviceSetting<WaitingLight> = {
+  icon: 'weather-night',
+  text: 'StairLed.delayMode',
+  ask: ({ root_type }) => StairLedCmd.getInfoWaitMode(root_type),
+  read: ({ wait_mode, pcn, color, color_type }) =>
+    wait_mode === undefined
+      ? undefined
+      : ({
+          wait_mode,
+          pcn: pcn ?? 1,
+          color: color ?? 0,
+          color_type: color_type ?? 1,
+        } as WaitingLight),
+  write: ({ root_type }, light) => StairLedCmd.setDelayStairLed(root_type, light),
+  words: ({ wait_mode }) => translate(equalVal(wait_mode, WAIT_MODE_LED) ? 'on' : 'off'),
+  editor: StairLedDelayModeModal,
+};
 
 const useStyles = makeStyles(() => ({
   picker: { padding: space.l, gap: space.s },

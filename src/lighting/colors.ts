@@ -1,0 +1,37 @@
+/** A colour as it stands on a wheel. */
+export interface WheelColor {
+  /** its angle, from 0 to 360 */
+  hue: number;
+  /** how far it is from white, which is in the middle; 0 to 1 */
+  saturation: number;
+  /** from 0, black, to 1 */
+  value: number;
+}
+
+/** As "#21ea57". */
+export function hexOf({ hue, saturation, value }: WheelColor): string {
+  const channel = (shift: number) => {
+    const at = (shift + hue / 60) % 6;
+    const share = 1 - saturation * Math.max(0, Math.min(at, 4 - at, 1));
+    return Math.round(255 * value * share)
+      .toString(16)
+      .padStart(2, '0');
+  };
+  return `#${channel(5)}${channel(3)}${channel(1)}`;
+}
+
+/** White, for a text that is no colour. */
+export function wheelColorOf(hex: string): WheelColor {
+  const [r = 255, g = 255, b = 255] = (/^#[\da-f]{6}$/i.test(hex) ? [1, 3, 5] : []).map((at) =>
+    Number.parseInt(hex.slice(at, at + 2), 16),
+  );
+  const most = Math.max(r, g, b);
+  const span = most - Math.min(r, g, b);
+  const sixth =
+    most === r ? (g - b) / (span || 1) : most === g ? 2 + (b - r) / span : 4 + (r - g) / span;
+  return {
+    hue: (60 * sixth + 360) % 360,
+    saturation: most && span / most,
+    value: most / 255,
+  };
+}

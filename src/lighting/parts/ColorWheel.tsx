@@ -1,0 +1,119 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Svg, { Circle, Defs, Path, RadialGradient, Stop } from 'react-native-svg';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles } from '../../app/theme/theme';
+import { hexOf, type WheelColor } from '../colors';
+
+const RADIUS = Math.min(0.34 * WIDTH_SCREEN, 180);
+const THUMB = 28;
+/** degrees that one sector covers */
+const SECTOR = 5;
+
+const pointAt = (hue: number, distance: number) => {
+  const angle = (hue * Math.PI) / 180;
+  return { x: RADIUS + distance * Math.cos(angle), y: RADIUS - distance * Math.sin(angle) };
+};
+
+/** All colours, white in the middle. */
+const Disc = memo(function Disc() {
+  const sectors = Array.from({ length: 360 / SECTOR }, (_, at) => at * SECTOR);
+  return (
+    <Svg width={2 * RADIUS} height={2 * RADIUS}>
+      <Defs>
+        <RadialGradient id="white">
+          <Stop offset="0" stopColor="#ffffff" stopOpacity="1" />
+          <Stop offset="1" stopColor="#ffffff" stopOpacity="0" />
+        </RadialGradient>
+      </Defs>
+      {sectors.map((hue) => {
+        // Each lies a little over the next one: no seam shines through.
+        const [from, to] = [pointAt(hue - SECTOR / 2, RADIUS), pointAt(hue + SECTOR, RADIUS)];
+        return (
+          <Path
+            key={hue}
+            d={`M${RADIUS} ${RADIUS} L${from.x} ${from.y} A${RADIUS} ${RADIUS} 0 0 0 ${to.x} ${to.y} Z`}
+            fill={hexOf({ hue, saturation: 1, value: 1 })}
+          />
+        );
+      })}
+      <Circle cx={RADIUS} cy={RADIUS} r={RADIUS} fill="url(#white)" />
+    </Svg>
+  );
+});
+
+interface ColorWheelProps {
+  label: string;
+  color: WheelColor;
+  onMove: (color: WheelColor) => void;
+  /** The finger has let go. */
+  onChoose: (color: WheelColor) => void;
+}
+
+/** Chooses a colour and how pale it is; how dark it is, is set beside it. */
+export function ColorWheel({ label, color, onMove, onChoose }: ColorWheelProps) {
+  const styles = useStyles();
+  const colorAt = ({ x, y }: { x: number; y: number }): WheelColor => ({
+    ...color,
+    hue: ((Math.atan2(RADIUS - y, x - RADIUS) * 180) / Math.PI + 360) % 360,
+    saturation: Math.min(Math.hypot(x - RADIUS, y - RADIUS) / RADIUS, 1),
+  });
+  const pan = Gesture.Pan()
+    .minDistance(0)
+    .runOnJS(true)
+    .onBegin((event) => onMove(colorAt(event)))
+    .onUpdate((event) => onMove(colorAt(event)))
+    .onFinalize((event) => onChoose(colorAt(event)));
+  const turn = (by: number) => onChoose({ ...color, hue: (color.hue + by + 360) % 360 });
+  const { x, y } = pointAt(color.hue, color.saturation * RADIUS);
+  return (
+    <GestureDetector gesture={pan} touchAction="none">
+      <View
+        accessible
+        role="slider"
+        aria-label={label}
+        aria-valuemin={0}
+        aria-valuemax={360}
+        aria-valuenow={Math.round(color.hue)}
+        aria-valuetext={hexOf(color)}
+        accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
+        onAccessibilityAction={({ nativeEvent }) =>
+          turn(nativeEvent.actionName === 'increment' ? 15 : -15)
+        }
+        style={styles.wheel}
+      >
+        <Disc />
+        <View style={[styles.dark, { opacity: 1 - color.value }]} />
+        <View
+          style={[
+            styles.thumb,
+            { left: x - THUMB / 2, top: y - THUMB / 2, backgroundColor: hexOf(color) },
+          ]}
+        />
+      </View>
+    </GestureDetector>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  wheel: { width: 2 * RADIUS, height: 2 * RADIUS },
+  dark: {
+    position: 'absolute',
+    width: 2 * RADIUS,
+    height: 2 * RADIUS,
+    borderRadius: RADIUS,
+    backgroundColor: '#000000',
+    pointerEvents: 'none',
+  },
+  thumb: {
+    position: 'absolute',
+    width: THUMB,
+    height: THUMB,
+    borderRadius: THUMB / 2,
+    borderWidth: 3,
+    borderColor: '#ffffff',
+    boxShadow: '0px 1px 4px rgba(0, 0, 0, 0.5)',
+    pointerEvents: 'none',
+  },
+}));
