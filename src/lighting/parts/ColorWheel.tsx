@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import Svg, { Circle, Defs, Path, RadialGradient, Stop } from 'react-native-svg';
+import Svg, { Circle, Path, RadialGradient, Stop } from 'react-native-svg';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { hexOf, type WheelColor } from '../colors';
@@ -21,12 +21,10 @@ const Disc = memo(function Disc() {
   const sectors = Array.from({ length: 360 / SECTOR }, (_, at) => at * SECTOR);
   return (
     <Svg width={2 * RADIUS} height={2 * RADIUS}>
-      <Defs>
-        <RadialGradient id="white">
-          <Stop offset="0" stopColor="#ffffff" stopOpacity="1" />
-          <Stop offset="1" stopColor="#ffffff" stopOpacity="0" />
-        </RadialGradient>
-      </Defs>
+      <RadialGradient id="white">
+        <Stop offset="0" stopColor="#ffffff" stopOpacity="1" />
+        <Stop offset="1" stopColor="#ffffff" stopOpacity="0" />
+      </RadialGradient>
       {sectors.map((hue) => {
         // Each lies a little over the next one: no seam shines through.
         const [from, to] = [pointAt(hue - SECTOR / 2, RADIUS), pointAt(hue + SECTOR, RADIUS)];

@@ -68,7 +68,7 @@ function NetworkRows({ device, refreshes }: InfoSectionProps) {
       ? flashMessageShowWarning(translate('DriverLed.warningChangeRoot'))
       : go(routes.KEY_DRIVER_LED_CHANGE_ROOT_SCREEN)();
 
-  const remotes = remotesOf(device).length;
+  const remotes = device.listRemoteBle && remotesOf(device).length;
   return (
     <>
       <InfoRow
@@ -106,9 +106,11 @@ function NetworkRows({ device, refreshes }: InfoSectionProps) {
           icon="remote"
           title="DriverLed.menuRemoteDled"
           sub={
-            remotes
-              ? translate('DriverLed.remoteCount', { count: remotes })
-              : translate('DriverLed.noRemote')
+            remotes === undefined
+              ? undefined
+              : remotes
+                ? translate('DriverLed.remoteCount', { count: remotes })
+                : translate('DriverLed.noRemote')
           }
           onPress={needsOnline(device, go(routes.KEY_DRIVER_LED_RF))}
         />
@@ -149,7 +151,9 @@ function LinkRow({ device }: { device: DeviceRecord }) {
                 status: translate(isActive ? 'on' : 'off'),
                 name: linkedChannel(link)?.name,
               })
-            : translate('DriverLed.notLinked')
+            : link === null
+              ? translate('DriverLed.notLinked')
+              : undefined
         }
         onPress={needsOnline(device, open)}
       />

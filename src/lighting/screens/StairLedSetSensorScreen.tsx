@@ -38,8 +38,9 @@ function Sensors({ device }: { device: DeviceRecord }) {
   const { id, root_type: kind, ss_set: known = [] } = device;
   useEffect(() => {
     const controller = getDeviceById(id);
-    if (controller)
-      sendCommand(controller, StairLedCmd.getInfoLinkedStairLedWithPv41(controller.root_type));
+    if (!controller) return;
+    sendCommand(controller, StairLedCmd.getStateSensorStairLed(controller.root_type));
+    sendCommand(controller, StairLedCmd.getInfoLinkedStairLedWithPv41(controller.root_type));
   }, [id]);
 
   const options = useRef<SheetHandle>(null);
@@ -149,6 +150,7 @@ function SlotRow({ device, slot, onPress }: RowProps & { slot: number }) {
   return (
     <SensorRow
       text={translate('StairLed.sensorNumber', { number: slot })}
+      isKnown={sensors !== undefined}
       linked={
         isThere ? translate(isMeasured ? 'StairLed.measured' : 'StairLed.notMeasured') : undefined
       }
@@ -168,20 +170,28 @@ function LinkRow({ device, link, onPress }: RowProps & { link: number }) {
   return (
     <SensorRow
       text={`${translate('deviceTypeNameWithBtn.stairSensor')} ${link}`}
+      isKnown={mac !== undefined}
       linked={sensor ? sensor.name : mac}
       onPress={onPress}
     />
   );
 }
 
-function SensorRow(props: { text: string; linked?: string; onPress: () => void }) {
-  const { text, linked, onPress } = props;
+interface SensorRowProps {
+  text: string;
+  /** false until the controller has told */
+  isKnown: boolean;
+  linked?: string;
+  onPress: () => void;
+}
+
+function SensorRow({ text, isKnown, linked, onPress }: SensorRowProps) {
   const palette = useTheme();
   return (
     <MenuItem
       icon="leak"
       text={text}
-      sub={linked || translate('StairLed.notLink')}
+      sub={linked || (isKnown ? translate('StairLed.notLink') : undefined)}
       styleSubContent={{ color: linked ? palette.main : palette.red }}
       right={<RightActionIcon />}
       onPress={onPress}
