@@ -80,18 +80,19 @@ export const stories: Stories = {
     hub.model.events?.remote?.(hub, { brand: 14, power: 1, temp: 20, mode: 1, fan: 0 });
     await page.getByText('Kumo').waitFor();
     await page.getByRole('button', { name: say('ac.tryOut') }).tap();
+    const told = (power: number) =>
+      until(() => hub.received.findLast(({ type }) => type === 1)?.power === power);
     // The first tap already does what its key says.
-    for (const [key, power] of [
-      ['key.powerOn', 1],
-      ['key.powerOff', 0],
-    ] as const) {
-      await press(scene, key);
-      await until(() => hub.received.findLast(({ type }) => type === 1)?.power === power);
-    }
+    await press(scene, 'key.powerOff');
+    await told(0);
     await page.getByText(say('off')).last().waitFor();
     await look('try an air-conditioner');
+    await press(scene, 'key.powerOn');
+    await told(1);
     await page.getByRole('button', { name: say('testIsOver') }).tap();
     await page.getByRole('button', { name: /KUMO/ }).first().waitFor();
+    // It runs since it was tried out.
+    await page.getByRole('switch', { checked: true }).first().waitFor();
     await look('infrared hub');
   },
 

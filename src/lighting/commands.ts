@@ -18,10 +18,6 @@ export function mayTell(device: DeviceRecord, permission: Permission = KEY_PERMI
   return false;
 }
 
-/** Sends a command to a device, or to the root of a network. When it stays silent it is shown as offline. */
-export const tellDevice = (root: DeviceRecord, command: string): boolean =>
-  steer(root, command, { send: sendCommand });
-
 /** ms after a command at which all lamps have followed it */
 const FOLLOWED = 500;
 const asking = new Map<string, ReturnType<typeof setTimeout>>();
@@ -44,18 +40,18 @@ export function askNet(device: DeviceRecord) {
 }
 
 export function turnNet(root: DeviceRecord) {
-  tellDevice(root, DLedCmd.getCmdToTurnOnOffAllNet(root));
+  steer(root, DLedCmd.getCmdToTurnOnOffAllNet(root));
   askLamps(root);
 }
 
 export function turnPower(root: DeviceRecord) {
-  tellDevice(root, DLedCmd.getCmdTurnOnOffPowerSource(root));
+  steer(root, DLedCmd.getCmdTurnOnOffPowerSource(root));
   askLamps(root);
 }
 
 /** The root says nothing for a lamp that it does not reach; the states that it tells afterwards do. */
 function tellLamp(root: DeviceRecord, command: string) {
-  tellDevice(root, command);
+  steer(root, command);
   askLamps(root);
 }
 
@@ -82,14 +78,14 @@ export function setLight(root: DeviceRecord, light: Light, value: number, lamp?:
     return tellLamp(root, build(value, indexOfLamp(lamp), root));
   }
   const build = isBrightness ? DLedCmd.getCmdSetBrightnessAll : DLedCmd.getCmdSetWarmthAll;
-  tellDevice(root, build(value, root));
+  steer(root, build(value, root));
 }
 
 export function showScene(root: DeviceRecord, topic: LedTopic) {
   const light = lightOf(topic);
   if (light.length === 0) return;
   vibrateOnCommand();
-  tellDevice(root, DLedCmd.getCmdSendTopicLed(root, light));
+  steer(root, DLedCmd.getCmdSendTopicLed(root, light));
   askLight(root);
   askLamps(root);
 }

@@ -4,10 +4,10 @@ import { type FlashHostRef, flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { type TextKey, translate } from '../app/texts/translate';
+import { steer } from '../device/control';
 import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
 import { sendCommand } from '../device/mqtt/send';
 import { tellSetting } from '../device/settings';
-import { tellDevice } from './commands';
 import { StairLedCmd } from './StairLedCmd';
 
 const { round } = Math;
@@ -20,10 +20,10 @@ export function calculateColor(brightness: number, colorTemp: number): string {
 }
 
 export const togglePower = (device: DeviceRecord) =>
-  tellDevice(device, SwitchCmdNew.getCmdTurnOnOffBaseCurrentState(device));
+  steer(device, SwitchCmdNew.getCmdTurnOnOffBaseCurrentState(device));
 
 export const setStairLight = (device: DeviceRecord, pcn: number, color: number) =>
-  tellDevice(
+  steer(
     device,
     StairLedCmd.setColorAndColorType({ color_type: MONO_COLOR, pcn, color }, device.root_type),
   );
@@ -36,14 +36,14 @@ export const modeNames = [
 ] as const;
 
 export const setModeStairLed = (device: DeviceRecord, mode: number) =>
-  tellDevice(device, StairLedCmd.setModeForStairLed(device.root_type, mode));
+  steer(device, StairLedCmd.setModeForStairLed(device.root_type, mode));
 
 export const changeBuzzStatus = (device: DeviceRecord, isOn: boolean) =>
-  tellDevice(device, StairLedCmd.setStateBuzz(device.root_type, isOn ? TURN_ON : TURN_OFF));
+  steer(device, StairLedCmd.setStateBuzz(device.root_type, isOn ? TURN_ON : TURN_OFF));
 
 /** Whether the stairs light up for whoever walks. */
 export const followSensors = (device: DeviceRecord, isOn: boolean) =>
-  tellDevice(
+  steer(
     device,
     StairLedCmd.setStateStairLed(device.root_type, isOn ? TURN_ON : TURN_OFF, KEY_ACTION_USER),
   );

@@ -165,10 +165,22 @@ const lastCommanded = new Map<string, Id>();
 export const isLastCommanded = ({ id, topicpub }: DeviceRecord) =>
   equalVal(lastCommanded.get(topicpub) ?? '', id);
 
-/** by the reply topic of its hub: how the air-conditioner was before its last command */
-const before = new Map<string, () => void>();
+/** by the reply topic of its hub: what forgets the last command */
+const undoing = new Map<string, () => void>();
 /** The hub refuses the last command: nothing has changed. */
-export const takeBack = (topicpub: string) => before.get(topicpub)?.();
+export const takeBack = (topicpub: string) => undoing.get(topicpub)?.();
+
+/** Sends a command to a hub. `undo` forgets it when the hub refuses it or says nothing. */
+export function sendToHub(device: DeviceRecord, command: string, undo: () => void): boolean {
+  if (!MQTTControl.send(device, command)) return false;
+  const forget = () => {
+    undoing.delete(device.topicpub);
+    undo();
+  };
+  undoing.set(device.topicpub, forget);
+  watchHub(device, forget);
+  return true;
+}
 
 /** What it may be set to now; by a timer or a scene, whenever that comes. */
 export function spanOf(device: DeviceRecord, isLater = false): Span {
@@ -197,20 +209,22 @@ export function setAcState(id: Id, state: AcState): AcResult {
   }
   const command = acCommand(device, device.brand?.id ?? 0, state);
   if (!command) return 'notLearned';
-  if (!MQTTControl.send(device, command)) return 'notSent';
-  lastCommanded.set(device.topicpub, device.id);
   const { AC, value, value_state } = device;
   const known = stateOf(device);
   const undo = () => {
-    before.delete(device.topicpub);
     appStore.dispatch(changeDevice(device, { AC, value, value_state }));
     if (isNeedSaveDataAC(device)) updateValueStateAcDevice(device.id, known);
   };
-  before.set(device.topicpub, undo);
-  watchHub(device, undo);
+  if (!sendToHub(device, command, undo)) return 'notSent';
+  lastCommanded.set(device.topicpub, device.id);
+  keepSent(device, state);
+  return 'sent';
+}
+
+/** Keeps what an air-conditioner was told, also on the server where the hub forgets it. */
+export function keepSent(device: DeviceRecord, state: AcState) {
   keepState(device, state);
   if (isNeedSaveDataAC(device)) updateValueStateAcDevice(device.id, state);
-  return 'sent';
 }
 
 /** Switches an air-conditioner on or off, with the setting that it had, or the nearest that is allowed. */

@@ -42,5 +42,7 @@ export const rfRemotes: readonly KindRow[] = [
     picture: devices.rfRemote,
     frameKey: kind.ROOT_TYPE_HS_RF,
     sort: 'radioRemote',
+    // What it tells is the version of its hub.
+    firmware: { isApart: true },
   },
 ];

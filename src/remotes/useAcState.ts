@@ -6,18 +6,17 @@ import { translate } from '../app/texts/translate';
 import { vibrateOnCommand } from '../app/touchFeedback';
 import { checkOnline } from '../device/DeviceStatus';
 import { getDeviceById } from '../device/lookup';
-import { MQTTControl } from '../device/mqtt/send';
 import { mayControl } from '../device/rights';
 import {
   type AcResult,
   acCommand,
+  sendToHub,
   setAcState,
   spanOf,
   startingState,
   stateOf,
 } from './airConditioner';
 import { into, type Span, textOfSpan, whyNotNow } from './allowed';
-import { watchHub } from './hubSilence';
 import { loadHours } from './limits';
 import type { AcAbilities, AcBrandEntry, AcState } from './records';
 
@@ -47,6 +46,8 @@ export function useAcState({ device, abilities, brand, isPicking, picked }: Use)
   // Timers read the newest state, not that of the moment in which they were set.
   const latest = useRef(state);
   const waiting = useRef<ReturnType<typeof setTimeout>>(undefined);
+  /** what an air-conditioner was told last while its brand was tried out */
+  const tried = useRef<AcState>(undefined);
 
   const show = (next: AcState) => {
     latest.current = next;
@@ -57,9 +58,13 @@ export function useAcState({ device, abilities, brand, isPicking, picked }: Use)
     waiting.current = undefined;
     let result: AcResult;
     if (brand) {
-      const command = acCommand(device, brand.brand, latest.current);
-      result = command && MQTTControl.send(device, command) ? 'sent' : 'notSent';
-      if (result === 'sent') watchHub(device);
+      const { current } = latest;
+      const command = acCommand(device, brand.brand, current);
+      const forget = () => {
+        tried.current = undefined;
+      };
+      result = command && sendToHub(device, command, forget) ? 'sent' : 'notSent';
+      if (result === 'sent') tried.current = current;
     } else result = setAcState(device.id, latest.current);
     if (result === 'sent') return;
     if (result === 'told') {
@@ -130,5 +135,5 @@ export function useAcState({ device, abilities, brand, isPicking, picked }: Use)
   });
   useEffect(() => () => sendWaiting(), []);
 
-  return { state, mayChange, change, step };
+  return { state, tried, mayChange, change, step };
 }

@@ -17,10 +17,11 @@ export function useStoring(onAdd?: (remote: DeviceRecord) => void) {
   const made = useRef<DeviceRecord>(undefined);
   const [step, setStep] = useState<'open' | 'saving' | 'saved'>('open');
 
+  /** Gives the remote once it stands in the house; none when it could not be made. */
   const save = async (
     make: () => Promise<DeviceRecord> | DeviceRecord,
     store?: (remote: DeviceRecord) => Promise<unknown>,
-  ) => {
+  ): Promise<DeviceRecord | undefined> => {
     setStep('saving');
     try {
       made.current ??= await make();
@@ -33,7 +34,8 @@ export function useStoring(onAdd?: (remote: DeviceRecord) => void) {
       flashMessageShowError(error);
       setStep('open');
     }
-    dispatch(fetchListRoom('remote'));
+    await dispatch(fetchListRoom('remote'));
+    return made.current;
   };
   return { save, step, isMade: () => !!made.current };
 }

@@ -6,11 +6,12 @@ import { fontSize, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { steer } from '../../device/control';
 import type { InfoSectionProps } from '../../device/family';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
 import { frameText } from '../../device/frames/frame';
 import { sendCommand } from '../../device/mqtt/send';
-import { type Light, mayTell, tellDevice } from '../commands';
+import { type Light, mayTell } from '../commands';
 import { DeviceSlider, useFollowed } from './DeviceSlider';
 
 declare module '../../app/records' {
@@ -27,7 +28,7 @@ const codes: Record<Light, number> = { brightness: 200, warmth: 201 };
 function setLight(device: DeviceRecord, lights: Partial<Record<Light, number>>) {
   const { root_type: kind } = device;
   for (const [light, value] of Object.entries(lights))
-    tellDevice(device, frameText({ [kind]: codes[light as Light], value }));
+    steer(device, frameText({ [kind]: codes[light as Light], value }));
   sendCommand(device, DeviceCmd.getCmdGetEspInfo(kind));
 }
 

@@ -15,10 +15,11 @@ import { ModalYesNo } from '../../components/ModalYesNo';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { steer } from '../../device/control';
 import { getDeviceById } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
 import { updateDevice } from '../../device/slices/room';
-import { mayTell, tellDevice } from '../commands';
+import { mayTell } from '../commands';
 import { ButtonWait, useButtonWait } from '../parts/ButtonWait';
 import { StairLedCmd } from '../StairLedCmd';
 import { isOn } from '../stairLed';
@@ -109,7 +110,7 @@ function Lights({ device }: { device: DeviceRecord }) {
                 light={light}
                 onTest={() =>
                   mayTell(device) &&
-                  tellDevice(device, StairLedCmd.getSetControlLedSimple(kind, light.led_num))
+                  steer(device, StairLedCmd.getSetControlLedSimple(kind, light.led_num))
                 }
                 onReplace={() => mayTell(device) && setChosen(light)}
               />

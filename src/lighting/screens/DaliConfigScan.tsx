@@ -17,7 +17,8 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { askDevice } from '../../device/ask';
 import { getDeviceById } from '../../device/lookup';
-import { sendCommand } from '../../device/mqtt/send';
+import { isThere } from '../../device/maySet';
+import { tellSetting } from '../../device/settings';
 import { DLedCmd } from '../DLedCmd';
 import { clearDaliScanData } from '../slices';
 
@@ -58,7 +59,8 @@ function Scan({ device }: { device: DeviceRecord }) {
     };
   }, [begin]);
 
-  const stop = () => sendCommand(device, DLedCmd.getCmdEndScanDali(device));
+  const stop = () =>
+    void tellSetting(device, DLedCmd.getCmdEndScanDali(device), { right: isThere });
   const leave = () => {
     setLeaving(true);
     goBack();

@@ -223,7 +223,7 @@ function Learning(props: { device: DeviceRecord; isVisible: boolean; onHind: () 
   useEffect(() => {
     const driver = getDeviceById(id);
     if (isVisible && found && driver)
-      sendCommand(driver, DLedCmd.getCmdResultAddRemote(driver, found, 1));
+      void tellSetting(driver, DLedCmd.getCmdResultAddRemote(driver, found, 1), { right: isThere });
   }, [isVisible, found, id]);
   useEffect(() => {
     if (isVisible) return () => void appStore.dispatch(setDledRf(null));

@@ -19,10 +19,11 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
+import { steer } from '../../device/control';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceById } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
-import { mayTell, tellDevice } from '../commands';
+import { mayTell } from '../commands';
 import { ButtonWait, didIt, useButtonWait } from '../parts/ButtonWait';
 import { STAIR_SENSOR, StairLedCmd } from '../StairLedCmd';
 
@@ -73,7 +74,7 @@ function Sensors({ device }: { device: DeviceRecord }) {
   };
   const unlink = () => {
     close();
-    if (mayTell(device)) tellDevice(device, StairLedCmd.deleteLinkWithPv41(kind, place));
+    if (mayTell(device)) steer(device, StairLedCmd.deleteLinkWithPv41(kind, place));
   };
 
   const slots = (title: TextKey, places: number[]) => (

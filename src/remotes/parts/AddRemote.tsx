@@ -1,4 +1,12 @@
-import { type Ref, useCallback, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import {
+  type Ref,
+  type RefObject,
+  useCallback,
+  useEffect,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
 import { ROOT_TYPE_IR_WIFI } from '../../app/constants/kinds';
 import { CATEGORY_AC } from '../../app/constants/remotes';
 import {
@@ -13,7 +21,7 @@ import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash'
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
-import { useAppSelector } from '../../app/store';
+import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheetSearchMenu';
@@ -46,6 +54,12 @@ export function AddRemote({ ref, hub, onAdd }: AddRemoteProps) {
   const [isFinding, setFinding] = useState(false);
 
   const load = useCallback(() => loadBrands().catch(flashMessageShowError), []);
+  const openBrands =
+    (list: 'listBrandAC' | 'listBrandTV', sheet: RefObject<SheetHandle | null>) => async () => {
+      const isKnown = () => appStore.getState().ir[list] !== null;
+      if (!isKnown()) await load();
+      if (isKnown()) sheet.current?.open();
+    };
   useEffect(() => {
     void load();
   }, [load]);
@@ -75,13 +89,17 @@ export function AddRemote({ ref, hub, onAdd }: AddRemoteProps) {
     {
       title: translate('ac.addFromList'),
       icon: 'air-conditioner',
-      onPress: () => airs.current?.open(),
+      onPress: openBrands('listBrandAC', airs),
     },
     ...(isOld
       ? []
       : [{ title: translate('ac.findBrand'), icon: 'remote', onPress: () => setFinding(true) }]),
     { title: translate('addACCustom'), icon: 'thermometer-lines', onPress: go(KEY_NAME_LEARN_AC) },
-    { title: translate('addTV'), icon: 'television', onPress: () => televisions.current?.open() },
+    {
+      title: translate('addTV'),
+      icon: 'television',
+      onPress: openBrands('listBrandTV', televisions),
+    },
     {
       title: translate('addTVCustom'),
       icon: 'remote-tv',

@@ -1,17 +1,19 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
-import type { DeviceRecord, Id } from '../../app/records';
+import { flashMessageShowWarning } from '../../app/flash';
+import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { FetchedView, NoEntries } from '../../components/FetchedView';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { useFetched } from '../../components/useFetched';
 import { codeOfList, televisionKeys } from '../keys';
 import type { Layout } from '../layouts';
 import { getDataRemote, getModelTV } from '../library';
-import type { RemoteButtonMap, TvBrandEntry } from '../records';
+import type { TvBrandEntry } from '../records';
 import { sendKey } from '../sendKey';
 import { saveTV } from '../storing';
 import { useStoring } from '../useStoring';
@@ -27,33 +29,25 @@ interface TryTelevisionProps {
 /** The models of a brand obey different codes: the person goes through them until his television does. */
 export function TryTelevision({ hub, brand, layout, onAdd }: TryTelevisionProps) {
   const styles = useStyles();
-  const [models, setModels] = useState<Id[] | null>(null);
+  const models = useFetched(
+    useCallback(async () => {
+      const { data } = await getModelTV(brand.id);
+      return (data ?? []).map(({ id }) => id);
+    }, [brand.id]),
+  );
   const [index, setIndex] = useState(0);
-  const [keys, setKeys] = useState<RemoteButtonMap>({});
+  const model = models.data?.[index];
+  const codes = useFetched(
+    useCallback(async () => {
+      if (model === undefined) return null;
+      const { data } = await getDataRemote(model);
+      return televisionKeys(data ?? []);
+    }, [model]),
+  );
+  const keys = codes.data ?? {};
   const { save, step } = useStoring(onAdd);
-  const model = models?.[index];
 
-  useEffect(() => {
-    getModelTV(brand.id)
-      .then(({ data }) => setModels((data ?? []).map(({ id }) => id)))
-      .catch(flashMessageShowError);
-  }, [brand.id]);
-  useEffect(() => {
-    if (model === undefined) return;
-    let isWanted = true;
-    setKeys({});
-    getDataRemote(model)
-      .then(({ data }) => {
-        if (isWanted) setKeys(televisionKeys(data ?? []));
-      })
-      .catch(flashMessageShowError);
-    return () => {
-      isWanted = false;
-    };
-  }, [model]);
-
-  const count = models?.length ?? 0;
-  const go = (by: number) => setIndex((index + by + count) % count);
+  const go = (by: number, count: number) => setIndex((index + by + count) % count);
   return (
     <ScreenFrame
       title={`${translate('tv')} ${brand.name}`}
@@ -67,29 +61,35 @@ export function TryTelevision({ hub, brand, layout, onAdd }: TryTelevisionProps)
       }}
     >
       <ScrollView contentContainerStyle={styles.page}>
-        <TextView
-          text={translate(models && count === 0 ? 'tv.noModel' : 'tv.testHint')}
-          style={styles.hint}
-        />
-        {count > 0 ? (
-          <View style={styles.models}>
-            <BarButton
-              icon="chevron-left"
-              label={translate('tv.previousModel')}
-              onPress={() => go(-1)}
-            />
-            <TextView
-              aria-live="polite"
-              text={translate('tv.model', { number: index + 1, count })}
-              style={styles.model}
-            />
-            <BarButton
-              icon="chevron-right"
-              label={translate('tv.nextModel')}
-              onPress={() => go(1)}
-            />
-          </View>
-        ) : null}
+        <FetchedView
+          isPart
+          of={models}
+          empty={<TextView text={translate('tv.noModel')} style={styles.hint} />}
+        >
+          {({ length: count }) => (
+            <>
+              <TextView text={translate('tv.testHint')} style={styles.hint} />
+              <View style={styles.models}>
+                <BarButton
+                  icon="chevron-left"
+                  label={translate('tv.previousModel')}
+                  onPress={() => go(-1, count)}
+                />
+                <TextView
+                  aria-live="polite"
+                  text={translate('tv.model', { number: index + 1, count })}
+                  style={styles.model}
+                />
+                <BarButton
+                  icon="chevron-right"
+                  label={translate('tv.nextModel')}
+                  onPress={() => go(1, count)}
+                />
+              </View>
+            </>
+          )}
+        </FetchedView>
+        {codes.failure ? <NoEntries isPart of={codes} /> : null}
         <Keyboard
           layout={layout}
           keys={keys}

@@ -16,7 +16,8 @@ import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheet
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { AC_CHOICES, abilitiesOf, abilitiesOfBrand } from '../airConditioner';
+import { getDeviceById } from '../../device/lookup';
+import { AC_CHOICES, abilitiesOf, abilitiesOfBrand, keepSent } from '../airConditioner';
 import { choices, faceOf } from '../options';
 import { PowerKeys } from '../parts/PowerKeys';
 import { TemperatureKeys } from '../parts/TemperatureKeys';
@@ -55,8 +56,14 @@ function Remote({ device, brand, onPick, picked, onAdd }: AcParams & { device: D
   const [choice, setChoice] = useState<AcChoice>('mode');
   const { save, step } = useStoring(onAdd);
 
+  const add = async (found: AcBrandEntry) => {
+    const made = await save(() => saveAC(device, found));
+    const remote = made && getDeviceById(made.id);
+    // It goes on as it was tried out.
+    if (remote && ac.tried.current) keepSent(remote, ac.tried.current);
+  };
   const finish = () => {
-    if (brand) return void save(() => saveAC(device, brand));
+    if (brand) return void add(brand);
     onPick?.(ac.state);
     RootNavigator.goBack();
   };

@@ -8,6 +8,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { IconDeviceView } from '../../components/IconDeviceView';
 import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -22,6 +23,11 @@ import { ListButtonAC } from '../parts/ListButtonAC';
 import { LearnedPowerKeys } from '../parts/PowerKeys';
 import type { AcLearnedButton } from '../records';
 import { sendKey } from '../sendKey';
+
+/** what the last code that was sent stands for */
+interface LearnedState extends Pick<AcLearnedButton, 'temp' | 'mode' | 'fan'> {
+  power: boolean;
+}
 
 interface PickParams {
   /** Takes a code for a timer or a scene, by the id of its key; nothing is sent then. */
@@ -53,18 +59,10 @@ function Remote({ device, onPick }: PickParams & { device: DeviceRecord }) {
   const styles = useStyles();
   const palette = useTheme();
   const buttons = learnedAir(device);
-  const {
-    power = true,
-    temp = 16,
-    mode = 0,
-    fan = 0,
-  } = extraOf(device) as {
-    power?: boolean;
-    temp?: number;
-    mode?: number;
-    fan?: number;
-  };
+  const { power, temp, mode = -1, fan = -1 } = extraOf(device) as Partial<LearnedState>;
   const isOn = !!power;
+  // Until a code has been sent nobody knows how it is.
+  const state = power === undefined ? '--' : isOn ? `${temp ?? '--'}°C` : translate('off');
 
   const use = (button: AcLearnedButton | undefined) => {
     if (!button) return flashMessageShowWarning(translate('commandEmpty'));
@@ -108,11 +106,8 @@ function Remote({ device, onPick }: PickParams & { device: DeviceRecord }) {
       }
     >
       <ScrollView contentContainerStyle={styles.page}>
-        <TextView
-          aria-live="polite"
-          text={isOn ? `${temp}°C` : translate('off')}
-          style={[styles.temp, isOn && styles.on]}
-        />
+        <IconDeviceView device={device} size={96} />
+        <TextView aria-live="polite" text={state} style={[styles.temp, isOn && styles.on]} />
         <View style={styles.row}>
           {detail(
             faceOf('mode', { code: mode, name: DATA_MODE[mode]?.toLowerCase() ?? '' }).icon,
