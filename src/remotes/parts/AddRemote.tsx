@@ -1,12 +1,4 @@
-import {
-  type Ref,
-  type RefObject,
-  useCallback,
-  useEffect,
-  useImperativeHandle,
-  useRef,
-  useState,
-} from 'react';
+import { type Ref, useCallback, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { ROOT_TYPE_IR_WIFI } from '../../app/constants/kinds';
 import { CATEGORY_AC } from '../../app/constants/remotes';
 import {
@@ -54,12 +46,12 @@ export function AddRemote({ ref, hub, onAdd }: AddRemoteProps) {
   const [isFinding, setFinding] = useState(false);
 
   const load = useCallback(() => loadBrands().catch(flashMessageShowError), []);
-  const openBrands =
-    (list: 'listBrandAC' | 'listBrandTV', sheet: RefObject<SheetHandle | null>) => async () => {
-      const isKnown = () => appStore.getState().ir[list] !== null;
-      if (!isKnown()) await load();
-      if (isKnown()) sheet.current?.open();
-    };
+  /** Without the brands nothing can be chosen, or recognised. */
+  const withBrands = (list: 'listBrandAC' | 'listBrandTV', open: () => void) => async () => {
+    const isKnown = () => appStore.getState().ir[list] !== null;
+    if (!isKnown()) await load();
+    if (isKnown()) open();
+  };
   useEffect(() => {
     void load();
   }, [load]);
@@ -89,16 +81,22 @@ export function AddRemote({ ref, hub, onAdd }: AddRemoteProps) {
     {
       title: translate('ac.addFromList'),
       icon: 'air-conditioner',
-      onPress: openBrands('listBrandAC', airs),
+      onPress: withBrands('listBrandAC', () => airs.current?.open()),
     },
     ...(isOld
       ? []
-      : [{ title: translate('ac.findBrand'), icon: 'remote', onPress: () => setFinding(true) }]),
+      : [
+          {
+            title: translate('ac.findBrand'),
+            icon: 'remote',
+            onPress: withBrands('listBrandAC', () => setFinding(true)),
+          },
+        ]),
     { title: translate('addACCustom'), icon: 'thermometer-lines', onPress: go(KEY_NAME_LEARN_AC) },
     {
       title: translate('addTV'),
       icon: 'television',
-      onPress: openBrands('listBrandTV', televisions),
+      onPress: withBrands('listBrandTV', () => televisions.current?.open()),
     },
     {
       title: translate('addTVCustom'),
