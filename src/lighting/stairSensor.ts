@@ -30,7 +30,7 @@ export const linkStairSwitch = async (stairs: DeviceRecord, sensor: DeviceRecord
           ...fields,
         }),
       look: async () =>
-        equalVal((await getCollectionStair(stairs))?.condition?.[0]?.device_id, sensor.id),
+        equalVal((await getCollectionStair(stairs.id))?.condition?.[0]?.device_id, sensor.id),
     }),
   );
 };
