@@ -235,6 +235,36 @@ export const stories: Stories = {
     await until(() => isLit(scene, 'Path lights'));
   },
 
+  async 'A key of a scene button lights the path when it is pressed twice'(scene) {
+    const { page, say, look } = scene;
+    await openTab(scene);
+    await page.getByRole('tab', { name: `${say('collectionAutoShorter')} (` }).tap();
+    await press(scene, 'automation.add');
+    await page.getByText(say('collectionCondition'), { exact: true }).tap();
+    await page.getByLabel(say('name'), { exact: true }).fill('Moon');
+    await press(scene, 'automation.addCondition');
+    await press(scene, 'automation.whenDevice');
+    await page.getByPlaceholder(say('searchDevice')).last().fill('Attic button');
+    await page.getByRole('checkbox', { name: 'Attic button' }).last().tap();
+    await page.getByRole('radio', { name: say('zel.moon') }).tap();
+    await page.getByRole('tab', { name: say('zel.press2Times') }).tap();
+    await look('press of a key');
+    await press(scene, 'done');
+    await page.getByRole('checkbox', { name: 'Attic button', checked: true }).waitFor();
+    await press(scene, 'done');
+    await press(scene, 'scene.addStep');
+    await press(scene, 'scene.addDevices');
+    await choose(scene, 'Path lights', 'alarm.turnOn');
+    await press(scene, 'done');
+    await press(scene, 'save');
+    await page.getByRole('switch', { name: 'Moon', exact: true }).waitFor();
+
+    const button = deviceOf(scene, 'Attic button');
+    button.model.events?.press?.(button, 2);
+    button.model.events?.press?.(button, 8);
+    await until(() => isLit(scene, 'Path lights'));
+  },
+
   async 'A gateway keeps and runs what its own devices do'(scene) {
     const { page, say, look } = scene;
     await openTab(scene);

@@ -132,9 +132,9 @@ export const stories: Stories = {
     await page.getByText('Path lights').last().waitFor();
     await look('timer to save electricity');
     await page.getByRole('button', { name: say('save'), exact: true }).tap();
-    // It stands among the timers of the lamp.
-    await page.getByText(say('RIVOLock.everyDay')).waitFor();
-    await page.getByRole('switch').waitFor();
+    await page.getByText(say('alarm.addAlarm'), { exact: true }).waitFor({ state: 'hidden' });
+    // There may be more to save.
+    await timer.waitFor();
   },
 
   async 'The owner says what a kWh costs and when his meter is read'({ page, look, say }) {

@@ -171,7 +171,7 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     const desk = channelOf(scene, 'swmini');
     await openSwitch(scene, 'Study', 'Desk lamp');
-    await page.getByRole('button', { name: say('switch.timerLoop') }).tap();
+    await page.getByRole('button', { name: say('timerLoop.listTimerLoop') }).tap();
     await page.getByRole('button', { name: say('add'), exact: true }).tap();
     for (const group of [say('timerTurnOnTime'), say('timerTurnOffTime')]) {
       const times = page.getByRole('group', { name: group });

@@ -154,6 +154,9 @@ const answers: Model<StairLedState>['answers'] = {
   527: (_, { u, led_num }) => ({ u, led_num }),
 };
 
+/** Under this number the server hears of walkers. */
+export const WALKS = 60;
+
 /** Lights a flight of stairs, step by step. */
 export const stairLed: Model<StairLedState> = {
   kind: 'stairled2lines',
@@ -179,6 +182,10 @@ export const stairLed: Model<StairLedState> = {
   value: ({ isOn }) => (isOn ? 'on' : 'off'),
   answers,
   events: {
+    /** Somebody walks, in a direction that has a number. Only the server hears of it. */
+    walk({ frameKey, onReport }, dir) {
+      onReport?.({ [frameKey]: WALKS, dir });
+    },
     minute(device, now) {
       for (const { active, action, loop } of device.state.alarms)
         if (active && isDue(loop, daysOf(loop), now as Date)) follow(device, action);

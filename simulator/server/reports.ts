@@ -1,4 +1,5 @@
 import type { Device, Frame } from '../devices/device';
+import { WALKS } from '../devices/stairLeds';
 import { table, type World } from '../world';
 
 // What the server reads out of the words of devices, for the automations that wait for them.
@@ -37,13 +38,31 @@ const seenAs =
   (code, { value }) =>
     code === presence ? { words: { value } } : undefined;
 
+/** A hub says how an air-conditioner is set now, by the app or with its old remote. */
+const AIR = [1, 10];
+/** Of an air-conditioner its hub names the brand alone. */
+const airsOf = (world: World, hub: Device, { brand }: Frame) =>
+  world.houses
+    .flatMap(({ rooms }) => rooms.flatMap(({ rows }) => rows))
+    .filter(
+      ({ device, more }) =>
+        device.topic === hub.topic && Number(Object(more.brand).id) === Number(brand),
+    )
+    .map(({ device }) => device);
+
+/** What a hub passes on of the locks in its care. */
+const PASSED_ON = 12;
+
 const readers: Record<string, Reader> = {
   camera2v: (_, { turn }) => ({ words: { turn }, isMoment: true }),
   ...{ blind, blind3: blind, curtain: blind },
   ...{ gate2: buttonGate, wsgate: buttonGate, gatezov: routerGate, gatezovwifi: routerGate },
   ...{ rada: seenAs(19), thief: seenAs(214) },
   fanwifi: (_, { mode, lv }) => (lv === undefined ? undefined : { words: { mode, turn: lv } }),
-  smartlook: (_, { unlock }) => (unlock === undefined ? undefined : openOrClosed(unlock === 1)),
+  // Its hub passes on what it says.
+  smartlook: () => undefined,
+  stairled2lines: (code, { dir }) =>
+    code === WALKS ? { words: { dir }, isMoment: true } : undefined,
   zelr6: (code, { btn }) => (code === 410 ? { words: { turn: btn }, isMoment: true } : undefined),
 };
 
@@ -71,6 +90,16 @@ export function listenToAll(world: World, onNews: () => void) {
     const child = kind === 'hsrf' && world.devices.get(`ZOV${frame.sn}RF`);
     if (child && frame.value !== undefined)
       return keep(child, { words: { turn: frame.value }, isMoment: presses.includes(code) });
+    if (kind === 'irwifi2' && AIR.includes(code) && frame.power !== undefined)
+      return airsOf(world, device, frame).forEach((air) => {
+        keep(air, { words: { power: frame.power } });
+      });
+    const lock =
+      kind === 'hubsvxslock' && code === PASSED_ON && world.devices.get(String(frame.id));
+    if (lock) {
+      const { state } = JSON.parse(String(frame.msg));
+      return state === undefined ? undefined : keep(lock, openOrClosed(state === 1));
+    }
     const told = readers[kind] ? readers[kind](code, frame) : { words: frame };
     if (told) keep(device, told);
   };

@@ -55,6 +55,12 @@ const watch = (device: Device) => {
   event('motion')(device);
 };
 
+/** Somebody takes the remote that came with the air-conditioner. */
+const oldRemote = () => {
+  const hub = rowOf('Infrared hub').device;
+  hub.model.events?.remote?.(hub, { brand: 12, power: 1, temp: 24, mode: 1, fan: 1 });
+};
+
 /** What has to happen for an automation of the app to start: device, chosen state, and how that comes about. */
 const happenings: [name: string, state: unknown, happen: (device: Device) => void][] = [
   ['Ceiling lamp', 1, event('press', 1)],
@@ -76,6 +82,9 @@ const happenings: [name: string, state: unknown, happen: (device: Device) => voi
   ['Night light', 4, event('power', { pin: 0, state: 1 })],
   ['Boiler', SW_SHOCK_LEAKAGE, answer({ code: 72 })],
   ['Garden camera', 1, watch],
+  ['Stair lights', 1, event('walk', 18)],
+  ['Air-conditioner', 1, oldRemote],
+  ['Front door', 1, event('turn')],
   ['Workshop breaker', 7, answer({ code: 3, overpower: { value: 100, action: 1 } })],
 ];
 

@@ -11,7 +11,7 @@ export interface AutomationShelf {
   /** Loads the list: when the tab opens, when another house does, when the list is pulled down. */
   load: () => void;
   /** what can be made, beside automations */
-  offers: readonly { icon: string; text: TextKey; open: () => void }[];
+  offers: readonly { icon: string; text: TextKey; hint: TextKey; open: () => void }[];
 }
 
 export const automationShelves: AutomationShelf[] = [];

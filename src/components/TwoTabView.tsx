@@ -144,8 +144,9 @@ const useStyles = makeStyles((palette) => ({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
+    flexShrink: 1,
     minHeight: TOUCH,
-    maxWidth: '40%',
+    paddingVertical: space.s,
   },
   title: {
     flexShrink: 1,

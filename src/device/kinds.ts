@@ -169,8 +169,8 @@ export interface KindLinks {
   doorAlarms?: number;
   sceneButtons?: number;
   radars?: number;
-  /** keeps a list of its sensors, whatever `data_extra.type_list` says */
-  listsSensors?: boolean;
+  /** tells of its sensors and of the switches that it works with, whatever `data_extra.type_list` says */
+  listsAll?: boolean;
   /** gates: a switch can move it */
   isMoved?: boolean;
   /** it hangs on a wall and moves gates */

@@ -49,6 +49,7 @@ test('devices are asked for the links that they keep; those behind a gateway tog
   expect(heard).toEqual([
     { wallsw3: 310, index: 0 },
     { wallsw3: 401 },
+    { swmini2: 310, index: 0 },
     { swmini2: 401 },
     { sdr: 310 },
     { gateway: expect.any(Number), addrs: [7] },

@@ -34,10 +34,10 @@ function ask(device: DeviceRecord) {
   const { root_type: kind } = device;
   const { type_list } = extraOf(device);
   if (FunctionCustom.isTypeDoor(kind)) sendCommand(device, ofDoor());
-  else if (kindOf(kind)?.links?.listsSensors) sendGetListSensorLink(device);
   else {
-    if (equalVal(type_list, SENSORS) || equalVal(type_list, BOTH)) sendGetListSensorLink(device);
-    if (equalVal(type_list, SWITCHES) || equalVal(type_list, BOTH)) sendGetListLinkSwitch(device);
+    const lists = kindOf(kind)?.links?.listsAll ? BOTH : type_list;
+    if (equalVal(lists, SENSORS) || equalVal(lists, BOTH)) sendGetListSensorLink(device);
+    if (equalVal(lists, SWITCHES) || equalVal(lists, BOTH)) sendGetListLinkSwitch(device);
   }
 }
 

@@ -33,6 +33,7 @@ export const linkEditor = {
       {
         icon: 'link-variant',
         text: 'link.offer',
+        hint: 'link.offerHint',
         open: () =>
           RootNavigator.navigate(KEY_NAME_EDIT_LINK_COLLECTION, { TYPE: COLLECTION_STAIR }),
       },

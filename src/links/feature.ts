@@ -58,16 +58,19 @@ export const links = {
       {
         icon: 'motion-sensor',
         text: 'linkSensorSwitchText',
+        hint: 'links.nearbyHint',
         open: () => make(routes.KEY_NAME_EDIT_LINK_SWITCH, { isLinkSensor: true }),
       },
       {
         icon: 'smoke-detector-variant',
         text: 'sensorLink',
+        hint: 'links.knownHint',
         open: () => make(routes.KEY_NAME_LINK_SENSOR_WITHOUT_HS),
       },
       {
         icon: 'swap-horizontal',
         text: 'links.switches',
+        hint: 'links.switchesHint',
         open: () => make(routes.KEY_NAME_EDIT_LINK_SWITCH, { isLinkSensor: false }),
       },
     ],

@@ -13,7 +13,7 @@ import { setGroupDevice } from './slices';
 /** Can a sensor drive it? */
 export const isSupportLinkSensor = asks(
   ({ links }) =>
-    links?.listsSensors || links?.nearSensors !== undefined || links?.openSensors !== undefined,
+    links?.listsAll || links?.nearSensors !== undefined || links?.openSensors !== undefined,
 );
 
 /** Finds the devices of the house that can be linked, each with its channels. */

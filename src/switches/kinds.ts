@@ -70,7 +70,7 @@ export const wallSwitches: readonly KindRow[] = [
     ...wallSwitch,
     adding: [{ group: 'switches', place: 3, name: 'switchBrenaBasic', ways: WIFI_WAYS }],
     sort: 'basicSwitch',
-    links: { switches: true, meters: true },
+    links: { switches: true, meters: true, listsAll: true },
     firmware: { image: `${kind.ROOT_TYPE_BRENA_BS}_low`, pace: 500 },
   },
   {
@@ -83,7 +83,7 @@ export const wallSwitches: readonly KindRow[] = [
       meters: true,
       stairSensors: true,
       nearSensors: 220101,
-      listsSensors: true,
+      listsAll: true,
     },
     firmware: { pace: 500 },
   },
@@ -137,7 +137,7 @@ export const wallSwitches: readonly KindRow[] = [
     name: 'deviceTypeNameWithBtn.miniSwitch',
     picture: devices.module,
     isChecked: true,
-    links: { ...linksOfThird, switches: true },
+    links: { ...linksOfThird, switches: true, listsAll: true },
   },
   {
     kind: kind.ROOT_TYPE_SOCKET_SWITCH,
@@ -201,7 +201,13 @@ export const wallSwitches: readonly KindRow[] = [
     picture: devices.ledSwitch,
     newName: 'newName.lamp',
     sort: 'lampSocket',
-    links: { switches: true, meters: true, stairSensors: true, nearSensors: 220101 },
+    links: {
+      switches: true,
+      meters: true,
+      stairSensors: true,
+      nearSensors: 220101,
+      listsAll: true,
+    },
     firmware: { pace: 500 },
   },
 ];
@@ -270,7 +276,13 @@ export const switchInputs: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_SWINPUT_V2,
     ...inputModule,
-    links: { switches: true, meters: true, stairSensors: true, nearSensors: 220101 },
+    links: {
+      switches: true,
+      meters: true,
+      stairSensors: true,
+      nearSensors: 220101,
+      listsAll: true,
+    },
   },
 ];
 
@@ -412,7 +424,7 @@ export const stairSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_SWSTAIR,
     ...stairSwitch,
-    links: { stairSensors: true, listsSensors: true },
+    links: { stairSensors: true, listsAll: true },
   },
   {
     kind: kind.ROOT_TYPE_SW_STAIR_SWITCH,

@@ -66,6 +66,8 @@ interface EditAlarmParams {
   dataAutoTimeLockDoor?: DoorAutoLockSetting;
   /** told when it is saved */
   onSaved?: () => void;
+  /** Whoever comes from elsewhere sees the timers of the device afterwards. */
+  endsInList?: boolean;
 }
 
 /** Makes a timer of a device, or changes one. */
@@ -103,7 +105,7 @@ function firstChoice({ device, ITEM, proposal }: EditorProps): unknown {
 }
 
 function Editor(params: EditorProps) {
-  const { device, ITEM, proposal, keepers = takersOf(device), onSaved } = params;
+  const { device, ITEM, keepers = takersOf(device), onSaved, endsInList } = params;
   const palette = useTheme();
   const styles = useStyles();
   const goBack = useGoBack();
@@ -128,7 +130,7 @@ function Editor(params: EditorProps) {
   const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);
 
   const leave = () => {
-    if (proposal) RootNavigator.replace(KEY_NAME_LIST_ALARM, { deviceId: device.id });
+    if (endsInList) RootNavigator.replace(KEY_NAME_LIST_ALARM, { deviceId: device.id });
     else goBack();
   };
   const finish = async (work: Promise<string | undefined>, done: string) => {

@@ -115,9 +115,12 @@ function Timers({ device }: { device: DeviceRecord }) {
       }
       setBusy((keys) => keys.filter((key) => key !== keyOf(alarm)));
     }
-    const text = translate(isActive ? 'alarmActivatedSuccess' : 'alarmDeactivatedSuccess');
     if (failures.length > 0) flashMessageShowError(failures[0]);
-    else flashMessageShowSuccess((list.length === 1 && message) || text);
+    else if (list.length === 1)
+      flashMessageShowSuccess(
+        message || translate(isActive ? 'alarmActivatedSuccess' : 'alarmDeactivatedSuccess'),
+      );
+    else flashMessageShowSuccess(translate(isActive ? 'alarm.allOn' : 'alarm.allOff'));
     await load();
   };
   const remove = async (list: AlarmRecord[]) => {

@@ -9,7 +9,7 @@ import { isDeviceLan } from '../../device/lan/gateway';
 import { sendCommand } from '../../device/mqtt/send';
 import { timersOf } from '../../device/timers';
 import { tellClock } from '../clock';
-import { getListAlarmLAN, saveAlarmLAN } from '../gateway';
+import { getListAlarmLAN, nameForGateway, saveAlarmLAN } from '../gateway';
 import { deleteTimer } from '../keepers';
 import { alarmOf, type KeptTimer } from '../kept';
 import type { AlarmRecord } from '../records';
@@ -65,7 +65,9 @@ export async function saveQuickTimer(
   const clock = timers?.clock?.quick;
   const id = isPending(known) ? known.id : undefined;
   if (isDeviceLan(device.root_type) && code !== undefined) {
-    const timer = { id, name: translate(choice), when: `${moment}:00 []`, action: code };
+    // It stands among the automations, where nobody sees whose timer it is.
+    const name = nameForGateway(`${device.name}: ${translate(choice)}`);
+    const timer = { id, name, when: `${moment}:00 []`, action: code };
     await saveAlarmLAN(device, { ...timer, isQuick: true });
   } else if (clock && code !== undefined)
     await tellClock(device, clock.write(device, { id, moment, code }));

@@ -7,6 +7,8 @@ export const en = {
   deleteAllAlarm: 'Delete all',
   alarmActivatedSuccess: 'The timer is on.',
   alarmDeactivatedSuccess: 'The timer is off.',
+  'alarm.allOn': 'All timers are on.',
+  'alarm.allOff': 'All timers are off.',
   'alarm.deleteChosen': 'Delete the chosen ones: %{num}',
   'alarm.onDate': 'On %{date}',
   'alarm.titleAlarmMonth': 'On day %{day} of each month',

@@ -9,6 +9,8 @@ export const ja: typeof en = {
   deleteAllAlarm: 'すべて削除',
   alarmActivatedSuccess: 'タイマーを有効にしました。',
   alarmDeactivatedSuccess: 'タイマーを無効にしました。',
+  'alarm.allOn': 'すべてのタイマーをオンにしました。',
+  'alarm.allOff': 'すべてのタイマーをオフにしました。',
   'alarm.deleteChosen': '選択した項目を削除：%{num}',
   'alarm.onDate': '%{date}',
   'alarm.titleAlarmMonth': '毎月%{day}日',

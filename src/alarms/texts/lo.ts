@@ -9,6 +9,8 @@ export const lo: typeof en = {
   deleteAllAlarm: 'ລຶບທັງໝົດ',
   alarmActivatedSuccess: 'ເປີດການຕັ້ງເວລາແລ້ວ.',
   alarmDeactivatedSuccess: 'ປິດການຕັ້ງເວລາແລ້ວ.',
+  'alarm.allOn': 'ເປີດການຕັ້ງເວລາທັງໝົດແລ້ວ.',
+  'alarm.allOff': 'ປິດການຕັ້ງເວລາທັງໝົດແລ້ວ.',
   'alarm.deleteChosen': 'ລຶບທີ່ເລືອກ: %{num}',
   'alarm.onDate': 'ວັນທີ %{date}',
   'alarm.titleAlarmMonth': 'ວັນທີ %{day} ຂອງທຸກເດືອນ',

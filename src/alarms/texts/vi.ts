@@ -8,6 +8,8 @@ export const vi: typeof en = {
   deleteAllAlarm: 'Xoá tất cả',
   alarmActivatedSuccess: 'Đã bật hẹn giờ.',
   alarmDeactivatedSuccess: 'Đã tắt hẹn giờ.',
+  'alarm.allOn': 'Đã bật tất cả hẹn giờ.',
+  'alarm.allOff': 'Đã tắt tất cả hẹn giờ.',
   'alarm.deleteChosen': 'Xoá các mục đã chọn: %{num}',
   'alarm.onDate': 'Ngày %{date}',
   'alarm.titleAlarmMonth': 'Ngày %{day} hằng tháng',

@@ -1,6 +1,6 @@
 import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
-import { getLocalStorage, setLocalStorage } from '../../app/storage';
+import { getLocalStorage, removeText, setLocalStorage } from '../../app/storage';
 
 /** Which ready-made proposals a person has taken or does not need. It belongs to the person, not to a house. */
 export interface SuggestCollectionState {
@@ -35,6 +35,13 @@ export function suggestProgress(
       const stored = await getLocalStorage<Partial<SuggestCollectionState>>(keyOf(userId));
       if (currentUser()?.id !== userId) return;
       publish(stateOf(kinds, (kind) => !!stored?.listTypeSuggest?.[kind]?.isComplete));
+    },
+    /** All is proposed again to whoever is signed in. */
+    async forget() {
+      const user = currentUser();
+      if (!user) return;
+      await removeText(keyOf(user.id));
+      publish(stateOf(kinds, () => false));
     },
     /** These need not be proposed any more. */
     complete(known: SuggestCollectionState | null, done: readonly string[]) {

@@ -10,8 +10,13 @@ import {
   KEY_NAME_EDIT_COLLECTION,
   KEY_NAME_SORT_COLLECTION_SCREEN,
 } from '../../app/constants/routes';
-import { flashMessageShowWarning } from '../../app/flash';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { getBackground } from '../../app/theme/background';
@@ -22,10 +27,11 @@ import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { FIRST_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
 import { useLoaded } from '../../components/useFetched';
-import { checkPermissionHouse, isOwenHouse } from '../../device/rights';
+import { checkPermissionHouse, isOwenHouse, isUserAdmin } from '../../device/rights';
 import { getDataCollectionBase, getDataCollectionBaseSuggest } from '../loading';
 import { automationShelves } from '../shelf';
 import { AutomationIdeas, SceneIdeas } from '../suggestions/Ideas';
+import { automationProgress, sceneProgress } from '../suggestions/ideas';
 import { CollectionAutoList, useAutomations } from './CollectionAutoList';
 import { CollectionPressList } from './CollectionPressList';
 
@@ -39,6 +45,16 @@ const loadShelves = () => {
 function sort() {
   if (isOwenHouse()) RootNavigator.navigate(KEY_NAME_SORT_COLLECTION_SCREEN);
   else flashMessageShowWarning(translate('noAdmin'));
+}
+
+/** For the maker's staff, who show the ideas to others. */
+async function forgetProgress() {
+  try {
+    await Promise.all([sceneProgress.forget(), automationProgress.forget()]);
+    flashMessageShowSuccess(translate('idea.areBack'));
+  } catch (error) {
+    flashMessageShowError(error);
+  }
 }
 
 /** The tab of scenes, which run when they are pressed, and of all that runs by itself. */
@@ -153,8 +169,19 @@ export function CollectionScreen() {
             onPress: () => make(COLLECTION_TIMER),
           },
           ...automationShelves.flatMap(({ offers }) =>
-            offers.map(({ icon, text, open }) => ({ icon, title: translate(text), onPress: open })),
+            offers.map(({ icon, text, hint, open }) => ({
+              ...{ icon, title: translate(text), subtitle: translate(hint) },
+              onPress: open,
+            })),
           ),
+          ...(isUserAdmin(currentUser())
+            ? [
+                {
+                  ...{ icon: 'lightbulb-auto-outline', title: translate('idea.showAgain') },
+                  onPress: () => void forgetProgress(),
+                },
+              ]
+            : []),
         ]}
       />
     </ImageBackground>

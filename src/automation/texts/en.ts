@@ -10,6 +10,7 @@ export const en = {
   'scene.tone': 'Play tone %{number}',
 
   // what automations react to
+  'state.reported': 'It reports',
   'state.other': 'A state that this app does not know',
   'state.stopped': 'Stopped',
   'state.locked': 'Locked',
@@ -73,6 +74,8 @@ export const en = {
 
   // ready-made proposals
   createSuggestCollectionText: 'Ideas for your house',
+  'idea.showAgain': 'Show all ideas again',
+  'idea.areBack': 'All ideas are shown again.',
   collectionTurnOnAllText: 'Everything on',
   subTurnOnAllText: 'Turns on all lamps and sockets',
   collectionTurnOffAllText: 'Everything off',

@@ -12,6 +12,7 @@ export const ja: typeof en = {
   'scene.tone': 'メロディー%{number}を鳴らす',
 
   // what automations react to
+  'state.reported': '報告する状態',
   'state.other': 'このアプリが知らない状態',
   'state.stopped': '停止',
   'state.locked': '施錠',
@@ -75,6 +76,8 @@ export const ja: typeof en = {
 
   // ready-made proposals
   createSuggestCollectionText: 'おすすめ',
+  'idea.showAgain': '提案をすべて再表示',
+  'idea.areBack': '提案がすべて再表示されます。',
   collectionTurnOnAllText: 'すべてオン',
   subTurnOnAllText: 'すべての照明とコンセントをオン',
   collectionTurnOffAllText: 'すべてオフ',

@@ -12,6 +12,7 @@ export const lo: typeof en = {
   'scene.tone': 'ຫຼິ້ນສຽງ %{number}',
 
   // what automations react to
+  'state.reported': 'ອຸປະກອນລາຍງານ',
   'state.other': 'ສະຖານະທີ່ແອັບນີ້ບໍ່ຮູ້ຈັກ',
   'state.stopped': 'ຢຸດແລ້ວ',
   'state.locked': 'ລັອກແລ້ວ',
@@ -75,6 +76,8 @@ export const lo: typeof en = {
 
   // ready-made proposals
   createSuggestCollectionText: 'ແນະນຳສຳລັບເຮືອນຂອງທ່ານ',
+  'idea.showAgain': 'ສະແດງຄຳແນະນຳທັງໝົດອີກ',
+  'idea.areBack': 'ຄຳແນະນຳທັງໝົດສະແດງອີກແລ້ວ.',
   collectionTurnOnAllText: 'ເປີດທັງໝົດ',
   subTurnOnAllText: 'ເປີດໄຟ ແລະ ປລັກທັງໝົດ',
   collectionTurnOffAllText: 'ປິດທັງໝົດ',

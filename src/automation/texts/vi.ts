@@ -12,6 +12,7 @@ export const vi: typeof en = {
   'scene.tone': 'Phát âm số %{number}',
 
   // what automations react to
+  'state.reported': 'Thiết bị báo',
   'state.other': 'Trạng thái mà ứng dụng này không biết',
   'state.stopped': 'Đã dừng',
   'state.locked': 'Đã khoá',
@@ -75,6 +76,8 @@ export const vi: typeof en = {
 
   // ready-made proposals
   createSuggestCollectionText: 'Gợi ý cho nhà bạn',
+  'idea.showAgain': 'Hiện lại mọi gợi ý',
+  'idea.areBack': 'Đã clear data gợi ý',
   collectionTurnOnAllText: 'Bật tất cả',
   subTurnOnAllText: 'Bật mọi đèn và ổ cắm',
   collectionTurnOffAllText: 'Tắt tất cả',

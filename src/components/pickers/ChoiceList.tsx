@@ -1,14 +1,21 @@
-import { translate } from '../../app/texts/translate';
+import { type TextKey, translate } from '../../app/texts/translate';
 import type { ChoicePickerProps } from '../../device/orders';
 import { SettingChoice } from '../SettingRows';
 
-/** What a device can do, in a list. */
-export function ChoiceList<T>({ device, from, value, onChange }: ChoicePickerProps<T>) {
+interface ChoiceListProps<T> extends ChoicePickerProps<T> {
+  title?: TextKey;
+  /** stands there until something is chosen */
+  hint?: TextKey;
+}
+
+/** What a device can do, in a list; or what it reports, with other titles. */
+export function ChoiceList<T>(props: ChoiceListProps<T>) {
+  const { device, from, value, onChange, title = 'action', hint = 'selectAction' } = props;
   return (
     <SettingChoice<T>
       icon="gesture-tap"
-      text={translate('action')}
-      sub={value === undefined ? translate('selectAction') : from.textOf(device, value)}
+      text={translate(title)}
+      sub={value === undefined ? translate(hint) : from.textOf(device, value)}
       choices={from.choices(device).map((choice) => ({
         value: choice,
         text: from.textOf(device, choice),

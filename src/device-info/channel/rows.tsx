@@ -85,7 +85,7 @@ function TimerLoopRow({ device }: InfoSectionProps) {
   return (
     <InfoRow
       icon="repeat"
-      title="switch.timerLoop"
+      title="timerLoop.listTimerLoop"
       sub={count === undefined ? undefined : translate('timersub', { num: count })}
       onPress={open}
     />

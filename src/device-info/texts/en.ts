@@ -64,7 +64,6 @@ export const en = {
   'clickModeText.minutes': '%{minute} min %{second} s',
   'clickModeText.seconds': '%{second} s',
   'switch.powerOn': 'When the power returns',
-  'switch.timerLoop': 'Switch on and off in turn',
 };
 
 type English = typeof en;

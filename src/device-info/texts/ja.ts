@@ -63,5 +63,4 @@ export const ja: typeof en = {
   'clickModeText.minutes': '%{minute}分%{second}秒',
   'clickModeText.seconds': '%{second}秒',
   'switch.powerOn': '停電から戻ったとき',
-  'switch.timerLoop': 'オンとオフを繰り返す',
 };

@@ -62,5 +62,4 @@ export const lo: typeof en = {
   'clickModeText.minutes': '%{minute} ນາທີ %{second} ວິນາທີ',
   'clickModeText.seconds': '%{second} ວິນາທີ',
   'switch.powerOn': 'ເມື່ອໄຟມາ',
-  'switch.timerLoop': 'ເປີດປິດສະຫຼັບກັນ',
 };

@@ -65,5 +65,4 @@ export const vi: typeof en = {
   'clickModeText.minutes': '%{minute} phút %{second} giây',
   'clickModeText.seconds': '%{second} giây',
   'switch.powerOn': 'Khi có điện lại',
-  'switch.timerLoop': 'Bật tắt luân phiên',
 };

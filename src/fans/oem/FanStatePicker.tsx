@@ -12,7 +12,7 @@ export function FanStatePicker(props: ChoicePickerProps<ReportedState>) {
   const limit = value && isLimit(value) ? value.temp : undefined;
   return (
     <>
-      {limit ? null : <ChoiceList {...props} />}
+      {limit ? null : <ChoiceList {...props} title="state.reported" hint="selectState" />}
       <SettingSwitch
         icon={icon}
         text={translate(name)}

@@ -75,6 +75,7 @@ function openSuggestion(item: BannerItem) {
     TYPE: TYPE_ADD_ALARM,
     deviceId: device.id,
     proposal: { hour, minute, action },
+    endsInList: true,
     onSaved: () => appStore.dispatch(removeSuggestionFromCache(id, houseId)),
   });
 }

@@ -2,6 +2,7 @@ export const en = {
   'link.add': 'New link',
   'link.edit': 'Change the link',
   'link.offer': 'Devices that work together',
+  'link.offerHint': 'A switch moves a blind, several lamps act as one',
   'link.choose': 'Choose',
   selectTypeConnect: 'What works together?',
   connectStair: 'Switches that act as one',

@@ -4,6 +4,7 @@ export const ja: typeof en = {
   'link.add': '新しい連携',
   'link.edit': '連携を変更',
   'link.offer': 'デバイスの連携',
+  'link.offerHint': 'スイッチでブラインドを動かす、複数の照明を連動させる',
   'link.choose': '選択',
   selectTypeConnect: '連携の種類',
   connectStair: '複数のスイッチを連動',

@@ -4,6 +4,7 @@ export const lo: typeof en = {
   'link.add': 'ການເຊື່ອມໂຍງໃໝ່',
   'link.edit': 'ແກ້ການເຊື່ອມໂຍງ',
   'link.offer': 'ອຸປະກອນທີ່ເຮັດວຽກຮ່ວມກັນ',
+  'link.offerHint': 'ສະວິດຄວບຄຸມມ່ານ, ຫຼາຍດອກໄຟເຮັດວຽກພ້ອມກັນ',
   'link.choose': 'ເລືອກ',
   selectTypeConnect: 'ຫຍັງເຮັດວຽກຮ່ວມກັນ?',
   connectStair: 'ສະວິດທີ່ເປີດປິດພ້ອມກັນ',

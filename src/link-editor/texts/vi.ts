@@ -4,6 +4,7 @@ export const vi: typeof en = {
   'link.add': 'Liên kết mới',
   'link.edit': 'Sửa liên kết',
   'link.offer': 'Thiết bị phối hợp với nhau',
+  'link.offerHint': 'Công tắc điều khiển rèm, nhiều đèn cùng bật tắt',
   'link.choose': 'Chọn',
   selectTypeConnect: 'Những gì phối hợp với nhau?',
   connectStair: 'Các công tắc bật tắt cùng nhau',
