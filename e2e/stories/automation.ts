@@ -257,6 +257,8 @@ export const stories: Stories = {
     await choose(scene, 'Path lights', 'alarm.turnOn');
     await press(scene, 'done');
     await press(scene, 'save');
+    // The button works without the internet, the path does not.
+    await press(scene, 'ok');
     await page.getByRole('switch', { name: 'Moon', exact: true }).waitFor();
 
     const button = deviceOf(scene, 'Attic button');

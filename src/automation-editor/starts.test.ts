@@ -9,7 +9,9 @@ import { type Row, World } from '../../simulator/world';
 import { SW_SHOCK_LEAKAGE } from '../app/constants/actions';
 import { MODE_FAN_TURN_BY_LEVEL as BY_LEVEL } from '../app/constants/fans';
 import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
 import { scenesOf } from '../device/scenes';
+import { setRoom } from '../device/slices/room';
 import { features } from '../features';
 import { install } from '../install';
 
@@ -35,6 +37,10 @@ beforeEach(() => {
     ...(['', () => {}] as const),
   );
   demoHouse(world);
+  // Its hub says whether a remote hears what somebody sets with the old one.
+  const hub = rowOf('Infrared hub');
+  const record = { ...recordOf(hub), root_id: hub.device.id, name: hub.name };
+  appStore.dispatch(setRoom([{ id: 1, name: 'Living room', devices: [record] }]));
 });
 afterEach(() => world.end());
 
