@@ -9,6 +9,7 @@ import { installFirmwareReader } from './device/firmware';
 import { installHouseSource } from './device/houseSource';
 import { installGatewayReplies } from './device/lan/replies';
 import { installTopicReaders } from './device/mqtt/topics';
+import { installRegistrars } from './device/registrars';
 import { installDeviceReplies } from './device/replies';
 import { installRoads } from './device/roads';
 import type { Feature } from './feature';
@@ -28,6 +29,7 @@ export function install(features: readonly Feature[]) {
     automationShelf,
     bench,
     benchShelves,
+    registrars,
   } of features) {
     if (texts) installTexts(texts);
     if (effects) installEffects(effects);
@@ -41,6 +43,7 @@ export function install(features: readonly Feature[]) {
     if (automationShelf) installAutomationShelf(automationShelf);
     if (bench) installBench(bench);
     if (benchShelves) installBenchShelves(benchShelves);
+    if (registrars) installRegistrars(registrars);
   }
   installSlices(Object.assign({}, ...features.map((feature) => feature.slices)));
   installScreens(features);

@@ -9,6 +9,7 @@ import { AppButton } from './AppButton';
 import { AppModal } from './AppModal';
 import { InfoRow } from './InfoRow';
 import { ImageRegistry } from './pictures/ImageRegistry';
+import { TextButton } from './TextButton';
 import { TextView } from './TextView';
 
 interface BluetoothUpdateRowProps {
@@ -35,6 +36,7 @@ export function BluetoothUpdateRow({ device, text }: BluetoothUpdateRowProps) {
             onPress={startScan}
             style={{ alignSelf: 'stretch' }}
           />
+          <TextButton text={translate('cancel')} onPress={() => setOpen(false)} />
         </View>
       </AppModal>
     </>

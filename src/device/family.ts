@@ -6,6 +6,7 @@ import type { TextKey } from '../app/texts/translate';
 import type { BleRemote } from './bleRemotes';
 import { installKinds, type KindRow } from './kinds';
 import type { Knowers } from './knowing';
+import type { Registration } from './registrars';
 import type { DeviceScenes } from './scenes';
 import type { DeviceScreen } from './screens';
 import type { DeviceAction, DeviceSetting } from './settings';
@@ -184,8 +185,8 @@ export interface DevicePlace {
   index: number;
   /** in which the others are, as far as it is known */
   wifi?: { ssid: string; pass: string };
-  /** Takes the device into the house; gives the records that are left for the person to name. */
-  register: (rootId: string, ssid: string) => Promise<DeviceRecord[]>;
+  /** how the device comes into the house, once it is in this Wi-Fi */
+  registrationIn: (ssid: string) => Registration;
 }
 
 export interface LiveViewProps {

@@ -5,6 +5,7 @@ import type { FirmwareReader } from './firmware';
 import type { HouseSource } from './houseSource';
 import type { GatewayReplies } from './lan/replies';
 import type { TopicReader } from './mqtt/topics';
+import type { Registrar } from './registrars';
 import type { DeviceReplies } from './replies';
 import type { Roads } from './roads';
 
@@ -23,6 +24,8 @@ export interface DeviceManifest extends AppManifest {
   benchShelves?: Record<string, BenchShelf>;
   /** keeps the user's houses, with which the devices come */
   houseSource?: HouseSource;
+  /** registers new devices for which that takes more than their topics, by name */
+  registrars?: Record<string, Registrar>;
   /** reads the firmware versions that devices report */
   firmware?: FirmwareReader;
   /** Readers of broker messages that belong to no device, by the first segment of their topic. */

@@ -22,6 +22,7 @@ import { StairLed2LinesControlScreen } from './screens/StairLed2LinesControlScre
 import { StairLedLinkPv41Screen } from './screens/StairLedLinkPv41Screen';
 import { StairLedSetSensorScreen } from './screens/StairLedSetSensorScreen';
 import { MotionStairScreen, StairScreen } from './screens/StairScreen';
+import { lampRegistrar } from './setup/saveLamp';
 import { DledReducer } from './slices';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -59,6 +60,7 @@ export const lighting = {
   slices: { dLed: DledReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: lightFamilies,
+  registrars: { lamp: lampRegistrar },
   onDeviceRemove: forgetSwitch,
   screens,
 } satisfies Feature;

@@ -16,6 +16,7 @@ import { AddLockToHubScreen } from './hub/AddLockToHubScreen';
 import { HubLockCenterScreen } from './hub/HubLockCenterScreen';
 import { HubLockManagerScreen } from './hub/HubLockManagerScreen';
 import { noteSilentHubs } from './hub/replies';
+import { lockRegistrar } from './setup/BluetoothConfigLogicSlock';
 import { BluetoothConfigSlock } from './setup/BluetoothConfigSlock';
 import { CalibRivolockScreen, RivoLockConfigScreen } from './setup/RivoLockConfigScreen';
 import { shareHeldOpen } from './slock/heldOpen';
@@ -84,6 +85,7 @@ declare module '../app/navigation/routes' {
 export const locks = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: lockFamilies,
+  registrars: { lock: lockRegistrar },
   screens,
   effects: {
     ACTION_SET_DATA_LOGIN_RIVOLOCK: ({ dataLoginTtlock }) => TTlockAPIs_.restore(dataLoginTtlock),

@@ -18,6 +18,7 @@ import { ListTypeDeviceToConfig } from './entry/ListTypeDeviceToConfig';
 import { GatewayChildConfig } from './gateways/GatewayChildConfig';
 import { GatewayConfigurationSelector } from './gateways/GatewayConfigurationSelector';
 import { GatewayScreen } from './gateways/GatewayScreen';
+import { gatewayRegistrar } from './gateways/GatewaySetup';
 import { InfoDeviceHsv2ViewMemo } from './gateways/InfoDeviceHsv2ViewMemo';
 import { LanConfig } from './gateways/LanConfig';
 import { ShowNoDeviceHsScreen } from './gateways/ShowNoDeviceHsScreen';
@@ -109,6 +110,7 @@ export const onboarding = {
       },
     },
   ],
+  registrars: { gateway: gatewayRegistrar },
   screens,
   restore: restoreUnsaved,
   onHomeOpen: saveUnsaved,

@@ -8,7 +8,7 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import type { InfoSectionProps } from '../../device/family';
 import { kindOf } from '../../device/kinds';
 import { getDeviceById } from '../../device/lookup';
-import { install, startUpdate } from '../actions';
+import { install, mayUpdate, startUpdate } from '../actions';
 import { type Chip, chipsOf, offerFor } from '../chips';
 import { askForFirmware } from '../commands';
 import { versionText } from '../versionText';
@@ -71,7 +71,7 @@ interface ChipRowProps {
 function ChipRow({ device, chip, onPress }: ChipRowProps) {
   const palette = useTheme();
   const { info, text } = useUpdate(device);
-  const offer = offerFor(chip);
+  const offer = mayUpdate(device) ? offerFor(chip) : undefined;
   const isOwn = info?.image === chip.image && text !== '';
 
   const news = () => {
@@ -79,7 +79,9 @@ function ChipRow({ device, chip, onPress }: ChipRowProps) {
       return translate('updateFw.passesOn');
     if (isOwn) return info.problem ? `${text} ${translate('updateFw.again')}` : text;
     if (offer) return translate('updateFw.offer', { build: offer.build });
-    return chip.build > 0 && checkOnline(device) ? translate('updateFw.latest') : undefined;
+    return chip.build > 0 && checkOnline(device) && !offerFor(chip)
+      ? translate('updateFw.latest')
+      : undefined;
   };
   const color = info?.problem && isOwn ? palette.red : palette.textWarning;
   return (

@@ -1,6 +1,5 @@
 import { LED_CHILD, LED_ROOT } from '../../app/constants/kinds';
 import { flashMessageShowError } from '../../app/flash';
-import { currentUser } from '../../app/session';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { DevicePlace, PlacementProps } from '../../device/family';
 import { NetworkList } from './NetworkList';
@@ -12,7 +11,7 @@ import {
   newNetwork,
   wifiOf,
 } from './networks';
-import { saveLamp } from './saveLamp';
+import { registrationOf } from './saveLamp';
 
 /** The place that a lamp, or a switch of lamps, gets in a network. */
 function placeIn(network: LedNetwork, kind: string): DevicePlace {
@@ -25,12 +24,9 @@ function placeIn(network: LedNetwork, kind: string): DevicePlace {
     uuid,
     index,
     wifi: wifiOf(network),
-    async register(rootId, ssid) {
-      const user = currentUser();
-      if (!user) return [];
+    registrationIn(ssid) {
       const place = { netkey, uuid, index, ledRole: leads ? LED_ROOT : LED_CHILD, ssid };
-      const { records, isNamed } = await saveLamp(user, rootId, place, root?.room_id);
-      return isNamed ? [] : records;
+      return registrationOf(place, root?.room_id);
     },
   };
 }

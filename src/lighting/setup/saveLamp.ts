@@ -1,6 +1,7 @@
 import { LED_ROOT } from '../../app/constants/kinds';
 import { flashMessageShowError } from '../../app/flash';
 import type { DeviceRecord, Id, Numeric, UserRecord } from '../../app/records';
+import { currentUser } from '../../app/session';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
 import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
@@ -9,6 +10,7 @@ import { getListDeviceDriverLedByRoot } from '../../device/helpers';
 import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
 import { addMultiDataTopicLed } from '../../device/ledScenes';
 import { getDeviceListByRootID } from '../../device/lookup';
+import type { Registrar, Registration } from '../../device/registrars';
 import { type LampPlace, nameLamp, registerLamp } from '../lampRecords';
 import type { LedNetwork } from './networks';
 
@@ -44,3 +46,21 @@ export async function saveLamp(user: UserRecord, rootId: string, place: LampPlac
   else if (lamp) await nameLamp(user, lamp, place, undefined, room).catch(flashMessageShowError);
   return { records, isNamed: !leads };
 }
+
+interface LampNotes {
+  place: LampPlace;
+  /** in which the others are */
+  room?: Id;
+}
+
+export const registrationOf = (place: LampPlace, room?: Id): Registration => ({
+  by: 'lamp',
+  notes: { place, room } satisfies LampNotes,
+});
+
+export const lampRegistrar: Registrar = async ({ rootId }, { place, room }: LampNotes) => {
+  const user = currentUser();
+  if (!user) return [];
+  const { records, isNamed } = await saveLamp(user, rootId, place, room);
+  return isNamed ? [] : records;
+};

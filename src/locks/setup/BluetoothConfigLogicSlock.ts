@@ -1,5 +1,4 @@
 import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
-import type { DeviceRecord } from '../../app/records';
 import { Secure } from '../../app/secure';
 import { addMetaDevice } from '../../app/server/meta';
 import { currentUser } from '../../app/session';
@@ -9,7 +8,7 @@ import { BluetoothService } from '../../bluetooth/BluetoothService';
 import { BluetoothConfigCmd } from '../../bluetooth/configuration';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
 import type { Frame } from '../../device/family';
-import { addDeviceRoot } from '../../device/requests';
+import { addAndNote, type Registrar } from '../../device/registrars';
 import { isRootId } from '../../device/topics';
 import { finishOnboarding } from '../../onboarding/common/finishOnboarding';
 import { createTopicForDeviceAndCheckRestore } from '../../onboarding/common/topics';
@@ -24,6 +23,18 @@ export function macOf({ mac }: Frame): number[] | undefined {
   const bytes = typeof mac === 'string' ? Secure.macHexToDecArray(mac) : mac;
   return Array.isArray(bytes) && bytes.some((byte) => byte > 0) ? bytes : undefined;
 }
+
+interface LockNotes {
+  /** what the lock tells of itself */
+  information: Frame;
+}
+
+export const lockRegistrar: Registrar = (device, { information }: LockNotes) =>
+  addAndNote(device, async ({ id }) => {
+    const save = () => addMetaDevice(id, SmartLockCmd.META_MAC, JSON.stringify(information));
+    // Without it no phone would find the lock again.
+    if (information.mac) await save().catch(save);
+  });
 
 /** Takes a lock into the house that waits for its set-up nearby. It needs no network. */
 export class BluetoothConfigLogicSlock {
@@ -58,22 +69,12 @@ export class BluetoothConfigLogicSlock {
 
     const { room } = appStore.getState().room;
     const known = createTopicForDeviceAndCheckRestore(user, rootId, room);
-    let records: DeviceRecord[] | undefined;
-    const register = async () => {
-      // A second attempt may only have to note its address.
-      records ??= (await addDeviceRoot(user, rootId, known.topicSub, known.topicPub)).data;
-      const mac = macOf(information);
-      const [first] = records;
-      const note = JSON.stringify({ ...information, mac });
-      const save = () => addMetaDevice(first?.id ?? '', SmartLockCmd.META_MAC, note);
-      // Without it no phone would find the lock again.
-      if (first && mac) await save().catch(save);
-      return records;
-    };
+    const notes: LockNotes = { information: { ...information, mac: macOf(information) } };
+    const registration = { by: 'lock', notes };
     // Locks are never restored: whoever resets one is to begin with no old codes.
     const topics = { ...known, isRestoreDevice: false };
     const { onDone } = this;
-    finishOnboarding({ topics, register, onDone, from: TYPE_QR_GENERATE_MESH }, this.run);
+    finishOnboarding({ topics, registration, onDone, from: TYPE_QR_GENERATE_MESH }, this.run);
   }
 
   /** Asks the lock for the codes that open it once; from then on the house knows them. */

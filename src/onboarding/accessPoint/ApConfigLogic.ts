@@ -1,10 +1,10 @@
-import type { DeviceRecord } from '../../app/records';
 import { saveWifi } from '../../app/savedWifi';
 import { currentUser } from '../../app/session';
 import { setShowButton } from '../../app/slices/apConfig';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import type { DevicePlace } from '../../device/family';
+import type { Registration } from '../../device/registrars';
 import type { HomeWifi } from '../common/deviceServer';
 import { finishOnline } from '../common/finishOnboarding';
 import { CONFIGURE } from '../common/steps';
@@ -37,7 +37,7 @@ interface Events {
 /** Gives a device its settings on its own access point, and takes it into the house from the home network. */
 export class ApConfigLogic {
   private topics?: DeviceTopicInfo;
-  private register?: () => Promise<DeviceRecord[]>;
+  private registration?: Registration;
   /** The device is being told, and may take its settings also when the person leaves. */
   private isTelling = false;
 
@@ -59,7 +59,7 @@ export class ApConfigLogic {
     const end = place?.netkey ?? now();
     const topics = createTopicForDeviceAndCheckRestoreV6(user, rootId, room, end);
     this.topics = topics;
-    this.register = place && (() => place.register(rootId, wifi.wifiName));
+    this.registration = place?.registrationIn(wifi.wifiName);
     const told = place && toldOf(topics, place);
     this.isTelling = true;
     const outcome = await sendInfoToDevice(accessPoint, topics, wifi, told);
@@ -76,12 +76,12 @@ export class ApConfigLogic {
 
   /** Saves the device as soon as the phone has the internet again, which it has not on the access point. */
   saveAtHome() {
-    const { topics, register } = this;
+    const { topics, registration } = this;
     if (!topics) return;
     appStore.dispatch(setShowButton(false));
     this.run.reach(CONFIGURE, translate('configAPWaitInternet'));
     leaveAccessPoint();
-    finishOnline({ topics, register, onDone: () => this.events.onDone() }, this.run);
+    finishOnline({ topics, registration, onDone: () => this.events.onDone() }, this.run);
   }
 
   /** The person has left. */

@@ -75,16 +75,17 @@ export function BluetoothConfig({ route }: BluetoothConfigProps) {
           setWifiPass={setWifiPass}
           networks={networks}
           onSubmit={submit}
-        >
-          {/* The phone commands it over Bluetooth. */}
-          {FunctionCustom.isTypeKestiRtc(device.root_type) ? (
-            <TextButton
-              icon="wifi-off"
-              text={translate('OfflineMode')}
-              onPress={() => give('', '')}
-            />
-          ) : null}
-        </WifiView>
+          // The phone commands it over Bluetooth.
+          otherwise={
+            FunctionCustom.isTypeKestiRtc(device.root_type) ? (
+              <TextButton
+                icon="wifi-off"
+                text={translate('OfflineMode')}
+                onPress={() => give('', '')}
+              />
+            ) : null
+          }
+        />
       );
     return (
       <ConfigView status={run.status} onSubmit={run.retry} onSaveDataAgain={() => logic.save()}>

@@ -58,6 +58,8 @@ interface WifiViewProps {
   isInstalled?: boolean;
   /** above the fields */
   children?: ReactNode;
+  /** below them: what the person can do without a network */
+  otherwise?: ReactNode;
 }
 
 /** Asks for the network that the new device is to join. */
@@ -103,6 +105,7 @@ export function WifiView(props: WifiViewProps) {
           text={translate('config.otherWifi')}
           onPress={networks ? showNetworks : openWifiSetting}
         />
+        {props.otherwise}
       </ScrollView>
       {networks ? <NetworkSheet ref={sheet} networks={networks} onSelect={choose} /> : null}
       <BoxActions

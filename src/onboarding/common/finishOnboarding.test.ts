@@ -6,6 +6,7 @@ import { appStore } from '../../app/store';
 import { setI18nConfig, translate } from '../../app/texts/translate';
 import { device } from '../../device/feature';
 import { gateways } from '../../device/lan/feature';
+import { type Registrar, registerNew } from '../../device/registrars';
 import { houseReducer } from '../../house/slices/house';
 import { install } from '../../install';
 import { changeNetwork } from '../../platform/network/fake';
@@ -14,12 +15,18 @@ import { finishOnboarding, saveUnsaved } from './finishOnboarding';
 import { restoreUnsaved } from './unsaved';
 import type { RunControl } from './useRun';
 
+const noted: object[] = [];
+const lamp: Registrar = (device, notes: object) => {
+  noted.push(notes);
+  return registerNew(device);
+};
+
 install([
   app,
   device,
   gateways,
   onboarding,
-  { slices: { user: userReducer, house: houseReducer } },
+  { slices: { user: userReducer, house: houseReducer }, registrars: { lamp } },
 ]);
 
 test.each([
@@ -32,8 +39,9 @@ test.each([
   opened.mockClear();
   const run = { reach: jest.fn(), fail: jest.fn(), complete: jest.fn() } as unknown as RunControl;
   const topics = { rootId: 'wallsw-0123456789AB', isRestoreDevice: false } as never;
-  const register = () => Promise.reject(answer);
-  await finishOnboarding({ topics, register, onDone: () => {} }, run);
+  appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+  jest.spyOn(RequestClient, 'post').mockRejectedValue(answer);
+  await finishOnboarding({ topics, onDone: () => {} }, run);
   const error = text === 'error_load_data' ? translate(text) : text;
   expect(run.fail).toHaveBeenCalledWith(
     translate('configSaveFail', { error }),
@@ -89,7 +97,8 @@ describe('a device that has its settings while the server cannot be reached', ()
   });
 
   test('waits for its own house, also when the app was closed meanwhile', async () => {
-    await finishOnboarding({ topics, onDone: () => {} }, run);
+    const registration = { by: 'lamp', notes: { place: 3 } };
+    await finishOnboarding({ topics, registration, onDone: () => {} }, run);
     turnTo(8);
     isReached = true;
     await jest.advanceTimersByTimeAsync(600_000);
@@ -102,5 +111,6 @@ describe('a device that has its settings while the server cannot be reached', ()
     saveUnsaved();
     await jest.advanceTimersByTimeAsync(600_000);
     expect(asked).toBe(2);
+    expect(noted).toEqual([{ place: 3 }, { place: 3 }]);
   });
 });

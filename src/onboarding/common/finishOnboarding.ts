@@ -1,6 +1,4 @@
 import { errorText, flashMessageShowWarning, ToastJS } from '../../app/flash';
-import type { DeviceRecord } from '../../app/records';
-import { currentUser } from '../../app/session';
 import { setLoadingSave } from '../../app/slices/apConfig';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -10,7 +8,7 @@ import { type ConfigOrigin, showConfigError } from '../../device/helpers/configE
 import { isAllowConfig } from '../../device/helpers/setUp';
 import { fetchListRoom } from '../../device/loading';
 import { getDeviceListByRootID } from '../../device/lookup';
-import { addDeviceRoot } from '../../device/requests';
+import { type Registration, registerNew } from '../../device/registrars';
 import { isRootId } from '../../device/topics';
 import { onceOnline } from './online';
 import { SAVE } from './steps';
@@ -21,8 +19,8 @@ import { banners, type RunControl } from './useRun';
 /** A device that has taken its settings and now gets its place in the house. */
 export interface Newcomer {
   topics: DeviceTopicInfo;
-  /** Registers it, where that takes more than its topics. It runs again after a failure. */
-  register?: () => Promise<DeviceRecord[]>;
+  /** how it is registered, where that takes more than its topics */
+  registration?: Registration;
   /** what a device that the house knows needs besides its old topics */
   restore?: () => unknown;
   /** There is nothing to name: the house knows the device, or it has its name with its place. */
@@ -45,13 +43,8 @@ const endWait = (rootId: string) => {
   waits.delete(rootId);
 };
 
-const registerWithTopics = async ({ rootId, topicSub, topicPub }: DeviceTopicInfo) => {
-  const user = currentUser();
-  return user ? (await addDeviceRoot(user, rootId, topicSub, topicPub)).data : [];
-};
-
-const note = ({ topics, register }: Newcomer, owner: string) => {
-  if (!register && !topics.isRestoreDevice) noteUnsaved(topics, owner);
+const note = ({ topics, registration }: Newcomer, owner: string) => {
+  if (!topics.isRestoreDevice) noteUnsaved(topics, owner, registration);
 };
 
 /** Saves a device as soon as the phone has the internet, which it has not on the access point of a device. */
@@ -72,9 +65,11 @@ export function finishOnline(
 
 /** Goes on with what was left when the app was closed, or when the person turned to another house. */
 export function saveUnsaved() {
-  for (const topics of unsavedDevices())
-    if (!saving.has(topics.rootId) && !waits.has(topics.rootId))
-      finishOnline({ topics, onDone: () => {} }, banners);
+  for (const { rootId, topicSub, topicPub, registration } of unsavedDevices()) {
+    if (saving.has(rootId) || waits.has(rootId)) continue;
+    const topics = { rootId, topicSub, topicPub, isRestoreDevice: false };
+    finishOnline({ topics, registration, onDone: () => {} }, banners);
+  }
 }
 
 /**
@@ -86,7 +81,7 @@ export async function finishOnboarding(
   run: RunControl,
   wait = FIRST_PAUSE,
 ): Promise<void> {
-  const { topics, register = () => registerWithTopics(topics), restore, from } = device;
+  const { topics, registration, restore, from } = device;
   const { rootId, isRestoreDevice } = topics;
   const owner = whose();
   const again = () => finishOnboarding(device, run);
@@ -111,7 +106,7 @@ export async function finishOnboarding(
       return device.onDone();
     }
     note(device, owner);
-    const records = await register();
+    const records = await registerNew(topics, registration);
     settleUnsaved(rootId);
     appStore.dispatch(fetchListRoom('onboarding'));
     run.complete(records);

@@ -1,12 +1,15 @@
 import { KEY_UNSAVED_DEVICES } from '../../app/constants/storageKeys';
 import { currentHouse, currentUser } from '../../app/session';
 import { getLocalStorage, setLocalStorage } from '../../app/storage';
-import type { DeviceTopicInfo } from './topics';
+import type { Registration, TopicsOfNew } from '../../device/registrars';
 
 /** for whom a device is saved: one may sign out, or turn to another house, before that */
 export const whose = () => `${currentUser()?.id} ${currentHouse()?.id}`;
 
-type Unsaved = Pick<DeviceTopicInfo, 'rootId' | 'topicSub' | 'topicPub'> & { owner: string };
+interface Unsaved extends TopicsOfNew {
+  owner: string;
+  registration?: Registration;
+}
 
 let kept: readonly Unsaved[] = [];
 const keep = (devices: readonly Unsaved[]) => {
@@ -19,9 +22,15 @@ const without = (rootId: string) => kept.filter((device) => device.rootId !== ro
  * A device that has taken its settings asks for them no more, and only this phone knows its topics until the
  * server has them: they are noted, and outlive the app.
  */
-export function noteUnsaved({ rootId, topicSub, topicPub }: DeviceTopicInfo, owner: string) {
-  if (kept.some((device) => device.topicSub === topicSub)) return;
-  keep([...without(rootId), { rootId, topicSub, topicPub, owner }]);
+export function noteUnsaved(
+  { rootId, topicSub, topicPub }: TopicsOfNew,
+  owner: string,
+  registration?: Registration,
+) {
+  const isKept = (device: Unsaved) =>
+    device.topicSub === topicSub && device.registration === registration;
+  if (!kept.some(isKept))
+    keep([...without(rootId), { rootId, topicSub, topicPub, owner, registration }]);
 }
 
 /** The server has it, or wants none of it. */
@@ -31,13 +40,7 @@ export function settleUnsaved(rootId: string) {
 }
 
 /** Devices of this person in this house. */
-export const unsavedDevices = (): DeviceTopicInfo[] =>
-  kept
-    .filter(({ owner }) => owner === whose())
-    .map(({ rootId, topicSub, topicPub }) => ({
-      ...{ rootId, topicSub, topicPub },
-      isRestoreDevice: false,
-    }));
+export const unsavedDevices = () => kept.filter(({ owner }) => owner === whose());
 
 export async function restoreUnsaved() {
   const stored = await getLocalStorage<Unsaved[]>(KEY_UNSAVED_DEVICES);

@@ -2,7 +2,7 @@ import { confirm } from '../../app/alert';
 import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
 import { FlagGlobal } from '../../app/flags';
 import { flashMessageShowWarning } from '../../app/flash';
-import type { DeviceRecord } from '../../app/records';
+import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { addMetaDevice } from '../../app/server/meta';
 import { currentHouse, currentUser } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
@@ -13,8 +13,8 @@ import {
   scanGateway,
   TcpConfig,
 } from '../../device/lan/transport';
-import { getDeviceListByRootID } from '../../device/lookup';
-import { addDeviceRoot } from '../../device/requests';
+import { getDeviceById, getDeviceListByRootID } from '../../device/lookup';
+import { addAndNote, type Registrar } from '../../device/registrars';
 import { isOwenDevice } from '../../device/rights';
 import { finishOnboarding } from '../common/finishOnboarding';
 import { CONFIGURE } from '../common/steps';
@@ -27,6 +27,33 @@ const SEARCH_ENDS = 30_000;
 const PAUSE = 1000;
 /** ms within which a gateway takes its settings */
 const TAKES = 15_000;
+
+interface GatewayNotes {
+  /** the keys that it was given, and its own address */
+  network: { netkey: unknown; appkey: unknown; device_addr: Numeric };
+  /** whose devices it now leads */
+  before?: Id;
+}
+
+async function noteNetwork(
+  { id }: DeviceRecord,
+  topicSub: string,
+  { network, before }: GatewayNotes,
+) {
+  await addMetaDevice(id, META_KEY_GATEWAY_INFO, JSON.stringify(network));
+  // No address is given out twice by this phone, whatever the server knows.
+  const house = currentHouse()?.id ?? '';
+  await addMetaDevice(house, META_KEY_LAST_GATEWAY_ADDRESS, network.device_addr).catch(() => {});
+  const old = before && getDeviceById(before);
+  const lost = old ? await moveChildren(old, topicSub) : [];
+  if (lost.length > 0)
+    flashMessageShowWarning(
+      translate('gateway.devicesLost', { names: lost.map(({ name }) => name).join(', ') }),
+    );
+}
+
+export const gatewayRegistrar: Registrar = (device, notes: GatewayNotes) =>
+  addAndNote(device, (gateway) => noteNetwork(gateway, device.topicSub, notes));
 
 /** Finds a gateway that waits in the local network, and takes it into the house. */
 export class GatewaySetup {
@@ -117,41 +144,21 @@ export class GatewaySetup {
     const { old } = this;
     this.stop();
     const [known] = getDeviceListByRootID(rootId).filter(isOwenDevice);
-    const network = JSON.stringify({ netkey, appkey, device_addr: addr });
-
-    const noteNetwork = async (gateway: DeviceRecord | undefined) => {
-      if (!gateway) return;
-      await addMetaDevice(gateway.id, META_KEY_GATEWAY_INFO, network);
-      // No address is given out twice by this phone, whatever the server knows.
-      const house = currentHouse()?.id ?? '';
-      await addMetaDevice(house, META_KEY_LAST_GATEWAY_ADDRESS, addr).catch(() => {});
-      const before = old ?? known;
-      const lost = before ? await moveChildren(before, topicSub) : [];
-      if (lost.length > 0)
-        flashMessageShowWarning(
-          translate('gateway.devicesLost', { names: lost.map(({ name }) => name).join(', ') }),
-        );
+    const notes: GatewayNotes = {
+      network: { netkey, appkey, device_addr: addr },
+      before: (old ?? known)?.id,
     };
     /** It listens to other topics than before when the house or its owner has changed since. */
     const restore = async () => {
       const user = currentUser();
       if (user && known && known.topicsub !== topicSub)
         await updateTopicSubAndPubDevice(user, rootId, topicSub, topicPub);
-      await noteNetwork(known);
-    };
-    let records: DeviceRecord[] | undefined;
-    const register = async () => {
-      const user = currentUser();
-      if (!user) return [];
-      // A second attempt may only have to note its network.
-      records ??= (await addDeviceRoot(user, rootId, topicSub, topicPub)).data;
-      await noteNetwork(records[0]);
-      return records;
+      if (known) await noteNetwork(known, topicSub, notes);
     };
     finishOnboarding(
       {
         topics: { rootId, topicSub, topicPub, isRestoreDevice: !!known },
-        register,
+        registration: { by: 'gateway', notes },
         restore,
         onDone: this.onDone,
         from: TYPE_QR_GENERATE_MESH,

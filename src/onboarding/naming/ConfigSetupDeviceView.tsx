@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { DeviceRecord } from '../../app/records';
@@ -8,6 +8,7 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { TextView } from '../../components/TextView';
+import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { isDeviceLanChild } from '../../device/lan/gateway';
 import { getDeviceById } from '../../device/lookup';
 import { turnDevice } from '../../device/turn';
@@ -47,14 +48,22 @@ function NamingForm({ data, onFinish, styleContainer }: ConfigSetupDeviceViewPro
   const insets = useSafeAreaInsets();
   const rooms = useRooms();
   const [list, setList] = useState(() => nameNewDevice(parse(data), appStore.getState().room.room));
-  const [isSaving, setSaving] = useState(false);
+  const [step, setStep] = useState<'new' | 'changed' | 'saving' | 'saved'>('new');
+  const finish = useEffectEvent(onFinish);
+  useEffect(() => {
+    if (step === 'saved') finish();
+  }, [step]);
   const [asked, setAsked] = useState<{ index: number; what: 'room' | 'icon' }>();
   const change = (index: number, fields: Partial<DeviceRecord>) =>
     setList((records) =>
       records.map((record, at) => (at === index ? { ...record, ...fields } : record)),
     );
+  const edit = (index: number, fields: Partial<DeviceRecord>) => {
+    setStep('changed');
+    change(index, fields);
+  };
   const choose = (fields: Partial<DeviceRecord>) => {
-    if (asked) change(asked.index, fields);
+    if (asked) edit(asked.index, fields);
     setAsked(undefined);
   };
 
@@ -67,10 +76,8 @@ function NamingForm({ data, onFinish, styleContainer }: ConfigSetupDeviceViewPro
     change(index, { value: isOn ? 'on' : 'off' });
   }
   async function save() {
-    setSaving(true);
-    const isSaved = await saveNewDevice(list);
-    setSaving(false);
-    if (isSaved) onFinish();
+    setStep('saving');
+    setStep((await saveNewDevice(list)) ? 'saved' : 'changed');
   }
 
   const askedFor = list[asked?.index ?? 0];
@@ -84,7 +91,7 @@ function NamingForm({ data, onFinish, styleContainer }: ConfigSetupDeviceViewPro
             key={device.id}
             device={device}
             index={index}
-            onChangeDeviceName={(name) => change(index, { name })}
+            onChangeDeviceName={(name) => edit(index, { name })}
             onPressTestDevice={() => test(device, index)}
             onPressChangeIcon={() => setAsked({ index, what: 'icon' })}
             onPressRoom={() => setAsked({ index, what: 'room' })}
@@ -93,7 +100,7 @@ function NamingForm({ data, onFinish, styleContainer }: ConfigSetupDeviceViewPro
       </ScrollView>
       <AppButton
         text={translate('save')}
-        loading={isSaving}
+        loading={step === 'saving'}
         onPress={save}
         style={[styles.action, { marginBottom: space.m + insets.bottom }]}
       />
@@ -112,6 +119,7 @@ function NamingForm({ data, onFinish, styleContainer }: ConfigSetupDeviceViewPro
         onSelect={(_, { id, name }) => choose({ room_id: String(id), room_name: name })}
         onHide={() => setAsked(undefined)}
       />
+      <UnsavedGuard hasChanges={step === 'changed'} title={translate('dontSave')} />
     </View>
   );
 }
