@@ -88,6 +88,7 @@ function addRadioDevices(world: World, house: House, room: Room) {
     ['rfsosbtn', 40118, 'SOS button'],
     ['rfdoor', 40119, 'Cellar door'],
     ['rfdoorbell', 40120, 'Door bell'],
+    ['rfbtncollection', 40121, 'Radio button'],
   ] as const;
   for (const [kind, serial, name] of devices) {
     const id = `ZOV${serial}RF`;

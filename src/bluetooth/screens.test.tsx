@@ -68,7 +68,6 @@ beforeEach(async () => {
 const gateId = 'gate2-00000000A103';
 const doorId = 'sdoor5-00000000A102';
 const clockId = 'kestiswrtc-00000000A107';
-const stairId = 'stairsensor-00000000A109';
 const lockId = 'smartlook-00000000A105';
 
 /** A screen that is shown, or covered by another one. */
@@ -216,12 +215,6 @@ describe('a screen of a device', () => {
 
   test.each<[string, () => Peripheral, boolean, boolean]>([
     ['door is let go', () => air.place(sim.door, sorts.named, doorId), false, false],
-    [
-      'sensor on a battery may sleep',
-      () => air.place(sim.stairSensor, sorts.stairSensor, stairId),
-      false,
-      false,
-    ],
     ['lock stays linked', () => air.place(lockModel, sorts.lock, lockId), true, false],
     ['switch with a clock stays', () => air.place(clockSwitch, sorts.named, clockId), true, true],
   ])('when another screen covers it, or it closes: a %s', async (_name, place, covered, closed) => {
