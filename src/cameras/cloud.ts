@@ -2,7 +2,9 @@ import { getPasswordVizoCameraByUsername, getUsernameVizoCamera } from '../app/c
 import type { Id, UserRecord } from '../app/records';
 import { md5Hex } from '../app/secure';
 import { send } from '../app/server/exchange';
+import { readData } from '../app/server/read';
 import { settings } from '../app/settings';
+import { translate } from '../app/texts/translate';
 
 /**
  * The client of the camera maker's cloud. Every user has an account there, whose name and password follow from
@@ -43,6 +45,15 @@ const { uuid, appKey, appSecret, moveCard } = settings.cameraCloud;
 
 type Fields = Record<string, string | number>;
 
+function parse(text: string): { code?: number; msg?: string; data?: unknown } {
+  try {
+    return JSON.parse(decodeURIComponent(text)) ?? {};
+  } catch {
+    // What a parser says helps nobody.
+    return {};
+  }
+}
+
 /** Sends a request; fails with the cloud's own word, or with `DEV_EXIST`. */
 export async function postWrexApi<T>(
   fields: Fields,
@@ -65,9 +76,9 @@ export async function postWrexApi<T>(
     },
     LIMIT,
   );
-  const { code, msg, data } = JSON.parse(decodeURIComponent(text));
-  if (code === DONE) return data;
-  throw code === DEV_EXIST ? DEV_EXIST : msg;
+  const { code, msg, data } = parse(text);
+  if (code === DONE) return readData(path, data) as T;
+  throw code === DEV_EXIST ? DEV_EXIST : (msg ?? translate('error_load_data'));
 }
 
 /** The name and password of a person's account, as a form has them. */

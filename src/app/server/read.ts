@@ -163,6 +163,45 @@ const kinds = {
     always: { content: 'text', created_at: 'text' },
     has: { user: 'record', reply_comments: ['comment'] },
   },
+  reviewPage: { needs: {}, has: { feedbacks: ['review'], statistics: 'record', total: 'id' } },
+  review: {
+    needs: { rate: 'id' },
+    always: { user_name: 'text', created_at: 'text' },
+    has: { content: 'text', images: 'texts', user_avatar: 'text' },
+  },
+  /** of the chat with the shop, and of that with the bot */
+  message: {
+    needs: { id: 'id' },
+    always: { created_at: 'text' },
+    has: { messageContents: ['saying'], message_content: ['saying'] },
+  },
+  saying: { needs: {}, has: { content: 'text' } },
+  botMessage: { needs: { uuid: 'id' }, always: { content: 'text' }, has: { created_at: 'text' } },
+  /** kWh and VND of some days, a year or the hours of a day */
+  usage: {
+    needs: {},
+    has: {
+      ...{ graph_data: ['usagePoint'], total_power: 'id', total_price: 'id' },
+      ...{ total_power_2: 'id', total_price_2: 'id', first_power: 'id', last_power: 'id' },
+    },
+  },
+  /** Months go by their place in the list, so none is left out. */
+  usagePoint: {
+    needs: {},
+    always: { label: 'text' },
+    has: { value: 'id', value_2: 'id', solar: 'id' },
+  },
+  dayUsage: {
+    needs: {},
+    has: { graph_data: ['usageHour'], total_power: 'id', first_power: 'id', last_power: 'id' },
+  },
+  usageHour: { needs: { hours: 'id' }, has: { power: 'id' } },
+  twoMonths: { needs: {}, has: { compare_data: ['comparedDay'], summary: 'record' } },
+  comparedDay: { needs: { day: 'id', current_month: 'id', previous_month: 'id' } },
+  /** a camera that somebody shares, in the cloud of its maker */
+  cameraShare: { needs: { uuid: 'id', id: 'id' }, has: { deviceToken: 'record' } },
+  /** how long a channel was on */
+  onTime: { needs: { root_id: 'id', index_root: 'id' } },
 } as const satisfies Record<string, Kind>;
 
 /** What the answers hold, by the end of the address. For all others only holes in lists are closed. */
@@ -214,6 +253,17 @@ const answers: Readonly<Record<string, KindName>> = {
   'video/get_detail': 'video',
   'video/get_comments': 'commentPage',
   'video/get_replies': 'commentPage',
+  'review/get_list': 'reviewPage',
+  'review/get_mine': 'reviewPage',
+  'review/get_summary': 'reviewPage',
+  'mdsharelist/v1': 'cameraShare',
+  'message/get_list': 'message',
+  'bot/get_history': 'botMessage',
+  'Electric/getElectric': 'usage',
+  'Electric/getHourChart': 'dayUsage',
+  'Electric/getCompareEnergy': 'twoMonths',
+  'Electric/getDeviceSaveEnergy': 'onTime',
+  'Electric/getSuggestTimeTurnOn': 'onTime',
 };
 
 type Sent = Record<string, unknown>;

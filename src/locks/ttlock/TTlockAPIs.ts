@@ -6,6 +6,7 @@ import {
 } from '../../app/cloudNames';
 import { equalVal } from '../../app/helpers/values';
 import type { UserRecord } from '../../app/records';
+import { readData } from '../../app/server/read';
 import { currentUser } from '../../app/session';
 import { settings } from '../../app/settings';
 import { type LockCloudLogin, setDataUserTTlock } from '../../app/slices/setting';
@@ -32,7 +33,7 @@ const encodeFormData = (form: Form) =>
     .join('&');
 
 /** Tokens and passwords travel in the body: addresses end up in logs. */
-async function post(path: string, form: Form): Promise<CloudReply | null> {
+async function post(path: string, form: Form): Promise<CloudReply> {
   const response = await fetch(settings.services.lockCloud + path, {
     method: 'POST',
     headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
@@ -40,9 +41,11 @@ async function post(path: string, form: Form): Promise<CloudReply | null> {
   }).catch(() => {
     throw translate('noInternetText');
   });
-  return response.json().catch(() => {
+  const reply: unknown = await response.json().catch(() => null);
+  // Nothing, or something else than a record, says nothing of what was done.
+  if (typeof reply !== 'object' || reply === null || Array.isArray(reply))
     throw translate('error_load_data');
-  });
+  return readData(path, reply) as CloudReply;
 }
 
 const { clientId, clientSecret } = settings.lockCloud;
@@ -74,8 +77,8 @@ export class TTlockAPIs_ {
     const send = async () => {
       const known = { clientId, accessToken: TTlockAPIs_.token, date: serverNow() };
       const reply = await post(path, { ...known, ...(form as Form) });
-      if (reply?.errcode) throw reply.errmsg || translate('has_an_error');
-      return reply ?? {};
+      if (reply.errcode) throw reply.errmsg || translate('has_an_error');
+      return reply;
     };
     if (!TTlockAPIs_.token || Date.now() > TTlockAPIs_.endsAt) await TTlockAPIs_.refreshTokens();
     try {
@@ -115,12 +118,12 @@ async function signIn() {
       ...{ username: getUsernameTTlockWithCodeCompany(user), password: passwordOf(user) },
     });
   let reply = await ask();
-  if (!reply?.access_token) {
+  if (!reply.access_token) {
     // He may be marked as registered though the cloud was out of reach at that moment.
     await TTlockAPIs_.register(user);
     reply = await ask();
   }
-  if (!reply?.access_token) throw reply?.errmsg || translate('has_an_error');
+  if (!reply.access_token) throw reply.errmsg || translate('has_an_error');
   // He may have signed out meanwhile.
   if (!equalVal(currentUser()?.id, user.id)) throw translate('tokenSessionTimeOut');
   const login = { ...reply, dateExp: new Date(Date.now() + HOLDS).toISOString() };

@@ -3,6 +3,7 @@ import type { Id, UserRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentHouse, currentUser } from '../../app/session';
+import { serverNow } from '../../app/time';
 import type { TTlockLockData } from '../../device/helpers/locks';
 import { addDeviceRootWithData } from '../../device/requests';
 import { getTopicPubByTopicSub, getTopicSub } from '../../device/topics';
@@ -56,7 +57,7 @@ export interface CloudPasscode extends CloudCredential {
 /** Gives a passcode that the cloud has made; the lock knows it without being told. */
 export const keyboardPwdGetRandomTTlock = async (
   lockId: Id,
-  startDate = Date.now(),
+  startDate = serverNow(),
   endDate: number | null,
   keyboardPwdType: number,
   keyboardPwdName: string,

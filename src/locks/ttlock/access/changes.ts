@@ -1,5 +1,6 @@
 import type { DeviceRecord } from '../../../app/records';
 import { translate } from '../../../app/texts/translate';
+import { serverNow } from '../../../app/time';
 import { formatMACAddressByRootIdTTlock, getLockDataByDevice } from '../../../device/helpers/locks';
 import { lockSdk } from '../../../platform/lockSdk';
 import { LockFailure, type LockLimit, NOT_IN_LOCK } from '../../../platform/lockSdk/types';
@@ -109,7 +110,7 @@ export async function removeAccess(lock: DeviceRecord, method: number, access: A
 
 /** A code that opens the lock once, within the next hours. */
 export const makeCodeOnce = (lock: DeviceRecord, name: string) =>
-  keyboardPwdGetRandomTTlock(lockIdOf(lock), Date.now(), null, ONE_TIME, name);
+  keyboardPwdGetRandomTTlock(lockIdOf(lock), serverNow(), null, ONE_TIME, name);
 
 /** A code for certain hours on certain days of the week. */
 export function makeCyclicCode(lock: DeviceRecord, name: string, choice: CyclicChoice) {
