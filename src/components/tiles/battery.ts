@@ -43,8 +43,12 @@ export const getColorIconPinSensor = (device: DeviceRecord): string =>
 export const getColorSubTileSensor = (device: DeviceRecord, hasBattery: boolean): string =>
   checkOnline(device) && !(hasBattery && isLowBattery(device)) ? palette().main : palette().red;
 
-const verdict = (device: DeviceRecord) =>
-  translate(isLowBattery(device) ? 'sensorCommon.lowBattery' : 'sensorCommon.goodBattery');
+/** A battery of which nobody has told is neither good nor low. What was told last holds for offline devices too. */
+function verdict(device: DeviceRecord): string {
+  const level = getBatterySensorSmartLock(device);
+  if (level === undefined) return translate('unknown');
+  return translate(level <= LOW ? 'sensorCommon.lowBattery' : 'sensorCommon.goodBattery');
+}
 /** A level that is not known is not told as one. */
 const percent = (level: number | undefined) =>
   ` (${level === undefined || level >= OFFLINE ? '__' : level}%)`;

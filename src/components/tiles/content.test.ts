@@ -221,11 +221,11 @@ describe('batteries', () => {
       'Pin yếu (9%)',
       'Pin yếu (9%)',
     ]);
-    expect(texts(KEY_ROLE_ADMIN, {})).toEqual(['Pin tốt (__%)', 'Pin tốt (__%)', 'Pin tốt (__%)']);
+    expect(texts(KEY_ROLE_ADMIN, {})).toEqual(Array(3).fill('Không xác định (__%)'));
     expect(texts(KEY_ROLE_ADMIN, { battery: 9, ...OFFLINE })).toEqual([
       'Mất kết nối',
-      'Pin tốt (9%)',
-      'Pin tốt (__%)',
+      'Pin yếu (9%)',
+      'Pin yếu (__%)',
     ]);
   });
 });
