@@ -17,6 +17,7 @@ export type LinkedSwitch = Pick<
 
 declare module '../app/records' {
   interface DeviceRecord {
+    /** null when there is none; missing as long as nobody has told */
     switchLinkedInfo?: LinkedSwitch | null;
   }
 }
@@ -30,7 +31,7 @@ declare module '../app/slices/setting' {
 
 export function keepLinkedSwitch(device: DeviceRecord, switchLinkedInfo: LinkedSwitch | null) {
   appStore.dispatch(setDataLinkAtmWithSwitch(switchLinkedInfo));
-  if (JSON.stringify(device.switchLinkedInfo ?? null) !== JSON.stringify(switchLinkedInfo))
+  if (JSON.stringify(device.switchLinkedInfo) !== JSON.stringify(switchLinkedInfo))
     appStore.dispatch(changeDevice(device, { switchLinkedInfo }));
 }
 

@@ -163,6 +163,8 @@ function LinkRow({ device }: RowProps) {
   const open = () => {
     if (!maySet(device)) return;
     if (linked) sheet.current?.open();
+    // A second one would measure beside it.
+    else if (linked === undefined) void getLinkedSwitchWithATM(device);
     else
       RootNavigator.navigate(routes.KEY_NAME_EDIT_LINK_COLLECTION, {
         ...{ TYPE: TYPE_LINK_TWO_ELECTRIC_METER, atmDevice: device, isEdit: false },
@@ -173,7 +175,7 @@ function LinkRow({ device }: RowProps) {
       <InfoRow
         icon="scale-balance"
         title="ElMeter.dualMeterBalanceMode"
-        sub={linked?.name ?? translate('off')}
+        sub={linked?.name ?? translate(linked === undefined ? 'unknown' : 'off')}
         onPress={open}
       />
       {linked ? <BottomSheetLinkEleWithSwitch ref={sheet} device={device} linked={linked} /> : null}

@@ -66,7 +66,7 @@ function Settings({ gate, button }: SettingsProps) {
             sub={
               timeClickMode
                 ? translate('autoClickModeDis', { second: timeClickMode / 1000 })
-                : translate('off')
+                : translate(timeClickMode === undefined ? 'notTold' : 'off')
             }
             right={<RightActionIcon />}
             onPress={() => open('time')}
