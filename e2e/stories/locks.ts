@@ -64,6 +64,9 @@ export const stories: Stories = {
       await page.getByLabel(say('slock.sixDigits')).fill('482915');
       await look('lock password');
       await buttonOf(scene, 'add').tap();
+      await page.getByText('482915').waitFor();
+      await look('lock password to tell');
+      await buttonOf(scene, 'done').tap();
       await page.getByText('Grandma', { exact: true }).waitFor();
       await look('lock passwords');
       if (passwords()[0]?.pass !== '482915') throw new Error('The lock does not know it');

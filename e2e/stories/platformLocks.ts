@@ -42,8 +42,6 @@ export const stories: Stories = {
       await buttonOf(scene, 'add').tap();
       await textOf(scene, 'slock.cyclic').tap();
       await page.getByLabel(say('slock.nameOfPerson')).fill('Cleaner');
-      await buttonOf(scene, 'add').tap();
-      await textOf(scene, 'RIVOLock.timeStartBigTimeEnd').waitFor();
       await page
         .getByRole('button', { name: new RegExp(`^${say('RIVOLock.timeEnd')}`) })
         .last()
@@ -119,7 +117,7 @@ export const stories: Stories = {
       lock.model.events?.typeCode?.(lock, '2468');
       lock.model.events?.typeCode?.(lock, '1111');
       await openRow(scene, 'RIVOLock.history');
-      await page.getByText(say('RIVOLock.byCode')).first().waitFor();
+      await textOf(scene, 'RIVOLock.byCode').waitFor();
       await look('platform lock history');
       await buttonOf(scene, 'back').tap();
 

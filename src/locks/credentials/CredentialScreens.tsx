@@ -117,7 +117,7 @@ function OneTimeCodes({ lock }: { lock: DeviceRecord }) {
   const add = () =>
     lock.dataSvxLock?.oncePswUsed
       ? openForm(lock, ONE_TIME, LIFETIME_ONCE_RANDOM_PSW)
-      : flashMessageShowWarning(translate('slock.noFreeCode'));
+      : flashMessageShowWarning(translate(isKnown ? 'slock.noFreeCode' : 'loading'));
   return (
     <ScreenFrame
       title={translate('slock.managerPswOnlyOne')}

@@ -10,7 +10,7 @@ import type { Lifetime } from '../constants';
 import { addCredential, handOutCode } from './changes';
 import { CARD, FINGERPRINT, ONE_TIME, PASSWORD } from './credential';
 import { type CredentialForm, emptyForm, makersPasswordRules, makersRules, readForm } from './form';
-import { CredentialFields, Learning, NewCode } from './formParts';
+import { CredentialFields, holdsText, Learning, NewCode } from './formParts';
 
 type FormRoute = DeviceRoute<{ type: number; typeTimeFunction: Lifetime }>;
 
@@ -68,8 +68,12 @@ function Form({ lock, method, lifetime }: FormProps) {
       if (method === ONE_TIME) setCode(await handOutCode(lock, name));
       else {
         await addCredential(lock, { method, name, digits: form.digits, period });
-        flashMessageShowSuccess(translate('slock.added', { name }));
-        goBack();
+        // Whoever it is for has to hear it. Cards and fingers are there already.
+        if (method === PASSWORD) setCode(form.digits);
+        else {
+          flashMessageShowSuccess(translate('slock.added', { name }));
+          goBack();
+        }
       }
     } catch (failure) {
       setError(errorText(failure));
@@ -80,7 +84,11 @@ function Form({ lock, method, lifetime }: FormProps) {
   if (code)
     return (
       <ScreenFrame title={title} action={{ text: translate('done'), onPress: goBack }}>
-        <NewCode name={form.name} code={code} hint={translate('slock.codeHint')} />
+        <NewCode
+          name={form.name}
+          code={code}
+          hint={method === ONE_TIME ? translate('slock.codeHint') : holdsText(form)}
+        />
       </ScreenFrame>
     );
   if (isWaiting)

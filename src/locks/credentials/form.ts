@@ -1,7 +1,7 @@
-import type { TextKey } from '../../app/texts/translate';
+import { type TextKey, translate } from '../../app/texts/translate';
 import { houseNow } from '../../app/time';
 import { LIFETIME_CYCLIC_RIVOLOCK, LIFETIME_INTERVAL_RIVOLOCK, type Lifetime } from '../constants';
-import { everyDay, flagsOfDays, type Period } from './period';
+import { daysText, flagsOfDays, hoursText, type Period, weekText } from './period';
 
 /** What is entered for a new credential. */
 export interface CredentialForm {
@@ -40,21 +40,19 @@ const at = (day: Date, hours: number, minutes = 0, seconds = 0) =>
   new Date(day.getFullYear(), day.getMonth(), day.getDate(), hours, minutes, seconds);
 const startOfDay = (day: Date) => at(day, 0);
 const endOfDay = (day: Date) => at(day, 23, 59, 59);
-const inDays = (days: number) => {
+/** Sunday 1 to Saturday 7 */
+const codeOfDay = (day: Date) => day.getDay() + 1;
+
+/** The form as it opens: for today, or for this day of every week for a year, from morning to evening. */
+export function emptyForm(lifetime: Lifetime): CredentialForm {
   const now = houseNow();
-  return new Date(now.getFullYear(), now.getMonth(), now.getDate() + days);
-};
-
-/** days for which certain days of the week are proposed: who chooses Tuesdays does not mean today */
-const WEEKLY = 30;
-
-/** The form as it opens: from today on, every day from morning to evening. */
-export const emptyForm = (lifetime: Lifetime): CredentialForm => ({
-  ...{ lifetime, name: '', digits: '' },
-  start: startOfDay(houseNow()),
-  end: endOfDay(inDays(lifetime === LIFETIME_CYCLIC_RIVOLOCK ? WEEKLY : 0)),
-  ...{ dailyStart: 8 * 60, dailyEnd: 18 * 60, days: [...everyDay] },
-});
+  const years = lifetime === LIFETIME_CYCLIC_RIVOLOCK ? 1 : 0;
+  return {
+    ...{ lifetime, name: '', digits: '', start: startOfDay(now) },
+    end: endOfDay(new Date(now.getFullYear() + years, now.getMonth(), now.getDate())),
+    ...{ dailyStart: 8 * 60, dailyEnd: 18 * 60, days: [codeOfDay(now)] },
+  };
+}
 
 function limitsOf({ lifetime, start, end }: CredentialForm): [first: Date, last: Date] {
   const isOneMoment = Math.floor(start.getTime() / 1000) === Math.floor(end.getTime() / 1000);
@@ -66,10 +64,27 @@ function limitsOf({ lifetime, start, end }: CredentialForm): [first: Date, last:
 function holdsOneOf(days: readonly number[], first: Date, last: Date): boolean {
   for (let after = 0; after < 7; after++) {
     const day = new Date(first.getFullYear(), first.getMonth(), first.getDate() + after);
-    // Sunday 1 to Saturday 7
-    if (day <= last && days.includes(day.getDay() + 1)) return true;
+    if (day <= last && days.includes(codeOfDay(day))) return true;
   }
   return false;
+}
+
+const weekOf = ({ start, end, dailyStart, dailyEnd, days }: CredentialForm): Period => ({
+  lifetime: LIFETIME_CYCLIC_RIVOLOCK,
+  start: at(start, 0, dailyStart),
+  end: at(end, 0, dailyEnd),
+  dow: flagsOfDays(days),
+});
+
+/** When a credential for certain days opens the lock, in a sentence; or why it never does. */
+export function sayWeek(form: CredentialForm): string {
+  const { days, start, end } = form;
+  if (days.length === 0) return translate('RIVOLock.plsSelectDayOfWeek');
+  if (!holdsOneOf(days, start, end)) return translate('slock.noSuchDay');
+  const week = weekOf(form);
+  return translate('slock.opensWeekly', {
+    ...{ days: weekText(week), hours: hoursText(week), dates: daysText(week) },
+  });
 }
 
 /** The first thing that is wrong with what was entered, or when the credential is to hold. */
@@ -92,11 +107,6 @@ export function readForm(
   if (isLimited && startOfDay(now) > startOfDay(first)) return 'RIVOLock.timeStatNeedThanNow';
   if (isLimited && now > last) return 'RIVOLock.timeEndError';
   return isCyclic
-    ? {
-        lifetime,
-        start: at(start, 0, dailyStart),
-        end: at(end, 0, dailyEnd),
-        dow: flagsOfDays(days),
-      }
+    ? weekOf(form)
     : { lifetime, start: first, end: last, dow: [1, 1, 1, 1, 1, 1, 1] };
 }

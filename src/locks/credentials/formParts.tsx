@@ -12,7 +12,7 @@ import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
 import { LIFETIME_CYCLIC_RIVOLOCK, LIFETIME_INTERVAL_RIVOLOCK } from '../constants';
 import { DateTimeButtonTTlock, TimeButtonTTlock } from '../parts/TimeButtons';
-import type { CredentialForm, FormRules } from './form';
+import { type CredentialForm, type FormRules, sayWeek } from './form';
 
 interface PartProps {
   form: CredentialForm;
@@ -103,6 +103,7 @@ function Cycle({ form, change }: PartProps) {
         value={form.dailyEnd}
         onChange={(dailyEnd) => change({ dailyEnd })}
       />
+      <TextView aria-live="polite" text={sayWeek(form)} style={styles.week} />
     </Card>
   );
 }
@@ -117,6 +118,12 @@ export function Learning({ guide }: { guide: string }) {
     </View>
   );
 }
+
+/** Until when somebody can come in with what he was given. */
+export const holdsText = (form: CredentialForm): string =>
+  form.lifetime === LIFETIME_CYCLIC_RIVOLOCK
+    ? sayWeek(form)
+    : translate('slock.added', { name: form.name.trim() });
 
 interface NewCodeProps {
   name: string;
@@ -145,6 +152,12 @@ const useStyles = makeStyles((palette) => ({
   card: { alignItems: 'stretch', padding: space.l, gap: space.s, borderRadius: radius.l },
   times: { alignItems: 'stretch', paddingVertical: space.s, borderRadius: radius.l },
   days: { gap: space.s, paddingHorizontal: space.l, paddingVertical: space.s },
+  week: {
+    paddingHorizontal: space.l,
+    paddingVertical: space.s,
+    fontSize: fontSize.body,
+    fontWeight: fontWeight.medium,
+  },
   digits: { letterSpacing: 8, fontSize: fontSize.title, fontVariant: ['tabular-nums'] },
   caption: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
   error: { textAlign: 'center', fontSize: fontSize.body, color: palette.red },

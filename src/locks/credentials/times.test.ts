@@ -8,7 +8,14 @@ import {
 } from '../constants';
 import { locks } from '../feature';
 import { type PassageMode, readPassageMode, tellPassageMode, wrongIn } from '../slock/passageMode';
-import { type CredentialForm, emptyForm, makersPasswordRules, readForm } from './form';
+import {
+  type CredentialForm,
+  emptyForm,
+  makersPasswordRules,
+  makersRules,
+  readForm,
+  sayWeek,
+} from './form';
 import { formatTimeRange, limitText, type Period, periodOf, timesOf, weekText } from './period';
 
 install([app, locks]);
@@ -76,6 +83,16 @@ test('a period is told in the lock’s words and read again from the server’s'
     '14/05/2025 08:00',
     '08:00 - 18:00 14/05/2025 - 31/05/2025',
   ]);
+});
+
+test('somebody who comes every week is let in on this day of the week, for a year', () => {
+  // a Wednesday
+  const week = emptyForm(CYCLIC);
+  expect(sayWeek(week)).toBe('Opens the lock on Wed, 08:00 - 18:00, 14/05/2025 - 14/05/2026.');
+  expect(readForm({ ...week, name: 'Lan' }, makersRules)).toMatchObject({
+    dow: [0, 0, 1, 0, 0, 0, 0],
+  });
+  expect(sayWeek({ ...week, end: week.start, days: [2] })).toMatch(/^None of the chosen days/);
 });
 
 test('records of older apps are read, damaged ones say nothing', () => {

@@ -33,7 +33,7 @@ afterAll(() => {
 });
 
 test.each([
-  ['codes', PASSCODE, ['Once', 'On certain days']],
+  ['codes', PASSCODE, ['Once', 'Every week']],
   ['cards', CARD, []],
 ])(
   'without the SDK of these locks only codes of their cloud can be added (%s)',
@@ -57,7 +57,7 @@ test.each([
     const add = screen.queryByLabelText('Add');
     if (add) fireEvent.press(add);
     await act(() => jest.advanceTimersByTimeAsync(1000));
-    const all = ['No time limit', 'For some time', 'Once', 'On certain days'];
+    const all = ['No time limit', 'For some time', 'Once', 'Every week'];
     expect(all.filter((text) => screen.queryByText(text))).toEqual(expected);
   },
 );

@@ -56,6 +56,9 @@ function Form({ isVisible, hind, ...of }: FormProps) {
           style={{ margin: space.l }}
         />
       ) : null}
+      {step === 'code' ? (
+        <AppButton text={translate('done')} onPress={of.onAdded} style={{ margin: space.l }} />
+      ) : null}
     </AppModal>
   );
 }

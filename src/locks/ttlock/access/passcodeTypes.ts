@@ -34,6 +34,9 @@ export const cyclicTypes = PassCodeTypeTTlockData.filter(
   ({ parameter }) => parameter === 5 || parameter >= 8,
 );
 
+/** The type of a code for one day of the week; 0 is Sunday. */
+export const typeOfDay = (day: number) => (day === 0 ? 14 : day + 7);
+
 const HOUR = 3_600_000;
 /** ms for which a code that opens once can be used */
 const ONCE_HOLDS = 6 * HOUR;

@@ -11,10 +11,10 @@ import {
   type Lifetime,
 } from '../../constants';
 import { type CredentialForm, emptyForm, type FormRules, readForm } from '../../credentials/form';
-import { CredentialFields, Learning, NewCode } from '../../credentials/formParts';
+import { CredentialFields, holdsText, Learning, NewCode } from '../../credentials/formParts';
 import { addAccess, makeCodeOnce, makeCyclicCode } from './changes';
 import { PasscodeTypeTTlock } from './PasscodeTypeTTlock';
-import { type CyclicChoice, cyclicTypes, readCyclicChoice } from './passcodeTypes';
+import { type CyclicChoice, readCyclicChoice, typeOfDay } from './passcodeTypes';
 import { limitOf } from './times';
 import { PASSCODE, wayOf } from './ways';
 
@@ -30,10 +30,11 @@ const made: Partial<Record<Lifetime, { title: TextKey; hint: TextKey }>> = {
   [LIFETIME_CYCLIC_RANDOM_PSW]: { title: 'slock.cyclic', hint: 'RIVOLock.cyclicHint' },
 };
 
-const firstChoice = (): CyclicChoice => {
-  const hour = houseNow().getHours();
-  return { type: cyclicTypes[0]?.parameter ?? 0, startHour: hour, endHour: hour };
-};
+/** This day of every week, from morning to evening. */
+const firstChoice = (): CyclicChoice => ({
+  type: typeOfDay(houseNow().getDay()),
+  ...{ startHour: 8, endHour: 18 },
+});
 
 export interface AccessForm {
   lock: DeviceRecord;
@@ -80,8 +81,12 @@ export function useAccessForm({ lock, method, lifetime, onAdded }: AccessForm) {
       else if (cloudCode) setCode(await makeCodeOnce(lock, name));
       else {
         await addAccess(lock, { method, name, digits: form.digits, limit: limitOf(period) });
-        flashMessageShowSuccess(translate('slock.added', { name }));
-        onAdded();
+        // Whoever it is for has to hear it. Cards and fingers are there already.
+        if (method === PASSCODE) setCode(form.digits);
+        else {
+          flashMessageShowSuccess(translate('slock.added', { name }));
+          onAdded();
+        }
       }
     } catch (failure) {
       setError(errorText(failure));
@@ -90,8 +95,9 @@ export function useAccessForm({ lock, method, lifetime, onAdded }: AccessForm) {
   };
 
   const title = translate(cloudCode?.title ?? way.add);
-  if (code && cloudCode) {
-    const content = <NewCode name={form.name} code={code} hint={translate(cloudCode.hint)} />;
+  if (code) {
+    const hint = cloudCode ? translate(cloudCode.hint) : holdsText(form);
+    const content = <NewCode name={form.name} code={code} hint={hint} />;
     return { title, step: 'code', content, submit } as const;
   }
   if (isWaiting) {
