@@ -145,8 +145,16 @@ export const stories: Stories = {
     await draw(6, 7, 8);
     await page.getByText(say('txtPaintRePasswordNew')).last().waitFor();
     await draw(6, 7, 8);
-    await page.getByText(say('theRollingDoorIsLocked')).last().waitFor();
-    await draw(6, 7, 8);
+
+    // Who cannot draw presses the points.
+    await tile.tap();
+    await page.getByText(say('password.byPoints')).last().tap();
+    for (const point of ['7', '8', '9'])
+      await page
+        .getByRole('button', { name: say('password.point').replace('%{number}', point) })
+        .tap();
+    await look('pattern by points');
+    await page.getByRole('button', { name: say('done'), exact: true }).tap();
     await page.getByText(say('door.stateClosed')).last().waitFor();
   },
 

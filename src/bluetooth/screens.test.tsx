@@ -208,7 +208,7 @@ describe('a screen of a device', () => {
 
     broker.drop();
     await act(async () => result.current.startScan());
-    await pass(30_000);
+    await pass(1000);
     expect(linked()).toEqual([]);
     expect(gate.attempts).toBe(1);
   });
@@ -234,7 +234,7 @@ describe('a screen of a device', () => {
     expect(!!near.phone).toBe(closed);
   });
 
-  test('that may not find devices nearby says so once, until the person wants it again', async () => {
+  test('that may not find devices nearby says so to somebody who wants it', async () => {
     const gate = air.place(sim.gate, sorts.named, gateId);
     show(record(gateId, 'gate2'));
     // Android asks on a page of its own: the app is in the background meanwhile.
@@ -247,6 +247,9 @@ describe('a screen of a device', () => {
     });
     const { result } = openScreen(() => useBluetooth(now(gateId)));
     await pass(30_000);
+    expect(banners).toEqual([]);
+    await act(async () => void result.current.startScan());
+    await pass(1000);
     expect(banners).toEqual(['Vui lòng cấp quyền truy cập bluetooth lân cận']);
     expect(gate.attempts).toBe(0);
     ask.mockRestore();

@@ -61,14 +61,17 @@ function useLink(given: DeviceRecord, { connect, stop, attempts, endsOnBlur }: W
   /** Android shows its question as another app: whoever says no would be asked again on his return. */
   const isRefused = useRef(false);
 
-  const tryConnectToDevice = async () => {
+  const link = async (isWished: boolean) => {
     isRefused.current = !(await askForBluetooth());
-    if (isRefused.current) flashMessageShowError(translate('door.permissionNearDevice'));
-    else {
+    if (isRefused.current) {
+      // Nobody is told of a search that he has not asked for: it would cover that his door does not answer.
+      if (isWished) flashMessageShowError(translate('door.permissionNearDevice'));
+    } else {
       familyOf(device.root_type)?.bluetooth?.wake?.(device);
       connect(device);
     }
   };
+  const tryConnectToDevice = () => link(true);
   const letGo = () => {
     stop?.();
     BluetoothControlNew.disconnectByRootId(device.root_id);
@@ -98,7 +101,7 @@ function useLink(given: DeviceRecord, { connect, stop, attempts, endsOnBlur }: W
 
   const attempt = useEffectEvent(() => {
     tried.current += 1;
-    tryConnectToDevice();
+    link(false);
   });
   useEffect(() => {
     if (!isShown || !isBluetoothOn) tried.current = 0;

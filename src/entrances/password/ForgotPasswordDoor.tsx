@@ -25,6 +25,8 @@ export function ForgotPasswordDoor({ route }: DeviceRoute) {
     setChecking(true);
     try {
       await checkPassword(password);
+      // The new pattern takes the place of the question for the old one, which is not asked again.
+      RootNavigator.pop();
       RootNavigator.replace(KEY_NAME_SETUP_PASSWORD_DOOR, { deviceId, isForgotten: true });
     } catch (refusal) {
       setError(errorText(refusal));

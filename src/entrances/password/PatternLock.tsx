@@ -5,6 +5,8 @@ import { Line, Svg } from 'react-native-svg';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { Touch } from '../../components/Touch';
 
 const COLUMNS = 3;
 const POINTS = Array.from({ length: COLUMNS * COLUMNS }, (_, index) => index);
@@ -28,10 +30,12 @@ interface PatternLockProps {
   /** the drawing was wrong */
   isWrong: boolean;
   onStart?: () => void;
+  /** The points are pressed one after the other, for whoever cannot draw. */
+  isByPoints: boolean;
 }
 
 /** Nine points that a finger connects. */
-export function PatternLock({ onFinish, isWrong, onStart }: PatternLockProps) {
+export function PatternLock({ onFinish, isWrong, onStart, isByPoints }: PatternLockProps) {
   const palette = useTheme();
   const styles = useStyles();
   const [pattern, setPattern] = useState<readonly number[]>([]);
@@ -46,7 +50,16 @@ export function PatternLock({ onFinish, isWrong, onStart }: PatternLockProps) {
     drawn.current.push(point);
     setPattern([...drawn.current]);
   };
+  const press = (point: number) => {
+    if (pattern.length === 0) onStart?.();
+    if (!pattern.includes(point)) setPattern([...pattern, point]);
+  };
+  const end = () => {
+    onFinish(pattern.join(''));
+    setPattern([]);
+  };
   const pan = Gesture.Pan()
+    .enabled(!isByPoints)
     .minDistance(0)
     .runOnJS(true)
     .onBegin((event) => {
@@ -64,9 +77,14 @@ export function PatternLock({ onFinish, isWrong, onStart }: PatternLockProps) {
 
   const color = isWrong ? palette.door.red : palette.main;
   const way = [...pattern.map(centerOf), ...(finger && pattern.length ? [finger] : [])];
-  return (
+  const area = (
     <GestureDetector gesture={pan}>
-      <View testID="pattern" accessible aria-label={translate('password.draw')} style={styles.area}>
+      <View
+        testID="pattern"
+        accessible={!isByPoints}
+        aria-label={translate('password.draw')}
+        style={styles.area}
+      >
         <View style={styles.lines}>
           <Svg width={SIDE} height={SIDE}>
             {way.slice(1).map((to, at) => (
@@ -84,18 +102,37 @@ export function PatternLock({ onFinish, isWrong, onStart }: PatternLockProps) {
             ))}
           </Svg>
         </View>
-        {POINTS.map((point) => (
-          <View key={point} style={styles.cell}>
-            <View
-              style={[
-                styles.point,
-                pattern.includes(point) && { backgroundColor: color, transform: [{ scale: 1.6 }] },
-              ]}
-            />
-          </View>
-        ))}
+        {POINTS.map((point) => {
+          const isChosen = pattern.includes(point);
+          const look = [
+            styles.point,
+            isChosen && { backgroundColor: color, transform: [{ scale: 1.6 }] },
+          ];
+          return isByPoints ? (
+            <Touch
+              key={point}
+              aria-label={translate('password.point', { number: point + 1 })}
+              aria-selected={isChosen}
+              onPress={() => press(point)}
+              style={styles.cell}
+            >
+              <View style={look} />
+            </Touch>
+          ) : (
+            <View key={point} style={[styles.cell, styles.drawn]}>
+              <View style={look} />
+            </View>
+          );
+        })}
       </View>
     </GestureDetector>
+  );
+  if (!isByPoints) return area;
+  return (
+    <>
+      {area}
+      <AppButton text={translate('done')} disabled={pattern.length === 0} onPress={end} />
+    </>
   );
 }
 
@@ -107,7 +144,7 @@ const useStyles = makeStyles((palette) => ({
     height: SIDE / COLUMNS,
     alignItems: 'center',
     justifyContent: 'center',
-    pointerEvents: 'none',
   },
+  drawn: { pointerEvents: 'none' },
   point: { width: 16, height: 16, borderRadius: radius.round, backgroundColor: palette.icon },
 }));

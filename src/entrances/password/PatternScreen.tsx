@@ -1,9 +1,10 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { PatternLock } from './PatternLock';
 
@@ -21,6 +22,7 @@ interface PatternScreenProps {
 export function PatternScreen(props: PatternScreenProps) {
   const { title, text, isWrong, onStart, onFinish, right, children } = props;
   const styles = useStyles();
+  const [isByPoints, setByPoints] = useState(false);
   return (
     <ScreenFrame title={title} right={right}>
       <ScrollView scrollEnabled={false} contentContainerStyle={styles.page}>
@@ -31,7 +33,14 @@ export function PatternScreen(props: PatternScreenProps) {
           style={styles.error}
         />
         {/* Each step begins with a clean drawing. */}
-        <PatternLock key={text} isWrong={isWrong} onStart={onStart} onFinish={onFinish} />
+        <PatternLock
+          key={`${text} ${isByPoints}`}
+          {...{ isWrong, onStart, onFinish, isByPoints }}
+        />
+        <TextButton
+          text={translate(isByPoints ? 'password.byFinger' : 'password.byPoints')}
+          onPress={() => setByPoints(!isByPoints)}
+        />
         {children}
       </ScrollView>
     </ScreenFrame>
