@@ -7,16 +7,24 @@ import { FunctionCustom } from '../device/FunctionCustom';
 import { checkAllowByPermission } from '../device/rights';
 import { InfoRow } from './InfoRow';
 
+/** Its history tells what people have done with it, not how it was. */
+export const isEntrance = ({ root_type: kind }: DeviceRecord) =>
+  FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind);
+
+interface HistoryRowProps {
+  device: DeviceRecord;
+  /** what has happened last */
+  last?: string;
+}
+
 /** Leads to what has happened to a device, or what people have done with a door or gate. */
-export function HistoryRow({ device }: { device: DeviceRecord }) {
-  const { root_type: kind } = device;
-  const isEntrance = FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind);
-  const screen = isEntrance ? KEY_NAME_DOOR_HISTORY : KEY_NAME_SWITCH_HISTORY;
+export function HistoryRow({ device, last }: HistoryRowProps) {
+  const screen = isEntrance(device) ? KEY_NAME_DOOR_HISTORY : KEY_NAME_SWITCH_HISTORY;
   return (
     <InfoRow
       icon="history"
       title="doorHistory"
-      sub={translate('subDoorHistory')}
+      sub={last ?? translate('subDoorHistory')}
       onPress={() =>
         checkAllowByPermission(device, KEY_PERMISSION_VIEW_HISTORY, true) &&
         RootNavigator.navigate(screen, { deviceId: device.id })

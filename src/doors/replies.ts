@@ -93,7 +93,9 @@ const emergencyTold = (door: DeviceRecord, { emergency }: Frame) => {
 const bellTold = (door: DeviceRecord, frame: Frame) => {
   const code = Number(frame.sdr);
   const isState = code === Codes.lock_bell_door || code === Codes.unlock_bell_door;
-  if (isState || frame.stt !== undefined) set(door, { bell: isState ? code : frame.stt });
+  // Some doors repeat an order without saying how the bell is now.
+  const said = frame.stt ?? (code === Codes.status_bell_door ? undefined : code);
+  if (said !== undefined) set(door, { bell: isState ? code : said });
 };
 
 function remotesTold(door: DeviceRecord, frame: Frame) {

@@ -10,24 +10,24 @@ import { appStore, useAppSelector } from '../app/store';
 import { type TextKey, translate } from '../app/texts/translate';
 import { HEIGHT_SCREEN } from '../app/theme/metrics';
 import { makeStyles, useTheme } from '../app/theme/theme';
-import { fontSize, radius, space, TOUCH } from '../app/theme/tokens';
+import { fontSize, fontWeight, radius, space } from '../app/theme/tokens';
 import { useBluetooth } from '../bluetooth/useBluetooth';
 import { BarButton } from '../components/BarButton';
 import { CameraView, canLinkCamera } from '../components/CameraView';
 import { Card } from '../components/Card';
 import { IconView } from '../components/IconView';
-import { LoadingViewSmall } from '../components/LoadingViewSmall';
-import { NotifyBanner } from '../components/NotifyBanner';
 import { getLevelWifiImgRequireOfDevice } from '../components/pictures/signals';
+import { Reminder } from '../components/Reminder';
+import { RoundWay, RoundWays } from '../components/RoundWay';
 import { ScreenFrame } from '../components/ScreenFrame';
 import { TextView } from '../components/TextView';
-import { Touch } from '../components/Touch';
 import { askForState } from '../device/askForState';
 import { changeDevice } from '../device/changes';
 import { checkOnline } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceById } from '../device/lookup';
 import { checkAllowByPermission, isOwenDevice } from '../device/rights';
+import { LastEvent } from '../device-info/parts/LastEvent';
 
 declare module '../app/records' {
   interface DeviceRecord {
@@ -56,20 +56,24 @@ interface EntranceFrameProps {
   device: DeviceRecord;
   /** how it stands; its camera takes the place of that while the person wants it */
   picture: ReactNode;
-  /** what has to be set up */
-  warnings?: ReactNode;
+  /** what waits to be set up; its owner is reminded of it */
+  reminders?: ReactNode;
   /** where it stands, in words */
   state: string;
   /** a way to it that others do not have */
   way?: ReactNode;
   /** what it can be told */
   children: ReactNode;
-  hint?: string;
+  /** below all that is pressed */
+  hint?: ReactNode;
 }
 
-/** What the screens of doors and gates have in common: how the entrance stands, and the ways to it. */
+/**
+ * What the screens of doors and gates have in common: how the entrance stands, what moves it, and then all
+ * else that belongs to it.
+ */
 export function EntranceFrame(props: EntranceFrameProps) {
-  const { device, picture, warnings, state, way, children, hint } = props;
+  const { device, picture, reminders, state, way, children, hint } = props;
   const styles = useStyles();
   const { id } = device;
   useEffect(() => {
@@ -96,59 +100,67 @@ export function EntranceFrame(props: EntranceFrameProps) {
           ) : (
             picture
           )}
-          {/* They take no room from the buttons below, however many there are. */}
-          <ScrollView
-            nestedScrollEnabled
-            style={styles.warnings}
-            contentContainerStyle={styles.warningList}
-          >
-            {warnings}
-          </ScrollView>
+          <State device={device} text={state} />
         </View>
-        <TextView
-          aria-live="polite"
-          text={checkOnline(device) ? state : translate('offline')}
-          style={styles.state}
-        />
-        <Ways device={device}>{way}</Ways>
         <Card style={styles.card}>{children}</Card>
-        {hint ? <TextView text={hint} style={styles.hint} /> : null}
+        <Ways device={device}>{way}</Ways>
+        <Card style={styles.rows}>
+          <LastEvent device={device} />
+        </Card>
+        {hint}
+        {isOwenDevice(device) ? reminders : null}
       </ScrollView>
     </ScreenFrame>
+  );
+}
+
+/** Where it stands, written on its picture, and how well the house hears it. */
+function State({ device, text }: { device: DeviceRecord; text: string }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const hasNetwork = useAppSelector((state) => !!state.socket.socket?.isConnected());
+  const isOnline = checkOnline(device);
+  return (
+    <View style={styles.state}>
+      <IconView
+        image={getLevelWifiImgRequireOfDevice(device)}
+        iconSize={18}
+        iconColor={isOnline && hasNetwork ? palette.main : palette.iconDeviceOffline}
+        iconStyle={styles.icon}
+      />
+      <TextView
+        aria-live="polite"
+        text={isOnline ? text : translate('offline')}
+        style={styles.stateText}
+      />
+    </View>
   );
 }
 
 type Notice =
   'hide_pass_door' | 'hide_pass_gate' | 'hide_door_height' | 'hide_lock_door' | 'hide_pin_low';
 
-interface EntranceWarningProps {
+interface EntranceReminderProps {
   device: DeviceRecord;
   text: TextKey;
   /** remembers that the person does not want to see it */
   hiddenBy: Notice;
-  color: string;
   onPress?: () => void;
 }
 
 /** Something about a door or gate that waits to be set up. */
-export function EntranceWarning({ device, text, hiddenBy, color, onPress }: EntranceWarningProps) {
-  if (device[hiddenBy]) return null;
-  return (
-    <NotifyBanner
-      icon="cog-outline"
+export const EntranceReminder = ({ device, text, hiddenBy, onPress }: EntranceReminderProps) =>
+  device[hiddenBy] ? null : (
+    <Reminder
       text={translate(text)}
-      style={{ backgroundColor: color }}
-      isIconHide
-      onPressHide={() => change(device, { [hiddenBy]: true })}
       onPress={onPress}
+      onHide={() => change(device, { [hiddenBy]: true })}
     />
   );
-}
 
 /** The ways by which the phone reaches it, and the people and the camera that look at it. */
 function Ways({ device, children }: { device: DeviceRecord; children: ReactNode }) {
   const palette = useTheme();
-  const styles = useStyles();
   const { isConnected, isProcessing, startScan } = useBluetooth(device);
   const hasNetwork = useAppSelector((state) => !!state.socket.socket?.isConnected());
   const isReached = checkOnline(device) && hasNetwork;
@@ -160,33 +172,20 @@ function Ways({ device, children }: { device: DeviceRecord; children: ReactNode 
       RootNavigator.navigate(routes.KEY_NAME_CAMERA_LIST_TO_DEVICE, { deviceId: device.id });
   };
   return (
-    <View style={styles.ways}>
-      <IconView
-        image={getLevelWifiImgRequireOfDevice(device)}
-        iconSize={22}
-        iconColor={isReached ? palette.main : palette.iconDeviceOffline}
-        iconStyle={styles.icon}
-      />
-      {FunctionCustom.isTypeDoorOnlyWifi(device.root_type) ? null : isProcessing ? (
-        <View style={styles.way}>
-          <LoadingViewSmall aria-label={translate('tile.connecting')} />
-        </View>
-      ) : (
-        <Way
-          icon="bluetooth"
-          label={translate(isConnected ? 'entrance.endBluetooth' : 'entrance.useBluetooth')}
-          color={isConnected ? palette.iconDeviceOn : palette.iconDeviceOff}
-          // Bluetooth is what there is to try when the device cannot be reached.
-          ring={isReached ? undefined : isConnected ? palette.main : palette.door.warning}
-          onPress={startScan}
+    <RoundWays>
+      {device.camera_info || canLinkCamera() ? (
+        <RoundWay
+          icon={isShown ? 'image-outline' : 'cctv'}
+          caption={translate('entrance.cameraWay')}
+          label={translate(isShown ? 'entrance.showPicture' : 'entrance.showCamera')}
+          onPress={showCamera}
         />
-      )}
-      {children}
+      ) : null}
       {screens.has(routes.KEY_NAME_SHARE_DEVICE) ? (
-        <Way
+        <RoundWay
           icon="share-variant-outline"
-          label={translate('share')}
-          color={mayShare ? palette.icon : palette.iconDeviceOffline}
+          caption={translate('share')}
+          isQuiet={!mayShare}
           onPress={() =>
             mayShare
               ? RootNavigator.navigate(routes.KEY_NAME_SHARE_DEVICE, { deviceId: device.id })
@@ -194,69 +193,49 @@ function Ways({ device, children }: { device: DeviceRecord; children: ReactNode 
           }
         />
       ) : null}
-      {device.camera_info || canLinkCamera() ? (
-        <Way
-          icon={isShown ? 'image-outline' : 'cctv'}
-          label={translate(isShown ? 'entrance.showPicture' : 'entrance.showCamera')}
-          color={palette.icon}
-          onPress={showCamera}
+      {FunctionCustom.isTypeDoorOnlyWifi(device.root_type) ? null : (
+        <RoundWay
+          icon="bluetooth"
+          caption="Bluetooth"
+          label={translate(
+            isProcessing
+              ? 'tile.connecting'
+              : isConnected
+                ? 'entrance.endBluetooth'
+                : 'entrance.useBluetooth',
+          )}
+          isBusy={isProcessing}
+          color={isConnected ? palette.iconDeviceOn : undefined}
+          // Bluetooth is what there is to try when the device cannot be reached.
+          ring={isReached ? undefined : isConnected ? palette.main : palette.door.warning}
+          onPress={isProcessing ? undefined : startScan}
         />
-      ) : null}
-    </View>
-  );
-}
-
-interface WayProps {
-  icon: string;
-  label: string;
-  color: string;
-  ring?: string;
-  /** A press that is under way can be taken back. */
-  isBusy?: boolean;
-  onPress: () => void;
-}
-
-export function Way({ icon, label, color, ring, isBusy, onPress }: WayProps) {
-  const styles = useStyles();
-  return (
-    <Touch
-      aria-label={label}
-      aria-busy={isBusy}
-      onPress={onPress}
-      style={[styles.way, ring ? { borderWidth: 1.5, borderColor: ring } : null]}
-    >
-      {isBusy ? (
-        <LoadingViewSmall />
-      ) : (
-        <IconView icon={icon} iconSize={22} iconColor={color} iconStyle={styles.icon} />
       )}
-    </Touch>
+      {children}
+    </RoundWays>
   );
 }
 
 const useStyles = makeStyles((palette) => ({
   page: { padding: space.l, paddingBottom: space.xxxl, gap: space.m },
-  warnings: {
+  state: {
     position: 'absolute',
-    top: 0,
-    left: 0,
-    right: 0,
-    maxHeight: '100%',
-    pointerEvents: 'box-none',
-  },
-  warningList: { gap: space.s, padding: space.m },
-  state: { textAlign: 'center', fontSize: fontSize.subtitle, color: palette.textSubTitle },
-  hint: { textAlign: 'center', fontSize: fontSize.small, color: palette.textSubTitle },
-  ways: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.l },
-  way: {
-    width: TOUCH,
-    height: TOUCH,
+    left: space.s,
+    bottom: space.s,
+    // The other corner is the picture's own.
+    maxWidth: '80%',
+    flexDirection: 'row',
     alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radius.round,
+    gap: space.s,
+    paddingHorizontal: space.m,
+    paddingVertical: space.xs + 2,
+    borderRadius: radius.l,
     backgroundColor: palette.item,
+    pointerEvents: 'none',
   },
+  stateText: { flexShrink: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
   icon: { margin: 0 },
+  rows: { alignItems: 'stretch', borderRadius: radius.l },
   card: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -3,8 +3,8 @@ import { confirm, showAlert } from '../../app/alert';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
+import { RoundWay } from '../../components/RoundWay';
 import { checkOnline } from '../../device/DeviceStatus';
-import { Way } from '../../entrances/EntranceFrame';
 import { offersOwnWifi, wifiPasswordOf } from './password';
 import { joinWifi, leaveWifi, useVisit } from './visit';
 
@@ -32,10 +32,11 @@ export function OwnWifiButton({ door }: { door: DeviceRecord }) {
   useEffect(() => leaveWifi, []);
   if (!wifiPasswordOf(door) || !offersOwnWifi(door)) return null;
   return (
-    <Way
+    <RoundWay
       icon="access-point"
+      caption="Wi-Fi"
       label={translate(visit ? 'door.leaveWifi' : 'door.useWifi')}
-      color={visit?.isJoined ? palette.iconDeviceOn : palette.iconDeviceOff}
+      color={visit?.isJoined ? palette.iconDeviceOn : undefined}
       ring={visit?.isJoined ? palette.main : undefined}
       isBusy={!!visit && !visit.isJoined}
       onPress={() => (visit ? leaveWifi() : void offerWifi(door))}

@@ -5,12 +5,11 @@ import * as routes from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { useTheme } from '../../app/theme/theme';
 import { BtnControl } from '../../components/BtnControl';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { checkOnline } from '../../device/DeviceStatus';
 import type { DeviceScreen } from '../../device/screens';
-import { EntranceFrame, EntranceWarning, mayAdvance } from '../../entrances/EntranceFrame';
+import { EntranceFrame, EntranceReminder, mayAdvance } from '../../entrances/EntranceFrame';
 import { useAskAgain } from '../../entrances/password/useAskAgain';
 import { SuggestionLine } from '../../home/suggestions/SuggestionLine';
 import { DoorNumberCodeMQTT as Codes } from '../codes';
@@ -18,6 +17,7 @@ import { DoorCmd } from '../commands';
 import { driveDoor } from '../control';
 import { openPercentOf } from '../openPercent';
 import { OwnWifiButton } from '../ownWifi/OwnWifiButton';
+import { DoorGuide } from '../parts/DoorGuide';
 import { DoorPicture } from '../parts/DoorPicture';
 import { knowsItsPlace, percentOf, positionText, slotOf } from '../position';
 import { followMove, stopFollowing } from '../whereabouts';
@@ -44,10 +44,15 @@ function Door({ door }: { door: DeviceRecord }) {
       picture={
         <DoorPicture percent={knowsItsPlace(door) ? percentOf(door) : HALF} slot={slotOf(door)} />
       }
-      warnings={<Warnings door={door} />}
+      reminders={<Reminders door={door} />}
       state={isLocked ? `${positionText(door)}, ${translate('door.locked')}` : positionText(door)}
       way={<OwnWifiButton door={door} />}
-      hint={door.isHindHint ? undefined : translate('door.hint')}
+      hint={
+        <>
+          <DoorGuide door={door} />
+          <SuggestionLine device={door} />
+        </>
+      }
     >
       <BtnControl
         icon="arrow-up"
@@ -84,8 +89,7 @@ function Door({ door }: { door: DeviceRecord }) {
 }
 
 /** What waits to be set up. Each can be closed for good. */
-function Warnings({ door }: { door: DeviceRecord }) {
-  const { btnRed, btnOrange } = useTheme();
+function Reminders({ door }: { door: DeviceRecord }) {
   const { id } = door;
   useEffect(() => void offerAutoLock(id), [id]);
   const ifAllowed = (act: () => void) => () => {
@@ -96,11 +100,10 @@ function Warnings({ door }: { door: DeviceRecord }) {
   return (
     <>
       {door.pass ? null : (
-        <EntranceWarning
+        <EntranceReminder
           device={door}
           text="txtWarningDoorPasswordNotExits"
           hiddenBy="hide_pass_door"
-          color={btnRed}
           // His own pattern needs no rights over the door.
           onPress={() =>
             RootNavigator.navigate(routes.KEY_NAME_SETUP_PASSWORD_DOOR, { deviceId: door.id })
@@ -108,20 +111,18 @@ function Warnings({ door }: { door: DeviceRecord }) {
         />
       )}
       {checkOnline(door) && !knowsItsPlace(door) ? (
-        <EntranceWarning
+        <EntranceReminder
           device={door}
           text="txtWarningSettingHeightDoor"
           hiddenBy="hide_door_height"
-          color={btnOrange}
           onPress={open(routes.KEY_NAME_SETTING_HEIGHT_DOOR)}
         />
       ) : null}
       {door.isShowWarningSetupAutoLockDoor ? (
-        <EntranceWarning
+        <EntranceReminder
           device={door}
           text="door.setupAutoLockDoor"
           hiddenBy="hide_lock_door"
-          color={btnOrange}
           onPress={ifAllowed(() =>
             RootNavigator.navigate(routes.KEY_NAME_EDIT_ALARM, {
               TYPE: TYPE_ADD_ALARM_AUTO_LOCK_DOOR,
@@ -131,14 +132,8 @@ function Warnings({ door }: { door: DeviceRecord }) {
         />
       ) : null}
       {door.isRfPinLow ? (
-        <EntranceWarning
-          device={door}
-          text="door.pinLow"
-          hiddenBy="hide_pin_low"
-          color={btnOrange}
-        />
+        <EntranceReminder device={door} text="door.pinLow" hiddenBy="hide_pin_low" />
       ) : null}
-      <SuggestionLine device={door} />
     </>
   );
 }

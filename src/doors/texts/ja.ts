@@ -52,6 +52,8 @@ export const ja: typeof en = {
   'door.twaitWarning': '間隔は2000 ms以上にしてください。',
   'door.tcheckError': '確認時間は500 ms以上にしてください。',
   'door.hint': 'ドアが止まるまで目を離さないでください。',
+  guideDoorText1: 'ドアの動かし方',
+  guideDoorText2: '1回タップするとドアが動き始めます。「停止」で途中でも止められます。',
   'door.hideHint': '画面のヒントを隠す',
   'door.offerWifi': 'ドアのWi-Fiを使えるようにする',
   'door.offerWifiDescription': 'インターネットが切れたときのために、ドアの画面に表示します。',

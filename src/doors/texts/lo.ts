@@ -51,6 +51,8 @@ export const lo: typeof en = {
   'door.twaitWarning': 'ໄລຍະຢ່າງໜ້ອຍ 2000 ms.',
   'door.tcheckError': 'ຢ່າງໜ້ອຍ 500 ms.',
   'door.hint': 'ກະລຸນາເບິ່ງປະຕູຈົນກວ່າມັນຈະຢຸດ.',
+  guideDoorText1: 'ວິທີຄວບຄຸມປະຕູ',
+  guideDoorText2: 'ແຕະເທື່ອດຽວປະຕູຈະເລີ່ມເຄື່ອນ. ປຸ່ມຢຸດຈະຢຸດມັນໄດ້ທຸກບ່ອນ.',
   'door.hideHint': 'ເຊື່ອງຄຳແນະນຳໃນໜ້າຈໍປະຕູ',
   'door.offerWifi': 'ໃຫ້ໃຊ້ Wi-Fi ຂອງປະຕູ',
   'door.offerWifiDescription': 'ໃນໜ້າຈໍປະຕູ, ສຳລັບເວລາທີ່ປະຕູບໍ່ມີອິນເຕີເນັດ.',

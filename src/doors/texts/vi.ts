@@ -52,6 +52,8 @@ export const vi: typeof en = {
   'door.twaitWarning': 'Thời gian chờ phải từ 2000 ms.',
   'door.tcheckError': 'Thời gian kiểm tra phải từ 500 ms.',
   'door.hint': 'Hãy để mắt đến cửa cho tới khi cửa dừng hẳn.',
+  guideDoorText1: 'Cách điều khiển cửa',
+  guideDoorText2: 'Chạm một lần để cửa chạy. Nút Dừng giữ cửa ở bất cứ đâu trên đường chạy.',
   'door.hideHint': 'Ẩn lời nhắc trên màn hình cửa',
   'door.offerWifi': 'Cho dùng Wi-Fi riêng của cửa',
   'door.offerWifiDescription': 'Hiện trên màn hình cửa, để dùng khi cửa mất Internet.',

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
-import { flashMessageShowError } from '../../app/flash';
+import { errorText, flashMessageShowError } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -98,7 +98,7 @@ function NameDialog({ gate, button, onHind }: SettingsProps & { onHind: () => vo
       await onUpdateInfoGate(gate, { id: button.id, name });
       onHind();
     } catch (reason) {
-      setError(String(reason));
+      setError(errorText(reason));
       setSaving(false);
     }
   };

@@ -4,8 +4,7 @@ import { KEY_NAME_SETUP_PASSWORD_DOOR } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { ApiUrlTable } from '../../app/server/urls';
-import { useTheme } from '../../app/theme/theme';
-import { EntranceFrame, EntranceWarning, mayAdvance } from '../../entrances/EntranceFrame';
+import { EntranceFrame, EntranceReminder, mayAdvance } from '../../entrances/EntranceFrame';
 import { hasPassword } from '../commands';
 import { GatePhotoButton } from './GatePhotoButton';
 import { GatePicture } from './GatePicture';
@@ -32,26 +31,22 @@ export function GateFrame({ gate, positions, state, children }: GateFrameProps) 
           <GatePhotoButton gate={gate} />
         </View>
       }
-      warnings={<PasswordWarning gate={gate} />}
+      reminders={<PasswordReminder gate={gate} />}
     >
       {children}
     </EntranceFrame>
   );
 }
 
-function PasswordWarning({ gate }: { gate: DeviceRecord }) {
-  const { btnRed } = useTheme();
-  if (hasPassword(gate)) return null;
-  return (
-    <EntranceWarning
+const PasswordReminder = ({ gate }: { gate: DeviceRecord }) =>
+  hasPassword(gate) ? null : (
+    <EntranceReminder
       device={gate}
       text="gate.txtWarningGatePasswordNotExits"
       hiddenBy="hide_pass_gate"
-      color={btnRed}
       onPress={() =>
         mayAdvance(gate) &&
         RootNavigator.navigate(KEY_NAME_SETUP_PASSWORD_DOOR, { deviceId: gate.id })
       }
     />
   );
-}

@@ -9,6 +9,7 @@ import { useAppDispatch, useAppSelector } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
+import { pause } from '../../app/waiting';
 import { AppButton } from '../../components/AppButton';
 import { AppModal } from '../../components/AppModal';
 import { Card } from '../../components/Card';
@@ -23,6 +24,7 @@ import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
 import { checkPermission } from '../../device/rights';
 import type { DeviceScreen } from '../../device/screens';
+import { askSetting } from '../../device/settings';
 import { controlRouter } from '../commands';
 import { GateZovCmd } from '../GateZovCmd';
 import { setGateSearching } from '../slices';
@@ -53,11 +55,12 @@ function ask(gate: DeviceRecord, message: string, act: () => void) {
 }
 
 const resetGateZov = (gate: DeviceRecord) =>
-  ask(gate, translate('router.resetQuestion'), () => {
-    if (!controlRouter(gate, GateZovCmd.CODE_RESET_SETTING_GATE))
-      return flashMessageShowError(translate('lostConnect'));
-    flashMessageShowSuccess(translate('success'));
-    setTimeout(() => askRegisters(gate), TAKEN_IN);
+  ask(gate, translate('router.resetQuestion'), async () => {
+    if (!controlRouter(gate, GateZovCmd.CODE_RESET_SETTING_GATE)) return;
+    await pause(TAKEN_IN);
+    // It does not say itself that it has agreed, but what it holds now.
+    if (await askSetting(gate, GateZovCmd.cmdReadM4x(gate)))
+      flashMessageShowSuccess(translate('success'));
   });
 
 const gateZovCheckGate = (gate: DeviceRecord) =>

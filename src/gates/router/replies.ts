@@ -63,7 +63,7 @@ const remoteRemoved: Handler = (gate, { result, serial }) => {
   gate.responseRf = Number(gate.responseRf ?? 0) + 1;
   if (isErrorResponseDoorByCode(result as number))
     return () => flashMessageShowError(handlerErrorDoor(result as number));
-  const rest = (gate.listRf ?? []).filter((remote) => remote.serial !== serial);
+  const rest = (gate.listRf ?? []).filter((remote) => !equalVal(remote.serial, serial));
   return change(gate, withRemotes(rest));
 };
 

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback } from 'react';
 import { ScrollView } from 'react-native';
 import { ROOT_TYPE_STAIR_SENSOR } from '../../app/constants/kinds';
 import { KEY_NAME_SCAN_QR_LINK_DEVICE } from '../../app/constants/routes';
@@ -11,10 +11,12 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { Card } from '../../components/Card';
+import { FetchedView } from '../../components/FetchedView';
 import { MenuItem } from '../../components/MenuItem';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingChoice } from '../../components/SettingRows';
+import { useFetched } from '../../components/useFetched';
 import type { ReportedSensor } from '../../device/familyScreens';
 import { isUserAdmin } from '../../device/rights';
 
@@ -45,25 +47,14 @@ export function SensorLinkView({ route }: { route: { params: { sen: ReportedSens
   const { sen } = route.params;
   const mac = sen.id_mac ?? sen.id ?? '';
   const isAdmin = isUserAdmin(currentUser());
-  const [record, setRecord] = useState<SensorRecord>();
-  const reload = useCallback(
-    () =>
-      load(mac).then(setRecord, () => {
-        // The type stays unknown, which the row shows.
-      }),
-    [mac],
-  );
-  useEffect(() => void reload(), [reload]);
+  const record = useFetched(useCallback(() => load(mac), [mac]));
+  const root_id = record.data?.root_id ?? '';
 
   const save = async (kind: string) => {
     try {
-      await RequestClient.asUser(ApiUrlTable.urlUpdateSensorRoot(), {
-        root_id: record?.root_id ?? '',
-        root_extra: kind,
-      });
+      await RequestClient.asUser(ApiUrlTable.urlUpdateSensorRoot(), { root_id, root_extra: kind });
       flashMessageShowSuccess(translate('success'));
-      setRecord(undefined);
-      await reload();
+      await record.reload();
     } catch (error) {
       flashMessageShowError(error);
     }
@@ -85,24 +76,28 @@ export function SensorLinkView({ route }: { route: { params: { sen: ReportedSens
               right={<RightActionIcon />}
               onPress={() =>
                 RootNavigator.navigate(KEY_NAME_SCAN_QR_LINK_DEVICE, {
-                  device: { root_id: record?.root_id, root_type: ROOT_TYPE_STAIR_SENSOR },
+                  device: { root_id, root_type: ROOT_TYPE_STAIR_SENSOR },
                   isNotRemoveDevice: true,
                 })
               }
             />
           ) : null}
-          <SettingChoice
-            icon="lan-connect"
-            text={translate('sensorLink.kind')}
-            sub={record && (record.kind === MESH ? 'Mesh' : 'Wifi')}
-            choices={[
-              { value: MESH, text: translate('sensorLink.mesh') },
-              { value: WIFI, text: translate('sensorLink.wifi') },
-            ]}
-            isSaving={!record}
-            mayChange={() => true}
-            onChoose={save}
-          />
+          <FetchedView of={record} isPart>
+            {({ kind }) => (
+              <SettingChoice
+                icon="lan-connect"
+                text={translate('sensorLink.kind')}
+                sub={kind === MESH ? 'Mesh' : 'Wifi'}
+                choices={[
+                  { value: MESH, text: translate('sensorLink.mesh') },
+                  { value: WIFI, text: translate('sensorLink.wifi') },
+                ]}
+                isSaving={record.isLoading}
+                mayChange={() => true}
+                onChoose={save}
+              />
+            )}
+          </FetchedView>
         </Card>
       </ScrollView>
     </ScreenFrame>

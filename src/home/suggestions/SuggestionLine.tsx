@@ -5,7 +5,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { NotifyBanner } from '../../components/NotifyBanner';
+import { Reminder } from '../../components/Reminder';
 import { useFetched } from '../../components/useFetched';
 import { getDeviceById } from '../../device/lookup';
 import { getListSuggest } from '../requests';
@@ -24,7 +24,7 @@ export function SuggestionLine({ device: { id } }: { device: DeviceRecord }) {
   );
   if (!isLoaded || !next) return null;
   return (
-    <NotifyBanner
+    <Reminder
       icon="lightbulb-on-outline"
       text={`${translate('advancedFeaturesText')}: ${next.title}`}
       onPress={() => RootNavigator.navigate(KEY_NAME_SUGGEST_SCREEN, { deviceId: id })}

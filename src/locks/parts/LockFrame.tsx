@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ScrollView, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
 import {
   KEY_INFO_DEVICE,
@@ -12,14 +12,13 @@ import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
-import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, radius, space, TOUCH } from '../../app/theme/tokens';
+import { makeStyles } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { CameraView, canLinkCamera } from '../../components/CameraView';
-import { IconView } from '../../components/IconView';
+import { Card } from '../../components/Card';
+import { RoundWay, RoundWays } from '../../components/RoundWay';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import { TextView } from '../../components/TextView';
-import { Touch } from '../../components/Touch';
 import { changeDevice } from '../../device/changes';
 import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
 
@@ -28,10 +27,15 @@ interface LockFrameProps {
   /** the button that opens it, a small one under the picture of a camera */
   button: (isSmall: boolean) => ReactNode;
   children: ReactNode;
+  /** who came last */
+  history: ReactNode;
+  /** what waits to be set up */
+  reminders?: ReactNode;
 }
 
 /** What the screens of all locks have in common: the button, the camera before the door, the ways to the rest. */
-export function LockFrame({ lock, button, children }: LockFrameProps) {
+export function LockFrame(props: LockFrameProps) {
+  const { lock, button, children, history, reminders } = props;
   const styles = useStyles();
   const camera = lock.isShowCamera ? lock.camera_info : undefined;
   return (
@@ -50,13 +54,14 @@ export function LockFrame({ lock, button, children }: LockFrameProps) {
         {button(!!camera)}
         {children}
         <Ways lock={lock} />
+        <Card style={styles.rows}>{history}</Card>
+        {reminders}
       </ScrollView>
     </ScreenFrame>
   );
 }
 
 function Ways({ lock }: { lock: DeviceRecord }) {
-  const styles = useStyles();
   const isOwner = isOwenDevice(lock);
   const share = () =>
     isOwner
@@ -69,55 +74,26 @@ function Ways({ lock }: { lock: DeviceRecord }) {
       RootNavigator.navigate(KEY_NAME_CAMERA_LIST_TO_DEVICE, { deviceId: lock.id });
   };
   return (
-    <View style={styles.ways}>
-      <Way
+    <RoundWays>
+      <RoundWay
         icon="share-variant-outline"
-        label={translate('share')}
+        caption={translate('share')}
         isQuiet={!isOwner}
         onPress={share}
       />
       {lock.camera_info || canLinkCamera() ? (
-        <Way
+        <RoundWay
           icon={lock.isShowCamera ? 'image-outline' : 'cctv'}
+          caption={translate('slock.showCamera')}
           label={translate(lock.isShowCamera ? 'slock.hideCamera' : 'slock.showCamera')}
           onPress={showCamera}
         />
       ) : null}
-    </View>
+    </RoundWays>
   );
 }
 
-interface WayProps {
-  icon: string;
-  label: string;
-  isQuiet?: boolean;
-  onPress: () => void;
-}
-
-function Way({ icon, label, isQuiet, onPress }: WayProps) {
-  const palette = useTheme();
-  const styles = useStyles();
-  return (
-    <Touch aria-label={label} onPress={onPress} style={styles.way}>
-      <View style={[styles.disc, isQuiet && { opacity: 0.5 }]}>
-        <IconView icon={icon} iconSize={22} iconColor={palette.icon} iconStyle={{ margin: 0 }} />
-      </View>
-      <TextView text={label} numberOfLines={2} style={styles.caption} />
-    </Touch>
-  );
-}
-
-const useStyles = makeStyles((palette) => ({
+const useStyles = makeStyles(() => ({
   page: { padding: space.l, paddingBottom: space.xxxl, gap: space.l },
-  ways: { flexDirection: 'row', justifyContent: 'center', gap: space.xl },
-  way: { width: 88, alignItems: 'center', gap: space.xs },
-  disc: {
-    width: TOUCH + 4,
-    height: TOUCH + 4,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radius.round,
-    backgroundColor: palette.item,
-  },
-  caption: { textAlign: 'center', fontSize: fontSize.small, color: palette.textSubTitle },
+  rows: { alignItems: 'stretch', borderRadius: radius.l },
 }));

@@ -17,6 +17,7 @@ import { getOcsBatterySmartLock } from '../../components/tiles/battery';
 import { extraOf } from '../../device/extraOf';
 import { getPeripheralExampleByRootId } from '../../device/helpers/bluetoothNames';
 import { getDeviceById } from '../../device/lookup';
+import { LastEvent } from '../../device-info/parts/LastEvent';
 import { getDataUnlock } from '../credentials/requests';
 import { HubLockCmd } from '../hub/HubLockCmd';
 import { LockButton } from '../parts/LockButton';
@@ -68,6 +69,7 @@ function Control({ lock }: { lock: DeviceRecord }) {
   return (
     <LockFrame
       lock={lock}
+      history={<LastEvent device={lock} />}
       button={(isSmall) => (
         <LockButton
           name={lock.name}

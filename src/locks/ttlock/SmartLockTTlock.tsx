@@ -11,7 +11,7 @@ import { fontSize, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
-import { NotifyBanner } from '../../components/NotifyBanner';
+import { Reminder } from '../../components/Reminder';
 import { TextView } from '../../components/TextView';
 import { getOcsBatterySmartLock } from '../../components/tiles/battery';
 import { changeDevice } from '../../device/changes';
@@ -22,6 +22,7 @@ import { LockButton } from '../parts/LockButton';
 import { LockFrame } from '../parts/LockFrame';
 import { askToOpenThroughCloud, operateNearby } from './control';
 import { NoBluetooth } from './NoBluetooth';
+import { PlatformHistoryRow } from './settings/HistoryTTlockScreen';
 import { readPowerSaving } from './settings/switches';
 import { takeOwnKey } from './sharing';
 
@@ -59,6 +60,8 @@ function Control({ lock }: { lock: DeviceRecord }) {
   return (
     <LockFrame
       lock={lock}
+      history={<PlatformHistoryRow lock={lock} />}
+      reminders={<SavingReminder lock={lock} />}
       button={(isSmall) => (
         <LockButton
           name={lock.name}
@@ -72,7 +75,6 @@ function Control({ lock }: { lock: DeviceRecord }) {
       )}
     >
       <NoBluetooth />
-      <SavingNotice lock={lock} />
       <View style={styles.words}>
         {isLoading ? (
           <View style={styles.loading}>
@@ -94,8 +96,7 @@ function Control({ lock }: { lock: DeviceRecord }) {
 }
 
 /** Wi-Fi empties the batteries of a lock that is always in reach. */
-function SavingNotice({ lock }: { lock: DeviceRecord }) {
-  const styles = useStyles();
+function SavingReminder({ lock }: { lock: DeviceRecord }) {
   const screen = KEY_NAME_NAV_POWER_SAVING_MODE_RIVOLOCK_SCREEN;
   const isShown =
     lockSdk.isPresent &&
@@ -104,12 +105,9 @@ function SavingNotice({ lock }: { lock: DeviceRecord }) {
     !lock.savingModeHiden;
   if (!isShown) return null;
   return (
-    <NotifyBanner
-      icon="cog-outline"
+    <Reminder
       text={translate('RIVOLock.warningSavingMode')}
-      style={styles.notice}
-      isIconHide
-      onPressHide={() => appStore.dispatch(changeDevice(lock, { savingModeHiden: true }))}
+      onHide={() => appStore.dispatch(changeDevice(lock, { savingModeHiden: true }))}
       onPress={() => RootNavigator.navigate(screen, { deviceId: lock.id })}
     />
   );
@@ -129,5 +127,4 @@ const useStyles = makeStyles((palette) => ({
   words: { alignItems: 'center', gap: space.xs },
   loading: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   text: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
-  notice: { backgroundColor: palette.btnRed },
 }));

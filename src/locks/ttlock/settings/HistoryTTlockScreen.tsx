@@ -1,21 +1,28 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useCallback } from 'react';
 import { FlatList, View } from 'react-native';
-import { flashMessageShowError } from '../../../app/flash';
+import { KEY_RIVOLOCK_HISTORY_SCREEN } from '../../../app/constants/routes';
+import { dayAndTime } from '../../../app/dayAndTime';
+import { flashMessageShowWarning } from '../../../app/flash';
 import { formatDate } from '../../../app/helpers/dates';
 import { capitalizeStr } from '../../../app/helpers/values';
-import type { DeviceRecord } from '../../../app/records';
+import { RootNavigator } from '../../../app/navigation/RootNavigator';
+import type { DeviceRecord, Id } from '../../../app/records';
+import { currentUser } from '../../../app/session';
 import { translate } from '../../../app/texts/translate';
 import { makeStyles, useTheme } from '../../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../../app/theme/tokens';
 import { Card } from '../../../components/Card';
+import { FetchedView } from '../../../components/FetchedView';
 import { IconView } from '../../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../../components/IfDevice';
-import { LoadingView } from '../../../components/LoadingView';
+import { InfoRow } from '../../../components/InfoRow';
 import { Message } from '../../../components/Message';
-import { PullToRefresh } from '../../../components/PullToRefresh';
 import { ImageRegistry } from '../../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../../components/ScreenFrame';
 import { TextView } from '../../../components/TextView';
+import { useFetched } from '../../../components/useFetched';
+import { getDeviceById } from '../../../device/lookup';
+import { isOwenDevice, isUserAdmin } from '../../../device/rights';
 import { getUnlockTypeDescriptionTTlock, historyByTypeRivoLock, type LockEvent } from '../history';
 
 /** Who has come through a door, and when. */
@@ -24,35 +31,54 @@ export const HistoryTTlockScreen = ({ route }: DeviceRoute) => (
 );
 
 function History({ lock }: { lock: DeviceRecord }) {
-  const [events, setEvents] = useState<LockEvent[]>();
-  const [isRefreshing, setRefreshing] = useState(false);
-  const load = async () => {
-    setRefreshing(true);
-    await historyByTypeRivoLock(lock).then(setEvents, (error) => {
-      flashMessageShowError(error);
-      setEvents((known) => known ?? []);
-    });
-    setRefreshing(false);
-  };
-  const open = useEffectEvent(load);
-  useEffect(() => void open(), []);
+  const { id } = lock;
+  const events = useFetched(useCallback(() => loadEvents(id), [id]));
   return (
     <ScreenFrame title={`${translate('RIVOLock.history')}: ${lock.name}`}>
-      {events ? (
-        <FlatList
-          data={events}
-          keyExtractor={(_, index) => String(index)}
-          renderItem={({ item }) => <Row event={item} />}
-          contentContainerStyle={list}
-          refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={load} />}
-          ListEmptyComponent={
-            <Message picture={ImageRegistry.noData} text={translate('RIVOLock.nothingHappened')} />
-          }
-        />
-      ) : (
-        <LoadingView />
-      )}
+      <FetchedView
+        of={events}
+        empty={
+          <Message picture={ImageRegistry.noData} text={translate('RIVOLock.nothingHappened')} />
+        }
+      >
+        {(known, refreshControl) => (
+          <FlatList
+            data={known}
+            keyExtractor={(_, index) => String(index)}
+            renderItem={({ item }) => <Row event={item} />}
+            contentContainerStyle={list}
+            refreshControl={refreshControl}
+          />
+        )}
+      </FetchedView>
     </ScreenFrame>
+  );
+}
+
+const loadEvents = async (id: Id) => {
+  const lock = getDeviceById(id);
+  return lock ? historyByTypeRivoLock(lock) : null;
+};
+
+/** Leads to who came when, and says who was the last one. Only its owner and staff know. */
+export function PlatformHistoryRow({ lock }: { lock: DeviceRecord }) {
+  const { id } = lock;
+  const mayKnow = isOwenDevice(lock) || isUserAdmin(currentUser());
+  const events = useFetched(
+    useCallback(async () => (mayKnow ? loadEvents(id) : null), [id, mayKnow]),
+  );
+  const last = events.data?.[0];
+  return (
+    <InfoRow
+      icon="history"
+      title="RIVOLock.history"
+      sub={last && [last.time && dayAndTime(last.time), titleOf(last)].filter(Boolean).join(' – ')}
+      onPress={() =>
+        mayKnow
+          ? RootNavigator.navigate(KEY_RIVOLOCK_HISTORY_SCREEN, { deviceId: id })
+          : flashMessageShowWarning(translate('noOwenDevice'))
+      }
+    />
   );
 }
 

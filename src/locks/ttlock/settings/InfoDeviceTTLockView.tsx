@@ -1,10 +1,6 @@
 import { useState } from 'react';
-import { KEY_RIVOLOCK_HISTORY_SCREEN } from '../../../app/constants/routes';
-import { flashMessageShowError, flashMessageShowWarning } from '../../../app/flash';
-import { RootNavigator } from '../../../app/navigation/RootNavigator';
-import { currentUser } from '../../../app/session';
+import { flashMessageShowError } from '../../../app/flash';
 import { appStore } from '../../../app/store';
-import { translate } from '../../../app/texts/translate';
 import { InfoRow } from '../../../components/InfoRow';
 import { getOcsBatterySmartLock } from '../../../components/tiles/battery';
 import { changeDevice } from '../../../device/changes';
@@ -12,11 +8,11 @@ import type { InfoSectionProps, SettingRow } from '../../../device/family';
 import { getLockDataByDevice } from '../../../device/helpers/locks';
 import { maySet } from '../../../device/maySet';
 import { notifySetting } from '../../../device/notify';
-import { isOwenDevice, isUserAdmin } from '../../../device/rights';
 import { lockSdk } from '../../../platform/lockSdk';
 import { openAccess } from '../access/AccessScreen';
 import { CARD, FINGERPRINT, PASSCODE, wayOf } from '../access/ways';
 import { askToOpenThroughCloud } from '../control';
+import { PlatformHistoryRow } from './HistoryTTlockScreen';
 
 /** What can be done with a lock of the platform, and who comes in. */
 function AccessRows({ device: lock }: InfoSectionProps) {
@@ -26,10 +22,6 @@ function AccessRows({ device: lock }: InfoSectionProps) {
     await askToOpenThroughCloud(lock);
     setOpening(false);
   };
-  const showHistory = () =>
-    isOwenDevice(lock) || isUserAdmin(currentUser())
-      ? RootNavigator.navigate(KEY_RIVOLOCK_HISTORY_SCREEN, { deviceId: lock.id })
-      : flashMessageShowWarning(translate('noOwenDevice'));
   return (
     <>
       {[PASSCODE, CARD, FINGERPRINT].map((method) => (
@@ -40,7 +32,7 @@ function AccessRows({ device: lock }: InfoSectionProps) {
           onPress={() => maySet(lock) && openAccess(lock, method)}
         />
       ))}
-      <InfoRow icon="history" title="RIVOLock.history" onPress={showHistory} />
+      <PlatformHistoryRow lock={lock} />
       <InfoRow
         icon="lock-open-variant-outline"
         title="slock.remoteUnlock"

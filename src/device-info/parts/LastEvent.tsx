@@ -1,0 +1,24 @@
+import { useCallback } from 'react';
+import { KEY_PERMISSION_VIEW_HISTORY } from '../../app/constants/roles';
+import { dayAndTime } from '../../app/dayAndTime';
+import type { DeviceRecord } from '../../app/records';
+import { HistoryRow, isEntrance } from '../../components/HistoryRow';
+import { useFetched } from '../../components/useFetched';
+import { checkAllowByPermission } from '../../device/rights';
+import { type HistoryEntry, loadActions, loadHistory } from '../history';
+
+/** What has happened last to a device; a tap shows the rest. */
+export function LastEvent({ device }: { device: DeviceRecord }) {
+  const { id } = device;
+  const load = isEntrance(device) ? loadActions : loadHistory;
+  const mayKnow = checkAllowByPermission(device, KEY_PERMISSION_VIEW_HISTORY);
+  const { data: last } = useFetched<HistoryEntry>(
+    useCallback(async () => (mayKnow && (await load(id))[0]) || null, [id, load, mayKnow]),
+  );
+  return (
+    <HistoryRow
+      device={device}
+      last={last ? `${dayAndTime(last.time)} – ${last.text}` : undefined}
+    />
+  );
+}

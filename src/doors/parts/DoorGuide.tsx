@@ -1,0 +1,117 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { useReducedMotion } from 'react-native-reanimated';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../../components/IconView';
+import { ModalAction } from '../../components/ModalAction';
+import { TextButton } from '../../components/TextButton';
+import { TextView } from '../../components/TextView';
+import { changeDevice } from '../../device/changes';
+import { DoorPicture } from './DoorPicture';
+
+declare module '../../app/records' {
+  interface DeviceRecord {
+    /** The person has seen how a door is driven. */
+    showGifMaunals?: boolean;
+  }
+}
+
+/** What to mind while a door moves, and for newcomers how it is driven. */
+export function DoorGuide({ door }: { door: DeviceRecord }) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const [isOpen, setOpen] = useState(false);
+  const close = () => {
+    appStore.dispatch(changeDevice(door, { showGifMaunals: true }));
+    setOpen(false);
+  };
+  if (door.isHindHint) return null;
+  return (
+    <View>
+      <TextView text={translate('door.hint')} style={styles.hint} />
+      {door.showGifMaunals ? null : (
+        <TextButton
+          text={translate('guideDoorText1')}
+          textStyle={{ color: palette.main }}
+          style={styles.link}
+          onPress={() => setOpen(true)}
+        />
+      )}
+      <ModalAction
+        isVisible={isOpen}
+        title={translate('guideDoorText1')}
+        yesText={translate('ok')}
+        isHindNoBtn
+        onlyPressHind
+        onYes={close}
+      >
+        <View style={styles.guide}>
+          <Demonstration />
+          <TextView text={translate('guideDoorText2')} style={styles.text} />
+        </View>
+      </ModalAction>
+    </View>
+  );
+}
+
+/** A press, and where the door goes then, in percent. */
+const presses = [
+  { icon: 'arrow-up', percent: 60 },
+  { icon: 'stop', percent: 60 },
+  { icon: 'arrow-down', percent: 0 },
+];
+const PACE = 1800; // ms
+
+/** A door that is opened, stopped and closed, again and again. */
+function Demonstration() {
+  const palette = useTheme();
+  const styles = useStyles();
+  const isStill = useReducedMotion();
+  const [at, setAt] = useState(0);
+  useEffect(() => {
+    if (isStill) return;
+    const timer = setInterval(() => setAt((last) => (last + 1) % presses.length), PACE);
+    return () => clearInterval(timer);
+  }, [isStill]);
+  return (
+    <View aria-hidden style={styles.show}>
+      <DoorPicture percent={presses[at]?.percent ?? 0} />
+      <View style={styles.buttons}>
+        {presses.map(({ icon }, place) => (
+          <View
+            key={icon}
+            style={[styles.button, place === at && { backgroundColor: palette.main }]}
+          >
+            <IconView
+              icon={icon}
+              iconSize={20}
+              iconColor={place === at ? palette.onMain : palette.icon}
+              iconStyle={{ margin: 0 }}
+            />
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  hint: { textAlign: 'center', fontSize: fontSize.small, color: palette.textSubTitle },
+  link: { alignSelf: 'center' },
+  guide: { gap: space.l, padding: space.l },
+  text: { textAlign: 'center', fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  show: { alignSelf: 'center', width: 200, gap: space.m },
+  buttons: { flexDirection: 'row', justifyContent: 'space-evenly' },
+  button: {
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.bgButtonSecond,
+  },
+}));
