@@ -284,6 +284,8 @@ export interface DeviceSharing {
     personId: Id,
     others: () => Promise<UserRecord[]>,
   ) => Promise<void>;
+  /** The ids of those who were given access there, as far as the record tells. */
+  given?: (device: DeviceRecord) => Id[];
   /** The user has accepted a device that somebody shares with him. */
   accept?: (device: DeviceRecord) => Promise<void>;
 }

@@ -13,10 +13,11 @@ import {
   KEY_SHARE_SCREEN_COMMON,
 } from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
+import { getAllDeviceByRoom } from '../device/lookup';
 import type { Feature } from '../feature';
 import { endLeftovers } from './ending';
 import { showFavouritesInCar } from './favourites';
-import { forgetLeftoversOf, restoreLeftovers } from './leftovers';
+import { forgetLeftoversOf, notePeopleOf, restoreLeftovers } from './leftovers';
 import { AddUserToTimeLimitScreen } from './screens/AddUserToTimeLimitScreen';
 import { CustomDeviceShareScreen } from './screens/CustomDeviceShareScreen';
 import { DetailShareScreen } from './screens/DetailShareScreen';
@@ -59,8 +60,9 @@ export const sharing = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens,
   restore: restoreLeftovers,
-  onHouseLoad: async () => {
+  onHouseLoad: async (rooms) => {
     showFavouritesInCar();
+    await notePeopleOf(getAllDeviceByRoom(rooms)).catch(() => {});
     await endLeftovers();
   },
   onDeviceRemove: forgetLeftoversOf,

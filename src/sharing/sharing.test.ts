@@ -31,7 +31,11 @@ import { changeRights, shareDevice, shareHouses } from './share';
 import { type ShareListEntry, setCheckTimeLimit } from './slices';
 import { getListTimeLimit, getTimeShareUser, removeUserFromPeriod } from './timeLimits';
 
-const cloud: DeviceSharing = { grant: jest.fn(async () => {}), withdraw: jest.fn(async () => {}) };
+const cloud: DeviceSharing = {
+  grant: jest.fn(async () => {}),
+  withdraw: jest.fn(async () => {}),
+  given: jest.fn(() => [9]),
+};
 const release = jest.fn(async () => {});
 install([
   app,
@@ -225,6 +229,20 @@ describe('what a person has of a device goes with its share', () => {
     expect(await endLeftovers()).toEqual([]);
     expect(cloud.withdraw).toHaveBeenCalledTimes(2);
     expect(myLeftovers()).toEqual([]);
+  });
+
+  test('goes at the next start when he has refused it, of which only his phone knows', async () => {
+    const asked = answer;
+    answer = (url) => (url.includes('InfoUser') ? { data: [minh] } : asked(url));
+    const load = (root_id: string) =>
+      sharing.onHouseLoad([
+        { id: 1, name: '', devices: [{ ...lock, root_id, device_role: '1' }] } as never,
+      ]);
+    await load('still shared');
+    expect(cloud.withdraw).not.toHaveBeenCalled();
+    people = [];
+    await load('refused');
+    expect(cloud.withdraw).toHaveBeenCalledTimes(1);
   });
 
   test('stays while he has it with the house', async () => {

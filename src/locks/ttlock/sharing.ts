@@ -25,7 +25,8 @@ const KEY_HOLDS = 14_600 * 24 * 3600 * 1000;
 /** The keys of all people with whom a lock is shared. Everybody who has the lock sees them: without lock data. */
 type Keys = Record<string, Pick<ElectronicKey, 'keyId'> | undefined>;
 const keysOf = (lock: DeviceRecord) => (extraOf(lock).data_lock_share ?? {}) as Keys;
-const nameOf = (userId: Id) => `rivolock_${userId}`;
+const NAME = 'rivolock_';
+const nameOf = (userId: Id) => `${NAME}${userId}`;
 
 const noteKey = (lock: DeviceRecord, personId: Id, keyId: Id | undefined) =>
   changeDataExtra(lock, (extra) => {
@@ -89,6 +90,8 @@ export const lockSharing: DeviceSharing = {
     // It opens nothing any more, whether the server hears of it or not.
     await noteKey(lock, personId, undefined).catch(() => {});
   },
+  given: (lock) =>
+    Object.entries(keysOf(lock)).flatMap(([name, key]) => (key ? name.slice(NAME.length) : [])),
   accept: takeOwnKey,
 };
 
