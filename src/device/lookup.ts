@@ -235,3 +235,9 @@ export function nameOfSensor(rootId: string): string {
   const records = getDeviceListByRootID(rootId);
   return (records.find(({ root_type, type }) => type === root_type) ?? records[0])?.name ?? '';
 }
+
+/** The names of all channels of a device. */
+export const channelNames = ({ root_id }: DeviceRecord): string =>
+  getDeviceListByRootID(root_id)
+    .map(({ name }) => name)
+    .join(', ');

@@ -174,6 +174,7 @@ export const rfHubs: readonly KindRow[] = [
 const radioDevice = {
   frameKey: kind.ROOT_TYPE_HS_RF,
   sort: 'radioDevice',
+  firmware: { isApart: true },
 } satisfies Partial<KindRow>;
 export const rfChildren: readonly KindRow[] = [
   {

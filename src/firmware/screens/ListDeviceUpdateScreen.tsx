@@ -12,7 +12,7 @@ import { getIconDeviceSource } from '../../components/pictures/deviceSource';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
-import { getDeviceListByRootID } from '../../device/lookup';
+import { channelNames } from '../../device/lookup';
 import { isWaitingForWake, startUpdate } from '../actions';
 import { type Offer, offersFor } from '../chips';
 import { ProgressBar } from '../parts/ProgressBar';
@@ -41,19 +41,13 @@ export function ListDeviceUpdateScreen() {
   );
 }
 
-/** The names of all its channels. */
-const namesOf = ({ root_id }: DeviceRecord) =>
-  getDeviceListByRootID(root_id)
-    .map(({ name }) => name)
-    .join(', ');
-
 function UpdateCard({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
   const palette = useTheme();
   const { info, percent, isUpdating, text } = useUpdate(device);
   const offers = offersFor(device);
   const offer = offers.find(({ chip }) => chip.image === info?.image) ?? offers[0];
-  const name = namesOf(device);
+  const name = channelNames(device);
   return (
     <View style={styles.card}>
       <View style={styles.row}>

@@ -16,7 +16,7 @@ import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getRootType } from '../../device/frameKey';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
-import { getAllDeviceByRoom, getDeviceListByRootID } from '../../device/lookup';
+import { channelNames, getAllDeviceByRoom } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
 import { mayDelete, tellLink } from '../ask';
 import { LinkCard, LinkRow } from '../parts/LinkRow';
@@ -26,11 +26,6 @@ import { isInReach, isSwitchSupportLinkZelR6, onlineButtonsOf } from './links';
 export const LinkSwitchWithZelScreen = ({ route }: DeviceRoute) => (
   <IfDevice route={route}>{(button) => <Intermediate button={button} />}</IfDevice>
 );
-
-const namesOf = ({ root_id }: DeviceRecord) =>
-  getDeviceListByRootID(root_id)
-    .map(({ name }) => name)
-    .join(', ');
 
 function Intermediate({ button }: { button: DeviceRecord }) {
   const goBack = useGoBack();
@@ -89,14 +84,14 @@ function Intermediate({ button }: { button: DeviceRecord }) {
         <ScrollView>
           <LinkCard title={translate(linked ? 'zel.listDeviceLinked' : 'listDevice')}>
             {linked ? (
-              <LinkRow device={linked} name={namesOf(linked)} />
+              <LinkRow device={linked} name={channelNames(linked)} />
             ) : (
               candidates.map((device) => (
                 <ChoiceRow
                   key={device.root_id}
                   role="radio"
                   isChosen={device === chosen}
-                  text={namesOf(device)}
+                  text={channelNames(device)}
                   sub={device.room_name}
                   onPress={() => setChosenId(device.root_id)}
                 >

@@ -17,6 +17,7 @@ import { MqttControlNew } from '../../device/mqtt/send';
 import type { DeviceReplies } from '../../device/replies';
 import { isOwenDevice } from '../../device/rights';
 import { updateDevice } from '../../device/slices/room';
+import { isAt } from '../address';
 import { isRefused } from '../ask';
 import { setLinkZelOffline, setListLinkZelR6 } from '../slices';
 import {
@@ -49,9 +50,6 @@ const entriesOf = (frame: Frame): ButtonWords[] => {
 
 const buttonAt = (mac: unknown) =>
   FunctionCustom.getDeviceByMacAddress(String(mac ?? ''), rooms()) || undefined;
-const isAt = (mac: unknown) => (rootId: string) =>
-  FunctionCustom.getMacAddressByRootID(rootId).replace(/:/g, '') ===
-  String(mac).replace(/:/g, '').toUpperCase();
 
 /** The button sleeps: its battery and firmware are known from those that it drives. 0 stands for not known. */
 function buttonHeard(button: DeviceRecord, { b, v }: ButtonWords) {

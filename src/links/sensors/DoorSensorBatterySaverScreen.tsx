@@ -16,7 +16,7 @@ import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { canLink } from '../../device/kinds';
-import { getAllDeviceByRoom, getDeviceById, getDeviceListByRootID } from '../../device/lookup';
+import { channelNames, getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { maySet, mayTellSetting } from '../../device/maySet';
 import { isOwenDevice } from '../../device/rights';
 import { mayDelete, tellLink } from '../ask';
@@ -36,11 +36,6 @@ export const DoorSensorBatterySaverScreen = ({ route }: DeviceRoute) => (
 );
 
 const canListen = (device: DeviceRecord) => isOwenDevice(device) && canLink(device, 'doorAlarms');
-
-const namesOf = ({ root_id }: DeviceRecord) =>
-  getDeviceListByRootID(root_id)
-    .map(({ name }) => name)
-    .join(', ');
 
 function BatterySaver({ sensor }: { sensor: DeviceRecord }) {
   const { isBusy, run } = useBusy();
@@ -79,7 +74,10 @@ function BatterySaver({ sensor }: { sensor: DeviceRecord }) {
     return true;
   };
   const unlink = async (device: DeviceRecord) => {
-    const question = translate('links.askUnlink', { name: sensor.name, device: namesOf(device) });
+    const question = translate('links.askUnlink', {
+      name: sensor.name,
+      device: channelNames(device),
+    });
     if (!mayTellSetting(device) || !(await mayDelete(question))) return;
     if (await forget(device)) flashMessageShowSuccess(translate('deleteLinkSuccess'));
   };
@@ -134,7 +132,7 @@ function BatterySaver({ sensor }: { sensor: DeviceRecord }) {
             <LinkRow
               key={device.root_id}
               device={device}
-              name={namesOf(device)}
+              name={channelNames(device)}
               onDelete={() => void run(() => unlink(device))}
             />
           ))}

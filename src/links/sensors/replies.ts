@@ -15,6 +15,7 @@ import { getChannels } from '../../device/lookup';
 import type { DeviceReplies } from '../../device/replies';
 import { isOwenDevice } from '../../device/rights';
 import { updateDevice } from '../../device/slices/room';
+import { isAt } from '../address';
 import { isRefused } from '../ask';
 import { isSupportLinkSensor } from '../groups';
 import type { LinkedSensorWords } from '../records';
@@ -30,8 +31,6 @@ import {
 const { dispatch, getState } = appStore;
 const sensorAt = (mac: string) =>
   FunctionCustom.getDeviceByMacAddress(mac, getState().room.room) || undefined;
-const isAt = (mac: unknown) => (rootId: string) =>
-  FunctionCustom.getMacAddressByRootID(rootId).toUpperCase() === String(mac).toUpperCase();
 
 /** Notes with the channel which stair sensors drive it: others look it up there while it is offline. */
 function changeStairSensors(channel: DeviceRecord, change: (ids: string[]) => string[]) {

@@ -23,6 +23,7 @@ export function ConnectChildRfDeviceScreen() {
         renderTile={(child) => (
           <HeardTile
             child={child}
+            all={children}
             onPress={() =>
               checkHouseRoleToConfigDevice() &&
               RootNavigator.navigate(KEY_NAME_CONFIG_CHILD_RF, { child, fromViewChild: false })

@@ -3,23 +3,35 @@ import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { pictureOf } from '../../components/pictures/deviceSource';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { getTypeSerial } from '../../device/radio/serials';
+import { getDeviceListByRootID } from '../../device/lookup';
+import { createIdForHsRfChild, getTypeSerial } from '../../device/radio/serials';
 import type { RfSerialEntry } from '../../device/radio/slices';
 import { DeviceTile } from '../entry/DeviceTile';
 
 interface HeardTileProps {
   child: RfSerialEntry;
+  /** all that are heard */
+  all: readonly RfSerialEntry[];
   onPress: () => void;
 }
 
+/** One that is in the house has its name. Of several of a sort each shows the number on its label. */
+function nameOf({ id, type, type_name }: RfSerialEntry, all: readonly RfSerialEntry[]): string {
+  const [known] = getDeviceListByRootID(createIdForHsRfChild(id));
+  if (known) return known.name;
+  const isOneOfMany = all.filter((other) => other.type === type).length > 1;
+  const name = String(type_name || translate('strangeDevice'));
+  return isOneOfMany ? `${name} ${id}` : name;
+}
+
 /** A radio device that a hub hears. One that the maker does not know cannot be added. */
-export function HeardTile({ child, onPress }: HeardTileProps) {
+export function HeardTile({ child, all, onPress }: HeardTileProps) {
   const palette = useTheme();
   const Picture =
     pictureOf(String(getTypeSerial('type', child.type))) ?? ImageRegistry.iconDeviceDefault;
   return (
     <DeviceTile
-      name={String(child.type_name || translate('strangeDevice'))}
+      name={nameOf(child, all)}
       onPress={child.type ? onPress : () => flashMessageShowWarning(translate('notSupportDevice'))}
     >
       <Picture width={40} color={child.type ? palette.main : palette.iconDeviceOffline} />

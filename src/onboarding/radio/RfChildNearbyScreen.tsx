@@ -30,6 +30,7 @@ export function RfChildNearbyScreen({ route }: Props) {
           renderTile={(child) => (
             <HeardTile
               child={child}
+              all={children}
               onPress={() =>
                 RootNavigator.navigate(KEY_NAME_CONFIG_CHILD_RF, {
                   ...{ child, hubId, fromViewChild: true },

@@ -9,7 +9,7 @@ import {
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
-import { appStore, useAppDispatch, useAppSelector } from '../../app/store';
+import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
@@ -26,7 +26,7 @@ import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { maySet } from '../../device/maySet';
 import { MqttControlNew } from '../../device/mqtt/send';
 import { getListRfHubChildDoorBell } from '../../device/radio/requests';
-import { setIsInRfCenterScreen, setStatusLoadListRf } from '../../device/radio/slices';
+import { setStatusLoadListRf } from '../../device/radio/slices';
 
 /** The radio devices of a hub, and the remotes that it has learned. */
 export const RFCenterScreen = ({ route }: DeviceRoute) => (
@@ -63,10 +63,6 @@ function Center({ hub }: { hub: DeviceRecord }) {
     dispatch(setStatusLoadListRf(0));
     void reload();
   }, [isAsked, reload, dispatch]);
-  useEffect(() => {
-    appStore.dispatch(setIsInRfCenterScreen(true));
-    return () => void appStore.dispatch(setIsInRfCenterScreen(false));
-  }, []);
 
   const children = childrenOf(getAllDeviceByRoom(rooms), hub, bells.data ?? []);
   const sheet = useRef<SheetHandle>(null);

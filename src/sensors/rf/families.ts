@@ -26,6 +26,7 @@ import { rfChildRows } from './childRows';
 import { HandlerResponseHSRf } from './replies';
 import { radioScenes } from './scenes';
 import { hubRows } from './settings';
+import { sightOf } from './sight';
 import { bellTimers } from './timers';
 
 const { dispatch } = appStore;
@@ -144,6 +145,10 @@ const children: DeviceFamily = {
   },
   tile: {
     isAlarm: isCalling,
+    statusText(device) {
+      const sight = sightOf(device);
+      return sight && translate(sight.state);
+    },
     marks: (device) => [
       ...danger(equalVal(device.smoke, 1)),
       ...(equalVal(device.vlow, 1)

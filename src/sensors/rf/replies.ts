@@ -11,12 +11,7 @@ import { handlerMessageInfoDevice } from '../../device/info';
 import { isLearner } from '../../device/learning';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { createIdForHsRfChild } from '../../device/radio/serials';
-import {
-  addRFNearbyCalib,
-  addSerialNearby,
-  setDataLearnHSRF,
-  setResultDeleteRF,
-} from '../../device/radio/slices';
+import { addRFNearbyCalib, addSerialNearby, setDataLearnHSRF } from '../../device/radio/slices';
 import { convertValueRfVolume } from './volume';
 
 declare module '../../app/records' {
@@ -48,8 +43,6 @@ interface RfFrame extends Frame {
 }
 
 type Reader = (frame: RfFrame, dispatch: Dispatch, hub: DeviceRecord) => void;
-
-const done = ({ result }: RfFrame) => equalVal(result, 1);
 
 /** Brings something into the record of the radio device that a frame names. */
 const child =
@@ -89,7 +82,6 @@ const readers: Record<number, Reader> = {
       if (getState().calibRfChild.isCalibing) dispatch(addRFNearbyCalib(sn));
     });
   },
-  [HsrfCmd.REMOVE_RF_FROM_HUB]: (frame, dispatch) => void dispatch(setResultDeleteRF(done(frame))),
   [HsrfCmd.BATTERY_LOW]: lowBattery,
   [HsrfCmd.KEY_CHILD_RF_LOW_BATTERY]: lowBattery,
   [HsrfCmd.STATUS_SMOKE_SENSOR_RF]: child(({ value }) => ({ smoke: value })),

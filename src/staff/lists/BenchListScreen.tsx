@@ -77,15 +77,16 @@ function BenchListScreen({ list }: { list: BenchList }) {
   const [picked, setPicked] = useState({ text: ALL, index: 0 });
   const sheet = useRef<SheetRecord>({}).current;
   const filter = useMemo(() => list.filter?.(), [list]);
-  const choices = useMemo(
-    () => [
+  const choices = useMemo(() => {
+    const kinds = filter ?? [];
+    const names = kinds.map((root_type) => getDeviceTypeName({ root_type, num_device: '/' }));
+    // People know several series by one name.
+    const isShared = (name: string) => names.indexOf(name) !== names.lastIndexOf(name);
+    return [
       { text: ALL },
-      ...(filter ?? []).map((root_type) => ({
-        text: getDeviceTypeName({ root_type, num_device: '/' }),
-      })),
-    ],
-    [filter],
-  );
+      ...names.map((name, at) => ({ text: isShared(name) ? `${name}: ${kinds[at]}` : name })),
+    ];
+  }, [filter]);
 
   const refresh = async (ask: () => Promise<BenchReply>) => {
     try {
