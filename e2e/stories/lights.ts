@@ -363,6 +363,16 @@ export const stories: Stories = {
       await page.getByText('RSSI').tap();
       await page.getByRole('button', { name: 'Thể thao' }).tap();
       await page.getByText('Độ sáng: 100%').waitFor();
+      const wheel = page.getByRole('slider', { name: 'Màu', exact: true });
+      const { width = 0, height = 0 } = (await wheel.boundingBox()) ?? {};
+      // Pale blue lies below the middle.
+      await wheel.click({ position: { x: 0.4 * width, y: 0.65 * height } });
+      await until(() => {
+        const [red = 0, green = 0, blue = 0] = [1, 3, 5].map((at) =>
+          Number.parseInt(String(shown?.device.state.colored.color).slice(at, at + 2), 16),
+        );
+        return blue > red && red > 60 && green > 60;
+      });
       await page.getByText('Chế độ tự động').tap();
       await until(() => shown?.device.state.colored.mode === 2);
       await look('lamp of the staff');

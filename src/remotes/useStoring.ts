@@ -17,7 +17,7 @@ export function useStoring(onAdd?: (remote: DeviceRecord) => void) {
   const made = useRef<DeviceRecord>(undefined);
   const [step, setStep] = useState<'open' | 'saving' | 'saved'>('open');
 
-  /** Gives the remote once it stands in the house; none when it could not be made. */
+  /** Gives the remote, which soon stands in the house; none when it could not be made. */
   const save = async (
     make: () => Promise<DeviceRecord> | DeviceRecord,
     store?: (remote: DeviceRecord) => Promise<unknown>,
@@ -34,7 +34,7 @@ export function useStoring(onAdd?: (remote: DeviceRecord) => void) {
       flashMessageShowError(error);
       setStep('open');
     }
-    await dispatch(fetchListRoom('remote'));
+    dispatch(fetchListRoom('remote'));
     return made.current;
   };
   return { save, step, isMade: () => !!made.current };

@@ -9,7 +9,7 @@ import { hexOf, type WheelColor } from '../colors';
 const RADIUS = Math.min(0.34 * WIDTH_SCREEN, 180);
 const THUMB = 28;
 /** degrees that one sector covers */
-const SECTOR = 5;
+const SECTOR = 3;
 
 const pointAt = (hue: number, distance: number) => {
   const angle = (hue * Math.PI) / 180;

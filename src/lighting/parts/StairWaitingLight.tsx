@@ -4,8 +4,10 @@ import { WAIT_MODE_LED, WAIT_MODE_OFF } from '../../app/constants/lighting';
 import { equalVal } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
-import { space } from '../../app/theme/tokens';
+import { radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
+import { Card } from '../../components/Card';
+import { ChoiceRow } from '../../components/ChoiceRow';
 import { LoadingView } from '../../components/LoadingView';
 import { AppBottomSheetTabs } from '../../components/sheets/AppBottomSheetTabs';
 import type { SheetHandle } from '../../components/sheets/Sheet';
@@ -62,6 +64,7 @@ function StairLedDelayModeModal({
   onClose,
 }: SettingEditorProps<WaitingLight>) {
   const palette = useTheme();
+  const styles = useStyles();
   const sheet = useRef<Pick<SheetHandle, 'open' | 'close'>>(null);
   useEffect(() => sheet.current?.open(), []);
   const [isPicking, setPicking] = useState(false);
@@ -73,10 +76,23 @@ function StairLedDelayModeModal({
     setSaving(false);
     if (isSet) sheet.current?.close();
   };
+  const isWaiting = value && equalVal(value.wait_mode, WAIT_MODE_LED);
   const choices = (
-    <View>
-      <TextButton text={translate('on')} onPress={() => setPicking(true)} />
-      <TextButton text={translate('off')} onPress={() => void save(WAIT_MODE_OFF)} />
+    <View style={styles.modes}>
+      <Card style={styles.card}>
+        <ChoiceRow
+          role="radio"
+          isChosen={isWaiting === true}
+          text={translate('on')}
+          onPress={() => setPicking(true)}
+        />
+        <ChoiceRow
+          role="radio"
+          isChosen={isWaiting === false}
+          text={translate('off')}
+          onPress={() => void save(WAIT_MODE_OFF)}
+        />
+      </Card>
       <TextButton
         text={translate('cancel')}
         textStyle={{ color: palette.red }}
@@ -128,6 +144,8 @@ export const waitingLight: DeviceSetting<WaitingLight> = {
 };
 
 const useStyles = makeStyles(() => ({
+  modes: { alignItems: 'center', padding: space.l, gap: space.s },
+  card: { alignSelf: 'stretch', alignItems: 'stretch', borderRadius: radius.l },
   picker: { padding: space.l, gap: space.s },
   buttons: { flexDirection: 'row', alignItems: 'center', gap: space.l },
   done: { flex: 1 },

@@ -8,6 +8,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { lookFor } from '../../app/waiting';
 import { BarButton } from '../../components/BarButton';
 import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
@@ -37,6 +38,9 @@ interface AcParams {
   onAdd?: (remote: DeviceRecord) => void;
 }
 
+/** ms in which the house is usually loaded with a new remote */
+const LOADS = 1500;
+
 /** The remote of an air-conditioner. */
 export const HomeAC = ({ route }: DeviceRoute<AcParams>) => (
   <IfDevice route={route}>{(device) => <Remote {...route.params} device={device} />}</IfDevice>
@@ -58,7 +62,7 @@ function Remote({ device, brand, onPick, picked, onAdd }: AcParams & { device: D
 
   const add = async (found: AcBrandEntry) => {
     const made = await save(() => saveAC(device, found));
-    const remote = made && getDeviceById(made.id);
+    const remote = made && (await lookFor(() => getDeviceById(made.id), LOADS));
     // It goes on as it was tried out.
     if (remote && ac.tried.current) keepSent(remote, ac.tried.current);
   };
