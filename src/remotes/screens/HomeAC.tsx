@@ -171,9 +171,11 @@ const useStyles = makeStyles((palette) => ({
     flexBasis: '45%',
     flexDirection: 'row',
     alignItems: 'center',
-    gap: space.m,
+    gap: space.s,
     minHeight: 64,
-    padding: space.m,
+    // On the narrowest phones the words have little room.
+    paddingVertical: space.m,
+    paddingHorizontal: space.s,
     borderRadius: radius.l,
     backgroundColor: palette.item,
   },
