@@ -9,7 +9,7 @@ import { familyOf } from '../device/family';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
 import { SmokeCmd, StairSensorCmd } from '../device/frames/SensorCmd';
 import { isDeviceLan } from '../device/lan/gateway';
-import { getDeviceById, getDeviceByRootIdAnywhere, getDeviceListByRootID } from '../device/lookup';
+import { getDeviceById, getDeviceListAnywhere, getDeviceListByRootID } from '../device/lookup';
 import { sendCommand } from '../device/mqtt/send';
 import { awaitWord } from '../device/silence';
 import { setDevicesStatusOffline } from '../device/stateRound';
@@ -27,7 +27,7 @@ const current = (device: DeviceRecord) => getDeviceById(device.id) ?? device;
 
 /** Shows on the device's tiles whether it is looked for. */
 export function noteSearch(rootId: string, isBleConnecting: boolean) {
-  const device = getDeviceByRootIdAnywhere(rootId);
+  const [device] = getDeviceListAnywhere(rootId);
   if (device && !!device.isBleConnecting !== isBleConnecting)
     setListDeviceStateByDeviceByKeyValueObject(device, { isBleConnecting });
 }

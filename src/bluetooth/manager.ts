@@ -10,11 +10,7 @@ import { pause, within } from '../app/waiting';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { isSupportControlOffline } from '../device/helpers';
 import { fetchListRoom } from '../device/loading';
-import {
-  getAllDeviceByRoom,
-  getDeviceByRootIdAnywhere,
-  getDeviceListByRootID,
-} from '../device/lookup';
+import { getAllDeviceByRoom, getDeviceListAnywhere, getDeviceListByRootID } from '../device/lookup';
 import { bluetooth } from '../platform/bluetooth';
 import type { Peripheral } from '../platform/bluetooth/types';
 import { isAdvertOf } from './adverts';
@@ -172,7 +168,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
   private onSearchEnd() {
     this.onChangeState(BluetoothControlNewClass.STATE_TIMEOUT);
     for (const rootId of this.listIdWaitConnect) {
-      const device = getDeviceByRootIdAnywhere(rootId);
+      const [device] = getDeviceListAnywhere(rootId);
       if (!device) continue;
       if (FunctionCustom.isTypeSlock(device.root_type)) lockNotFound();
       noteSearch(rootId, false);

@@ -26,3 +26,7 @@ export const benchShelf = (name: string): BenchShelf | undefined => shelves[name
 
 export const devicesOnShelves = (state = appStore.getState()): DeviceRecord[][] =>
   Object.values(shelves).map(({ devices }) => devices(state));
+
+/** No round of the house waits for it, and shows it at its end. */
+export const isOnBench = (device: DeviceRecord) =>
+  devicesOnShelves().some((devices) => devices.includes(device));

@@ -211,7 +211,7 @@ export const getDeviceListByTopicSub = (topic: string) => findAll('topicSub', to
 export const getDeviceListByRootID = (rootId: string | null | undefined) =>
   findAll('rootId', rootId, true);
 /** In the house, or on the test bench. */
-export const getDeviceByRootIdAnywhere = (rootId: string) => findAll('rootId', rootId)[0];
+export const getDeviceListAnywhere = (rootId: string) => findAll('rootId', rootId);
 
 // What the Bluetooth side knows a device by. Upper and lower case are the same.
 export const getDeviceByPeriphralId = (peripheralId: Value) =>

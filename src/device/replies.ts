@@ -2,6 +2,7 @@ import { FlagGlobal } from '../app/flags';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { answerQuestions } from './ask';
+import { isOnBench } from './bench';
 import { DeviceStatus } from './DeviceStatus';
 import { type DeviceReply, type Frame, familyOf } from './family';
 import { getRootType } from './frameKey';
@@ -23,7 +24,8 @@ function bringBack(device: DeviceRecord): boolean {
     ({ status }) => !status || status === DeviceStatus.DEVICE_OFFLINE,
   );
   for (const record of back) record.status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
-  if (back.length > 0 && !FlagGlobal.isWaitAllResponse) appStore.dispatch(updateDevices(back));
+  const shown = FlagGlobal.isWaitAllResponse ? back.filter(isOnBench) : back;
+  if (shown.length > 0) appStore.dispatch(updateDevices(shown));
   return back.length > 0;
 }
 

@@ -3,6 +3,7 @@ import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, GatewayMeta } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore, type Thunk } from '../../app/store';
+import { isOnBench } from '../bench';
 import { DeviceStatus } from '../DeviceStatus';
 import { type DeviceReply, type Frame, familyOf } from '../family';
 import { firmwareReader } from '../firmware';
@@ -12,7 +13,7 @@ import { LanCmd } from '../frames/LanCmd';
 import { handlerMessageInfoDevice, hasAnsweredRound } from '../info';
 import {
   getDeviceById,
-  getDeviceListByRootID,
+  getDeviceListAnywhere,
   getDeviceListByTopicPub,
   getDeviceListByTopicSub,
   nameOfSensor,
@@ -66,7 +67,7 @@ const show = (devices: DeviceRecord[]) => {
 const put = (devices: DeviceRecord[], fields: Partial<DeviceRecord>) =>
   show(devices.map((device) => Object.assign(device, fields)));
 
-const channelsOf = ({ root_id }: DeviceRecord) => getDeviceListByRootID(root_id);
+const channelsOf = ({ root_id }: DeviceRecord) => getDeviceListAnywhere(root_id);
 /** The channel that a frame names; gateways count from 0. */
 const channelOf = ({ device, frame }: GatewayReply) =>
   channelsOf(device).filter(({ index_in_root }) =>
@@ -216,7 +217,7 @@ function markPresent(device: DeviceRecord) {
     return !channel.status || channel.status === DeviceStatus.DEVICE_OFFLINE;
   });
   for (const channel of back) channel.status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
-  if (!FlagGlobal.isWaitAllResponse) show(back);
+  show(FlagGlobal.isWaitAllResponse ? back.filter(isOnBench) : back);
 }
 
 /** The device's family reads every word of it; a gateway switch is read as its Wi-Fi sister. */
