@@ -2,10 +2,13 @@ import { OTP_METHOD_EMAIL } from '../app/constants/codes';
 import { checkValidateEmail } from '../app/helpers/values';
 import type { UserRecord } from '../app/records';
 import { md5Hex } from '../app/secure';
+import { checkPassword } from '../app/server/meta';
+import { done, once } from '../app/server/once';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable, isAppPro } from '../app/server/urls';
 import { settings } from '../app/settings';
 import type { PickedFile } from '../platform/uploads/types';
+import { isOutage } from './refusals';
 
 // What the server is asked about accounts. Passwords leave the phone only as their MD5 digest.
 
@@ -51,12 +54,33 @@ export const updateHasRegisterAccountVizo = (token_id: string) =>
 export const uploadImage = (uploaded_file: PickedFile, token_id: string) =>
   post<string>(ApiUrlTable.urlUploadImage(), { uploaded_file, token_id });
 
-export const changePassword = (token_id: string, oldPassword: string, newPassword: string) =>
-  post(ApiUrlTable.urlChangePass(), {
-    token_id,
-    oldPassword: md5Hex(oldPassword),
-    newPassword: md5Hex(newPassword),
-  });
+/** Sets a new password. When the answer is lost, the server knows whether it is the right one by now. */
+export const changePassword = async (
+  token_id: string,
+  oldPassword: string,
+  newPassword: string,
+) => {
+  const password = md5Hex(newPassword);
+  return done(
+    await once({
+      name: ['password', password],
+      send: () =>
+        post(ApiUrlTable.urlChangePass(), {
+          token_id,
+          oldPassword: md5Hex(oldPassword),
+          newPassword: password,
+        }),
+      look: () =>
+        checkPassword(newPassword).then(
+          () => true,
+          (error) => {
+            if (isOutage(error)) throw error;
+            return false;
+          },
+        ),
+    }),
+  );
+};
 
 /** For somebody who forgot his password and has just confirmed a code. */
 export const changePasswordByPhone = (identifier: string, newPassword: string) =>

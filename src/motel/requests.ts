@@ -15,6 +15,7 @@ import { translate } from '../app/texts/translate';
 import { fetchListRoom } from '../device/loading';
 import { setRoom } from '../device/slices/room';
 import { loadRooms } from '../house/loading';
+import { isUnpaid } from './bills';
 import { type Day, sendDay } from './days';
 import {
   type MotelBill,
@@ -183,11 +184,24 @@ export const UpdateBill = ({ bill_id, note, atm_power, detail_expenses }: BillCo
   });
 
 /** Notes that a bill is paid. Tells the person, and fails with the same text when the server refuses. */
-export async function UpdateTenantPayment(payment: { bill_id: Id; amount_paid: number }) {
+export async function UpdateTenantPayment(
+  room: RoomRecord,
+  payment: { bill_id: Id; amount_paid: number },
+) {
   const { bill_id: payment_id, amount_paid } = payment;
+  const fields = { payment_id, amount_paid };
   try {
-    const url = ApiUrlTable.urlUpdateTenantPayment();
-    const { message } = await RequestClient.asUser(url, { payment_id, amount_paid });
+    const { message } = done(
+      await once({
+        name: ['payment', fields],
+        send: () => RequestClient.asUser(ApiUrlTable.urlUpdateTenantPayment(), fields),
+        look: async () => {
+          const bill = (await GetBillMonth(room)).data?.find(({ id }) => equalVal(id, payment_id));
+          if (!bill) throw translate('noAnswerLookFirst');
+          return !isUnpaid(bill);
+        },
+      }),
+    );
     reloadRooms();
     flashMessageShowSuccess(message);
   } catch (error) {

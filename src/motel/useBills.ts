@@ -90,7 +90,7 @@ export function useBills(room: RoomRecord, wanted: MotelBill | undefined) {
     if (!isPaid) return;
     await during('paying', async () => {
       try {
-        await UpdateTenantPayment({ bill_id: id, amount_paid: total });
+        await UpdateTenantPayment(room, { bill_id: id, amount_paid: total });
       } catch (error) {
         return flashMessageShowNotification(errorText(error), 'error!');
       }

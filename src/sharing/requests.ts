@@ -55,7 +55,7 @@ const isAllowed = (entry: ShareListEntry, rights: Rights) => {
 };
 
 /** Looks whether somebody has all of these, with the rights that he was given. */
-const hasGot = (
+const hasGot = async (
   devices: readonly Pick<DeviceRecord, 'id'>[],
   { field }: Recipient,
   rights?: Rights,
@@ -65,7 +65,9 @@ const hasGot = (
       ({ id, user_phone: phone, user_email: email }) =>
         isPerson({ field }, { phone, email }) && devices.some((device) => equalVal(device.id, id)),
     );
-  const known = appStore.getState().device.shared;
+  const known = rights
+    ? null
+    : (appStore.getState().device.shared ?? (await askShared().catch(() => null)));
   const wasNew = known && his(known).length < devices.length;
   return async () => {
     const entries = his(await askShared());
@@ -110,7 +112,7 @@ export const shareDevices = async (
           : RequestClient.asUser(ApiUrlTable.urlShareMultiDevice(), {
               ...{ arr_device: ids, ...given, ...field },
             }),
-      look: hasGot(devices, to, rights),
+      look: await hasGot(devices, to, rights),
     }),
   );
 };
@@ -268,7 +270,7 @@ export const shareRoom = async (rooms: readonly RoomRecord[], phone: string) => 
     await once({
       name: ['share room', room_id, phone],
       send: () => RequestClient.asUser(ApiUrlTable.urlShareRoom(), { phone, room_id }),
-      look: hasGot(getAllDeviceByRoom(rooms), { field: { phone } }),
+      look: await hasGot(getAllDeviceByRoom(rooms), { field: { phone } }),
     }),
   );
 };

@@ -1,0 +1,309 @@
+import type { Broker } from '../simulator/broker';
+import { demoHouse, demoLogin } from '../simulator/houses/demo';
+import type { PushService } from '../simulator/phoneRadio/push';
+import { account } from '../simulator/server/account';
+import { alarmGroups, alarmTeams, radioTeams } from '../simulator/server/alarmGroups';
+import { alarmRequests } from '../simulator/server/alarms';
+import { automationRequests } from '../simulator/server/automations';
+import { deviceShares } from '../simulator/server/deviceShares';
+import { devices } from '../simulator/server/devices';
+import { houseShares } from '../simulator/server/houseShares';
+import { houses, offer } from '../simulator/server/houses';
+import { lights } from '../simulator/server/lights';
+import { remoteRequests } from '../simulator/server/remoteRequests';
+import { Done, Refusal, type Requests } from '../simulator/server/request';
+import { rooms } from '../simulator/server/rooms';
+import { sceneRequests } from '../simulator/server/scenes';
+import { sensors } from '../simulator/server/sensors';
+import { signIn } from '../simulator/server/sessions';
+import { type Account, type Row, World } from '../simulator/world';
+import { changePassword } from './account/requests';
+import { initUser } from './account/slices/user';
+import { acceptJoinTeamRF, createRfTeam, denyJoinTeamRF } from './alarm-groups/rfTeams';
+import { acceptInviteGroupThief, onCreateGroup } from './alarm-groups/thiefTeams';
+import { apiAddAlarmAutoLockDoor } from './alarms/doors/autoLock';
+import { saveLoop } from './alarms/loops/loops';
+import { saveAlarm } from './alarms/requests';
+import { setAlertHost } from './app/alert';
+import { FlagGlobal } from './app/flags';
+import { addFlashHost } from './app/flash';
+import type { DeviceRecord, UserRecord } from './app/records';
+import { ApiUrlTable, getBaseApi, isSentOnce } from './app/server/urls';
+import { appStore } from './app/store';
+import { setI18nConfig } from './app/texts/translate';
+import { getDataCollectionAuto, getDataCollectionBase } from './automation/loading';
+import { saveCollectionToServer, saveScene } from './automation/saving';
+import { addMultiDataTopicLed } from './device/ledScenes';
+import { getAllDeviceByRoom } from './device/lookup';
+import { setRoom } from './device/slices/room';
+import { features } from './features';
+import { HousePresenter } from './house/HousePresenter';
+import { loadHouses } from './house/loading';
+import {
+  acceptOwnershipHouseAlert,
+  cancelOwnershipHouseAlert,
+  rejectOwnershipHouseAlert,
+} from './house/ownership';
+import { createRoom } from './house/rooms';
+import { setDataAllHouse, setDataHouse } from './house/slices/house';
+import { install } from './install';
+import { linkStairSwitch } from './lighting/stairSensor';
+import { loadTopics, saveTopic } from './lighting/topics';
+import { saveScenes } from './links/sceneButtons/editing';
+import { addTimeLimitAC } from './remotes/limits';
+import { addAlarmThief, entriesOf } from './sensors/antiTheft/schedules';
+import {
+  acceptDevices,
+  acceptHouse,
+  changeDeviceOwnership,
+  changeHouseOwnership,
+  denyDevices,
+  denyHouse,
+  shareDeviceByQrCode,
+  shareDevices,
+  shareHome,
+  shareRoom,
+} from './sharing/requests';
+
+// The server does what it was asked for, and its answer is lost on the way.
+
+const requests: Requests = {
+  ...{
+    ...account,
+    ...alarmGroups,
+    ...alarmRequests,
+    ...automationRequests,
+    ...devices,
+    ...deviceShares,
+  },
+  ...{ ...houseShares, ...houses, ...lights, ...remoteRequests, ...rooms, ...sceneRequests },
+  ...sensors,
+};
+
+const { dispatch, getState } = appStore;
+let world: World;
+let lan: Account;
+let minh: Account;
+/** what the person was told of in vain */
+let complaints: string[];
+/** whose answers are lost, whether the server has heard the requests, and how many there were */
+const lost = { path: '', isDone: true, count: 0 };
+
+async function answer(url: string, init: RequestInit = {}) {
+  const { pathname, searchParams } = new URL(url);
+  const path = pathname.split('/').slice(-2).join('/');
+  const fields = Object.fromEntries([
+    ...searchParams,
+    ...((init.body as FormData | undefined)?.entries() ?? []),
+  ]) as Record<string, string>;
+  const isLost = path === lost.path.trim();
+  if (isLost) lost.count++;
+  let reply: object = {};
+  if (!isLost || lost.isDone)
+    try {
+      const data = await requests[path]?.({ world, fields, files: [], origin: '' });
+      reply = { status: true, data: data instanceof Done ? data.data : (data ?? null) };
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error;
+      reply = { status: false, message: `${path}: ${error.message}` };
+    }
+  if (isLost && !('message' in reply)) throw new TypeError('cut');
+  return { status: 200, ok: true, text: async () => JSON.stringify(reply) };
+}
+
+beforeAll(() => {
+  install(features);
+  setI18nConfig('en');
+  setAlertHost(({ buttons }) => buttons.at(-1)?.onPress?.());
+  addFlashHost({
+    show: ({ kind, description }) => void (kind !== 'success' && complaints.push(description)),
+  });
+  FlagGlobal.netInfo = { type: 'wifi', isConnected: true, isInternetReachable: true } as never;
+  globalThis.fetch = answer as never;
+});
+
+beforeEach(async () => {
+  jest.useFakeTimers();
+  complaints = [];
+  lost.path = '';
+  world = new World(
+    { publish: () => {} } as never as Broker,
+    { sendTo: () => {} } as never as PushService,
+    ...(['', () => {}] as const),
+  );
+  demoHouse(world);
+  lan = person('Lan Tran');
+  minh = person('Minh Pham');
+  const token_id = signIn(world, lan);
+  dispatch(initUser({ ...lan, token_id } as unknown as UserRecord));
+  const id = String(world.houses[0]?.id);
+  const all = await loadHouses(id);
+  const house = all.find((one) => one.id === id) ?? null;
+  dispatch(setDataAllHouse(all));
+  dispatch(setDataHouse(house));
+  dispatch(setRoom(house?.rooms ?? []));
+});
+afterEach(() => world.end());
+
+function person(name: string): Account {
+  const account = world.accounts.find((one) => one.name === name);
+  if (!account) throw new Error(`Nobody is called ${name}`);
+  return account;
+}
+function device(name: string): DeviceRecord {
+  const found = getAllDeviceByRoom(getState().room.room).find((one) => one.name === name);
+  if (!found) throw new Error(`There is no ${name}`);
+  return found;
+}
+function rowOf(name: string): Row {
+  const rows = world.houses.flatMap((house) => house.rooms.flatMap((room) => room.rows));
+  return rows.find((row) => row.name === name) as Row;
+}
+const house = () =>
+  getState().house.house as NonNullable<ReturnType<typeof getState>['house']['house']>;
+const lake = () =>
+  world.houses.find(({ name }) => name === 'Lake house') as (typeof world.houses)[0];
+const lakeRecord = () =>
+  ({ id: String(lake().id), name: 'Lake house' }) as ReturnType<typeof house>;
+const toMinh = () => ({ field: { phone: minh.phone } });
+const token = () => getState().user.token_id ?? '';
+const rights = { permission: ['control', 'history'] };
+const offered = () => {
+  world.shares.push({ row: rowOf('Lanterns'), owner: minh, guest: lan, rights: ['control'] });
+  return [{ ...rowOf('Lanterns'), id: String(rowOf('Lanterns').id) }] as never;
+};
+const invited = () => {
+  const member = lake().members.find(({ account }) => account === lan);
+  if (member) member.isAsked = true;
+  return String(lake().id);
+};
+const invitedTo = (teamsOf: typeof alarmTeams) => {
+  const asked = { account: lan, isAsked: true, notify: '2', rows: [] };
+  teamsOf(world).push({ id: 4711, name: 'Neighbours', owner: minh, members: [asked] });
+  return 4711;
+};
+const kitchen = () => (getState().room.room ?? []).filter(({ name }) => name === 'Kitchen');
+const place = () => ({ home: house().id, room: kitchen()[0]?.id ?? '' });
+
+const tries: Record<string, () => unknown> = {
+  'User/changePassword': () => changePassword(token(), demoLogin.password, 'another-1'),
+  'Device/shareDevice': () => shareDevices([device('Ceiling lamp')], toMinh(), rights),
+  'Device/shareMultiDevice': () =>
+    shareDevices([device('Ceiling lamp'), device('Fan')], toMinh(), rights),
+  'Device/shareDeviceByQrCode': () =>
+    shareDeviceByQrCode({ user_share: minh.id, device_id: rowOf('Lanterns').id }),
+  'Device/acceptMultiDevice': () => acceptDevices(offered(), place().home, place().room),
+  'Device/denyMultiDevice': () => denyDevices(offered()),
+  'Device/changeOwnership': () =>
+    changeDeviceOwnership([device('Ceiling lamp').root_id], minh.phone),
+  'Room/shareRoom': () => shareRoom(kitchen(), minh.phone),
+  'Room/addRoom': () =>
+    createRoom(
+      'Sauna',
+      1,
+      '',
+      () => {},
+      (text) => complaints.push(text),
+    ),
+  'home/addHome': () =>
+    new HousePresenter().addOrUpdateHouse(true, 'Hut', '', null, () => {}, 'GMT+07:00'),
+  'home/shareHome': () => shareHome([house()], toMinh(), 2),
+  'home/acceptHouse': () => acceptHouse(invited()),
+  'home/denyHouse': () => denyHouse(invited()),
+  'home/changeOwnership': () => changeHouseOwnership(house(), toMinh()),
+  'home/acceptOwnership'() {
+    offer(world, lake(), lan);
+    return acceptOwnershipHouseAlert(lakeRecord(), token(), dispatch);
+  },
+  'home/rejectOwnership'() {
+    offer(world, lake(), lan);
+    return rejectOwnershipHouseAlert(lakeRecord(), token(), dispatch);
+  },
+  'home/cancelOwnership'() {
+    offer(world, world.houses[0] as (typeof world.houses)[0], minh);
+    return cancelOwnershipHouseAlert(house(), token(), dispatch);
+  },
+  'Collection/linkStairSwitch': () => linkStairSwitch(device('Stair lamp'), device('Hall motion')),
+  'Collection/addGroupAction': async () => {
+    await getDataCollectionBase();
+    return saveScene({ name: 'Late', actions: [], icon: 1, version: 1, color: '' });
+  },
+  'Collection/addAuto': async () => {
+    await getDataCollectionAuto();
+    return saveCollectionToServer({ name: 'Late', actions: [], condition: [] } as never);
+  },
+  'Collection/addAuto ': () =>
+    saveScenes(device('Attic button'), 5, [{ id: 1, name: 'Late' }], undefined),
+  'Alarm/addAlarm': () =>
+    saveAlarm(device('Ceiling lamp'), {
+      ...{ alarm_type: 'turn', alarm_time: '2030-01-01 10:00:00', alarm_week: [], value: '{}' },
+    }),
+  'Alarm/addSecurityDoor': () =>
+    apiAddAlarmAutoLockDoor(device('Shop door'), { hour: 22, minute: 0 }, { hour: 6, minute: 0 }),
+  'Alarm/addTimerLoop': () =>
+    saveLoop(
+      device('Ceiling lamp'),
+      {
+        ...{ isForever: false, onTime: 60, offTime: 60, start: 60, end: 120 },
+        ...{ week: [1], date: '' },
+      },
+      [],
+    ),
+  'Thief/addAlarm': () =>
+    addAlarmThief(device('House alarm').id, entriesOf({ start: '22:00', stop: '06:00', mode: 1 })),
+  'Dled/addMultiTopic': () =>
+    addMultiDataTopicLed({ token_id: token() }, device('Fan').id, device('Fan')),
+  'Dled/addTopic': async () => {
+    const lamp = device('Office lights');
+    await loadTopics(lamp);
+    return saveTopic(lamp, { name: 'Late', suggest: 1, group_data: [] });
+  },
+  'Remote/addTimeLimitAC': () =>
+    addTimeLimitAC(device('Air-conditioner').id, { start: '08:00', end: '09:00' }),
+  'Thief/createTeam': () => onCreateGroup(),
+  'Thief/joinTeam': () => acceptInviteGroupThief(invitedTo(alarmTeams), [], '2'),
+  'RfCenter/acceptJoinTeam': () => acceptJoinTeamRF(invitedTo(radioTeams)),
+  'RfCenter/denyJoinTeam': () => denyJoinTeamRF(invitedTo(radioTeams)),
+  'RfCenter/createTeam': () => createRfTeam('Neighbours', []),
+};
+
+/**
+ * What only counts, codes and passwords that are asked for anew, what no list of the server tells, and what is tried
+ * beside its own module.
+ */
+const elsewhere = [
+  ...['User/blockUser', 'User/activeEmail', 'User/getOtpViaEmail'],
+  ...['User/register', 'User/reportInfoLogin', 'Notify/addFeedback', 'Banner/pressBanner'],
+  ...['Room/acceptRoom', 'Room/denyRoom', 'Room/addTenant', 'Room/updateTenantPayment'],
+  ...['Device/addDeviceRoot', 'Device/acceptShareDevice', 'Lock/requestControl'],
+  ...['Remote/addButton', 'Remote/addMultiButton', 'Remote/requestNewAC'],
+  ...['Thief/inviteJoinTeam', 'RfCenter/inviteJoinTeam', 'RfCenter/addDeviceToTeam'],
+  ...['Reward/getSpin', 'Reward/addLinkSharePost', 'Reward/setViewPost'],
+];
+test('whatever is sent once is tried here, also what was added yesterday', () => {
+  const { setBaseUrl: _, ...builders } = ApiUrlTable;
+  const paths = Object.values(builders as Record<string, (...values: never[]) => unknown>)
+    .map((build) => String(build(...(['1', '2', '3'] as never[]))))
+    .filter((url) => url.startsWith(getBaseApi()) && isSentOnce(url))
+    .map((url) => url.slice(getBaseApi().length));
+  expect(paths.filter((path) => !(path in tries) && !elsewhere.includes(path))).toEqual([]);
+});
+
+test.each(Object.entries(tries))('%s is done once', async (path, act) => {
+  Object.assign(lost, { path, isDone: true, count: 0 });
+  await act();
+  expect(complaints).toEqual([]);
+  expect(lost.count).toBe(1);
+});
+
+test.each(Object.entries(tries))('%s that never arrived is not called done', async (path, act) => {
+  Object.assign(lost, { path, isDone: false, count: 0 });
+  const failure = await Promise.resolve()
+    .then(act)
+    .then(
+      () => complaints[0],
+      (error) => String(error),
+    );
+  expect(failure).toMatch(/^The server did not answer/);
+  expect(lost.count).toBe(1);
+});
