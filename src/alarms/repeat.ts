@@ -8,7 +8,6 @@ import {
   NAME_ALARM_SUNSET,
 } from '../app/constants/alarms';
 import {
-  convertDate,
   convertDateToStr,
   convertTimeToSecondByText,
   convertTimeToStringSql,
@@ -18,6 +17,7 @@ import {
 import { padNumber } from '../app/helpers/values';
 import { type TextKey, translate } from '../app/texts/translate';
 import { houseNow } from '../app/time';
+import { writeDay } from '../app/written';
 import { setDataWeek } from '../components/pickers/weekCodes';
 import type { AlarmRecord } from './records';
 
@@ -123,7 +123,7 @@ function weekText(week: readonly number[]): string {
 /** On which days a timer runs. */
 export function dayText({ type, date, week, monthDay }: Repeat): string {
   if (isWeekly(type)) return weekText(week);
-  if (type !== NAME_ALARM_MONTH) return translate('alarm.onDate', { date: convertDate(date) });
+  if (type !== NAME_ALARM_MONTH) return translate('alarm.onDate', { date: writeDay(date) });
   return monthDay === LAST_DAY_OF_MONTH
     ? translate('alarm.endOfMonthTitle')
     : translate('alarm.titleAlarmMonth', { day: monthDay });

@@ -1,6 +1,7 @@
 import { useId, useState } from 'react';
 import { View } from 'react-native';
 import Svg, { Circle, Line, LinearGradient, Path, Stop, Text as SvgText } from 'react-native-svg';
+import { writeNumber } from '../app/helpers/values';
 import { makeStyles, useTheme } from '../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../app/theme/tokens';
 import { TextView } from './TextView';
@@ -97,7 +98,7 @@ export function ChartLevel({ y, from, to, text }: ChartLevelProps) {
 /** Values over time. A tap on a dot tells its value. */
 export function LineChart(props: LineChartProps) {
   const { points, axis, isAxisTurned, color, unit, height, isFromZero } = props;
-  const { write = (value: number) => value.toFixed(1) } = props;
+  const { write = (value: number) => writeNumber(value, 1) } = props;
   const palette = useTheme();
   const styles = useStyles();
   // Browsers find a gradient by its name, also in a screen that is out of sight.

@@ -1,8 +1,8 @@
-import { formatDate } from '../app/helpers/dates';
 import { getHistoryDoor } from '../app/server/meta';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { myToken } from '../app/session';
+import { nameDay } from '../app/written';
 
 /** An event of a device. */
 export interface HistoryEntry {
@@ -45,7 +45,7 @@ export async function loadActions(deviceId: string): Promise<HistoryEntry[]> {
 export function byDay(entries: readonly HistoryEntry[]): (HistoryEntry | string)[] {
   const days = new Map<string, HistoryEntry[]>();
   for (const entry of entries) {
-    const day = formatDate(entry.time, 'DD/MM/YYYY');
+    const day = nameDay(entry.time);
     days.set(day, [...(days.get(day) ?? []), entry]);
   }
   return [...days].flatMap(([day, events]) => [day, ...events]);

@@ -1,7 +1,7 @@
-import { formatDate } from '../app/helpers/dates';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { houseNow } from '../app/time';
+import { writeDay } from '../app/written';
 import { rootExtraOf } from '../device/rootExtra';
 
 // `graph_type` of a device: it is billed by calendar months, or from a day of one month to the day before it in the next
@@ -51,7 +51,7 @@ export function billingPeriod(device: DeviceRecord, months = 0, now = houseNow()
 }
 
 export const spanText = ({ start, end }: Span, between = ' ') =>
-  [start, end].map((date) => formatDate(date, 'DD-MM-YYYY')).join(between);
+  [start, end].map((date) => writeDay(date)).join(between);
 
 /** What the server keeps of the day on which the billing shall begin. */
 export function billingOf(

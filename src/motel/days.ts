@@ -2,6 +2,7 @@ import { formatDate, toDate } from '../app/helpers/dates';
 import type { Numeric } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { houseNow } from '../app/time';
+import { writeDay } from '../app/written';
 import type { MotelBill } from './records';
 
 /** A day as the server sends it ("2025-03-05"), as people read it ("05/03/2025") or as a picker gives it. */
@@ -15,18 +16,14 @@ export function parseLocalDate(day: Day): Date | null {
   return Number.isNaN(read.getTime()) ? null : read;
 }
 
-const write = (pattern: string) => (day: Day) => {
-  const date = parseLocalDate(day);
-  return date ? formatDate(date, pattern) : '';
-};
 /** "05/03/2025" */
-export const showDay = write('DD/MM/YYYY');
+export const showDay = (day: Day) => writeDay(parseLocalDate(day) ?? '');
 /** "2025-03-05" */
-export const sendDay = write('YYYY-MM-DD');
+export const sendDay = (day: Day) => formatDate(parseLocalDate(day) ?? '', 'YYYY-MM-DD');
 
-/** "01/03/2025 - 31/03/2025", or "---" unless both days are known */
+/** "01/03/2025 – 31/03/2025", or "---" unless both days are known */
 export const periodText = (first: Day, last: Day): string =>
-  showDay(first) && showDay(last) ? `${showDay(first)} - ${showDay(last)}` : '---';
+  showDay(first) && showDay(last) ? `${showDay(first)} – ${showDay(last)}` : '---';
 
 /** The number of a day that repeats each month; a day that the month lacks stands for its last one. */
 const dayIn = (year: number, month: number, day: number) =>

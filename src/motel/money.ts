@@ -1,22 +1,24 @@
-import { formatMoney } from '../app/helpers/values';
+import { formatMoney, writeNumber } from '../app/helpers/values';
 
-// Amounts come in three forms: "3500.00" from the server, "3,500" as people type them here, "1.500.000,5" on
-// bills. Read them with the function of their form, or a room costs a hundred times as much.
+// Amounts come as "3500.00" from the server, and as "3.500" or "3,500" from fields, as the language writes them. Read them
+// with the function of their form, or a room costs a hundred times as much.
 
-/** An amount as the server sends it or as it is typed; 0 for what is none. */
+/** An amount as the server sends it; 0 for what is none. */
 export const readAmount = (amount: unknown): number =>
   Number.parseFloat(String(amount ?? '').replace(/[^\d.]/g, '')) || 0;
 
-/** The whole amount of the server as a field holds it: "3500.00" as "3,500", nothing as an empty field. */
+/** The whole amount of the server as a field holds it: "3500.00" as "3.500", nothing as an empty field. */
 export const toField = (amount: unknown): string =>
   groupDigits(String(Math.round(readAmount(amount))));
 
-/** Groups what is typed into a field of money, and drops all that is no digit. Fields of bills group with dots. */
-export const groupDigits = (text: string, separator = ','): string =>
-  text
-    .replace(/\D/g, '')
-    .replace(/^0+/, '')
-    .replace(/\B(?=(\d{3})+$)/g, separator);
+/** The amount that a field holds. */
+export const readField = (text: string): number => Number(text.replace(/\D/g, ''));
+
+/** Groups what is typed into a field of money, and drops all that is no digit. */
+export function groupDigits(text: string): string {
+  const amount = readField(text);
+  return amount ? writeNumber(amount, 0) : '';
+}
 
 /**
  * A number as people write it: "1.513,98", and also "1513.98", since some keyboards have no comma. What groups three
@@ -29,7 +31,7 @@ export function readTyped(text: string): number {
   return parts ? Number(`${parts[1]?.replace(/\D/g, '')}.${parts[2] ?? ''}`) : Number.NaN;
 }
 
-/** "2.000.000 VNĐ", on every phone, and a minus sign where there is one */
+/** "2.000.000 VNĐ", and a minus sign where there is one */
 export const formatCurrencyVND = (amount: unknown): string =>
   `${formatMoney(Number.parseFloat(String(amount ?? '')) || 0, true)} VNĐ`;
 
@@ -39,15 +41,11 @@ export function parsePriceToInt(text: string): number {
   return Number(price.replace(/[.,]/g, ''));
 }
 
-/** A number of a bill in Vietnamese notation; a text is read in that notation too. */
+/** A number of a bill; a text is read as Vietnamese people write it. */
 export function formatAmout(value: unknown, { decimals = 0 } = {}): string {
   if (value === undefined || value === null || value === '') return '';
   const number =
     typeof value === 'number' ? value : Number(String(value).replace(/\./g, '').replace(/,/g, '.'));
   if (Number.isNaN(number)) return '';
-  const rounded = Math.round(number * 10 ** decimals) / 10 ** decimals;
-  return rounded.toLocaleString('vi-VN', {
-    minimumFractionDigits: decimals,
-    maximumFractionDigits: decimals,
-  });
+  return writeNumber(number, decimals, true);
 }

@@ -5,7 +5,7 @@ import type { RoomRecord } from '../app/records';
 import { getLocalStorage, writeSoon } from '../app/storage';
 import { translate } from '../app/texts/translate';
 import { historyKeys, saveInputHistory } from './history';
-import { readAmount, toField } from './money';
+import { readField, toField } from './money';
 import { costsOf, type MotelExpense, roomExtraOf } from './records';
 import type { MotelRoomForm } from './requests';
 
@@ -67,31 +67,31 @@ export function fieldsOf(room: RoomRecord): { fields: RoomFields; costs: CostRow
 /** A cost as the server takes it. What else is known of it goes back as it came. */
 export const costOf = ({ cost, amount }: CostRow): MotelExpense => ({
   ...cost,
-  amount: readAmount(amount),
+  amount: readField(amount),
 });
 
 export const formOf = (fields: RoomFields, costs: readonly CostRow[]): MotelRoomForm => ({
   roomName: fields.roomName,
   closeDate: fields.closeDate,
   paymentDate: fields.paymentDate,
-  electricPrice: readAmount(fields.electricPrice),
+  electricPrice: readField(fields.electricPrice),
   extraCosts: JSON.stringify([
     ...costs.map(costOf),
     {
       expense_id: EXPENSE_ROOM,
       expense_name: translate('motel.roomPrice'),
-      amount: readAmount(fields.roomPrice),
+      amount: readField(fields.roomPrice),
     },
     {
       expense_id: EXPENSE_WATER,
       expense_name: translate('motel.waterPrice'),
-      amount: readAmount(fields.waterPrice),
+      amount: readField(fields.waterPrice),
     },
   ]),
 });
 
 export const ownCost = (name: string, amount: string): CostRow =>
-  rowOf({ expense_id: EXPENSE_OTHER, expense_name: name, amount });
+  rowOf({ expense_id: EXPENSE_OTHER, expense_name: name, amount: readField(amount) });
 
 const names = Object.keys(historyKeys) as (keyof RoomFields)[];
 

@@ -34,13 +34,13 @@ const roomWith = (hostel_data: RoomExtra['hostel_data']): RoomRecord => ({
 test('amounts keep their size, in whichever form they come', () => {
   // The server's decimals are none of the digits that are typed.
   expect(['3500.00', '3,500', 3500.4, '', null, 0].map(toField)).toEqual([
-    ...['3,500', '3,500', '3,500'],
+    ...['3.500', '3.500', '3.500'],
     ...['', '', ''],
   ]);
   expect(['00012a34', '0', '1234567'].map((text) => groupDigits(text))).toEqual([
-    '1,234',
+    '1.234',
     '',
-    '1,234,567',
+    '1.234.567',
   ]);
   expect(['', null, 999, 1234.5, '-1234.5', '2000000.00', 'x'].map(formatCurrencyVND)).toEqual(
     ['0', '0', '999', '1.235', '-1.235', '2.000.000', '0'].map((text) => `${text} VNĐ`),

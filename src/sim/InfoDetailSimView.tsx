@@ -2,13 +2,13 @@ import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { KEY_NAME_LIST_PHONE_CONTROL_VIA_SMS, KEY_NAME_SMS_CONTROL } from '../app/constants/routes';
 import { flashMessageShowWarning } from '../app/flash';
-import { formatDate } from '../app/helpers/dates';
 import { equalVal, formatMoney, isPhoneNumber } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { type TextKey, translate } from '../app/texts/translate';
 import { useTheme } from '../app/theme/theme';
 import { space } from '../app/theme/tokens';
+import { writeMoment } from '../app/written';
 import { InfoRow } from '../components/InfoRow';
 import { LoadingView } from '../components/LoadingView';
 import { ModalAction } from '../components/ModalAction';
@@ -135,7 +135,7 @@ function NumberRow({ device }: RowProps) {
 function balanceOf(device: DeviceRecord): string | undefined {
   const { money, money_time } = extraOf(device);
   if (!money || !money_time) return undefined;
-  return `${formatMoney(money as Numeric)} VNĐ - ${formatDate(String(money_time), 'HH:mm DD/MM/YYYY')}`;
+  return `${formatMoney(money as Numeric)} VNĐ - ${writeMoment(String(money_time))}`;
 }
 
 interface UssdRowProps extends RowProps {

@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { formatDate, toDate } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
 import { fontSize, space } from '../../app/theme/tokens';
+import { writeDay } from '../../app/written';
 import { AppButton } from '../../components/AppButton';
 import { WheelPicker } from '../../components/pickers/WheelPicker';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
@@ -18,7 +19,7 @@ interface BirthdaySheetProps {
 
 /** A birthday as people read it; an empty text for none. */
 export const birthdayText = (value: string | undefined) =>
-  value ? formatDate(value.replaceAll('/', '-'), 'DD/MM/YYYY') : '';
+  value ? writeDay(value.replaceAll('/', '-')) : '';
 
 /** the oldest people, in years */
 const OLDEST = 120;

@@ -4,6 +4,7 @@ import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
+import { writeMoment } from '../../app/written';
 import { FetchedView } from '../../components/FetchedView';
 import { MenuItem } from '../../components/MenuItem';
 import { RightActionIconLocation } from '../../components/RightActionIconLocation';
@@ -40,7 +41,7 @@ export function LoginHistoryScreen() {
                   iconSize={22}
                   text={deviceOf(item)}
                   numberOfLines={2}
-                  sub={item.timecreate}
+                  sub={writeMoment(item.timecreate ?? '')}
                   right={map ? <RightActionIconLocation /> : null}
                   onPress={map ? () => openAddress(map) : undefined}
                   style={[

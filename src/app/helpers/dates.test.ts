@@ -1,39 +1,18 @@
 import {
-  convertAlarmTime,
   convertDateToStr,
   convertSecondToHourMinuteSecond,
   convertTime,
-  convertTimestampToFormattedDate,
   convertTimeToMinute,
   convertTimeToStringRtc,
   convertTimeToStringSql,
-  formatDateTime,
   parseArrayString,
 } from './dates';
 import { getIdVideoYoutube, getTimeInterval, isTextEmpty } from './display';
 
 test("reads and writes dates in the phone's own time", () => {
-  expect(formatDateTime('2024-03-05 07:08:00')).toBe('07:08 05/03/2024');
-  expect(formatDateTime(new Date(2024, 2, 5, 7, 8), false)).toBe('05/03/2024');
-  expect(formatDateTime('')).toBe('');
-  expect(formatDateTime('soon')).toBe('');
   expect(convertDateToStr('2024-03-05')).toBe('2024-03-05');
-  expect(convertAlarmTime('2024-03-05 07:08:09')).toBe('07:08 05-03-2024');
-  expect(convertAlarmTime(undefined)).toBeUndefined();
   expect(convertTimeToStringRtc('2024-03-05', 7, 5)).toBe('2024-03-05 07:05');
   expect(convertTimeToStringSql('2024-03-05', 7, 5)).toBe('2024-03-05 7:5');
-});
-
-test.each([
-  [-420, '+07:00'],
-  [-330, '+05:30'],
-  [0, '-00:00'],
-  [210, '-03:30'],
-])('a zone of %p minutes reads %p', (offset, zone) => {
-  const time = new Date(2024, 2, 5, 9, 7).getTime();
-  jest.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(offset);
-  expect(convertTimestampToFormattedDate(String(time))).toBe(`05/03/2024 09:07 múi giờ ${zone}`);
-  jest.restoreAllMocks();
 });
 
 test('splits and joins times of day', () => {

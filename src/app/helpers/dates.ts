@@ -32,24 +32,9 @@ export function formatDate(value: DateLike, pattern: string): string {
   return pattern.replace(/YYYY|MM|DD|HH|mm|ss/g, (token) => parts[token] ?? token);
 }
 
-export const formatDateTime = (date: DateLike | null | undefined, withTime = true) =>
-  date ? formatDate(date, withTime ? 'HH:mm DD/MM/YYYY' : 'DD/MM/YYYY') : '';
-export const convertDate = (date: DateLike) => formatDate(date, 'DD-MM-YYYY');
 export const convertDateToStr = (date: DateLike) => formatDate(date, 'YYYY-MM-DD');
 export const convertDateToStringYMD = (date: DateLike) => formatDate(date, 'YYYY-MM-DD HH:mm');
 export const convertTimeSqlToDate = (text: string) => toDate(text);
-
-/** The time of an alarm, "YYYY-MM-DD HH:mm:ss", as people read it. */
-export const convertAlarmTime = (text: string | null | undefined) =>
-  text ? formatDate(text, 'HH:mm DD-MM-YYYY') : undefined;
-
-/** "05/03/2024 09:07 múi giờ +07:00" */
-export function convertTimestampToFormattedDate(ms: Numeric): string {
-  const date = new Date(Math.trunc(Number(ms)));
-  const ahead = -date.getTimezoneOffset();
-  const zone = `${padNumber(Math.abs(ahead) / 60)}:${padNumber(Math.abs(ahead) % 60)}`;
-  return `${formatDate(date, 'DD/MM/YYYY HH:mm')} múi giờ ${ahead > 0 ? '+' : '-'}${zone}`;
-}
 
 /** The form in which devices with a clock of their own take a time. */
 export const convertTimeToStringRtc = (date: DateLike, hour: Numeric, minute: Numeric) =>

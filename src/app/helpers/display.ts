@@ -1,5 +1,5 @@
 import { bytesToBase64 } from './base64';
-import { type DateLike, formatDate, toDate } from './dates';
+import { type DateLike, toDate } from './dates';
 import { isIos } from './phone';
 
 /**
@@ -8,8 +8,6 @@ import { isIos } from './phone';
  */
 export const isTextEmpty = (value: unknown): boolean =>
   (value as { length?: number } | null | undefined)?.length === 0;
-
-export const formatTime = (text: string) => formatDate(text, 'HH:mm DD-MM-YYYY');
 
 const units = [
   [31536000, 'năm'],

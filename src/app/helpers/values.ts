@@ -1,4 +1,5 @@
 import type { Numeric } from '../records';
+import { currentLanguage, LAO, VIETNAM } from '../texts/translate';
 
 /**
  * The equality of ids, kinds, codes, roles and flags, which arrive as numbers or as their texts: 1 equals
@@ -44,20 +45,26 @@ export function padNumber(value: Numeric): string {
 export const increment = (value: Numeric, step: Numeric) => Number(value) + Number(step);
 export const decrement = (value: Numeric, step: Numeric) => Number(value) - Number(step);
 
-// Written as in Vietnam: a dot between thousands, a comma before decimals.
-function grouped(value: Numeric, decimals: number): string {
-  const [whole = '', rest] = String(+(Number(value) || 0).toFixed(decimals)).split('.');
-  const thousands = whole.replace(/\B(?=(\d{3})+$)/g, '.');
-  return rest ? `${thousands},${rest}` : thousands;
+/** In Vietnam and Laos a dot stands between thousands and a comma before decimals, elsewhere the other way round. */
+const hasDecimalComma = () => [VIETNAM, LAO].includes(currentLanguage());
+
+/** A number as people of the language write it. */
+export function writeNumber(value: Numeric, decimals: number, isFixed = false): string {
+  const rounded = (Number(value) || 0).toFixed(decimals);
+  const [whole = '', rest] = (isFixed ? rounded : String(+rounded)).split('.');
+  const [between, before] = hasDecimalComma() ? ['.', ','] : [',', '.'];
+  const thousands = whole.replace(/\B(?=(\d{3})+$)/g, between);
+  return rest ? thousands + before + rest : thousands;
 }
 
-/** An amount with dots between its thousands; `isMoney` drops the decimals, which money does not have. */
-export const formatMoney = (amount: Numeric, isMoney = false) => grouped(amount, isMoney ? 0 : 2);
+/** An amount with its thousands apart; `isMoney` drops the decimals, which money does not have. */
+export const formatMoney = (amount: Numeric, isMoney = false) =>
+  writeNumber(amount, isMoney ? 0 : 2);
 
 /** A measured value, the shorter the larger it is. */
 export function formatSmartNumber(value: Numeric): string {
   const large = Math.abs(Number(value));
-  return grouped(value, large >= 1000 ? 0 : large >= 100 ? 1 : 2);
+  return writeNumber(value, large >= 1000 ? 0 : large >= 100 ? 1 : 2);
 }
 
 /** 950, 1.2K, 3M */

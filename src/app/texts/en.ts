@@ -73,6 +73,8 @@ export const en = {
   year: 'Year',
   today: 'Today',
   yesterday: 'Yesterday',
+  // a month of a year, as a title
+  monthOfYear: '%{month}/%{year}',
   mon: 'Mon',
   tue: 'Tue',
   wed: 'Wed',

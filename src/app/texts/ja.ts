@@ -74,6 +74,7 @@ export const ja: typeof en = {
   year: '年',
   today: '今日',
   yesterday: '昨日',
+  monthOfYear: '%{year}年%{month}月',
   mon: '月',
   tue: '火',
   wed: '水',

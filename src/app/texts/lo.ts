@@ -74,6 +74,7 @@ export const lo: typeof en = {
   year: 'ປີ',
   today: 'ມື້ນີ້',
   yesterday: 'ມື້ວານນີ້',
+  monthOfYear: 'ເດືອນ %{month}/%{year}',
   mon: 'ຈ',
   tue: 'ອ',
   wed: 'ພ',

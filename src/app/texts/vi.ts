@@ -74,6 +74,7 @@ export const vi: typeof en = {
   year: 'Năm',
   today: 'Hôm nay',
   yesterday: 'Hôm qua',
+  monthOfYear: 'Tháng %{month}/%{year}',
   mon: 'T2',
   tue: 'T3',
   wed: 'T4',

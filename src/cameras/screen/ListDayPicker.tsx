@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { convertDateToStr, formatDate } from '../../app/helpers/dates';
+import { convertDateToStr } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
+import { writeDay } from '../../app/written';
 import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
 import { TextButton } from '../../components/TextButton';
 
@@ -14,7 +15,7 @@ interface ListDayPickerProps {
 export function ListDayPicker({ value, onChange }: ListDayPickerProps) {
   const palette = useTheme();
   const [isOpen, setOpen] = useState(false);
-  const text = formatDate(value, 'DD/MM/YYYY');
+  const text = writeDay(value);
   return (
     <>
       <TextButton

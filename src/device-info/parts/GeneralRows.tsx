@@ -14,6 +14,7 @@ import { isSovelanApp } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
+import { writeMoment } from '../../app/written';
 import { InfoRow } from '../../components/InfoRow';
 import { firmwareReader } from '../../device/firmware';
 import { getTextPermission } from '../../device/helpers';
@@ -100,7 +101,9 @@ export function GeneralRows({ device, page, hasShared }: GeneralRowsProps) {
         <InfoRow
           icon="calendar-plus"
           title="timeCreate"
-          sub={device.timeactive ? device.timecreate : translate('deviceNoActive')}
+          sub={
+            device.timeactive ? writeMoment(device.timecreate ?? '') : translate('deviceNoActive')
+          }
         />
       ) : null}
       <InfoRow

@@ -1,7 +1,7 @@
 import { useCallback } from 'react';
 import { KEY_PERMISSION_VIEW_HISTORY } from '../../app/constants/roles';
-import { dayAndTime } from '../../app/dayAndTime';
 import type { DeviceRecord } from '../../app/records';
+import { writeMoment } from '../../app/written';
 import { HistoryRow, isEntrance } from '../../components/HistoryRow';
 import { useFetched } from '../../components/useFetched';
 import { checkAllowByPermission } from '../../device/rights';
@@ -18,7 +18,7 @@ export function LastEvent({ device }: { device: DeviceRecord }) {
   return (
     <HistoryRow
       device={device}
-      last={last ? `${dayAndTime(last.time)} – ${last.text}` : undefined}
+      last={last ? `${writeMoment(last.time)} – ${last.text}` : undefined}
     />
   );
 }

@@ -5,6 +5,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { writeTime } from '../../app/written';
 import { FetchedView } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
@@ -81,7 +82,7 @@ function Event({ entry: { type, text, time } }: { entry: HistoryEntry }) {
       />
       <View style={styles.texts}>
         <TextView text={text} numberOfLines={5} />
-        <TextView text={time} style={styles.time} />
+        <TextView text={writeTime(time)} style={styles.time} />
       </View>
     </View>
   );

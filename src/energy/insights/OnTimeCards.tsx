@@ -2,12 +2,12 @@ import { useMemo } from 'react';
 import { View } from 'react-native';
 import { TYPE_ADD_ALARM } from '../../app/constants/alarms';
 import { KEY_NAME_EDIT_ALARM } from '../../app/constants/routes';
-import { formatDate } from '../../app/helpers/dates';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { writeTime } from '../../app/written';
 import { IconDeviceView } from '../../components/IconDeviceView';
 import { IconView } from '../../components/IconView';
 import { TextButton } from '../../components/TextButton';
@@ -76,9 +76,7 @@ export function SaveEnergyCard({ device, stat, onSaved }: SaveEnergyCardProps) {
       ...{ TYPE: TYPE_ADD_ALARM, deviceId: device.id, onSaved },
       proposal: { hour: 22, minute: 0, action: 'off' },
     });
-  const [start, end] = [stat.on_start_time, stat.on_end_time].map((time) =>
-    formatDate(time ?? '', 'HH:mm'),
-  );
+  const [start, end] = [stat.on_start_time, stat.on_end_time].map((time) => writeTime(time ?? ''));
   const nights = Number(stat.night_on_count ?? 0);
   return (
     <View style={styles.card}>

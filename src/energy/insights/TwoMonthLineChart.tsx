@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import Svg, { Circle, Line, Path, Text as SvgText } from 'react-native-svg';
-import { formatDate } from '../../app/helpers/dates';
 import { formatSmartNumber } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { writeMonth } from '../../app/written';
 import { BarButton } from '../../components/BarButton';
 import { FetchedView } from '../../components/FetchedView';
 import { ChartLevel, lineThrough } from '../../components/LineChart';
@@ -31,7 +31,7 @@ interface TwoMonthLineChartProps {
   setScrollEnabled: (isEnabled: boolean) => void;
 }
 
-const nameOf = (yearMonth: string) => formatDate(`${yearMonth}-01`, 'MM/YYYY');
+const nameOf = (yearMonth: string) => writeMonth(`${yearMonth}-01`);
 
 /** What was used up to each day of a month, and of the month before it. */
 export function TwoMonthLineChart(props: TwoMonthLineChartProps) {
@@ -52,11 +52,7 @@ export function TwoMonthLineChart(props: TwoMonthLineChartProps) {
           label={translate('energy.earlier')}
           onPress={() => setYearMonth(before)}
         />
-        <TextView
-          text={`${translate('month')} ${nameOf(yearMonth)}`}
-          aria-live="polite"
-          style={styles.title}
-        />
+        <TextView text={nameOf(yearMonth)} aria-live="polite" style={styles.title} />
         <View style={isLast && styles.closed}>
           <BarButton
             icon="chevron-right"

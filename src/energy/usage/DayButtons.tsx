@@ -1,7 +1,8 @@
-import { convertDate, type DateLike } from '../../app/helpers/dates';
+import type { DateLike } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { writeDay } from '../../app/written';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 
@@ -17,7 +18,7 @@ export function DayButtons({ days, onPress }: DayButtonsProps) {
   const styles = useStyles();
   return (['start', 'end'] as const).map((edge) => {
     const title = translate(edge === 'start' ? 'ATM.fromDate' : 'ATM.toDate');
-    const text = convertDate(days[edge]);
+    const text = writeDay(days[edge]);
     return (
       <Touch
         key={edge}

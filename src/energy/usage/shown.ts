@@ -2,6 +2,7 @@ import { formatDate, toDate } from '../../app/helpers/dates';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { houseNow } from '../../app/time';
+import { writeDay, writeMonth } from '../../app/written';
 import { billingPeriod, type Span, spanText } from '../billingPeriod';
 
 export type Tab = 'day' | 'month' | 'year' | 'custom';
@@ -58,8 +59,8 @@ export function canStep(shown: Shown, by: 1 | -1, habits: Habits, now = houseNow
 
 export function titleOf(shown: Shown): string {
   const { tab, day, year, custom } = shown;
-  if (tab === 'day') return formatDate(day, 'DD/MM/YYYY');
-  if (tab === 'month') return `${translate('month')} ${formatDate(monthOf(shown), 'MM/YYYY')}`;
+  if (tab === 'day') return writeDay(day);
+  if (tab === 'month') return writeMonth(monthOf(shown));
   if (tab === 'year') return `${translate('year')} ${year}`;
   return custom ? spanText(custom, ' – ') : '';
 }

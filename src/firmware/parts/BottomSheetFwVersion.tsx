@@ -1,10 +1,10 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
-import { convertDate } from '../../app/helpers/dates';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
+import { writeDay } from '../../app/written';
 import { MenuItem } from '../../components/MenuItem';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
@@ -51,7 +51,7 @@ export function BottomSheetFwVersion({ ref, onSelect }: BottomSheetFwVersionProp
         ) : null}
         {list.map((firmware) => {
           const isCurrent = !!firmware.isActive && !!firmware.isRelease;
-          const date = firmware.timeUpdate ? convertDate(firmware.timeUpdate) : '';
+          const date = firmware.timeUpdate ? writeDay(firmware.timeUpdate) : '';
           return (
             <MenuItem
               key={`${firmware.versionCode} ${firmware.url}`}

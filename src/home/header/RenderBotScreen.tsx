@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { KEY_CALENDAR_A_DAY } from '../../app/constants/routes';
 import type { SvgDrawing } from '../../app/drawing';
-import { formatDate } from '../../app/helpers/dates';
 import { getLunarDate } from '../../app/helpers/lunar';
 import { formatMoney, isNumeric, padNumber } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -14,6 +13,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { useToday } from '../../app/useToday';
+import { writeDay } from '../../app/written';
 import { IconView } from '../../components/IconView';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 import { SVGBackground } from '../../components/SVGBackground';
@@ -36,7 +36,7 @@ const pictures = SvgRegistry.Home;
 function useDates(): { today: string; lunar?: string } {
   const today = useToday();
   const isShown = useAppSelector(({ setting }) => setting.showLunarDay);
-  return { today: formatDate(today, 'DD/MM/YYYY'), lunar: isShown ? lunarText(today) : undefined };
+  return { today: writeDay(today), lunar: isShown ? lunarText(today) : undefined };
 }
 
 function lunarText(today: Date): string {

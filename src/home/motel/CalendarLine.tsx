@@ -1,11 +1,11 @@
 import { View } from 'react-native';
 import { KEY_CALENDAR_A_DAY } from '../../app/constants/routes';
-import { formatDate } from '../../app/helpers/dates';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { useToday } from '../../app/useToday';
+import { writeDay } from '../../app/written';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -19,7 +19,7 @@ export function CalendarLine() {
   const today = useToday();
   const lunar = lunarDateOf(today);
   const weekday = translate(dayOfWeekNameLong[today.getDay()] ?? 'weekday.sunday');
-  const date = `${weekday}, ${formatDate(today, 'DD/MM/YYYY')}`;
+  const date = `${weekday}, ${writeDay(today)}`;
   const about = [
     `${translate('lunarCalendar')}: ${lunar.day}/${lunar.month}`,
     ...eventsOf(today, lunar).map((event) => translate(event)),

@@ -3,6 +3,7 @@ import { flashMessageShowError } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
+import { writeFullMoment, writeMoment } from '../../app/written';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import {
   LIFETIME_CYCLIC_RIVOLOCK,
@@ -13,7 +14,7 @@ import { mayRemove } from './CredentialList';
 import { CredentialPage, ItemMenuViewPsw } from './CredentialPage';
 import { removeCredential } from './changes';
 import { digitsOf, isUsed, methodOf, ONE_TIME, type UnlockCredential } from './credential';
-import { daysText, hoursText, momentText, type Period, periodOf } from './period';
+import { daysText, hoursText, type Period, periodOf } from './period';
 
 /** All that is known of one credential. */
 export const SlockDetailPswScreen = ({ route }: DeviceRoute<{ credential: UnlockCredential }>) => (
@@ -61,7 +62,10 @@ function Detail({ lock, credential }: { lock: DeviceRecord; credential: UnlockCr
         />
       ) : null}
       {period && !isOnce ? <Times period={period} /> : null}
-      <ItemMenuViewPsw title="slock.timeCreate" value={isOnce ? timeupdate : timecreate} />
+      <ItemMenuViewPsw
+        title="slock.timeCreate"
+        value={writeMoment((isOnce ? timeupdate : timecreate) ?? '')}
+      />
     </CredentialPage>
   );
 }
@@ -71,8 +75,8 @@ function Times({ period }: { period: Period }) {
   if (period.lifetime === LIFETIME_INTERVAL_RIVOLOCK)
     return (
       <>
-        <ItemMenuViewPsw title="RIVOLock.dayStart" value={momentText(period.start)} />
-        <ItemMenuViewPsw title="RIVOLock.dayEnd" value={momentText(period.end)} />
+        <ItemMenuViewPsw title="RIVOLock.dayStart" value={writeFullMoment(period.start)} />
+        <ItemMenuViewPsw title="RIVOLock.dayEnd" value={writeFullMoment(period.end)} />
       </>
     );
   return (

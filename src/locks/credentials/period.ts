@@ -1,6 +1,7 @@
 import { formatDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
+import { writeFullMoment, writeSpan, writeTime } from '../../app/written';
 import { setDataWeek } from '../../components/pickers/weekCodes';
 import type { LockTimes } from '../../device/frames/lockWords';
 import {
@@ -68,11 +69,8 @@ export function periodOf(stored: { limit_time: string; unlock_type: string }): P
   return start && end && { lifetime, start, end, dow: days };
 }
 
-export const momentText = (date: Date) => formatDate(date, 'HH:mm DD/MM/YYYY');
-export const hoursText = ({ start, end }: Period) =>
-  `${formatDate(start, 'HH:mm')} - ${formatDate(end, 'HH:mm')}`;
-export const daysText = ({ start, end }: Period) =>
-  `${formatDate(start, 'DD/MM/YYYY')} - ${formatDate(end, 'DD/MM/YYYY')}`;
+export const hoursText = ({ start, end }: Period) => writeSpan(start, end, writeTime);
+export const daysText = ({ start, end }: Period) => writeSpan(start, end);
 
 /** When somebody may come, in one line. */
 export function formatTimeRange(period: Period | undefined): string {
@@ -80,7 +78,7 @@ export function formatTimeRange(period: Period | undefined): string {
   if (period.lifetime === LIFETIME_PERMANENT_RIVOLOCK) return translate('forever');
   if (period.lifetime === LIFETIME_CYCLIC_RIVOLOCK)
     return `${hoursText(period)} ${daysText(period)}`;
-  return `${momentText(period.start)} - ${momentText(period.end)}`;
+  return writeSpan(period.start, period.end, writeFullMoment);
 }
 
 // Locks take the days of the week as seven flags, the rows of days as codes: Monday 2 to Saturday 7, Sunday 1.

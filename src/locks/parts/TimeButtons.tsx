@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { formatDate } from '../../app/helpers/dates';
 import { padNumber } from '../../app/helpers/values';
+import { writeDay, writeFullMoment } from '../../app/written';
 import { MenuItem } from '../../components/MenuItem';
 import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
 import { SingleTimePicker } from '../../components/pickers/SingleTimePicker';
@@ -21,7 +22,7 @@ export function DateTimeButtonTTlock({ title, value, onChange, isDay }: DateTime
     <>
       <MenuItem
         text={title}
-        sub={formatDate(value, isDay ? 'DD-MM-YYYY' : 'HH:mm DD-MM-YYYY')}
+        sub={isDay ? writeDay(value) : writeFullMoment(value)}
         right={<RightActionIcon />}
         onPress={() => setOpen(true)}
       />

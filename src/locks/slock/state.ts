@@ -1,8 +1,8 @@
 import { convertToMACAddress } from '../../app/helpers/bytes';
-import { formatDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
+import { writeMoment } from '../../app/written';
 import { extraOf } from '../../device/extraOf';
 import { getMacBleSvxSlock } from '../../device/helpers/bluetoothNames';
 import { getDeviceListByRootID } from '../../device/lookup';
@@ -56,7 +56,7 @@ export function stateText(lock: DeviceRecord): string {
   if (last === 'unknown' || isInTouch(lock)) return text;
   return translate('slock.lastState', {
     state: text,
-    time: lock.stateTime ? formatDate(lock.stateTime, 'HH:mm DD/MM') : '--',
+    time: lock.stateTime ? writeMoment(lock.stateTime) : '--',
   });
 }
 

@@ -1,4 +1,5 @@
-import { formatDate, toDate } from '../../app/helpers/dates';
+import { toDate } from '../../app/helpers/dates';
+import { writeMoment, writeTime } from '../../app/written';
 
 /** What somebody has said, in the form in which both chats show it. */
 export interface ChatMessage {
@@ -23,7 +24,6 @@ export function join(newer: readonly ChatMessage[], older: readonly ChatMessage[
 
 /** Of today's messages only the time, in the phone's own. */
 export function timeText(time: string, now = new Date()): string {
-  const date = toDate(time);
-  const isToday = date.toDateString() === now.toDateString();
-  return formatDate(date, isToday ? 'HH:mm:ss' : 'HH:mm:ss DD/MM/YYYY');
+  const isToday = toDate(time).toDateString() === now.toDateString();
+  return isToday ? writeTime(time) : writeMoment(time, now);
 }

@@ -1,10 +1,10 @@
-import { formatDate } from '../../app/helpers/dates';
 import { getTimeInterval } from '../../app/helpers/display';
 import type { Id, Numeric } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { myToken } from '../../app/session';
 import { currentLanguage } from '../../app/texts/translate';
+import { writeDay } from '../../app/written';
 
 /** A guide of how to use something. */
 export interface HelpPost {
@@ -29,4 +29,4 @@ export const picturesOf = ({ images }: HelpPost): string[] =>
 
 /** How long ago it was written; that is told in Vietnamese only. */
 export const ageOf = ({ create_at }: HelpPost): string =>
-  currentLanguage() === 'vi' ? getTimeInterval(create_at) : formatDate(create_at, 'DD/MM/YYYY');
+  currentLanguage() === 'vi' ? getTimeInterval(create_at) : writeDay(create_at);

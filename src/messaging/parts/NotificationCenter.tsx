@@ -2,7 +2,6 @@ import { useCallback, useEffect, useRef } from 'react';
 import { FlatList, View } from 'react-native';
 import { KEY_NAME_DETAIL_NOTIFY_CENTER } from '../../app/constants/routes';
 import { FlagGlobal } from '../../app/flags';
-import { formatDate } from '../../app/helpers/dates';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -11,6 +10,7 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { writeMoment } from '../../app/written';
 import { NoEntries, usePull } from '../../components/FetchedView';
 import { ImageCache } from '../../components/ImageCache';
 import { TextView } from '../../components/TextView';
@@ -76,7 +76,7 @@ function NoticeRow({ notice }: { notice: NoticeRecord }) {
       ) : null}
       <View style={styles.texts}>
         <TextView text={title} numberOfLines={2} style={styles.title} />
-        <TextView text={formatDate(notice.timecreate, 'HH:mm:ss DD-MM-YYYY')} style={styles.time} />
+        <TextView text={writeMoment(notice.timecreate)} style={styles.time} />
       </View>
       {isUnread ? <View style={styles.dot} /> : null}
     </Touch>

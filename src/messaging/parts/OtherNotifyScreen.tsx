@@ -1,9 +1,9 @@
 import { FlatList, View } from 'react-native';
-import { formatDate } from '../../app/helpers/dates';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
+import { writeMoment } from '../../app/written';
 import { NoEntries, usePull } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { RightActionIcon } from '../../components/RightActionIcon';
@@ -49,7 +49,7 @@ function EventRow({ event }: { event: UserHistoryRecord }) {
       <IconView icon={getNotifyIcon(event.type)} iconSize={28} iconColor={palette.main} />
       <View style={styles.texts}>
         <TextView text={event.content} numberOfLines={6} style={styles.text} />
-        <TextView text={formatDate(event.timecreate, 'HH:mm:ss DD-MM-YYYY')} style={styles.time} />
+        <TextView text={writeMoment(event.timecreate)} style={styles.time} />
       </View>
       {onPress ? <RightActionIcon /> : null}
     </>

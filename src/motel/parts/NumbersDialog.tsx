@@ -64,7 +64,7 @@ export function NumbersDialog({ question, onClose }: NumbersDialogProps) {
             onChangeText={(text) =>
               setTexts(
                 texts.map((other, at) =>
-                  at === index ? (isMoney ? groupDigits(text, '.') || '0' : text) : other,
+                  at === index ? (isMoney ? groupDigits(text) || '0' : text) : other,
                 ),
               )
             }

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
+import { formatMoney } from '../../app/helpers/values';
 import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -22,7 +23,7 @@ export const RoomInfoItem = memo(({ item, onPress }: RoomInfoItemProps) => {
   const tenant = tenantOf(roomExtraOf(item));
   const { bill_unpaid, bill_estimate_current_month: estimate } = item;
   const isUnpaid = Array.isArray(bill_unpaid) && bill_unpaid.length > 0;
-  const power = `${billExtraOf(estimate).power_of_month ?? '0.00'} kWh`;
+  const power = `${formatMoney(billExtraOf(estimate).power_of_month ?? 0)} kWh`;
   const money = formatCurrencyVND(estimate?.amount_total);
   const who = tenant?.name ?? translate('motel.notRented');
   const about = [item.name, who, isUnpaid && translate('motel.notPaymentBill'), power, money];

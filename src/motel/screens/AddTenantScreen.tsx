@@ -16,7 +16,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextInputView } from '../../components/TextInputView';
 import { IfRoom, type RoomRoute } from '../../rooms/parts/IfRoom';
 import { type Day, parseLocalDate, sendDay, showDay } from '../days';
-import { groupDigits, readAmount, toField } from '../money';
+import { groupDigits, readField, toField } from '../money';
 import { CheckOutPicker } from '../parts/CheckOutPicker';
 import { InputField } from '../parts/InputField';
 import { type MotelTenant, roomExtraOf, tenantOf } from '../records';
@@ -67,7 +67,7 @@ function TenantForm({ room }: { room: RoomRecord }) {
       ...others,
       info,
       date_in: sendDay(checkIn),
-      money_paid: readAmount(deposit),
+      money_paid: readField(deposit),
     };
     const fault = faultOf(form);
     if (fault) return flashMessageShowWarning(translate(fault));

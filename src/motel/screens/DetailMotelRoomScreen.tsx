@@ -4,6 +4,7 @@ import {
   KEY_MOTEL_BILLS_SCREEN,
   KEY_NAME_ADD_DEVICE_ROOM,
 } from '../../app/constants/routes';
+import { formatMoney } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -87,7 +88,8 @@ function Agreement({ room }: { room: RoomRecord }) {
       <Facts
         facts={{
           [translate('motel.totalRoomPrice')]: formatCurrencyVND(getTotalRoomPrice(extra)),
-          [translate('motel.powerOfMonth')]: power === undefined ? '-' : `${power} kWh`,
+          [translate('motel.powerOfMonth')]:
+            power === undefined ? '-' : `${formatMoney(power)} kWh`,
           [translate('motel.period')]: convertDueDate(billing_date),
           [due]: dayOfMonth(due_date) || '-',
         }}

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
 import { FlagGlobal } from '../../app/flags';
-import { formatDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
+import { writeFullMoment } from '../../app/written';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import {
   type ConfigErrorInfo,
@@ -60,7 +60,7 @@ export function ConfigErrorScreen({ route }: ConfigErrorScreenProps) {
                     label: translate('config.errorDetail'),
                   },
                 ]),
-            { label: translate('time'), value: formatDate(timestamp, 'DD/MM/YYYY HH:mm:ss') },
+            { label: translate('time'), value: writeFullMoment(timestamp) },
             ...(isUserAdmin(currentUser()) ? [deviceDetail(id)] : []),
           ]}
         />

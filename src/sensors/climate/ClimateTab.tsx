@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { formatDate, toDate } from '../../app/helpers/dates';
+import { toDate } from '../../app/helpers/dates';
 import { isTextEmpty } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { writeDay, writeMonth } from '../../app/written';
 import { BarButton } from '../../components/BarButton';
 import { FetchedView } from '../../components/FetchedView';
 import { LineChart } from '../../components/LineChart';
@@ -82,7 +83,7 @@ function PeriodRow({ period, onPeriod }: Pick<ClimateTabProps, 'period' | 'onPer
   const [start] = daysOf(period);
   const date = toDate(start);
   const isDay = period.viewMode === 'day';
-  const text = formatDate(date, isDay ? 'DD/MM/YYYY' : 'MM/YYYY');
+  const text = isDay ? writeDay(date) : writeMonth(date);
   return (
     <View style={styles.period}>
       <BarButton

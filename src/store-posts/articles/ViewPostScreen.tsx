@@ -7,7 +7,6 @@ import {
   flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../../app/flash';
-import { formatDate } from '../../app/helpers/dates';
 import { isIos, isIpadOrTablet } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -17,6 +16,7 @@ import { useAppDispatch } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { writeDay } from '../../app/written';
 import { AppButton } from '../../components/AppButton';
 import { FetchedView } from '../../components/FetchedView';
 import { AutoHeightWebView } from '../../components/html/AutoHeightWebView';
@@ -113,10 +113,7 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
               ) : null}
               <View style={styles.article}>
                 <TextView role="heading" text={article.article_name} style={styles.title} />
-                <TextView
-                  text={formatDate(article.created_at ?? '', 'DD-MM-YYYY')}
-                  style={styles.date}
-                />
+                <TextView text={writeDay(article.created_at ?? '')} style={styles.date} />
                 {article.content ? (
                   <AutoHeightWebView
                     html={getFullDescriptionByBodyHtmlNew(article.content)}

@@ -1,13 +1,13 @@
 import { useCallback } from 'react';
 import { View } from 'react-native';
 import { ADD_BY_BUY_MORE, ADD_BY_SHARE_POST, ADD_BY_SOVELAN } from '../../app/constants/rewards';
-import { formatDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { myToken } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
+import { writeMoment } from '../../app/written';
 import { FetchedPage } from '../../components/FetchedPage';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { MenuItem } from '../../components/MenuItem';
@@ -58,8 +58,7 @@ const SOURCES: Record<string, TextKey> = {
 };
 
 /** Nothing for a text in which the year does not come first: it could be read as another day. */
-const timeOf = (text: string) =>
-  /^\d{4}-/.test(text) ? formatDate(text.replace(' ', 'T'), 'DD/MM/YYYY HH:mm') : '';
+const timeOf = (text: string) => (/^\d{4}-/.test(text) ? writeMoment(text.replace(' ', 'T')) : '');
 
 function Entry({ entry: { value, source_type, timecreate } }: { entry: WarrantyHistoryEntry }) {
   const source = translate(SOURCES[source_type] ?? 'extendedWarrantySetting.undetermined');

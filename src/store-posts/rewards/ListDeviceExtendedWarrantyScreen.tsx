@@ -1,12 +1,13 @@
 import { View } from 'react-native';
 import { KEY_SCREEN_NEWS } from '../../app/constants/routes';
-import { formatDate, toDate } from '../../app/helpers/dates';
+import { toDate } from '../../app/helpers/dates';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { size } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { writeDay } from '../../app/written';
 import { AppButton } from '../../components/AppButton';
 import { FetchedPage } from '../../components/FetchedPage';
 import { getIconDeviceByColor } from '../../components/getIconDeviceByColor';
@@ -68,7 +69,7 @@ function DeviceCard({ device }: { device: WarrantyDevice }) {
         />
         <TextView
           text={translate('extendedWarrantySetting.dayExpired', {
-            date: formatDate(device.warranty ?? '', 'DD/MM/YYYY'),
+            date: writeDay(device.warranty ?? ''),
           })}
         />
         <TextView text={daysLeft(device.warranty)} style={styles.left} />

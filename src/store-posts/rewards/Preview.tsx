@@ -1,8 +1,8 @@
 import { View } from 'react-native';
-import { formatDate } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { writeDay } from '../../app/written';
 import { IconView } from '../../components/IconView';
 import { ImageCache } from '../../components/ImageCache';
 import { TextView } from '../../components/TextView';
@@ -20,7 +20,7 @@ export function Preview({ item, onPress }: PreviewProps) {
   const styles = useStyles();
   const [picture] = picturesOfPost(item);
   const gifts = giftsOf(item).map(({ name }) => name);
-  const day = (text: string) => formatDate(text, 'DD/MM/YYYY');
+  const day = (text: string) => writeDay(text);
   return (
     <Touch disabled={isDone(item)} onPress={() => onPress(item)} style={styles.card}>
       <ImageCache aria-hidden url={{ uri: picture }} priority="high" style={styles.picture} />

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { formatDate } from '../../app/helpers/dates';
 import { formatMoney } from '../../app/helpers/values';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
@@ -8,6 +7,7 @@ import { translate } from '../../app/texts/translate';
 import type { Palette } from '../../app/theme/palette';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { writeMoment } from '../../app/written';
 import { NoEntries, usePull } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { LoadingView } from '../../components/LoadingView';
@@ -88,7 +88,7 @@ function TransactionRow(transaction: CoinTransaction) {
       <TextView text={`${sign}${amount}`} style={[styles.change, { color }]} />
       <View style={styles.texts}>
         <TextView text={description} numberOfLines={2} />
-        <TextView text={formatDate(created_at, 'HH:mm:ss DD/MM/YYYY')} style={styles.quiet} />
+        <TextView text={writeMoment(created_at)} style={styles.quiet} />
       </View>
       <TextView text={translate('coin.left', { num: balance_after })} style={styles.quiet} />
     </View>

@@ -13,6 +13,7 @@ import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { writeMoment } from '../../app/written';
 import { NoEntries } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { LoadingView } from '../../components/LoadingView';
@@ -153,7 +154,7 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
         renderItem={({ item }) => (
           <View style={styles.card}>
             <TextView text={translate('wheel.won', { num: item.prize_value })} style={styles.won} />
-            <TextView text={item.created_at} style={styles.quiet} />
+            <TextView text={writeMoment(item.created_at)} style={styles.quiet} />
           </View>
         )}
       />

@@ -12,7 +12,6 @@ import {
   NOTIFY_TYPE_STORE_SHARE_SPIN,
   NOTIFY_TYPE_STORE_SHARE_VOUCHER,
 } from '../../app/constants/store';
-import { formatDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Id } from '../../app/records';
@@ -21,6 +20,7 @@ import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { writeMoment } from '../../app/written';
 import { NoEntries } from '../../components/FetchedView';
 import { LoadingView } from '../../components/LoadingView';
 import { LongList } from '../../components/LongList';
@@ -100,10 +100,7 @@ export function ListNotificationScreen() {
               {isRead(item) ? null : <View style={styles.dot} />}
             </View>
             <TextView text={item.content} />
-            <TextView
-              text={formatDate(item.timecreate, 'HH:mm:ss DD/MM/YYYY')}
-              style={styles.time}
-            />
+            <TextView text={writeMoment(item.timecreate)} style={styles.time} />
           </Touch>
         )}
       />

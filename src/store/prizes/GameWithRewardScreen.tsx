@@ -1,10 +1,10 @@
 import { ScrollView, View } from 'react-native';
-import { formatDate } from '../../app/helpers/dates';
 import { urlGameWidthRewards } from '../../app/server/urls';
 import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { writeDay } from '../../app/written';
 import { FetchedView, usePull } from '../../components/FetchedView';
 import AutoHeightWebView from '../../components/html/AutoHeightWebView';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -77,11 +77,11 @@ function Codes({ codes, isActive = false }: { codes: PrizeCodeRecord[]; isActive
                 style={[styles.code, isActive && styles.onActive]}
               />
               <TextView
-                text={`${translate('activationDate')}: ${formatDate(created_at, 'DD/MM/YYYY')}`}
+                text={`${translate('activationDate')}: ${writeDay(created_at)}`}
                 style={[styles.date, isActive && styles.onActive]}
               />
               <TextView
-                text={`${translate('lotteryDate')}: ${formatDate(lottery_date, 'DD/MM/YYYY')}`}
+                text={`${translate('lotteryDate')}: ${writeDay(lottery_date)}`}
                 style={[styles.date, isActive && styles.onActive]}
               />
             </View>

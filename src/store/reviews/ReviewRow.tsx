@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { convertDate } from '../../app/helpers/dates';
 import { settings } from '../../app/settings';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space } from '../../app/theme/tokens';
+import { writeDay } from '../../app/written';
 import { IconView } from '../../components/IconView';
 import { ImageCache } from '../../components/ImageCache';
 import { ModalViewerImage } from '../../components/ModalViewerImage';
@@ -39,7 +39,7 @@ export function ReviewRow({ review, lines, hasDate }: ReviewRowProps) {
           <StarRow rate={review.rate} />
         </View>
         {hasDate ? (
-          <TextViewStore text={convertDate(review.created_at)} size={12} style={styles.date} />
+          <TextViewStore text={writeDay(review.created_at)} size={12} style={styles.date} />
         ) : null}
       </View>
       {review.content ? <TextViewStore text={review.content} numberOfLines={lines} /> : null}

@@ -1,7 +1,7 @@
-import { formatDate } from '../../../app/helpers/dates';
 import { padNumber } from '../../../app/helpers/values';
 import { type TextKey, translate } from '../../../app/texts/translate';
 import { clockAt, momentOf } from '../../../app/time';
+import { writeDay, writeFullMoment, writeSpan, writeTime } from '../../../app/written';
 import { weekDays } from '../../../components/pickers/month';
 import type { LockLimit } from '../../../platform/lockSdk/types';
 import { LIFETIME_CYCLIC_RIVOLOCK, LIFETIME_PERMANENT_RIVOLOCK } from '../../constants';
@@ -32,9 +32,8 @@ export function limitOf({ lifetime, start, end, dow }: Period): LockLimit {
 }
 
 const clock = (minutes: number) => `${padNumber(minutes / 60)}:${padNumber(minutes % 60)}`;
-const shown = (moment: number, pattern: string) => formatDate(clockAt(moment), pattern);
-const range = ({ start, end }: Access, pattern: string) =>
-  `${shown(start, pattern)} - ${shown(end, pattern)}`;
+const range = ({ start, end }: Access, write: typeof writeDay) =>
+  writeSpan(clockAt(start), clockAt(end), write);
 
 const isForEver = ({ start, end }: Access) => start === 0 && end <= 0;
 
@@ -54,8 +53,8 @@ export function timesText(method: number, access: Access): string {
   if (cyclic) return `${cyclic.hours}\n${cyclic.days}`;
   if (isForEver(access)) return translate('forever');
   const type = method === PASSCODE ? typeOf(access.type) : undefined;
-  if (!type || access.type === INTERVAL) return range(access, 'DD/MM/YYYY HH:mm');
-  if (access.type !== ONE_TIME) return `${range(access, 'HH:mm')}\n${translate(type)}`;
+  if (!type || access.type === INTERVAL) return range(access, writeFullMoment);
+  if (access.type !== ONE_TIME) return `${range(access, writeTime)}\n${translate(type)}`;
   const state = getStatePswOne(access);
   return translate(type) + (state === 'RIVOLock.active' ? '' : ` - ${translate(state)}`);
 }
@@ -68,19 +67,19 @@ export function timesRows(method: number, access: Access): { title: TextKey; val
     return [
       row('RIVOLock.date', cyclic.days),
       row('RIVOLock.timeExp', cyclic.hours),
-      row('RIVOLock.dayExp', range(access, 'DD/MM/YYYY')),
+      row('RIVOLock.dayExp', range(access, writeDay)),
     ];
   if (isForEver(access)) return [row('RIVOLock.type', translate('forever'))];
   const type = method === PASSCODE ? typeOf(access.type) : undefined;
   if (!type || access.type === INTERVAL)
     return [
-      row('RIVOLock.timeStart', shown(access.start, 'HH:mm DD/MM/YYYY')),
-      row('RIVOLock.timeEnd', shown(access.end, 'HH:mm DD/MM/YYYY')),
+      row('RIVOLock.timeStart', writeFullMoment(clockAt(access.start))),
+      row('RIVOLock.timeEnd', writeFullMoment(clockAt(access.end))),
     ];
   if (access.type === ONE_TIME)
     return [
       row('RIVOLock.pswState', translate(getStatePswOne(access))),
       row('RIVOLock.type', translate(type)),
     ];
-  return [row('RIVOLock.date', translate(type)), row('RIVOLock.timeExp', range(access, 'HH:mm'))];
+  return [row('RIVOLock.date', translate(type)), row('RIVOLock.timeExp', range(access, writeTime))];
 }

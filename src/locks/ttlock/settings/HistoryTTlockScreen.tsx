@@ -1,9 +1,7 @@
 import { useCallback } from 'react';
 import { FlatList, View } from 'react-native';
 import { KEY_RIVOLOCK_HISTORY_SCREEN } from '../../../app/constants/routes';
-import { dayAndTime } from '../../../app/dayAndTime';
 import { flashMessageShowWarning } from '../../../app/flash';
-import { formatDate } from '../../../app/helpers/dates';
 import { capitalizeStr } from '../../../app/helpers/values';
 import { RootNavigator } from '../../../app/navigation/RootNavigator';
 import type { DeviceRecord, Id } from '../../../app/records';
@@ -11,6 +9,7 @@ import { currentUser } from '../../../app/session';
 import { translate } from '../../../app/texts/translate';
 import { makeStyles, useTheme } from '../../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../../app/theme/tokens';
+import { writeMoment } from '../../../app/written';
 import { Card } from '../../../components/Card';
 import { FetchedView } from '../../../components/FetchedView';
 import { IconView } from '../../../components/IconView';
@@ -72,7 +71,7 @@ export function PlatformHistoryRow({ lock }: { lock: DeviceRecord }) {
     <InfoRow
       icon="history"
       title="RIVOLock.history"
-      sub={last && [last.time && dayAndTime(last.time), titleOf(last)].filter(Boolean).join(' – ')}
+      sub={last && [last.time && writeMoment(last.time), titleOf(last)].filter(Boolean).join(' – ')}
       onPress={() =>
         mayKnow
           ? RootNavigator.navigate(KEY_RIVOLOCK_HISTORY_SCREEN, { deviceId: id })
@@ -113,7 +112,7 @@ function Row({ event }: { event: LockEvent }) {
           style={styles.text}
         />
         <TextView
-          text={translate('RIVOLock.time') + (time ? formatDate(time, 'YYYY-MM-DD HH:mm') : '--')}
+          text={translate('RIVOLock.time') + (time ? writeMoment(time) : '--')}
           style={styles.text}
         />
       </View>

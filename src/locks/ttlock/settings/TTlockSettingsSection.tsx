@@ -6,11 +6,11 @@ import {
   KEY_RIVOLOCK_TAMPER_ALERT_SCREEN,
 } from '../../../app/constants/routes';
 import { errorText } from '../../../app/flash';
-import { convertTimestampToFormattedDate } from '../../../app/helpers/dates';
 import { RootNavigator } from '../../../app/navigation/RootNavigator';
 import type { DeviceRecord, Numeric } from '../../../app/records';
 import { appStore } from '../../../app/store';
 import { type TextKey, translate } from '../../../app/texts/translate';
+import { writeFullMoment } from '../../../app/written';
 import { InfoRow } from '../../../components/InfoRow';
 import type { SheetHandle } from '../../../components/sheets/Sheet';
 import { changeDevice } from '../../../device/changes';
@@ -90,7 +90,7 @@ function Settings({ lock, refreshes }: { lock: DeviceRecord; refreshes: number }
       <InfoRow
         icon="clock-outline"
         title="RIVOLock.clock"
-        sub={error || (time ? convertTimestampToFormattedDate(time) : '--')}
+        sub={error || (time ? writeFullMoment(Number(time)) : '--')}
         numberOfLinesSub={3}
         isBusy={isReading}
         onPress={read}
