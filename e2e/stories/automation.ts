@@ -1,6 +1,7 @@
 import type { BlindState } from '../../simulator/devices/blinds';
 import type { Device } from '../../simulator/devices/device';
 import type { DoorState } from '../../simulator/devices/doors';
+import type { LampState } from '../../simulator/devices/ledDrivers';
 import type { SwitchState } from '../../simulator/devices/switches';
 import type { GatewayState } from '../../simulator/gateways/models';
 import type { TextKey } from '../../src/app/texts/translate';
@@ -60,8 +61,6 @@ export const stories: Stories = {
 
     await page.getByLabel(say('name'), { exact: true }).fill('Sleep well');
     await press(scene, 'scene.addStep');
-    await look('kinds of steps');
-    await press(scene, 'scene.addDevices');
     await choose(scene, 'Wall lamps', 'alarm.turnOff');
     await choose(scene, 'Garden curtain', 'close');
     await page.getByPlaceholder(say('searchDevice')).last().fill('');
@@ -77,7 +76,6 @@ export const stories: Stories = {
     await dialog.waitFor({ state: 'hidden' });
 
     await press(scene, 'scene.addStep');
-    await press(scene, 'scene.addDevices');
     await choose(scene, 'Garage door', 'lockDoor');
     await press(scene, 'done');
     await look('steps of a scene');
@@ -92,6 +90,29 @@ export const stories: Stories = {
     if (door.state.isLocked) throw new Error('The door is locked before its time');
     simulation.world.clock.turnTo('12:00');
     await until(() => door.state.isLocked);
+  },
+
+  async 'An evening scene of two lamps has a name and its light after nine taps'(scene) {
+    const { page, say, look } = scene;
+    await openTab(scene);
+    await press(scene, 'scene.add');
+    await press(scene, 'scene.addStep');
+    await choose(scene, 'Wall lamps', 'alarm.turnOn');
+    await page.getByPlaceholder(say('searchDevice')).last().fill('Ceiling spots');
+    await page.getByRole('checkbox', { name: 'Ceiling spots' }).last().tap();
+    await page.getByRole('slider', { name: say('DriverLed.brightness') }).focus();
+    await page.keyboard.press('End');
+    await look('light of a scene');
+    const light = say('DriverLed.brightTimer').replace('%{b}', '100');
+    await page.getByRole('button', { name: light, exact: true }).tap();
+    await page.getByRole('dialog').waitFor({ state: 'hidden' });
+    await press(scene, 'done');
+    await page.getByRole('button', { name: `Ceiling spots, ${light}` }).waitFor();
+    await look('evening scene');
+    await press(scene, 'save');
+    await page.getByRole('button', { name: runs(scene, 'Wall lamps +1') }).tap();
+    const lamps = deviceOf<LampState>(scene, 'Ceiling spots');
+    await until(() => isLit(scene, 'Wall lamps', 2) && lamps.state.brightness === 100);
   },
 
   async 'A scene stays as it was until it is saved; it is arranged and deleted'(scene) {
@@ -166,7 +187,6 @@ export const stories: Stories = {
     await page.getByLabel(say('name'), { exact: true }).fill('Path');
 
     await press(scene, 'automation.addCondition');
-    await press(scene, 'automation.whenDevice');
     await choose(scene, 'Garden door', isOpen);
     await press(scene, 'done');
     await press(scene, 'automation.addCondition');
@@ -175,7 +195,6 @@ export const stories: Stories = {
     await dialog.getByRole('button', { name: say('save') }).tap();
     await dialog.waitFor({ state: 'hidden' });
     await press(scene, 'scene.addStep');
-    await press(scene, 'scene.addDevices');
     await choose(scene, 'Path lights', 'alarm.turnOn');
     await press(scene, 'done');
     await look('automation');
@@ -216,11 +235,9 @@ export const stories: Stories = {
     await page.getByText(say('collectionCondition'), { exact: true }).tap();
     await page.getByLabel(say('name'), { exact: true }).fill('Help');
     await press(scene, 'automation.addCondition');
-    await press(scene, 'automation.whenDevice');
     await choose(scene, 'SOS button', 'state.sos');
     await press(scene, 'done');
     await press(scene, 'scene.addStep');
-    await press(scene, 'scene.addDevices');
     await choose(scene, 'Path lights', 'alarm.turnOn');
     await press(scene, 'done');
     await press(scene, 'save');
@@ -275,11 +292,9 @@ export const stories: Stories = {
     await page.getByText(say('collectionCondition'), { exact: true }).tap();
     await page.getByLabel(say('name'), { exact: true }).fill('Attic');
     await press(scene, 'automation.addCondition');
-    await press(scene, 'automation.whenDevice');
     await choose(scene, 'Garden door', isOpen);
     await press(scene, 'done');
     await press(scene, 'scene.addStep');
-    await press(scene, 'scene.addDevices');
     await choose(scene, 'Beam lights', 'alarm.turnOn');
     await press(scene, 'done');
     await look('automation of a gateway');
@@ -334,11 +349,9 @@ export const stories: Stories = {
           .last()
           .tap();
       await press(scene, 'automation.addCondition');
-      await press(scene, 'automation.whenDevice');
       await choose(scene, 'Hall 2', /^(On|Bật)$/);
       await press(scene, 'done');
       await press(scene, 'scene.addStep');
-      await press(scene, 'scene.addDevices');
       await choose(scene, 'Stairs 2', 'alarm.turnOn');
       await press(scene, 'done');
       await press(scene, 'save');
@@ -395,7 +408,6 @@ export const stories: Stories = {
     await page.getByLabel(say('name'), { exact: true }).fill('Midnight');
     await setTime(page, say, '23', '45');
     await press(scene, 'scene.addStep');
-    await press(scene, 'scene.addDevices');
     await choose(scene, 'Wall lamps', 'alarm.turnOff');
     await choose(scene, 'Window lights', 'alarm.turnOff');
     await press(scene, 'done');

@@ -156,7 +156,6 @@ export const stories: Stories = {
     await press(scene, 'scene.add');
     await page.getByLabel(say('name'), { exact: true }).fill('Loud');
     await press(scene, 'scene.addStep');
-    await press(scene, 'scene.addDevices');
     await page.getByPlaceholder(say('searchDevice')).last().fill('Old set');
     await page.getByRole('checkbox', { name: 'Old set' }).last().tap();
     await press(scene, 'key.louder');

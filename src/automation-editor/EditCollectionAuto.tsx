@@ -29,6 +29,7 @@ import { TextInputView } from '../components/TextInputView';
 import { tellGateway } from '../device/lan/tellGateway';
 import { problemOfConditions, storedConditions } from './conditions';
 import type { EditParams } from './EditCollection';
+import { usualName } from './names';
 import { ConditionList } from './parts/ConditionList';
 import { EditorFrame } from './parts/EditorFrame';
 import { EditorSection } from './parts/EditorSection';
@@ -59,12 +60,13 @@ const keepers: Record<Keeper, TextKey> = {
 
 /** The editor of an automation: what happens by itself, and when. */
 export function EditCollectionAuto(params: EditParams) {
-  const { COLLECTION: known, isLAN = false, nameCollection = '' } = params;
+  const { COLLECTION: known, isLAN = false, nameCollection } = params;
   const { listAction: steps, listCondition: conditions } = useAppSelector(
     (state) => state.collection,
   );
   const icons = useAppSelector((state) => state.icon.iconCollection);
-  const [name, setName] = useState(known?.name ?? nameCollection);
+  const [typed, setTyped] = useState(known?.name ?? nameCollection);
+  const name = typed ?? usualName(steps, conditions);
   const [type, setType] = useState(String(known?.type ?? TYPE_COLLECTION_AUTO_AND));
   const [icon, setIcon] = useState(known?.icon);
   const [notice] = useState(() => noticeOf(known));
@@ -126,7 +128,7 @@ export function EditCollectionAuto(params: EditParams) {
       title={translate(known ? 'automation.edit' : 'automation.add')}
       known={known}
       name={name}
-      onName={setName}
+      onName={setTyped}
       hasChanges={
         (!!known && type !== String(known.type)) ||
         icon !== known?.icon ||

@@ -5,6 +5,7 @@ import { translate } from '../app/texts/translate';
 import { saveScene } from '../automation/saving';
 import { setColorCollectionBase, setListAction } from '../automation/slices';
 import type { EditParams } from './EditCollection';
+import { usualName } from './names';
 import { EditorFrame } from './parts/EditorFrame';
 import { IconPicker, SceneColorPicker } from './parts/LookPicker';
 import { StepList } from './parts/StepList';
@@ -16,7 +17,8 @@ export function EditCollectionBase({ COLLECTION: known, ACTION = CUSTOM }: EditP
   const steps = useAppSelector((state) => state.collection.listAction);
   const icons = useAppSelector((state) => state.icon.iconCollection);
   const [preset] = useState(() => (known ? undefined : presetSteps(ACTION)));
-  const [name, setName] = useState(known?.name ?? preset?.name ?? '');
+  const [typed, setTyped] = useState(known?.name ?? preset?.name);
+  const name = typed ?? usualName(steps);
   const [icon, setIcon] = useState(known?.icon);
   const [color, setColor] = useState(
     () => known?.color || appStore.getState().collection.colorCollectionBase,
@@ -37,7 +39,7 @@ export function EditCollectionBase({ COLLECTION: known, ACTION = CUSTOM }: EditP
       title={translate(known ? 'scene.edit' : 'scene.add')}
       known={known}
       name={name}
-      onName={setName}
+      onName={setTyped}
       hasChanges={icon !== known?.icon || (!!known?.color && color !== known.color)}
       problem={() => problemOfSteps(steps)}
       save={save}

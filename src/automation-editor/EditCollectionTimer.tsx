@@ -20,6 +20,7 @@ import type { CollectionCondition, CollectionRecord } from '../automation/record
 import { isOver, saveCollectionToServer } from '../automation/saving';
 import { CrossPlatformTimePicker } from '../components/pickers/CrossPlatformTimePicker';
 import type { EditParams } from './EditCollection';
+import { usualName } from './names';
 import { EditorFrame } from './parts/EditorFrame';
 import { EditorSection } from './parts/EditorSection';
 import { StepList } from './parts/StepList';
@@ -51,7 +52,8 @@ function conditionOf(repeat: Repeat): CollectionCondition {
 /** The editor of what happens at a time. */
 export function EditCollectionTimer({ COLLECTION: known }: EditParams) {
   const steps = useAppSelector((state) => state.collection.listAction);
-  const [name, setName] = useState(known?.name ?? '');
+  const [typed, setTyped] = useState(known?.name);
+  const name = typed ?? usualName(steps);
   const [first] = useState(() => (known ? repeatOf(known) : newRepeat()));
   const [repeat, setRepeat] = useState(first);
   const save = () =>
@@ -68,7 +70,7 @@ export function EditCollectionTimer({ COLLECTION: known }: EditParams) {
       title={translate(known ? 'timerScene.edit' : 'timerScene.add')}
       known={known}
       name={name}
-      onName={setName}
+      onName={setTyped}
       hasChanges={repeat !== first}
       problem={() => problemOfSteps(steps) ?? problemOf(repeat)}
       save={save}

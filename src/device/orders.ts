@@ -13,6 +13,8 @@ export interface DeviceChoices<Choice = any> {
   choices: (device: DeviceRecord) => readonly Choice[];
   /** chooses in a way of its own, in place of the list */
   picker?: Load<ChoicePickerProps<Choice>>;
+  /** sets in a sheet, beside the words of the list, what is no word: how bright a lamp shall be */
+  sliders?: { isFor: (choice: Choice) => boolean; view: Load<ChoicePickerProps<Choice>> };
   /** chooses on another screen, in place of the list */
   openPicker?: (
     device: DeviceRecord,

@@ -21,7 +21,7 @@ import type { DeviceOrders } from '../device/orders';
 import { type DeviceScenes, listedStates, type SceneActions } from '../device/scenes';
 import { switchScenes } from '../device/switching/scenes';
 import { DLedCmd, type LightSetting } from './DLedCmd';
-import { LightTimerPicker } from './parts/LightTimerPicker';
+import { isLight, LightSliders } from './parts/LightSliders';
 import { StairLedCmd } from './StairLedCmd';
 import { type LampAction, lampTimers, type TimedLight } from './timers';
 import { isHeader, type LedTopic, lightOf, loadTopics, topicsOf } from './topics';
@@ -43,7 +43,7 @@ const isSameLight = (one: readonly LightSetting[], other: readonly LightSetting[
 
 const lampActions: SceneActions<SceneLight> = {
   choices: lampTimers.choices,
-  picker: () => LightTimerPicker,
+  sliders: { isFor: isLight, view: () => LightSliders },
   // The lamp that leads a network has its scenes.
   prepare: async (device) => {
     const { listTopicLed } = getDeviceById(device.id) ?? device;
@@ -97,7 +97,7 @@ const HALF = 50;
 
 const stairOrders: DeviceOrders<StairChoice> = {
   choices: () => [...stairWords, { pcn: HALF, color: HALF }],
-  picker: () => LightTimerPicker,
+  sliders: { isFor: isLight, view: () => LightSliders },
   textOf(_, choice) {
     if (typeof choice === 'string') return translate(stairModes[choice][1]);
     if (choice.color_type === RAINBOW_COLOR) return translate('StairLed.rainbow');

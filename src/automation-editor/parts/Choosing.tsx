@@ -1,10 +1,16 @@
 import { type ReactNode, useRef, useState } from 'react';
+import { View } from 'react-native';
 import { KEY_NAME_CHOOSE_FOR_DEVICE } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { PercentSlider } from '../../components/pickers/PercentSlider';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { SheetCard } from '../../components/sheets/SheetParts';
 import type { DeviceChoices } from '../../device/orders';
 
 export interface Question {
@@ -16,6 +22,14 @@ export interface Question {
   /** offered where there is something to take back */
   onRemove?: () => void;
 }
+
+const percent: NonNullable<DeviceChoices['sliders']> = {
+  isFor: (choice) => typeof choice === 'number',
+  view: () => PercentSlider,
+};
+/** Numbers are shares in orders alone: a report has them as its codes. */
+const slidersOf = (from: DeviceChoices) =>
+  from.sliders ?? ('command' in from ? percent : undefined);
 
 /**
  * Asks what a device shall do, or what it has to report: in a sheet, or on a screen where there is more to choose.
@@ -35,14 +49,17 @@ export function useChoosing(): { ask: (question: Question) => void; sheet: React
   };
   const { device, from, value, onChoose, onRemove } = question ?? {};
   const choices = (device && from?.choices(device)) ?? [];
+  const isSlid = (choice: unknown) => !!from && !!slidersOf(from)?.isFor(choice);
   const options = [
     ...(question && device && from?.openPicker
       ? [{ text: from.textOf(device, value), run: () => openPicker(question) }]
       : []),
-    ...choices.map((choice) => ({
-      text: (device && from?.textOf(device, choice)) ?? '',
-      run: () => onChoose?.(choice),
-    })),
+    ...choices
+      .filter((choice) => !isSlid(choice))
+      .map((choice) => ({
+        text: (device && from?.textOf(device, choice)) ?? '',
+        run: () => onChoose?.(choice),
+      })),
     ...(onRemove ? [{ text: translate('deleteSelect'), destructive: true, run: onRemove }] : []),
     { text: translate('cancel'), run: () => {} },
   ];
@@ -55,7 +72,56 @@ export function useChoosing(): { ask: (question: Question) => void; sheet: React
         options={options}
         cancelButtonIndex={options.length - 1}
         onSelect={(index) => options[index]?.run()}
-      />
+      >
+        {question && choices.some(isSlid) ? (
+          <Sliders
+            question={question}
+            first={isSlid(value) ? value : choices.find((choice) => typeof choice === 'number')}
+            onDone={(choice) => {
+              sheet.current?.close();
+              question.onChoose(choice);
+            }}
+          />
+        ) : null}
+      </AppActionSheet>
     ),
   };
 }
+
+interface SlidersProps {
+  question: Question;
+  /** where they stand; undefined while nothing has been set */
+  first: unknown;
+  onDone: (choice: unknown) => void;
+}
+
+/** Chooses what is no word. The button below the sliders says what will happen. */
+function Sliders({ question, first, onDone }: SlidersProps) {
+  const { device, from } = question;
+  const styles = useStyles();
+  const [asked, setAsked] = useState(question);
+  const [value, setValue] = useState(first);
+  if (question !== asked) {
+    setAsked(question);
+    setValue(first);
+  }
+  const Shown = slidersOf(from)?.view();
+  if (!Shown) return null;
+  return (
+    <SheetCard style={styles.card}>
+      {[
+        <View key="sliders" style={styles.sliders}>
+          <Shown device={device} from={from} value={value} onChange={setValue} />
+          {value === undefined ? null : (
+            <AppButton text={from.textOf(device, value)} onPress={() => onDone(value)} />
+          )}
+        </View>,
+      ]}
+    </SheetCard>
+  );
+}
+
+const useStyles = makeStyles(() => ({
+  card: { marginTop: space.m },
+  sliders: { gap: space.m, paddingVertical: space.l },
+}));

@@ -1,19 +1,13 @@
-import { memo, useRef, useState } from 'react';
+import { memo, useState } from 'react';
 import { COLLECTION_BASE } from '../../app/constants/collections';
 import { TYPE_ACTION } from '../../app/constants/picker';
-import {
-  KEY_NAME_SELECT_DEVICE,
-  KEY_NAME_SORT_ACTION_SCREEN,
-  KEY_SELECT_COLLECTION_AVAILABLE,
-} from '../../app/constants/routes';
+import { KEY_NAME_SELECT_DEVICE, KEY_NAME_SORT_ACTION_SCREEN } from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { type DeviceStep, newKey, type Step } from '../../automation/records';
-import { addAction, setListAction, updateAction } from '../../automation/slices';
-import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
-import type { SheetHandle } from '../../components/sheets/Sheet';
+import type { DeviceStep, Step } from '../../automation/records';
+import { setListAction, updateAction } from '../../automation/slices';
 import { TextButton } from '../../components/TextButton';
 import type { DeviceOrders } from '../../device/orders';
 import { scenesOf } from '../../device/scenes';
@@ -22,9 +16,6 @@ import { useChoosing } from './Choosing';
 import { DelayModal, pauseText } from './DelayModal';
 import { EditorSection } from './EditorSection';
 import { DeviceRow, EntryRow, Sign } from './EntryRow';
-
-/** seconds of a new pause */
-const FIRST_PAUSE = 5;
 
 /** What can be chosen for a device; automations offer more than scenes. */
 export function actionsFor({ device }: Pick<DeviceStep, 'device'>, isScene: boolean) {
@@ -45,8 +36,7 @@ export const StepList = memo(({ from }: { from: string }) => {
   const dispatch = useAppDispatch();
   const steps = useAppSelector((state) => state.collection.listAction);
   const { ask, sheet } = useChoosing();
-  const menu = useRef<SheetHandle>(null);
-  /** place of the pause that is being set; behind the last step it is a new one */
+  /** place of the pause that is being set */
   const [pause, setPause] = useState<number>();
   const isScene = from === COLLECTION_BASE;
 
@@ -96,7 +86,6 @@ export const StepList = memo(({ from }: { from: string }) => {
     );
   };
   const known = pause === undefined ? undefined : steps[pause];
-  const isNewPause = pause === steps.length;
   return (
     <>
       <EditorSection
@@ -110,46 +99,22 @@ export const StepList = memo(({ from }: { from: string }) => {
           ) : undefined
         }
         hint={translate('actionBlankText')}
-        add={{ text: translate('scene.addStep'), onPress: () => menu.current?.open() }}
+        add={{
+          text: translate('scene.addStep'),
+          onPress: () =>
+            RootNavigator.navigate(KEY_NAME_SELECT_DEVICE, { TYPE: TYPE_ACTION, FROM: from }),
+        }}
       >
         {steps.map(row)}
       </EditorSection>
       {sheet}
       <DelayModal
-        seconds={known && 'seconds' in known ? known.seconds : isNewPause ? FIRST_PAUSE : undefined}
+        seconds={known && 'seconds' in known ? known.seconds : undefined}
         onClose={() => setPause(undefined)}
         onChange={(seconds) => {
-          if (isNewPause) dispatch(addAction([{ key: newKey(), seconds }]));
-          else if (known && 'seconds' in known && pause !== undefined)
+          if (known && 'seconds' in known && pause !== undefined)
             dispatch(updateAction(pause, { ...known, seconds }));
         }}
-      />
-      <AppBottomSheetMenu
-        ref={menu}
-        title={translate('scene.addStep')}
-        items={[
-          {
-            icon: 'lightbulb-outline',
-            title: translate('scene.addDevices'),
-            onPress: () =>
-              RootNavigator.navigate(KEY_NAME_SELECT_DEVICE, { TYPE: TYPE_ACTION, FROM: from }),
-          },
-          {
-            icon: 'timer-sand',
-            title: translate('addDelay'),
-            onPress: () => setPause(steps.length),
-          },
-          // A scene that runs another could run itself.
-          ...(isScene
-            ? []
-            : [
-                {
-                  icon: 'flash-outline',
-                  title: translate('scene.addScene'),
-                  onPress: () => RootNavigator.navigate(KEY_SELECT_COLLECTION_AVAILABLE),
-                },
-              ]),
-        ]}
       />
     </>
   );

@@ -23,10 +23,13 @@ interface DeviceListProps {
   /** redraws the rows when it changes */
   chosen: unknown;
   renderDevice: (device: DeviceRecord) => ReactElement;
+  /** what else can be added; it stands above the rooms while nobody searches */
+  above?: ReactElement;
 }
 
 /** The devices of the house that can be picked, room by room. */
-export function DeviceList({ type, isOffered, chosen, renderDevice }: DeviceListProps) {
+export function DeviceList(props: DeviceListProps) {
+  const { type, isOffered, chosen, renderDevice, above } = props;
   const styles = useStyles();
   const [text, setText] = useState('');
   // What is offered does not change under the person's finger.
@@ -48,7 +51,12 @@ export function DeviceList({ type, isOffered, chosen, renderDevice }: DeviceList
     });
   }, [rooms, text]);
   if (rooms.every(({ devices }) => devices.length === 0))
-    return <Message picture={ImageRegistry.noData} text={translate('picker.nothing')} />;
+    return (
+      <>
+        {above ? <View style={styles.list}>{above}</View> : null}
+        <Message picture={ImageRegistry.noData} text={translate('picker.nothing')} />
+      </>
+    );
   return (
     <>
       <SearchBox
@@ -65,6 +73,7 @@ export function DeviceList({ type, isOffered, chosen, renderDevice }: DeviceList
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
         contentContainerStyle={styles.list}
+        ListHeaderComponent={text.trim() ? undefined : above}
         ListEmptyComponent={
           <Message picture={ImageRegistry.notFound} text={translate('search.none')} />
         }

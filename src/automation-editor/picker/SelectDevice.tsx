@@ -1,7 +1,9 @@
 import { useState } from 'react';
 import { COLLECTION_BASE } from '../../app/constants/collections';
 import { TYPE_ACTION, TYPE_CONDITION } from '../../app/constants/picker';
+import { KEY_SELECT_COLLECTION_AVAILABLE } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
@@ -14,10 +16,16 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import type { DeviceChoices } from '../../device/orders';
 import { scenesOf } from '../../device/scenes';
 import { useChoosing } from '../parts/Choosing';
+import { DelayModal } from '../parts/DelayModal';
 import { actionsFor } from '../parts/StepList';
+import { useTimes } from '../parts/useTimes';
 import { DeviceList } from './DeviceList';
+import { OtherEntries } from './OtherEntries';
 import { isOfferedForAction, isOfferedForCondition } from './offered';
 import { type PickerParams, purposeOf } from './purposes';
+
+/** seconds of a new pause */
+const FIRST_PAUSE = 5;
 
 /** The screen on which devices of the house are picked, for whatever purpose. */
 export function SelectDevice({ route: { params } }: { route: { params: PickerParams } }) {
@@ -58,16 +66,42 @@ function WithChoices({ TYPE, FROM }: PickerParams) {
       onRemove: known && (() => takeBack(device)),
     });
   };
-  const done = () => {
+  /** Gives the editor what was chosen. */
+  const hand = () => {
     const entries = [...chosen.values()].map((entry) => ({ ...entry, key: newKey() }));
     const { dispatch, getState } = appStore;
+    if (entries.length === 0) return;
     dispatch(
       isAction
         ? addAction(entries)
         : setListCondition([...getState().collection.listCondition, ...entries]),
     );
+  };
+  const done = () => {
+    hand();
     goBack();
   };
+  const [isPausing, setPausing] = useState(false);
+  const { askForTime, askForWindow, dialogs } = useTimes(done);
+  const pause = {
+    icon: 'timer-sand',
+    text: translate('addDelay'),
+    onPress: () => setPausing(true),
+  };
+  const runScene = {
+    icon: 'flash-outline',
+    text: translate('scene.addScene'),
+    onPress: () => {
+      hand();
+      RootNavigator.replace(KEY_SELECT_COLLECTION_AVAILABLE);
+    },
+  };
+  const times = [
+    { icon: 'calendar-clock', text: translate('automation.whenTime'), onPress: askForTime },
+    { icon: 'clock-outline', text: translate('automation.onlyBetween'), onPress: askForWindow },
+  ];
+  // A scene that runs another could run itself.
+  const others = !isAction ? times : isScene ? [pause] : [pause, runScene];
   /** what is chosen for it, else what the editor has of it already */
   const textOf = (device: DeviceRecord) => {
     const from = choicesOf(device);
@@ -84,7 +118,7 @@ function WithChoices({ TYPE, FROM }: PickerParams) {
   };
   return (
     <ScreenFrame
-      title={translate(isAction ? 'scene.addDevices' : 'automation.whenDevice')}
+      title={translate(isAction ? 'scene.addStep' : 'automation.addCondition')}
       action={{ text: translate('done'), onPress: done, disabled: chosen.size === 0 }}
     >
       <DeviceList
@@ -93,6 +127,7 @@ function WithChoices({ TYPE, FROM }: PickerParams) {
           isAction ? isOfferedForAction(device, isScene) : isOfferedForCondition(device)
         }
         chosen={chosen}
+        above={<OtherEntries entries={others} />}
         renderDevice={(device) => (
           <PickedDevice
             device={device}
@@ -103,6 +138,16 @@ function WithChoices({ TYPE, FROM }: PickerParams) {
         )}
       />
       {sheet}
+      {dialogs}
+      <DelayModal
+        seconds={isPausing ? FIRST_PAUSE : undefined}
+        onClose={() => setPausing(false)}
+        onChange={(seconds) => {
+          hand();
+          appStore.dispatch(addAction([{ key: newKey(), seconds }]));
+          goBack();
+        }}
+      />
     </ScreenFrame>
   );
 }

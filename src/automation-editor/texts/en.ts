@@ -9,7 +9,6 @@ export const en = {
   // steps
   'scene.steps': 'What happens',
   'scene.addStep': 'Add a step',
-  'scene.addDevices': 'Control devices',
   'scene.addScene': 'Run scenes',
   'scene.runs': 'Runs',
   actionBlankText: 'Choose devices and what they do.',
@@ -41,7 +40,6 @@ export const en = {
   conditionCollection: 'When',
   conditionBlankText: 'Choose what has to happen.',
   'automation.addCondition': 'Add a condition',
-  'automation.whenDevice': 'A device reports something',
   'automation.whenTime': 'At a time',
   'automation.onlyBetween': 'Only in a period of the day',
   'automation.everyDay': 'Every day',

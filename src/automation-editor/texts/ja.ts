@@ -11,7 +11,6 @@ export const ja: typeof en = {
   // steps
   'scene.steps': '実行する操作',
   'scene.addStep': '操作を追加',
-  'scene.addDevices': 'デバイスを操作',
   'scene.addScene': 'シーンを実行',
   'scene.runs': '実行',
   actionBlankText: 'デバイスとその動作を選んでください。',
@@ -43,7 +42,6 @@ export const ja: typeof en = {
   conditionCollection: '条件',
   conditionBlankText: '何が起きたら動くかを選んでください。',
   'automation.addCondition': '条件を追加',
-  'automation.whenDevice': 'デバイスの状態',
   'automation.whenTime': '決まった時刻',
   'automation.onlyBetween': '1日のうちの時間帯',
   'automation.everyDay': '毎日',

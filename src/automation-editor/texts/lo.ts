@@ -11,7 +11,6 @@ export const lo: typeof en = {
   // steps
   'scene.steps': 'ສິ່ງທີ່ຈະເຮັດ',
   'scene.addStep': 'ເພີ່ມຂັ້ນຕອນ',
-  'scene.addDevices': 'ຄວບຄຸມອຸປະກອນ',
   'scene.addScene': 'ເປີດສາກ',
   'scene.runs': 'ເຮັດວຽກ',
   actionBlankText: 'ເລືອກອຸປະກອນ ແລະ ສິ່ງທີ່ຈະໃຫ້ເຮັດ.',
@@ -41,7 +40,6 @@ export const lo: typeof en = {
   conditionCollection: 'ເມື່ອ',
   conditionBlankText: 'ເລືອກສິ່ງທີ່ຕ້ອງເກີດຂຶ້ນ.',
   'automation.addCondition': 'ເພີ່ມເງື່ອນໄຂ',
-  'automation.whenDevice': 'ອຸປະກອນລາຍງານບາງຢ່າງ',
   'automation.whenTime': 'ຕາມເວລາ',
   'automation.onlyBetween': 'ສະເພາະໃນຊ່ວງເວລາຂອງມື້',
   'automation.everyDay': 'ທຸກມື້',

@@ -11,7 +11,6 @@ export const vi: typeof en = {
   // steps
   'scene.steps': 'Việc sẽ làm',
   'scene.addStep': 'Thêm bước',
-  'scene.addDevices': 'Điều khiển thiết bị',
   'scene.addScene': 'Chạy ngữ cảnh',
   'scene.runs': 'Chạy',
   actionBlankText: 'Chọn thiết bị và việc chúng làm.',
@@ -44,7 +43,6 @@ export const vi: typeof en = {
   conditionCollection: 'Khi',
   conditionBlankText: 'Chọn điều cần xảy ra.',
   'automation.addCondition': 'Thêm điều kiện',
-  'automation.whenDevice': 'Thiết bị báo trạng thái',
   'automation.whenTime': 'Theo giờ',
   'automation.onlyBetween': 'Chỉ trong một khoảng của ngày',
   'automation.everyDay': 'Hằng ngày',

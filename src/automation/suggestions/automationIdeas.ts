@@ -28,6 +28,7 @@ const isMore: ((kind: string) => boolean)[] = [
   ...[FunctionCustom.isTypeATM, FunctionCustom.isTypeElectricMeter],
   isOf('antiTheft', 'fan', 'stairLed'),
 ];
+const isMotionSensor = isOf('motionSensor');
 const isSwitch = (device: DeviceRecord) =>
   FunctionCustom.isTypeSwitch(device.root_type) &&
   !isMore.some((test) => test(device.root_type)) &&
@@ -56,10 +57,23 @@ interface Pairing {
   icon: string;
   condition: Part;
   action: Part;
+  /** better with a device beside the one that reports */
+  isInOneRoom?: boolean;
 }
 
 /** By the name under which the phone remembers that somebody has one. */
 const pairings: Record<string, Pairing> = {
+  SUGGEST_RADA_SWITCH: {
+    title: 'collectionRadaWithSwitchText',
+    ...{ sub: 'subRadaWithSwitchText', icon: 'motion-sensor' },
+    condition: {
+      // The other channel of a radar is its relay.
+      matches: ({ root_type, type }) =>
+        isMotionSensor(root_type) || (FunctionCustom.isTypeRada(root_type) && type !== TYPE_SWITCH),
+    },
+    action: turned('on'),
+    isInOneRoom: true,
+  },
   SUGGEST_SWITCH_SWITCH: {
     ...{ title: 'collectionSwitchSwitchText', sub: 'subSwitchSwitchText', icon: 'light-switch' },
     condition: aSwitch,
@@ -74,16 +88,6 @@ const pairings: Record<string, Pairing> = {
     ...{ title: 'collectionSwitchGateText', sub: 'subSwitchGateText', icon: 'gate-open' },
     condition: aSwitch,
     action: { matches: ofKind(FunctionCustom.isTypeGate) },
-  },
-  SUGGEST_RADA_SWITCH: {
-    title: 'collectionRadaWithSwitchText',
-    ...{ sub: 'subRadaWithSwitchText', icon: 'motion-sensor' },
-    condition: {
-      // The other channel of a radar is its relay.
-      matches: ({ root_type, type }) =>
-        FunctionCustom.isTypeRada(root_type) && type !== TYPE_SWITCH,
-    },
-    action: turned('on'),
   },
   SUGGEST_VORN_THS_WITH_AC: {
     title: 'collectionThsSensorWithACText',
@@ -120,26 +124,30 @@ export function automationIdeas(
   rooms: readonly RoomRecord[],
   isDone: (kind: string) => boolean,
 ): AutomationIdea[] {
-  const devices = rooms
+  const byRoom = rooms
     .filter(({ is_hidden }) => !equalVal(is_hidden ?? 0, 1))
-    .flatMap((room) => filterListDeviceRoot(room.devices, TYPE_ACTION))
-    .filter(isOwenDevice);
+    .map((room) => filterListDeviceRoot(room.devices, TYPE_ACTION).filter(isOwenDevice));
+  const devices = byRoom.flat();
+  const beside = (other: DeviceRecord) =>
+    byRoom.find((room) => room.some(({ id }) => id === other.id)) ?? [];
   const find = (
     from: 'conditions' | 'actions',
     { matches, choice }: Part,
     other?: DeviceRecord,
+    first: readonly DeviceRecord[] = [],
   ) => {
-    for (const device of devices) {
+    for (const device of [...first, ...devices]) {
       if (!matches(device) || device.id === other?.id) continue;
       const select = choice ? choice(device) : usualOf(device, from);
       if (select !== undefined) return { key: newKey(), device: { ...device }, select };
     }
     return undefined;
   };
-  return Object.entries(pairings).flatMap(([kind, { condition, action, ...look }]) => {
+  return Object.entries(pairings).flatMap(([kind, { condition, action, isInOneRoom, ...look }]) => {
     if (isDone(kind)) return [];
     const when = find('conditions', condition);
-    const then = find('actions', action, when?.device);
+    const near = isInOneRoom && when ? beside(when.device) : [];
+    const then = find('actions', action, when?.device, near);
     return when && then ? [{ kind, ...look, conditions: [when], steps: [then] }] : [];
   });
 }

@@ -1,4 +1,4 @@
-import { type Ref, useImperativeHandle, useRef } from 'react';
+import { type ReactNode, type Ref, useImperativeHandle, useRef } from 'react';
 import { ScrollView } from 'react-native';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -27,11 +27,21 @@ interface AppActionSheetProps {
   destructiveButtonIndex?: number;
   /** told of the position in `options`, also for the cancel option */
   onSelect: (index: number) => void;
+  /** below the options, above the one that cancels */
+  children?: ReactNode;
 }
 
 /** A few plain options, dangerous ones in red. */
 export function AppActionSheet(props: AppActionSheetProps) {
-  const { ref, title, options = [], cancelButtonIndex, destructiveButtonIndex, onSelect } = props;
+  const {
+    ref,
+    title,
+    options = [],
+    cancelButtonIndex,
+    destructiveButtonIndex,
+    onSelect,
+    children,
+  } = props;
   const palette = useTheme();
   const styles = useStyles();
   const sheet = useRef<SheetHandle>(null);
@@ -81,6 +91,7 @@ export function AppActionSheet(props: AppActionSheetProps) {
     >
       <ScrollView style={styles.list} contentContainerStyle={styles.content}>
         {main.length > 0 ? <SheetCard>{main}</SheetCard> : null}
+        {children}
       </ScrollView>
       {cancel ? <SheetCard style={styles.last}>{[cancel]}</SheetCard> : null}
     </Sheet>

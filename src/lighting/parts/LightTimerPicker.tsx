@@ -6,7 +6,7 @@ import type { ChoicePickerProps } from '../../device/orders';
 import type { TimedLight } from '../timers';
 import { DledSliderTopic } from './DledSliderTopic';
 
-const lights = [
+export const lights = [
   { light: 'brightness', member: 'pcn', least: DLED_MIN_BRIGHTNESS },
   { light: 'warmth', member: 'color', least: 0 },
 ] as const;

@@ -1,0 +1,68 @@
+import { type ReactNode, useRef, useState } from 'react';
+import { useAppDispatch, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { type Condition, newKey, type TimeCondition } from '../../automation/records';
+import { setListCondition } from '../../automation/slices';
+import {
+  ModalSelectTimeRange,
+  type TimeRangeHandle,
+} from '../../components/pickers/ModalSelectTimeRange';
+import { WeeklyTimeModal } from './WeeklyTimeModal';
+
+/** with which a new period begins */
+const NIGHT = { start: '18:00', end: '06:00' };
+
+interface Times {
+  /** asks for the period of the day in which an automation runs */
+  askForWindow: () => void;
+  /** asks for the time at which it runs */
+  askForTime: () => void;
+  /** to be drawn by the caller */
+  dialogs: ReactNode;
+}
+
+/** The times among the conditions. There is one period, and one time of the week: a new one takes the place of the old. */
+export function useTimes(onPut?: () => void): Times {
+  const dispatch = useAppDispatch();
+  const conditions = useAppSelector((state) => state.collection.listCondition);
+  const range = useRef<TimeRangeHandle>(null);
+  const [isWindowOpen, setWindowOpen] = useState(false);
+  const [isTimeOpen, setTimeOpen] = useState(false);
+  const put = (next: Condition, isOld: (one: Condition) => boolean) => {
+    dispatch(
+      setListCondition(
+        conditions.some(isOld)
+          ? conditions.map((one) => (isOld(one) ? { ...next, stored: one.stored } : one))
+          : [...conditions, next],
+      ),
+    );
+    onPut?.();
+  };
+  return {
+    askForWindow: () => {
+      const { window } = conditions.find((one) => 'window' in one) ?? { window: NIGHT };
+      range.current?.setTimeStartEnd(window.start, window.end);
+      setWindowOpen(true);
+    },
+    askForTime: () => setTimeOpen(true),
+    dialogs: (
+      <>
+        <ModalSelectTimeRange
+          ref={range}
+          isVisible={isWindowOpen}
+          setIsVisible={setWindowOpen}
+          title={translate('timePeriod')}
+          onValueChange={(start, end) =>
+            put({ key: newKey(), window: { start, end } }, (one) => 'window' in one)
+          }
+        />
+        <WeeklyTimeModal
+          isVisible={isTimeOpen}
+          known={conditions.find((one): one is TimeCondition => 'time' in one)}
+          onClose={() => setTimeOpen(false)}
+          onChange={(next) => put({ key: newKey(), ...next }, (one) => 'time' in one)}
+        />
+      </>
+    ),
+  };
+}

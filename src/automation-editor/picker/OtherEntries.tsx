@@ -1,0 +1,29 @@
+import { View } from 'react-native';
+import { makeStyles } from '../../app/theme/theme';
+import { radius, space } from '../../app/theme/tokens';
+import { MenuItem } from '../../components/MenuItem';
+
+interface OtherEntriesProps {
+  entries: readonly { icon: string; text: string; onPress: () => void }[];
+}
+
+/** What can be added beside devices: a pause, a time. */
+export function OtherEntries({ entries }: OtherEntriesProps) {
+  const styles = useStyles();
+  return (
+    <View style={styles.card}>
+      {entries.map((entry) => (
+        <MenuItem key={entry.text} {...entry} />
+      ))}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: {
+    marginTop: space.s,
+    overflow: 'hidden',
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+}));

@@ -1,0 +1,43 @@
+import { View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import type { ChoicePickerProps } from '../../device/orders';
+import { CustomSlider } from '../CustomSlider';
+import { TextView } from '../TextView';
+
+/** percent */
+const STEP = 5;
+
+/** A share in percent: how far a blind shall open. */
+export function PercentSlider({ device, from, value, onChange }: ChoicePickerProps<unknown>) {
+  const palette = useTheme();
+  if (typeof value !== 'number') return null;
+  return (
+    <View style={{ alignItems: 'center', paddingBottom: space.s }}>
+      <CustomSlider
+        aria-label={from.textOf(device, value)}
+        theme={palette}
+        showIcon={false}
+        min={0}
+        max={100}
+        sliderLength={0.75 * WIDTH_SCREEN}
+        value={value}
+        onValueChange={(percent) => onChange(Math.round(percent / STEP) * STEP)}
+      />
+      {from.shareHint ? (
+        <TextView
+          text={translate(from.shareHint)}
+          style={{
+            marginTop: space.s,
+            marginHorizontal: space.l,
+            fontSize: fontSize.small,
+            textAlign: 'center',
+            color: palette.textSubTitle,
+          }}
+        />
+      ) : null}
+    </View>
+  );
+}
