@@ -126,7 +126,7 @@ export const stories: Stories = {
     await page.getByLabel(say('name'), { exact: true }).fill('Sunrise');
     await press(scene, 'back');
     await look('leaving an editor');
-    await press(scene, 'yes');
+    await press(scene, 'leave');
     await row('Good morning').tap();
     await page.getByRole('button', { name: `Worktop, ${say('alarm.turnOn')}` }).waitFor();
 
@@ -199,7 +199,10 @@ export const stories: Stories = {
     await press(scene, 'done');
     await look('automation');
     await press(scene, 'save');
-    await press(scene, 'ok');
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('save') })
+      .tap();
     const works = page.getByRole('switch', { name: 'Path', exact: true });
     await works.waitFor();
     await look('automations');

@@ -111,7 +111,7 @@ export const stories: Stories = {
     await page
       .getByRole('button', { name: say('camera.saveRecord').replace('%{time}', time) })
       .tap();
-    await button(scene, 'ok').tap();
+    await button(scene, 'save').tap();
     await saved;
     await button(scene, 'camera.largePicture').tap();
     const leave = button(scene, 'camera.smallPicture');

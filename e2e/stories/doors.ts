@@ -248,7 +248,7 @@ export const stories: Stories = {
     await page.getByText(say('offline')).last().waitFor();
     await page.getByRole('button', { name: say('door.useWifi') }).tap();
     await look('own Wi-Fi of a door');
-    await page.getByRole('button', { name: say('ok'), exact: true }).tap();
+    await page.getByRole('button', { name: say('connectNearby'), exact: true }).tap();
     await page.getByText(say('door.stateClosed')).last().waitFor();
     await page
       .getByRole('button', { name: say('entrance.open'), exact: true })
@@ -334,7 +334,7 @@ export const stories: Stories = {
     await until(() => door.state.percent === 100);
     await next('close');
     await look('before a door closes without stopping');
-    await next('ok');
+    await next('close');
     await until(() => door.state.percent === 0);
     await next('door.heightTouches');
     await look('measuring a door');

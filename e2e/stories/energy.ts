@@ -49,7 +49,7 @@ export const stories: Stories = {
     await page.getByRole('tab', { name: say('option') }).tap();
     await look('choose days');
     await page.getByRole('button', { name: say('ok') }).tap();
-    await page.getByText(/^\d\d-\d\d-\d{4} – \d\d-\d\d-\d{4}$/).waitFor();
+    await page.getByText(/^\d\d\/\d\d\/\d{4} – \d\d\/\d\d\/\d{4}$/).waitFor();
     await chart.waitFor();
   },
 
@@ -93,7 +93,7 @@ export const stories: Stories = {
     await look('lock for repairs');
     const lock = page.getByRole('switch', { name: say('ATM.lock') });
     await lock.tap();
-    await page.getByRole('button', { name: say('yes'), exact: true }).tap();
+    await page.getByRole('button', { name: say('lockDoor'), exact: true }).tap();
     await page.getByRole('switch', { name: say('ATM.lock'), checked: true }).waitFor();
 
     for (let screen = 0; screen < 2; screen++)

@@ -91,7 +91,10 @@ export const stories: Stories = {
     await next('blind.base.step1');
     await look('measuring');
     await next('blind.base.step2');
-    await page.getByRole('button', { name: say('ok'), exact: true }).tap();
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('close') })
+      .tap();
     await next('blind.base.step3');
     await next('blind.base.step4');
     await page.waitForTimeout(500);

@@ -33,14 +33,14 @@ export const stories: Stories = {
       await card(page, 'Room 101').tap();
       await look('rented room');
       await page.getByRole('button', { name: say('motel.notPaymentBill') }).tap();
-      await page.getByRole('button', { name: 'Internet: 100.000' }).tap();
+      await page.getByRole('button', { name: /^Internet: 100.000$/ }).tap();
       await page.getByLabel(say('motel.number'), { exact: true }).fill('2');
       await look('correct a bill');
-      await press(page, say('confirm'));
-      await page.getByRole('button', { name: 'Internet: 200.000' }).waitFor();
+      await press(page, say('done'));
+      await page.getByRole('button', { name: /^Internet: 200.000$/ }).waitFor();
       await press(page, say('motel.saveEdit'));
       await press(page, say('motel.confirmPayment'));
-      await press(page, say('confirm'));
+      await press(page, say('motel.paid'));
       await page.getByText(say('motel.paid'), { exact: true }).waitFor();
       await press(page, say('back'));
       await page
@@ -96,7 +96,7 @@ export const stories: Stories = {
       await look('new rented room');
       await press(page, `${say('motel.sync')}: ${say('motel.carParkPrice')}`);
       await look('a cost for all rooms');
-      await press(page, say('confirm'));
+      await press(page, say('motel.forAll'));
       await page.getByText(say('motel.successMessageEx')).waitFor();
       await press(page, say('save'));
       await card(page, 'Room 107').waitFor();
@@ -136,9 +136,9 @@ export const stories: Stories = {
       await page.getByText('Vũ Thị Lan').waitFor();
       await look('room with a tenant');
       await page.getByRole('button', { name: say('motel.checkOut') }).tap();
-      await press(page, say('confirm'));
+      await press(page, say('next'));
       await look('the tenant moves out');
-      await press(page, say('confirm'));
+      await press(page, say('motel.moveOut'));
       await page.getByRole('button', { name: say('motel.addTenant') }).waitFor();
     },
   },

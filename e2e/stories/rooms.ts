@@ -110,7 +110,7 @@ export const stories: Stories = {
     await page.getByRole('dialog').waitFor({ state: 'hidden' });
     await page.getByLabel(say('roomName')).fill('Workshop');
     await page.goBack();
-    await page.getByRole('button', { name: say('yes'), exact: true }).tap();
+    await page.getByRole('button', { name: say('leave'), exact: true }).tap();
     await room('Study').waitFor();
     await page.goBack();
     await card(page, 'Kitchen').waitFor();

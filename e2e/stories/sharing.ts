@@ -115,7 +115,10 @@ export const stories: Stories = {
     await signInAs(page, say, minh);
     await openHouses(page, say);
     await press(page, say('acceptOwnership'));
-    await press(page, say('ok'));
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('acceptOwnership') })
+      .tap();
     await press(page, say('house.options').replace('%{name}', 'Garden street 12'));
     const { houses } = simulation.world;
     const owner = houses.find(({ name }) => name === 'Garden street 12')?.owner.name;

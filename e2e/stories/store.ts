@@ -49,7 +49,7 @@ export const stories: Stories = {
       .tap();
 
     // Two switches with two keys.
-    await page.getByText('1.280.000đ', { exact: true }).waitFor();
+    await page.getByText(/^1.280.000đ$/).waitFor();
     await look('cart');
     await page.getByRole('checkbox', { name: 'Touch wall switch, 2 keys' }).tap();
     await page.getByText('0đ', { exact: true }).waitFor();

@@ -108,7 +108,7 @@ export function EditCollectionAuto(params: EditParams) {
     if (keeper === 'gateway') return saveToGateway();
     // Without the internet the server reaches nothing, and devices behind a gateway are used to work without it.
     const isSlower = !neededServer && gateway === undefined && hasGatewayDevices(steps, conditions);
-    if (isSlower && !(await askForServer())) return false;
+    if (isSlower && !(await askForServer(name))) return false;
     const told: CollectionAction = {
       ...{ device_id: '1', name: 'Notify', action: text.trim() },
       type: tone,
@@ -200,10 +200,10 @@ function ToneRow({ tone, onChoose }: ToneRowProps) {
   return <SettingChoice {...look} choices={choices} mayChange={() => true} onChoose={onChoose} />;
 }
 
-const askForServer = () =>
+const askForServer = (title: string) =>
   confirm({
-    title: translate('warning'),
+    title,
     message: translate('alertCollectionLanWifi'),
-    ok: translate('ok'),
+    ok: translate('save'),
     cancel: translate('cancel'),
   });

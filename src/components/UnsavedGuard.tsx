@@ -13,8 +13,8 @@ export function UnsavedGuard({ hasChanges, title }: { hasChanges: boolean; title
       isVisible={!!wanted}
       title={title}
       message={translate('notSaveText')}
-      yesText={translate('yes')}
-      noText={translate('no')}
+      yesText={translate('leave')}
+      noText={translate('stay')}
       onHind={() => setWanted(undefined)}
       onYes={() => wanted && navigation.dispatch(wanted)}
     />

@@ -43,10 +43,10 @@ export async function pressPower(device: DeviceRecord): Promise<boolean> {
   const isMeant =
     !question ||
     (await confirm({
-      title: translate('warning').toUpperCase(),
-      message: translate(question),
-      ok: translate('yes'),
-      cancel: translate('no'),
+      title: translate(isOn ? 'ATM.askOff' : 'ATM.askOn', { name: device.name }),
+      message: isOn ? translate('ATM.confirmTurnOffAtm') : undefined,
+      ok: translate(isOn ? 'ATM.cut' : 'alarm.turnOn'),
+      cancel: translate('cancel'),
     }));
   if (isMeant) turnDevice(device, !isOn);
   return isMeant;

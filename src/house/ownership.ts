@@ -70,9 +70,8 @@ async function act(
 ) {
   const isWanted = await confirm({
     title: translate('changerPermission'),
-    message: translate(action),
-    ok: translate('ok'),
-    cancel: translate('cancel'),
+    ok: translate(action),
+    cancel: translate('askMeLater'),
   });
   if (!isWanted) return;
   try {

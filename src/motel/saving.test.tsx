@@ -199,7 +199,7 @@ test('a payment waits for unsaved corrections, and a refused one changes nothing
 
   await press('Rent: 100.000');
   type('Number', '1,5');
-  await press('Confirm');
+  await press('Done');
   refused = ['updateBillMonth'];
   await press('Save the corrections');
   expect(screen.getByLabelText('Rent: 150.000')).toBeTruthy();

@@ -82,9 +82,8 @@ export function useBills(room: RoomRecord, wanted: MotelBill | undefined) {
     // The server would book the total from before them.
     if (correction) return flashMessageShowWarning(translate('motel.saveFirst'));
     const isPaid = await confirm({
-      title: translate('motel.confirmPayment'),
-      message: translate('motel.isPayment', { amount: formatCurrencyVND(total) }),
-      ok: translate('confirm'),
+      title: translate('motel.isPayment', { amount: formatCurrencyVND(total) }),
+      ok: translate('motel.paid'),
       cancel: translate('cancel'),
     });
     if (!isPaid) return;

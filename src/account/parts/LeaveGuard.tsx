@@ -23,10 +23,9 @@ export function LeaveGuard({ isWaiting }: { isWaiting: boolean }) {
   return (
     <ModalYesNo
       isVisible={!!wanted && !isAllowed}
-      title={translate('confirm')}
-      message={translate('exitOtpText')}
-      yesText={translate('confirm')}
-      noText={translate('cancel')}
+      title={translate('exitOtpText')}
+      yesText={translate('leave')}
+      noText={translate('stay')}
       onHind={() => setWanted(undefined)}
       onYes={() => {
         clearDataOtpLocal();

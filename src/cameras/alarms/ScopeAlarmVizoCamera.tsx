@@ -37,9 +37,8 @@ function Region({ device }: { device: DeviceRecord }) {
 
   const restore = async () => {
     const isWanted = await confirm({
-      title: translate('notify'),
-      message: translate('camera.scope.messageConfirm'),
-      ok: translate('ok'),
+      title: translate('camera.scope.messageConfirm'),
+      ok: translate('camera.scope.restore'),
       cancel: translate('cancel'),
     });
     if (!isWanted) return;

@@ -98,9 +98,8 @@ export function useControlLogic(device: DeviceRecord) {
       if (Object.values(downloads).includes('running'))
         return flashMessageShowWarning(translate('camera.doingDownload'));
       const isWanted = await confirm({
-        title: translate('notify'),
-        message: translate('camera.qsDownloadRecord'),
-        ok: translate('ok'),
+        title: translate('camera.qsDownloadRecord'),
+        ok: translate('save'),
         cancel: translate('cancel'),
       });
       if (!isWanted) return;

@@ -18,7 +18,7 @@ async function offerWifi(door: DeviceRecord) {
   const isWilling = await confirm({
     title: translate('functionDemo'),
     message: translate('mgsNotifyConnectWifiOffline'),
-    ok: translate('ok'),
+    ok: translate('connectNearby'),
     cancel: translate('cancel'),
   });
   if (isWilling) await joinWifi(door);

@@ -96,9 +96,9 @@ export async function joinWifi(door: DeviceRecord) {
     }
   }
   const isWilling = await confirm({
-    title: translate('notify'),
+    title: translate('functionDemo'),
     message: translate('connectFailPleaseTryAgain', { name, password }),
-    ok: translate('ok'),
+    ok: translate('permission.openSetting'),
     cancel: translate('cancel'),
   });
   if (visit !== own) return;

@@ -86,9 +86,9 @@ function Measuring({ door }: { door: DeviceRecord }) {
     const isSure =
       !isClosing ||
       (await confirm({
-        title: translate('warning'),
+        title: translate(step.button),
         message: translate('door.heightWarning'),
-        ok: translate('ok'),
+        ok: translate(step.button),
         cancel: translate('cancel'),
       }));
     if (!isSure) return;
@@ -101,7 +101,7 @@ function Measuring({ door }: { door: DeviceRecord }) {
     const isSure = await confirm({
       title: translate('door.heightAgain'),
       message: translate('door.heightAgainQuestion'),
-      ok: translate('ok'),
+      ok: translate('door.heightAgain'),
       cancel: translate('cancel'),
     });
     if (isSure) setAt(0);

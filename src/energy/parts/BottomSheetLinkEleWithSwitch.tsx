@@ -26,8 +26,7 @@ export function BottomSheetLinkEleWithSwitch({ ref, device, linked }: LinkSheetP
   const palette = useTheme();
   const remove = async () => {
     const isMeant = await confirm({
-      title: translate('confirm'),
-      message: translate('askDeleteLink'),
+      title: translate('askDeleteLink'),
       ok: translate('delete'),
       cancel: translate('cancel'),
       destructive: true,

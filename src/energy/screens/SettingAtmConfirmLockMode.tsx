@@ -46,10 +46,10 @@ function Lock({ device }: { device: DeviceRecord }) {
 
   const change = async (isOn: boolean) => {
     const isMeant = await confirm({
-      title: translate('warning').toUpperCase(),
+      title: translate('ATM.lock'),
       message: translate(warningOf(device, isOn)),
-      ok: translate('yes'),
-      cancel: translate('no'),
+      ok: translate(isOn ? 'lockDoor' : 'unLockDoor'),
+      cancel: translate('cancel'),
     });
     if (!isMeant) return;
     // The switch follows what the device answers.

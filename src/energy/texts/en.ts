@@ -14,6 +14,9 @@ export const en = {
   'ATM.mgsLockRepair':
     'It is locked for repairs. Make sure that nobody works on the line, then unlock it on its page.',
   'ATM.confirmTurnOffAtm': 'This cuts the power of everything behind it. Switch it off?',
+  'ATM.askOff': 'Cut the power of “%{name}”?',
+  'ATM.askOn': 'Switch on “%{name}”?',
+  'ATM.cut': 'Cut the power',
 
   // what leaks
   currentLeakTitle: 'Leakage current',

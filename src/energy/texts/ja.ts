@@ -17,6 +17,9 @@ export const ja: typeof en = {
   'ATM.mgsLockRepair':
     '修理のためロックされています。配線で作業している人がいないことを確かめてから、デバイスのページで解除してください。',
   'ATM.confirmTurnOffAtm': 'この先のすべての電源が切れます。オフにしますか？',
+  'ATM.askOff': '「%{name}」の電源を切りますか？',
+  'ATM.askOn': '「%{name}」の電源を入れますか？',
+  'ATM.cut': '電源を切る',
 
   // what leaks
   currentLeakTitle: '漏れ電流',

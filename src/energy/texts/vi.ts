@@ -16,6 +16,9 @@ export const vi: typeof en = {
   'ATM.mgsLockRepair':
     'Thiết bị đang khoá để sửa chữa. Hãy chắc chắn không còn ai làm việc trên đường dây, rồi mở khoá ở trang của thiết bị.',
   'ATM.confirmTurnOffAtm': 'Mọi thứ phía sau sẽ mất điện. Bạn có muốn tắt không?',
+  'ATM.askOff': 'Cắt điện “%{name}”?',
+  'ATM.askOn': 'Bật điện “%{name}”?',
+  'ATM.cut': 'Cắt điện',
 
   // what leaks
   currentLeakTitle: 'Dòng điện rò',

@@ -71,15 +71,14 @@ function Measuring({ device }: { device: DeviceRecord }) {
         isVisible={logic.isShowReloadModal}
         title={translate('doorSetting.reload').toUpperCase()}
         message={translate('blind.reloadDescription')}
-        yesText={translate('ok')}
+        yesText={translate('doorSetting.reload')}
         onHind={() => logic.setShowReloadModal(false)}
         onYes={logic.doReload}
       />
       <ModalYesNo
         isVisible={logic.isShowWarningStep3Modal}
-        title={translate('warning').toUpperCase()}
-        message={translate('blind.warningStep3')}
-        yesText={translate('ok')}
+        title={translate('blind.warningStep3')}
+        yesText={translate('close')}
         onHind={() => logic.setShowWarningStep3Modal(false)}
         onYes={logic.doNextStep}
       />

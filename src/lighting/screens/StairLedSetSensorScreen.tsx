@@ -123,7 +123,7 @@ function Sensors({ device }: { device: DeviceRecord }) {
         isVisible={dialog === 'measuring'}
         title={translate('StairLed.spaceSensor')}
         message={translate('StairLed.areYouSureDistanceSensor')}
-        yesText={translate('ok')}
+        yesText={translate('continue')}
         onHind={close}
         onYes={measure}
       />

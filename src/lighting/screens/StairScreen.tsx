@@ -127,7 +127,7 @@ function Links<T extends { id: string }>({ device, sort }: LinksProps<T>) {
     const isSure = await confirm({
       title: translate('Stair.remove', { id }),
       message: translate('Stair.removeQuestion'),
-      ok: translate('ok'),
+      ok: translate('delete'),
       cancel: translate('cancel'),
     });
     if (isSure) tell(id, sort.remove(id));

@@ -93,7 +93,7 @@ function BatterySaver({ sensor }: { sensor: DeviceRecord }) {
       (await confirm({
         title: translate('warning'),
         message: translate('ocsSensor.turnOnAlert'),
-        ok: translate('ok'),
+        ok: translate('alarm.turnOff'),
         cancel: translate('cancel'),
       }));
     if (!isSure) return;

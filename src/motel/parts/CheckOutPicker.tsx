@@ -28,7 +28,7 @@ export function CheckOutPicker(props: CheckOutPickerProps) {
     <ModalAction
       isVisible={visible}
       title={props.title ?? translate('motel.selectDateCheckOut')}
-      yesText={translate('confirm')}
+      yesText={translate('next')}
       onYes={() => onConfirm(day)}
       onHind={onCancel}
     >

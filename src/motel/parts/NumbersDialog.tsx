@@ -51,7 +51,7 @@ export function NumbersDialog({ question, onClose }: NumbersDialogProps) {
     <ModalAction
       isVisible={!!question}
       title={question?.title}
-      yesText={translate('confirm')}
+      yesText={translate('done')}
       onYes={confirm}
       onHind={onClose}
     >

@@ -48,7 +48,7 @@ export function TenantSection({ room }: { room: RoomRecord }) {
     const isWanted = await confirm({
       title: translate('motel.confirmCheckout'),
       message: translate('motel.checkoutDate', { formatted: showDay(day) }) + debtText(room),
-      ok: translate('confirm'),
+      ok: translate('motel.moveOut'),
       cancel: translate('cancel'),
     });
     if (isWanted) checkOutMotelRoom(day, tenant, room);

@@ -238,7 +238,7 @@ function RoomForm({ room }: { room?: RoomRecord }) {
         isVisible={!!sync}
         title={translate('motel.confirmSync')}
         message={sync?.message}
-        yesText={translate('confirm')}
+        yesText={translate('motel.forAll')}
         isLoading={isSyncing}
         onYes={onSync}
         onHind={() => setSync(undefined)}

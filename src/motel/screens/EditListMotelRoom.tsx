@@ -12,7 +12,7 @@ async function onDelete(room: RoomRecord) {
   const isWanted = await confirm({
     title: translate('motel.confirmDel'),
     message: translate('motel.deleteDes', { name }) + debtText(room),
-    ok: translate('confirm'),
+    ok: translate('delete'),
     cancel: translate('cancel'),
     destructive: true,
   });

@@ -19,8 +19,7 @@ const NONE = '--';
 async function forgetWifi(gateway: DeviceRecord) {
   if (!mayTellSetting(gateway)) return;
   const isSure = await confirm({
-    title: translate('notify'),
-    message: translate('hsv2.askForget'),
+    title: translate('hsv2.askForget'),
     ok: translate('delete'),
     cancel: translate('cancel'),
     destructive: true,

@@ -30,10 +30,10 @@ export const HomeCustomUser = ({ route }: DeviceRoute<PickParams>) => (
 
 async function offerDeletion(device: DeviceRecord) {
   const isWanted = await confirm({
-    title: translate('warning'),
+    title: device.name,
     message: translate('remote.isOld'),
-    ok: translate('yes'),
-    cancel: translate('no'),
+    ok: translate('delete'),
+    cancel: translate('cancel'),
     destructive: true,
   });
   if (isWanted) await removeDevice(device);

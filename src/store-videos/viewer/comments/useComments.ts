@@ -215,8 +215,7 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
   const handleDeleteComment = async (comment: StoreVideoComment) => {
     const { id, parent_id, video_id = videoId, reply_count } = comment;
     const isSure = await confirm({
-      title: translate('confirm'),
-      message: translate('comments.deleteText'),
+      title: translate('comments.deleteText'),
       ok: translate('delete'),
       cancel: translate('cancel'),
       destructive: true,
