@@ -13,6 +13,7 @@ import {
   type DeviceSetting,
   doAction,
   listenerOf,
+  isClosedTo,
   mayChange,
   onOrOff,
 } from '../device/settings';
@@ -111,6 +112,7 @@ export function ActionView({ device, action }: { device: DeviceRecord; action: D
       title={text}
       sub={words?.(device)}
       isBusy={isBusy}
+      isLocked={isClosedTo(device, action)}
       onPress={() => void act()}
     />
   );
@@ -135,6 +137,7 @@ export function SettingView({ device, setting, isLate, failure }: SettingViewPro
   const [isOpen, setOpen] = useState(false);
   const value = read(device);
   const isKnown = value !== undefined;
+  const isLocked = isClosedTo(device, setting);
   const sub =
     isKnown || setting.ask === 'none'
       ? hint && translate(hint)
@@ -150,6 +153,7 @@ export function SettingView({ device, setting, isLate, failure }: SettingViewPro
     icon,
     text: translate(text),
     isSaving,
+    isLocked,
     mayChange: () => mayChange(device, setting),
   };
 
@@ -172,6 +176,7 @@ export function SettingView({ device, setting, isLate, failure }: SettingViewPro
           title={text}
           sub={isKnown && words ? words(value, device) : sub}
           isBusy={isSaving}
+          isLocked={isLocked}
           onPress={() => void open()}
         />
         {isOpen ? (

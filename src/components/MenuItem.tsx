@@ -5,6 +5,7 @@ import { size } from '../app/theme/metrics';
 import { useTheme } from '../app/theme/theme';
 import { space } from '../app/theme/tokens';
 import { IconView, type IconViewProps } from './IconView';
+import { RightActionIcon } from './RightActionIcon';
 import { RowEnd } from './rowEnd';
 import { scaled } from './scale';
 import { TextView } from './TextView';
@@ -13,6 +14,8 @@ import { Touch } from './Touch';
 export interface MenuItemProps extends IconViewProps {
   onPress?: () => void;
   disabled?: boolean;
+  /** somebody else may use it; a press says so */
+  isLocked?: boolean;
   /** between the icon and the texts */
   left?: ReactNode;
   text?: string;
@@ -39,7 +42,8 @@ export interface MenuItemProps extends IconViewProps {
 
 /** The row of every menu, settings page and sheet. */
 export function MenuItem(props: MenuItemProps) {
-  const { onPress, disabled, left, right, badge, styleSubContent } = props;
+  const { onPress, disabled, isLocked, left, badge, styleSubContent } = props;
+  const right = isLocked ? <RightActionIcon icon="lock-outline" /> : props.right;
   const palette = useTheme();
   const [isPressed, setPressed] = useState(false);
   const isTablet = isIpadOrTablet();
@@ -83,7 +87,7 @@ export function MenuItem(props: MenuItemProps) {
         { minHeight: isTablet ? scaled(32) : 44 },
         props.style,
         props.wrapView,
-        isPressed && { opacity: 0.6 },
+        (isPressed || isLocked) && { opacity: 0.6 },
       ]}
     >
       {onPress ? (

@@ -17,12 +17,14 @@ interface SettingChoiceProps<T> {
   /** asked before the choices are shown; it says why not */
   mayChange: () => boolean;
   isSaving?: boolean;
+  /** others may change it */
+  isLocked?: boolean;
   onChoose: (value: T) => void;
 }
 
 /** A setting that is chosen out of a few. */
 export function SettingChoice<T>(props: SettingChoiceProps<T>) {
-  const { icon, text, choices, sub, mayChange, isSaving, onChoose } = props;
+  const { icon, text, choices, sub, mayChange, isSaving, isLocked, onChoose } = props;
   const sheet = useRef<SheetHandle>(null);
   return (
     <>
@@ -32,6 +34,7 @@ export function SettingChoice<T>(props: SettingChoiceProps<T>) {
         numberOfLines={2}
         sub={sub}
         disabled={isSaving}
+        isLocked={isLocked}
         right={isSaving ? <LoadingViewSmall /> : <RightActionIcon />}
         onPress={() => mayChange() && sheet.current?.open()}
       />
@@ -57,6 +60,8 @@ interface SettingSwitchProps {
   value: boolean | undefined;
   mayChange: () => boolean;
   isSaving?: boolean;
+  /** others may change it; what it is stays to be seen */
+  isLocked?: boolean;
   onChange: (value: boolean) => void;
 }
 
@@ -73,6 +78,7 @@ export function SettingSwitch({
   return (
     <MenuItem
       {...row}
+      sub={row.isLocked && isKnown ? translate(value ? 'on' : 'off') : row.sub}
       numberOfLines={2}
       disabled={isSaving || !isKnown}
       right={

@@ -60,6 +60,10 @@ export function checkPermissionHouse(warn = true): boolean {
 export const isOwenDevice = (device: Device): boolean =>
   equalVal(device?.device_role, DEVICE_ROLE_OWNER);
 
+/** Can he end his hold on the device? What came with a shared house goes with it. */
+export const mayRemove = (device: Device): boolean =>
+  isOwenDevice(device) || !isMemberOfSharedHouse();
+
 /** Owner, or somebody with whom the device is shared in full. */
 export const checkPermissionWithNoMsg = (device: Device): boolean =>
   isOwenDevice(device) || equalVal(device?.share_permission, KEY_FULL_PERMISSION);

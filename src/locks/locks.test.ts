@@ -224,7 +224,7 @@ describe('through a hub', () => {
       await turn(4000);
       return stateText(now(name));
     };
-    const hadSaid = /^Locked, reported at \d\d:\d\d/;
+    const hadSaid = /^Locked \(Today \d\d:\d\d\)/;
     expect(await askedAgain()).toMatch(hadSaid);
     deviceOf(name).mood = 'well';
     expect(await askedAgain()).toBe('Locked');

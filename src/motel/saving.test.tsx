@@ -197,12 +197,12 @@ test('a payment waits for unsaved corrections, and a refused one changes nothing
   expect(posted.map(([path]) => path)).toEqual(['getBillMonth', 'updateTenantPayment']);
   expect(posted[1]?.[1]).toEqual({ payment_id: '8', amount_paid: 100000 });
 
-  await press('Rent: 100.000');
+  await press('Rent: 100,000');
   type('Number', '1,5');
   await press('Done');
   refused = ['updateBillMonth'];
   await press('Save the corrections');
-  expect(screen.getByLabelText('Rent: 150.000')).toBeTruthy();
+  expect(screen.getByLabelText('Rent: 150,000')).toBeTruthy();
   // The bills that are known stay when they cannot be loaded anew.
   refused = ['getBillMonth'];
   await press('Save the corrections');
@@ -211,7 +211,7 @@ test('a payment waits for unsaved corrections, and a refused one changes nothing
   expect(JSON.parse(String(correction?.tenants_expenses))).toEqual([
     { expense_id: '1', expense_name: 'Rent', num: 1.5, amount: 100000 },
   ]);
-  expect(screen.getByLabelText('Rent: 150.000')).toBeTruthy();
+  expect(screen.getByLabelText('Rent: 150,000')).toBeTruthy();
   await press('Confirm the payment');
   expect(posted.findLast(([path]) => path === 'updateTenantPayment')?.[1].amount_paid).toBe(150000);
 });
@@ -238,7 +238,7 @@ test('a bill is paid once, though the bills come anew meanwhile', async () => {
 test('the bill that was pressed opens, though another one has the same days', async () => {
   bills = [march, { ...march, id: '9', amount_total: '70000.00' }];
   await open('bills', { roomId: room.id, bill: bills[1] });
-  expect(screen.getByText('70.000 VNĐ')).toBeTruthy();
+  expect(screen.getByText('70,000 VNĐ')).toBeTruthy();
 });
 
 test('a tenant moves out on a day, not on none', async () => {

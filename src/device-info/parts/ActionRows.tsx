@@ -68,6 +68,7 @@ function ShareRow({ device, shared }: Pick<ActionRowsProps, 'device' | 'shared'>
       icon="share-variant-outline"
       title="share"
       sub={isOwenDevice(device) ? sharedText(shared) : undefined}
+      isLocked={!isOwenDevice(device)}
       onPress={open}
     />
   );
@@ -111,6 +112,7 @@ export function NotifyRow({ device }: { device: DeviceRecord }) {
         icon="bell-outline"
         title="notifyDeviceOff"
         sub={translate(isOn ? 'on' : 'off')}
+        isLocked={!checkAllowByPermission(device, KEY_PERMISSION_NOTIFY_DEVICE_OFFLINE)}
         onPress={() =>
           checkAllowByPermission(device, KEY_PERMISSION_NOTIFY_DEVICE_OFFLINE, true) &&
           sheet.current?.open()

@@ -8,6 +8,7 @@ import { space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { mayRemove } from '../../device/rights';
 import { type Holders, useHolders } from '../useHolders';
 import { type Dialog, Dialogs } from './Dialogs';
 
@@ -45,12 +46,14 @@ export function InfoFrame({ device, title, button, children }: InfoFrameProps) {
     <ScreenFrame
       title={translate(title)}
       right={
-        <BarButton
-          icon="trash-can-outline"
-          color={palette.red}
-          label={translate('deleteDevice')}
-          onPress={() => setDialog('delete')}
-        />
+        mayRemove(device) ? (
+          <BarButton
+            icon="trash-can-outline"
+            color={palette.red}
+            label={translate('deleteDevice')}
+            onPress={() => setDialog('delete')}
+          />
+        ) : undefined
       }
     >
       <ScrollView

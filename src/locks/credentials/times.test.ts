@@ -75,13 +75,13 @@ test('a period is told in the lock’s words and read again from the server’s'
   expect(travel({ lifetime: INTERVAL, start: day(14, 12), end: day(16, 8) })).toEqual([
     { startTime: '14/05/2025 12:00', endTime: '16/05/2025 08:00', dow: [1, 1, 1, 1, 1, 1, 1] },
     '14/05/2025 12:00',
-    '12:00 14/05/2025 - 08:00 16/05/2025',
+    '14/05/2025 12:00 – 16/05/2025 08:00',
   ]);
   // Monday and Sunday
   expect(travel({ lifetime: CYCLIC, end: day(31), days: [2, 1] })).toEqual([
     { startTime: '14/05/2025 08:00', endTime: '31/05/2025 18:00', dow: [1, 0, 0, 0, 0, 0, 1] },
     '14/05/2025 08:00',
-    '08:00 - 18:00 14/05/2025 - 31/05/2025',
+    '08:00 – 18:00 14/05/2025 – 31/05/2025',
   ]);
 });
 
@@ -98,7 +98,7 @@ test('somebody who comes every week is let in on this day of the week, for a yea
 test('records of older apps are read, damaged ones say nothing', () => {
   const read = (limit_time: string) => periodOf({ limit_time, unlock_type: `${CYCLIC}` });
   const old = read('{"startTime":"5/1/2025 8:0","endTime":"5/2/2025 9:5","dow":["1",0,0,1]}');
-  expect(formatTimeRange(old)).toBe('08:00 - 09:05 05/01/2025 - 05/02/2025');
+  expect(formatTimeRange(old)).toBe('08:00 – 09:05 05/01/2025 – 05/02/2025');
   expect(old && weekText(old)).toBe('Mon, Thu');
   expect(['', 'null', '{"startTime":', '{"startTime":"soon"}'].map(read)).toEqual(
     Array(4).fill(undefined),

@@ -6,7 +6,7 @@ export const en = {
   // the maker's lock
   'slock.settings': 'Settings',
   'slock.stateUnknown': 'The lock has not reported yet',
-  'slock.lastState': '%{state}, reported at %{time}',
+  'slock.lastState': '%{state} (%{time})',
   'slock.byBluetooth': 'Over Bluetooth',
   'slock.unlockName': 'Unlock “%{name}”',
   'slock.unlockIt': 'Unlock',

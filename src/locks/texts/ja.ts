@@ -8,7 +8,7 @@ export const ja: typeof en = {
   // the maker's lock
   'slock.settings': '設定',
   'slock.stateUnknown': 'まだ状態がわかりません',
-  'slock.lastState': '%{state}（%{time}の状態）',
+  'slock.lastState': '%{state} (%{time})',
   'slock.byBluetooth': 'Bluetoothで接続',
   'slock.unlockName': '「%{name}」を解錠',
   'slock.unlockIt': '解錠',

@@ -8,7 +8,7 @@ export const lo: typeof en = {
   // the maker's lock
   'slock.settings': 'ຕັ້ງຄ່າ',
   'slock.stateUnknown': 'ກະແຈຍັງບໍ່ໄດ້ແຈ້ງສະຖານະ',
-  'slock.lastState': '%{state}, ແຈ້ງເມື່ອ %{time}',
+  'slock.lastState': '%{state} (%{time})',
   'slock.byBluetooth': 'ຜ່ານ Bluetooth',
   'slock.unlockName': 'ປົດລັອກ “%{name}”',
   'slock.unlockIt': 'ປົດລັອກ',

@@ -8,7 +8,7 @@ export const vi: typeof en = {
   // the maker's lock
   'slock.settings': 'Cài đặt',
   'slock.stateUnknown': 'Khoá chưa báo trạng thái',
-  'slock.lastState': '%{state}, báo lúc %{time}',
+  'slock.lastState': '%{state} (%{time})',
   'slock.byBluetooth': 'Qua Bluetooth',
   'slock.unlockName': 'Mở khoá “%{name}”',
   'slock.unlockIt': 'Mở khoá',

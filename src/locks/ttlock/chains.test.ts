@@ -127,7 +127,7 @@ test('a code for Tuesdays opens the lock on Tuesdays only', async () => {
   jest.setSystemTime(new Date(2025, 4, 20, 9, 30));
   expect(typeIt()).toBe(true);
   const [access] = await soon(loadAccess(now(), PASSCODE));
-  expect(access && timesText(PASSCODE, access)).toBe('08:00 - 00:00\nTuesdays');
+  expect(access && timesText(PASSCODE, access)).toBe('08:00 – 00:00\nTuesdays');
   expect(() => makeCyclicCode(now(), 'x', { type: 9, startHour: 8, endHour: 8 })).toThrow();
 });
 
@@ -175,7 +175,7 @@ test('a card for certain days holds from the first minute to the last', async ()
   await hangLock();
   await soon(addAccess(now(), { method: CARD, name: 'Mai', digits: '', limit }));
   const [card] = await soon(loadAccess(now(), CARD));
-  expect(card && timesText(CARD, card)).toBe('08:00 - 17:30\nMon, Sun');
+  expect(card && timesText(CARD, card)).toBe('08:00 – 17:30\nMon, Sun');
 });
 
 test('only fingers that stand in no list are found in the lock', async () => {

@@ -37,6 +37,6 @@ test('a message that is said while the history loads is there once', () => {
 
 test('the time of a message is the phone’s own', () => {
   const now = new Date(2026, 4, 4, 12);
-  expect(timeText(new Date(2026, 4, 4, 9, 5).toISOString(), now)).toBe('09:05:00');
-  expect(timeText(new Date(2026, 4, 3, 9, 5).toISOString(), now)).toBe('09:05:00 03/05/2026');
+  expect(timeText(new Date(2026, 4, 4, 9, 5).toISOString(), now)).toBe('09:05');
+  expect(timeText(new Date(2026, 4, 2, 9, 5).toISOString(), now)).toBe('02/05/2026 09:05');
 });

@@ -40,7 +40,7 @@ const isForEver = ({ start, end }: Access) => start === 0 && end <= 0;
 /** All days have the same hours. */
 const cyclicTimes = ([first, ...others]: Access['cyclic']) =>
   first && {
-    hours: `${clock(first.startTime)} - ${clock(first.endTime)}`,
+    hours: `${clock(first.startTime)} – ${clock(first.endTime)}`,
     days: [first, ...others]
       .map(({ weekDay }) => weekDays[weekDay - 1])
       .map((day) => (day ? translate(day) : '--'))
