@@ -61,7 +61,7 @@ const renderRentedRoom = ({ item }: Line) => (
 );
 
 /** The home tab of a house whose rooms are rented out. Only the landlord sees who lives there and what he pays. */
-export function HomeScreenNewMotel({ houses }: HomeScreenProps) {
+export function HomeScreenNewMotel({ houses, away }: HomeScreenProps) {
   const isLandlord = useAppSelector(() => isOwenHouse());
   const rented = useRentedRooms();
   const all = useRooms();
@@ -72,6 +72,7 @@ export function HomeScreenNewMotel({ houses }: HomeScreenProps) {
   return (
     <>
       <HomeList
+        away={away}
         data={inRows(isLandlord ? (rented ?? []) : getListRoomWithoutHideRoom(all ?? []))}
         renderItem={isLandlord ? renderRentedRoom : renderRoom}
         keyExtractor={(row) => row.map(({ id }) => id).join()}

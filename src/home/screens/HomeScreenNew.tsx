@@ -1,4 +1,5 @@
 import { useRef } from 'react';
+import type { SharedValue } from 'react-native-reanimated';
 import { useAppSelector } from '../../app/store';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { openAddDevice } from '../addDevice';
@@ -15,12 +16,14 @@ import { useAgent } from '../support';
 export interface HomeScreenProps {
   /** the way to other houses */
   houses: HouseSheetsHandle;
+  /** set to 1 while the person goes down the list, to 0 on the way up */
+  away: SharedValue<number>;
 }
 
 const renderLine = ({ item }: { item: HomeLine }) => <HomeLineView line={item} />;
 
 /** The home tab of an ordinary house: what is at hand, then its rooms with the tiles of their devices. */
-export function HomeScreenNew({ houses }: HomeScreenProps) {
+export function HomeScreenNew({ houses, away }: HomeScreenProps) {
   const lines = useAppSelector(homeLines, areSameLines);
   const options = useRef<SheetHandle>(null);
   const support = useRef<SheetHandle>(null);
@@ -28,6 +31,7 @@ export function HomeScreenNew({ houses }: HomeScreenProps) {
   return (
     <>
       <HomeList
+        away={away}
         data={lines}
         renderItem={renderLine}
         keyExtractor={({ key }) => key}

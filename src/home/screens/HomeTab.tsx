@@ -1,4 +1,5 @@
 import { useMemo, useRef } from 'react';
+import { useSharedValue } from 'react-native-reanimated';
 import { IS_MOTEL } from '../../app/constants/houses';
 import { equalVal } from '../../app/helpers/values';
 import { useAppSelector } from '../../app/store';
@@ -21,13 +22,14 @@ export function HomeTab() {
     () => ({ open: () => sheets.current?.open(), add: () => sheets.current?.add() }),
     [],
   );
+  const away = useSharedValue(0);
   useHomeLife();
   useStartData();
   const Screen = isMotel ? HomeScreenNewMotel : HomeScreenNew;
   return (
     <>
-      <Screen houses={houses} />
-      <VoiceView />
+      <Screen houses={houses} away={away} />
+      <VoiceView away={away} />
       {/* They stay while one screen makes way for the other. */}
       <HouseSheets ref={sheets} />
       <ModalShowSuggestUpdateInfo />

@@ -49,7 +49,7 @@ export const en = {
   lightMode: 'Light',
   darkMode: 'Dark',
   settingVibrate: 'Vibrate on commands',
-  suggestAutomations: 'Suggest automations',
+  suggestAutomations: 'Favourite scenes on Home',
   titleShowMultipleCamera: 'Tab for several cameras',
   showWifiStrength: 'Wi-Fi strength on devices',
   showLunarDay: 'Lunar date on Home',

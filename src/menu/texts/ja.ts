@@ -50,7 +50,7 @@ export const ja: typeof en = {
   lightMode: 'ライト',
   darkMode: 'ダーク',
   settingVibrate: '操作時に振動',
-  suggestAutomations: 'オートメーションの提案',
+  suggestAutomations: 'ホーム画面のお気に入りシーン',
   titleShowMultipleCamera: '複数カメラのタブ',
   showWifiStrength: 'デバイスにWi-Fi強度を表示',
   showLunarDay: 'ホーム画面に旧暦を表示',

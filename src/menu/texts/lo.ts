@@ -46,7 +46,7 @@ export const lo: typeof en = {
   lightMode: 'ແຈ້ງ',
   darkMode: 'ມືດ',
   settingVibrate: 'ສັ່ນເມື່ອສັ່ງງານ',
-  suggestAutomations: 'ແນະນຳງານອັດຕະໂນມັດ',
+  suggestAutomations: 'ສາກທີ່ໃຊ້ເລື້ອຍໆໃນໜ້າຫຼັກ',
   titleShowMultipleCamera: 'ແທັບເບິ່ງຫຼາຍກ້ອງ',
   showWifiStrength: 'ຄວາມແຮງ Wi-Fi ເທິງອຸປະກອນ',
   showLunarDay: 'ວັນທີຈັນທະຄະຕິໃນໜ້າຫຼັກ',

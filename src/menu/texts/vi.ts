@@ -49,7 +49,7 @@ export const vi: typeof en = {
   lightMode: 'Sáng',
   darkMode: 'Tối',
   settingVibrate: 'Rung khi điều khiển',
-  suggestAutomations: 'Gợi ý tự động hoá',
+  suggestAutomations: 'Ngữ cảnh hay dùng ở trang chủ',
   titleShowMultipleCamera: 'Tab xem nhiều camera',
   showWifiStrength: 'Cường độ Wi-Fi trên thiết bị',
   showLunarDay: 'Ngày âm lịch ở trang chủ',

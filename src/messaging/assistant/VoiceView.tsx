@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { memo, useEffect, useRef, useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
-import Animated, { FadeIn } from 'react-native-reanimated';
+import Animated, { FadeIn, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { duration, fontSize, space } from '../../app/theme/tokens';
@@ -20,9 +20,18 @@ const ONE_PRESS = 500;
 const LOUD = 7;
 const RIPPLE_SIZE = 4;
 const MOST_RIPPLES = 4;
+/** points */
+const SIZE = 52;
+/** where nothing of it is to be seen */
+const FAR = SIZE + 2 * space.l;
+
+interface VoiceViewProps {
+  /** from 0 to 1: it makes way for what lies below it */
+  away: SharedValue<number>;
+}
 
 /** A microphone in the corner of the home screen: what is said there is done. Where nobody listens, it can be typed. */
-export const VoiceView = memo(function VoiceView() {
+export const VoiceView = memo(function VoiceView({ away }: VoiceViewProps) {
   const styles = useStyles();
   const { onMain } = useTheme();
   const isFocused = useIsFocused();
@@ -44,6 +53,10 @@ export const VoiceView = memo(function VoiceView() {
     if (!isFocused) setTyping(false);
   }, [isFocused]);
 
+  const isOpen = isListening || isTyping;
+  const place = useAnimatedStyle(() => ({
+    transform: [{ translateY: isOpen ? 0 : away.value * FAR }],
+  }));
   const press = () => {
     const now = Date.now();
     if (now - lastPress.current < ONE_PRESS) return;
@@ -55,8 +68,8 @@ export const VoiceView = memo(function VoiceView() {
 
   return (
     <View style={styles.screen}>
-      <View style={styles.corner}>
-        {isListening || isTyping ? (
+      <Animated.View style={[styles.corner, place]}>
+        {isOpen ? (
           <Animated.View entering={FadeIn.duration(duration.slow)} style={styles.bubble}>
             {isTyping ? (
               <TypedCommand
@@ -86,19 +99,19 @@ export const VoiceView = memo(function VoiceView() {
           ))}
           <Touch
             aria-label={translate('voice.control')}
-            aria-expanded={isListening || isTyping}
+            aria-expanded={isOpen}
             onPress={press}
             style={styles.button}
           >
             <IconView
-              icon={isListening || isTyping ? 'close' : 'microphone'}
+              icon={isOpen ? 'close' : 'microphone'}
               iconSize={26}
               iconColor={onMain}
               iconStyle={styles.icon}
             />
           </Touch>
         </View>
-      </View>
+      </Animated.View>
     </View>
   );
 });
@@ -129,10 +142,13 @@ function TypedCommand({ onSend }: { onSend: (sentence: string) => void }) {
   );
 }
 
-const SIZE = 52;
-
 const useStyles = makeStyles((palette) => ({
-  screen: { ...StyleSheet.absoluteFill, justifyContent: 'flex-end', pointerEvents: 'box-none' },
+  screen: {
+    ...StyleSheet.absoluteFill,
+    justifyContent: 'flex-end',
+    overflow: 'hidden',
+    pointerEvents: 'box-none',
+  },
   corner: {
     margin: space.l,
     flexDirection: 'row',
