@@ -1,6 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
-import { FlashList, type FlashListProps } from '@shopify/flash-list';
-import { type ReactNode, type RefObject, Suspense, use, useLayoutEffect } from 'react';
+import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
+import { type ReactNode, type Ref, type RefObject, Suspense, use, useLayoutEffect } from 'react';
 import { Platform, View, type ViewProps } from 'react-native';
 
 const never = new Promise<never>(() => {});
@@ -34,8 +34,12 @@ function Cell({ index, ref, ...props }: CellProps) {
  */
 const stay = { disabled: true };
 
+export interface LongListProps<Item> extends FlashListProps<Item> {
+  ref?: Ref<FlashListRef<Item>>;
+}
+
 /** A list of any length, of which only what is in sight is there. */
-export function LongList<Item>(given: FlashListProps<Item>) {
+export function LongList<Item>(given: LongListProps<Item>) {
   const props = { maintainVisibleContentPosition: stay, ...given };
   const isFocused = useIsFocused();
   if (Platform.OS !== 'web') return <FlashList {...props} />;

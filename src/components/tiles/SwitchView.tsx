@@ -12,6 +12,7 @@ import { isCommanded, onCommanded } from '../../device/silence';
 import { CustomSwitch } from '../CustomSwitch';
 import { getDeviceStatusColor, getLevelWifi, isBadlyConnected, ViewShowWifi } from './connection';
 import { EntranceButtons, entranceActions } from './EntranceButtons';
+import { Glow, useNewcomer } from './newcomer';
 import { longPressTile, pressTile } from './press';
 import { TileFrame } from './TileFrame';
 import { Mark } from './TileMarks';
@@ -68,6 +69,7 @@ export function SwitchView({ device: known }: { device: DeviceRecord }) {
   const tile = tileOf(device);
   const corner = tile.corner?.(device);
   const isNear = useIsNear(known);
+  const isNew = useNewcomer() === known.root_id;
   const isWaiting = useSyncExternalStore(onCommanded, () => isCommanded(known));
   const status = isWaiting ? { text: translate('tile.sending') } : statusOf(known);
   const canMove = (checkOnline(known) || isNear) && tile.canMove?.(device);
@@ -92,6 +94,7 @@ export function SwitchView({ device: known }: { device: DeviceRecord }) {
         onLongPress={() => longPressTile(device.id)}
       />
       <ViewShowWifi device={device} />
+      {isNew ? <Glow /> : null}
     </View>
   );
 }

@@ -1,5 +1,4 @@
 import { useIsFocused } from '@react-navigation/native';
-import type { FlashListProps } from '@shopify/flash-list';
 import { type ReactNode, useRef, useState } from 'react';
 import { StatusBar, View } from 'react-native';
 import { type SharedValue, withTiming } from 'react-native-reanimated';
@@ -8,7 +7,7 @@ import { useAppSelector } from '../../app/store';
 import { createBarStyle } from '../../app/theme/styles';
 import { makeStyles } from '../../app/theme/theme';
 import { duration, space } from '../../app/theme/tokens';
-import { LongList } from '../../components/LongList';
+import { LongList, type LongListProps } from '../../components/LongList';
 import { HomeHeader, type HomeHeaderProps } from '../header/HomeHeader';
 import { HOME_PICTURE_HEIGHT } from '../header/picture';
 import { RenderBotScreen } from '../header/RenderBotScreen';
@@ -16,7 +15,7 @@ import { NotifyAgent, NotifyAppVersion } from '../header/StatusStrips';
 import { ConnectionLine } from './ConnectionLine';
 import { HomeRefresh } from './HomeRefresh';
 
-interface HomeListProps<Line> extends FlashListProps<Line>, HomeHeaderProps {
+interface HomeListProps<Line> extends LongListProps<Line>, HomeHeaderProps {
   /** between the head and the lines */
   children?: ReactNode;
   /** told which way the list goes: 1 down, 0 up */

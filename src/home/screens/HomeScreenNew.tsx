@@ -1,7 +1,10 @@
-import { useRef } from 'react';
+import { useIsFocused } from '@react-navigation/native';
+import type { FlashListRef } from '@shopify/flash-list';
+import { useEffect, useRef } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
 import { useAppSelector } from '../../app/store';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { setNewcomer, useNewcomer } from '../../components/tiles/newcomer';
 import { openAddDevice } from '../addDevice';
 import { areSameLines, type HomeLine, homeLines, sortOfLine } from '../lines';
 import { BannerSuggestScreen } from '../notices/BannerSuggestScreen';
@@ -22,15 +25,38 @@ export interface HomeScreenProps {
 
 const renderLine = ({ item }: { item: HomeLine }) => <HomeLineView line={item} />;
 
+/** ms in which the tile is there, has been scrolled to, and has glowed */
+const SEEN = 3000;
+
+/** Goes to the tile of the device that somebody has just added. */
+function useNewcomerInSight(lines: readonly HomeLine[]) {
+  const list = useRef<FlashListRef<HomeLine>>(null);
+  const isFocused = useIsFocused();
+  const newcomer = useNewcomer();
+  const index = lines.findIndex(
+    (line) => 'devices' in line && line.devices.some(({ root_id }) => root_id === newcomer),
+  );
+  const isThere = isFocused && newcomer !== undefined && index >= 0;
+  useEffect(() => {
+    if (!isThere) return;
+    void list.current?.scrollToIndex({ index, animated: true, viewPosition: 0.5 });
+    const timer = setTimeout(() => setNewcomer(undefined), SEEN);
+    return () => clearTimeout(timer);
+  }, [isThere, index]);
+  return list;
+}
+
 /** The home tab of an ordinary house: what is at hand, then its rooms with the tiles of their devices. */
 export function HomeScreenNew({ houses, away }: HomeScreenProps) {
   const lines = useAppSelector(homeLines, areSameLines);
   const options = useRef<SheetHandle>(null);
   const support = useRef<SheetHandle>(null);
   const [agent, loadAgent] = useAgent();
+  const list = useNewcomerInSight(lines);
   return (
     <>
       <HomeList
+        ref={list}
         away={away}
         data={lines}
         renderItem={renderLine}

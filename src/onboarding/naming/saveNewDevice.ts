@@ -8,6 +8,7 @@ import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { setNewcomer } from '../../components/tiles/newcomer';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { fetchListRoom } from '../../device/loading';
 import { saveDeviceSuggest, updateInfoDeviceList } from '../../device/requests';
@@ -56,6 +57,7 @@ export async function saveNewDevice(records: readonly DeviceRecord[]): Promise<b
       await saveDeviceSuggest(records.map(({ id }) => id)).catch(flashMessageShowError);
     suggestForHeader(first);
     flashMessageShowSuccess(message);
+    setNewcomer(first.root_id);
     dispatch(fetchListRoom('new device'));
     return true;
   } catch (error) {
