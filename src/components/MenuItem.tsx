@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from
 import { isIpadOrTablet } from '../app/helpers/phone';
 import { size } from '../app/theme/metrics';
 import { useTheme } from '../app/theme/theme';
-import { space } from '../app/theme/tokens';
+import { fontSize, space } from '../app/theme/tokens';
 import { IconView, type IconViewProps } from './IconView';
 import { RightActionIcon } from './RightActionIcon';
 import { RowEnd } from './rowEnd';
@@ -49,7 +49,7 @@ export function MenuItem(props: MenuItemProps) {
   const isTablet = isIpadOrTablet();
   const canPress = !!onPress && !disabled;
   const hasIcon = props.icon || props.image || props.svgXml || props.svgComponent;
-  const small = { fontSize: isTablet ? scaled(8) : 13, color: palette.textSubTitle };
+  const small = { fontSize: isTablet ? scaled(8) : fontSize.small, color: palette.textSubTitle };
   const quiet = [small, { color: palette.textHind, fontStyle: 'italic' } as const, styleSubContent];
 
   const content = (
@@ -60,8 +60,11 @@ export function MenuItem(props: MenuItemProps) {
       <View style={[styles.texts, props.styleContent]}>
         <TextView
           text={props.text || ' '}
-          numberOfLines={props.numberOfLines ?? 1}
-          style={[{ width: '96%', fontSize: isTablet ? scaled(10) : 15 }, props.styleTextContent]}
+          numberOfLines={props.numberOfLines ?? 2}
+          style={[
+            { width: '96%', fontSize: isTablet ? scaled(10) : fontSize.body },
+            props.styleTextContent,
+          ]}
         />
         {props.sub ? (
           <TextView

@@ -187,7 +187,11 @@ const useStyles = makeStyles((palette) => ({
   },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
   cell: { width: `${100 / 7}%`, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
-  weekDay: { fontSize: 11, fontWeight: fontWeight.medium, color: palette.calendar.weekDayText },
+  weekDay: {
+    fontSize: fontSize.caption,
+    fontWeight: fontWeight.medium,
+    color: palette.calendar.weekDayText,
+  },
   day: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
   today: { borderWidth: 1, borderColor: palette.calendar.todayBorderColor },
   chosen: { backgroundColor: palette.calendar.selectedDayBackground },

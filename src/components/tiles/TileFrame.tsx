@@ -55,7 +55,7 @@ export function TileFrame(props: TileFrameProps) {
   // Doors, fans and remotes say in other ways than with their value that they are on.
   const shown = isOn ? { ...device, value: DeviceStatus.DEVICE_SWITCH_TURN_VALUE_ON } : device;
   const color = getColorIconDevice(shown);
-  const nameStyle = [styles.name, { fontSize: moderated(isTablet ? 10 : 15) }];
+  const nameStyle = [styles.name, { fontSize: moderated(isTablet ? 10 : 16) }];
   const picture = (
     <View style={[styles.picture, isOn && styles.pictureOn]}>
       <IconDeviceView device={shown} size={22} />

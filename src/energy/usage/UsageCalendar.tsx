@@ -3,7 +3,7 @@ import { formatDate, toDate } from '../../app/helpers/dates';
 import { formatSmartNumber } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
-import { fontWeight, radius } from '../../app/theme/tokens';
+import { fontSize, fontWeight, radius } from '../../app/theme/tokens';
 import { houseNow } from '../../app/time';
 import { daysShown, isSameDay, weekDays } from '../../components/pickers/month';
 import { TextView } from '../../components/TextView';
@@ -63,7 +63,7 @@ export function UsageCalendar({ yearMonth, usage, series }: UsageCalendarProps) 
 const useStyles = makeStyles((palette) => ({
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
   cell: { width: `${100 / 7}%`, alignItems: 'center', paddingVertical: 2 },
-  weekDay: { fontSize: 11, fontWeight: fontWeight.medium, color: palette.main },
+  weekDay: { fontSize: fontSize.caption, fontWeight: fontWeight.medium, color: palette.main },
   day: {
     alignItems: 'center',
     width: '94%',
