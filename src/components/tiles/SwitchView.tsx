@@ -12,7 +12,7 @@ import { isCommanded, onCommanded } from '../../device/silence';
 import { CustomSwitch } from '../CustomSwitch';
 import { getDeviceStatusColor, getLevelWifi, isBadlyConnected, ViewShowWifi } from './connection';
 import { EntranceButtons, entranceActions } from './EntranceButtons';
-import { Glow, useNewcomer } from './newcomer';
+import { Glow, useNewcomer, WaitingRing } from './newcomer';
 import { longPressTile, pressTile } from './press';
 import { TileFrame } from './TileFrame';
 import { Mark } from './TileMarks';
@@ -94,7 +94,7 @@ export function SwitchView({ device: known }: { device: DeviceRecord }) {
         onLongPress={() => longPressTile(device.id)}
       />
       <ViewShowWifi device={device} />
-      {isNew ? <Glow /> : null}
+      {isWaiting ? <WaitingRing /> : isNew ? <Glow /> : null}
     </View>
   );
 }

@@ -44,6 +44,21 @@ export function Glow() {
   return <Animated.View style={[styles.ring, { borderColor: palette.main }, style]} />;
 }
 
+/** Around the tile of a device that takes more than a second to answer. */
+export function WaitingRing() {
+  const palette = useTheme();
+  return <Animated.View style={[styles.ring, styles.thin, { borderColor: palette.main }, waits]} />;
+}
+
+const waits = {
+  opacity: 0,
+  animationName: { from: { opacity: 0.2 }, to: { opacity: 1 } },
+  animationDelay: '1000ms',
+  animationDuration: '500ms',
+  animationIterationCount: 'infinite',
+  animationDirection: 'alternate',
+} as const;
+
 const styles = StyleSheet.create({
   ring: {
     ...StyleSheet.absoluteFill,
@@ -51,4 +66,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.xl,
     pointerEvents: 'none',
   },
+  thin: { borderWidth: 1.5 },
 });
