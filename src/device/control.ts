@@ -28,7 +28,7 @@ import { checkAllowByPermission, mayControl } from './rights';
 import { idsOnBluetooth } from './roads';
 import type { DeviceScreen } from './screens';
 import type { Order } from './settings';
-import { awaitWord, showCommanded } from './silence';
+import { awaitWord, showCommanded, showCommandedNearby } from './silence';
 import { updateDevices } from './slices/room';
 import { turnDevice } from './turn';
 
@@ -46,7 +46,8 @@ export const saveActionHistory = ({ root_type }: DeviceRecord): Promise<unknown>
 
 /** Shows a device that says nothing after a command as offline. Over Bluetooth the link itself tells. */
 export function watchSilence(device: DeviceRecord, onSilence?: () => void) {
-  if (device.devicesBle || idsOnBluetooth().includes(device.root_id)) return;
+  if (device.devicesBle || idsOnBluetooth().includes(device.root_id))
+    return showCommandedNearby(device);
   showCommanded(device);
   awaitWord(device, () => {
     const silent = getDeviceListByRootID(device.root_id).filter(showSilence);

@@ -43,6 +43,11 @@ export function showCommanded({ id, root_id }: DeviceRecord) {
   commanded.set(root_id, (commanded.get(root_id) ?? new Set()).add(id));
   tellListeners();
 }
+/** The same over Bluetooth, where the link itself tells whether the device is there. */
+export function showCommandedNearby(device: DeviceRecord) {
+  showCommanded(device);
+  setTimeout(() => settle(device.root_id), SILENCE);
+}
 export const isCommanded = ({ id, root_id }: DeviceRecord) => !!commanded.get(root_id)?.has(id);
 
 /** Calls back whenever a command begins or ends to wait for its device. */
