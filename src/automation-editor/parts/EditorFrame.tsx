@@ -1,11 +1,7 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { MAX_LENGTH_TEXT_INPUT } from '../../app/constants/inputs';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import { appStore, useAppSelector } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
@@ -31,8 +27,8 @@ interface EditorFrameProps {
   hasChanges?: boolean;
   /** Why it cannot be saved. */
   problem: () => TextKey | undefined;
-  /** Gives what the server says, if it says something; nothing is saved when it gives false. */
-  save: () => Promise<string | undefined | false>;
+  /** Nothing is saved when it gives false. */
+  save: () => Promise<unknown>;
   children: ReactNode;
 }
 
@@ -60,14 +56,13 @@ export function EditorFrame(props: EditorFrameProps) {
     if (step === 'done') setTimeout(() => leave());
   }, [step]);
 
-  const finish = async (work: () => Promise<string | undefined | false>) => {
+  const finish = async (work: () => Promise<unknown>) => {
     if (step !== 'editing') return;
     setStep('busy');
     try {
-      const message = await work();
-      if (message === false) return setStep('editing');
+      if ((await work()) === false) return setStep('editing');
+      // The list to which this goes back shows it.
       setStep('done');
-      flashMessageShowSuccess(message || translate('settingSuccess'));
     } catch (error) {
       flashMessageShowError(error);
       setStep('editing');

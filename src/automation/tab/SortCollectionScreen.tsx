@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
@@ -34,7 +34,6 @@ export function SortCollectionScreen() {
       await sortCollectionPress(order);
       await getDataCollectionBase();
       setStep('saved');
-      flashMessageShowSuccess(translate('settingSuccess'));
       setTimeout(goBack);
     } catch (error) {
       flashMessageShowError(error);

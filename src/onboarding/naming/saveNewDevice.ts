@@ -1,9 +1,5 @@
 import { FlagGlobal } from '../../app/flags';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
@@ -42,7 +38,7 @@ export async function saveNewDevice(records: readonly DeviceRecord[]): Promise<b
     return false;
   }
   try {
-    const { message } = await updateInfoDeviceList(
+    await updateInfoDeviceList(
       user,
       first.root_id,
       records.map(({ id, name, type_user, room_id }) => ({
@@ -56,7 +52,6 @@ export async function saveNewDevice(records: readonly DeviceRecord[]): Promise<b
     if (isFirstOfHouse(first.root_id, getState().room.room))
       await saveDeviceSuggest(records.map(({ id }) => id)).catch(flashMessageShowError);
     suggestForHeader(first);
-    flashMessageShowSuccess(message);
     setNewcomer(first.root_id);
     dispatch(fetchListRoom('new device'));
     return true;

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { isIpad } from '../../app/helpers/phone';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { Id, RoomRecord } from '../../app/records';
@@ -48,14 +48,13 @@ export function RoomSorter(props: RoomSorterProps) {
     if (shown.length === 0) return goBack();
     setSaving(true);
     try {
-      const { message } = await sortRoom(
+      await sortRoom(
         shown.map(({ id, index }, place) => ({
           room_id: id,
           index: String(ids ? place + 1 : (index ?? place + 1)),
         })),
       );
       dispatch(fetchListRoom('room order'));
-      flashMessageShowSuccess(message);
       goBack();
     } catch (error) {
       flashMessageShowError(error);

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import type { RoomRecord } from '../../app/records';
@@ -38,7 +38,6 @@ function Sorting({ room }: { room: RoomRecord }) {
         devices.map(({ id }, place) => ({ device_id: id, index_in_room: place + 1 })),
       );
       dispatch(fetchListRoom('device order'));
-      flashMessageShowSuccess(translate('updatePositionDeviceSuccess'));
       setStep('saved');
       setTimeout(goBack, GO_BACK);
     } catch (error) {

@@ -20,7 +20,6 @@ export const en = {
 
   // putting things in order
   sortText: 'Hold and drag to arrange',
-  updatePositionDeviceSuccess: 'The devices have their new places.',
 
   // moving devices
   notOperateHome: 'Only the owner of the house can do this.',

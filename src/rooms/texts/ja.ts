@@ -22,7 +22,6 @@ export const ja: typeof en = {
 
   // putting things in order
   sortText: '長押しして並べ替え',
-  updatePositionDeviceSuccess: 'デバイスの並び順を保存しました。',
 
   // moving devices
   notOperateHome: 'この操作ができるのはホームの所有者だけです。',

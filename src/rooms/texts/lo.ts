@@ -22,7 +22,6 @@ export const lo: typeof en = {
 
   // putting things in order
   sortText: 'ກົດຄ້າງແລ້ວລາກເພື່ອຈັດລຽງ',
-  updatePositionDeviceSuccess: 'ບັນທຶກຕຳແໜ່ງໃໝ່ຂອງອຸປະກອນແລ້ວ.',
 
   // moving devices
   notOperateHome: 'ສະເພາະເຈົ້າຂອງເຮືອນເທົ່ານັ້ນທີ່ເຮັດໄດ້.',

@@ -22,7 +22,6 @@ export const vi: typeof en = {
 
   // putting things in order
   sortText: 'Giữ và kéo để sắp xếp',
-  updatePositionDeviceSuccess: 'Đã lưu vị trí mới của thiết bị.',
 
   // moving devices
   notOperateHome: 'Chỉ chủ nhà mới làm được việc này.',
