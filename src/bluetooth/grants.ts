@@ -1,5 +1,7 @@
+import { showFlash } from '../app/flash';
 import { isIos } from '../app/helpers/phone';
-import { requestLocationPermission } from '../app/permissions';
+import { openDetailApp, requestLocationPermission } from '../app/permissions';
+import { translate } from '../app/texts/translate';
 import { ownModules } from '../platform/ownModules';
 import { permissions } from '../platform/permissions';
 import type { Permission } from '../platform/permissions/types';
@@ -34,6 +36,18 @@ export async function askForBluetooth(): Promise<boolean> {
   await new Promise(requestLocationPermission);
   return mayLookAround();
 }
+
+/** Says what the person has still to allow; a tap leads to it. */
+export const tellWhatIsMissing = () =>
+  showFlash({
+    title: translate('error'),
+    description: translate(
+      CommonDataStatic.isLocationAndBleOk ? 'door.permissionNearDevice' : 'bluetooth.needsLocation',
+    ),
+    kind: 'danger',
+    duration: 4000,
+    onPress: openDetailApp,
+  });
 
 /** Whether devices nearby can be looked for without a question to the person. */
 export async function mayLookAround(): Promise<boolean> {

@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react';
 import { AppState } from 'react-native';
-import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
+import { flashMessageShowWarning } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
 import { appStore, useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
@@ -11,7 +11,7 @@ import { familyOf } from '../device/family';
 import { kindOf } from '../device/kinds';
 import { useDevice } from '../device/slices/room';
 import { BluetoothHandler } from './BluetoothHandler';
-import { askForBluetooth } from './grants';
+import { askForBluetooth, tellWhatIsMissing } from './grants';
 import { BluetoothControlNew } from './manager';
 import { isOpenSensor } from './protocol';
 
@@ -65,7 +65,7 @@ function useLink(given: DeviceRecord, { connect, stop, attempts, endsOnBlur }: W
     isRefused.current = !(await askForBluetooth());
     if (isRefused.current) {
       // Nobody is told of a search that he has not asked for: it would cover that his door does not answer.
-      if (isWished) flashMessageShowError(translate('door.permissionNearDevice'));
+      if (isWished) tellWhatIsMissing();
     } else {
       familyOf(device.root_type)?.bluetooth?.wake?.(device);
       connect(device);

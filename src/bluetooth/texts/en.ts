@@ -7,6 +7,8 @@ export const en = {
   'bluetooth.lockLinked': 'Connected to the lock',
   'bluetooth.turnOnToScan': 'Please turn on Bluetooth to look for devices nearby',
   'door.permissionNearDevice': 'Please allow the app to find devices nearby',
+  'bluetooth.needsLocation':
+    'Android finds devices nearby only for apps that may know the location. Tap here to allow it.',
   switchEnableBleFail:
     'The lock was not found nearby. Wake it up, hold the phone close to it and try again.',
   connectSmokeSensorError:

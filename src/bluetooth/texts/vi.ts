@@ -9,6 +9,8 @@ export const vi: typeof en = {
   'bluetooth.lockLinked': 'Kết nối tới thiết bị thành công',
   'bluetooth.turnOnToScan': 'Vui lòng bật bluetooth để sử dụng tính năng quét thiết bị lân cận',
   'door.permissionNearDevice': 'Vui lòng cấp quyền truy cập bluetooth lân cận',
+  'bluetooth.needsLocation':
+    'Android chỉ tìm thiết bị gần đây khi ứng dụng được biết vị trí. Chạm vào đây để cho phép.',
   switchEnableBleFail:
     'Không tìm thấy khoá ở gần. Hãy đánh thức khoá, đưa điện thoại lại gần và thử lại.',
   connectSmokeSensorError:

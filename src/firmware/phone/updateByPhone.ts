@@ -9,7 +9,7 @@ import { translate } from '../../app/texts/translate';
 import { pause } from '../../app/waiting';
 import { getLocalNameByPeripheral, takenByUpdate } from '../../bluetooth/adverts';
 import { CommonDataStatic } from '../../bluetooth/flags';
-import { askForBluetooth } from '../../bluetooth/grants';
+import { askForBluetooth, tellWhatIsMissing } from '../../bluetooth/grants';
 import { Link } from '../../bluetooth/links';
 import { BluetoothControlNew } from '../../bluetooth/manager';
 import { Search } from '../../bluetooth/search';
@@ -128,8 +128,7 @@ async function writeFirmware(
   { enter, isWanted, send }: Way,
 ) {
   if (isRunning) return flashMessageShowWarning(translate('updateFw.otherRuns'));
-  if (!(await askForBluetooth()))
-    return flashMessageShowWarning(translate('door.permissionNearDevice'));
+  if (!(await askForBluetooth())) return tellWhatIsMissing();
   if (!CommonDataStatic.isBleTurnOn) return ToastJS.show(translate('bluetooth.turnOn'));
 
   const info: UpdateInfo = {

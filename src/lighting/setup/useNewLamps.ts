@@ -1,7 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { flashMessageShowError } from '../../app/flash';
-import { translate } from '../../app/texts/translate';
-import { askForBluetooth } from '../../bluetooth/grants';
+import { askForBluetooth, tellWhatIsMissing } from '../../bluetooth/grants';
 import { linkTo } from '../../bluetooth/links';
 import { BluetoothControlNew } from '../../bluetooth/manager';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
@@ -27,7 +25,7 @@ export function useNewLamps(tapped?: ScannedDevice) {
   const search = useCallback(async () => {
     if (!(await askForBluetooth())) {
       setSearching(false);
-      return flashMessageShowError(translate('door.permissionNearDevice'));
+      return tellWhatIsMissing();
     }
     BluetoothControlNew.startFindAndConnect(null, true);
   }, []);

@@ -6,7 +6,7 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { askForBluetooth } from '../../bluetooth/grants';
+import { askForBluetooth, tellWhatIsMissing } from '../../bluetooth/grants';
 import { assignUserIdForSensor } from '../../device/changes';
 import { checkOnline } from '../../device/DeviceStatus';
 import { LanCmd } from '../../device/frames/LanCmd';
@@ -50,8 +50,7 @@ export function useSensorSearch(channel: DeviceRecord | undefined) {
     const gateway = getGateWayOfDeviceChild(device);
     if (!gateway) return flashMessageShowWarning(translate('gateWayNull'));
     if (!checkOnline(gateway)) return flashMessageShowWarning(translate('deviceOffLine'));
-    if (!(await askForBluetooth()))
-      return flashMessageShowWarning(translate('door.permissionNearDevice'));
+    if (!(await askForBluetooth())) return tellWhatIsMissing();
     if (!(await tellLink({ device, command: LanCmd.enableDeviceScanBluetooth(device) }))) return;
     try {
       await proxy.current.connect(device);
