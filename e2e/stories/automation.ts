@@ -92,7 +92,7 @@ export const stories: Stories = {
     await until(() => door.state.isLocked);
   },
 
-  async 'An evening scene of two lamps has a name and its light after nine taps'(scene) {
+  async 'An evening scene of two lamps has a name and its light without a page between'(scene) {
     const { page, say, look } = scene;
     await openTab(scene);
     await press(scene, 'scene.add');
@@ -174,6 +174,23 @@ export const stories: Stories = {
     await page.unroute(list);
     await again.tap();
     await page.getByRole('tab', { name: `${say('collectionAutoShorter')} (0)` }).waitFor();
+  },
+
+  async 'Light by motion at night is made out of a proposal in seven taps'(scene) {
+    const { page, say, look } = scene;
+    await openTab(scene);
+    await page.getByRole('tab', { name: `${say('collectionAutoShorter')} (` }).tap();
+    await page.getByRole('button', { name: say('collectionRadaWithSwitchText') }).tap();
+    await press(scene, 'automation.addCondition');
+    await look('conditions to add');
+    await press(scene, 'automation.onlyBetween');
+    const dialog = page.getByRole('dialog');
+    await dialog.getByRole('button', { name: say('save') }).tap();
+    await dialog.waitFor({ state: 'hidden' });
+    await page.getByText('18:00 – 06:00').waitFor();
+    await look('light by motion');
+    await press(scene, 'save');
+    await page.getByRole('switch', { name: say('collectionRadaWithSwitchText') }).waitFor();
   },
 
   async 'The garden path is lit when somebody opens the garden door after dark'(scene) {

@@ -1,7 +1,13 @@
-import { StyleSheet } from 'react-native';
+import { Appearance, StyleSheet } from 'react-native';
 import { keep, RESET_USER, slice } from '../slice';
 import { useAppSelector } from '../store';
-import { getTheme, LIGHT_THEME_NAME, type Palette, type ThemeName } from './palette';
+import {
+  DARK_THEME_NAME,
+  getTheme,
+  LIGHT_THEME_NAME,
+  type Palette,
+  type ThemeName,
+} from './palette';
 
 export interface ThemeState {
   name: ThemeName;
@@ -16,7 +22,11 @@ declare module '../store' {
 }
 
 export const themeReducer = slice<ThemeState>(
-  { name: LIGHT_THEME_NAME, isByModeSystem: false },
+  // Until the person's own choice has been read.
+  {
+    name: Appearance.getColorScheme() === 'dark' ? DARK_THEME_NAME : LIGHT_THEME_NAME,
+    isByModeSystem: false,
+  },
   {
     [RESET_USER]: keep,
     SET_THEME: (state, { name }: { name: ThemeName }) => ({ ...state, name }),

@@ -9,7 +9,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
-import { checkPermissionHouse, isOwenDevice } from '../../device/rights';
+import { checkPermissionHouse, isMemberOfSharedHouse, isOwenDevice } from '../../device/rights';
 import { setListAction, setListCondition } from '../slices';
 import { SignRow } from '../tab/CollectionRow';
 import { type AutomationIdea, automationIdeas, coveredIdeas } from './automationIdeas';
@@ -39,7 +39,7 @@ const hasSameDevices = (rooms: Rooms, others: Rooms) =>
 const useRooms = () => useAppSelector(({ room }): Rooms => room.room ?? noRooms, hasSameDevices);
 
 function IdeaList({ ideas }: { ideas: readonly Idea[] }) {
-  if (ideas.length === 0) return null;
+  if (ideas.length === 0 || isMemberOfSharedHouse()) return null;
   return (
     <View style={{ marginTop: space.xl, gap: space.s }}>
       <TextView

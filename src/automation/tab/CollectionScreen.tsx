@@ -27,7 +27,12 @@ import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { FIRST_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
 import { useLoaded } from '../../components/useFetched';
-import { checkPermissionHouse, isOwenHouse, isUserAdmin } from '../../device/rights';
+import {
+  checkPermissionHouse,
+  isMemberOfSharedHouse,
+  isOwenHouse,
+  isUserAdmin,
+} from '../../device/rights';
 import { getDataCollectionBase, getDataCollectionBaseSuggest } from '../loading';
 import { automationShelves } from '../shelf';
 import { AutomationIdeas, SceneIdeas } from '../suggestions/Ideas';
@@ -84,6 +89,7 @@ export function CollectionScreen() {
   const titled = (title: string, count: number | undefined) =>
     count === undefined ? title : `${title} (${count})`;
 
+  const isGuest = useAppSelector(() => isMemberOfSharedHouse());
   const isOfScenes = tab === FIRST_TAB;
   const add = () => {
     if (!checkPermissionHouse()) return;
@@ -118,7 +124,7 @@ export function CollectionScreen() {
           return true;
         }}
         scrollEnable
-        iconRight="plus"
+        iconRight={isGuest ? '' : 'plus'}
         iconLabel={translate(isOfScenes ? 'scene.add' : 'automation.add')}
         onPressIcon={add}
         renderFirstTab={() => (

@@ -5,6 +5,7 @@ import type { SharedValue } from 'react-native-reanimated';
 import { useAppSelector } from '../../app/store';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { setNewcomer, useNewcomer } from '../../components/tiles/newcomer';
+import { isMemberOfSharedHouse } from '../../device/rights';
 import { openAddDevice } from '../addDevice';
 import { areSameLines, type HomeLine, homeLines, sortOfLine } from '../lines';
 import { BannerSuggestScreen } from '../notices/BannerSuggestScreen';
@@ -52,6 +53,7 @@ export function HomeScreenNew({ houses, away }: HomeScreenProps) {
   const options = useRef<SheetHandle>(null);
   const support = useRef<SheetHandle>(null);
   const [agent, loadAgent] = useAgent();
+  const isGuest = useAppSelector(() => isMemberOfSharedHouse());
   const list = useNewcomerInSight(lines);
   return (
     <>
@@ -62,7 +64,7 @@ export function HomeScreenNew({ houses, away }: HomeScreenProps) {
         renderItem={renderLine}
         keyExtractor={({ key }) => key}
         getItemType={sortOfLine}
-        openAddDevice={openAddDevice}
+        openAddDevice={isGuest ? undefined : openAddDevice}
         openSheetHouse={houses.open}
         openSheetOptions={() => options.current?.open()}
         openSheetSupport={() => {
