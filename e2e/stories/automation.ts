@@ -280,7 +280,6 @@ export const stories: Stories = {
     await page.getByText(say('collectionCondition'), { exact: true }).tap();
     await page.getByLabel(say('name'), { exact: true }).fill('Moon');
     await press(scene, 'automation.addCondition');
-    await press(scene, 'automation.whenDevice');
     await page.getByPlaceholder(say('searchDevice')).last().fill('Attic button');
     await page.getByRole('checkbox', { name: 'Attic button' }).last().tap();
     await page.getByRole('radio', { name: say('zel.moon') }).tap();
@@ -290,7 +289,6 @@ export const stories: Stories = {
     await page.getByRole('checkbox', { name: 'Attic button', checked: true }).waitFor();
     await press(scene, 'done');
     await press(scene, 'scene.addStep');
-    await press(scene, 'scene.addDevices');
     await choose(scene, 'Path lights', 'alarm.turnOn');
     await press(scene, 'done');
     await press(scene, 'save');
