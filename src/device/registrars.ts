@@ -26,28 +26,29 @@ const registrars: Record<string, Registrar> = {};
 export const installRegistrars = (added: Record<string, Registrar>) =>
   void Object.assign(registrars, added);
 
-const addWithTopics: Registrar = async ({ rootId, topicSub, topicPub }) => {
+async function addWithTopics({ rootId, topicSub, topicPub }: TopicsOfNew) {
   const user = currentUser();
   return user ? (await addDeviceRoot(user, rootId, topicSub, topicPub)).data : [];
-};
+}
 
 export const registerNew = (
   device: TopicsOfNew,
   { by = '', notes = {} }: Partial<Registration> = {},
 ) => (registrars[by] ?? addWithTopics)(device, notes as never);
 
-// by topic
+// by reply topic
 const added = new Map<string, DeviceRecord[]>();
 
-/** Registers a device with its topics, and then notes the rest: a second attempt may have only that to do. */
+/** Registers a device, and then notes the rest: a second attempt may have only that to do. */
 export async function addAndNote(
   device: TopicsOfNew,
   note: (first: DeviceRecord) => Promise<unknown>,
+  add: (device: TopicsOfNew) => Promise<DeviceRecord[]> = addWithTopics,
 ): Promise<DeviceRecord[]> {
-  const { topicSub } = device;
-  const records = added.get(topicSub) ?? (await addWithTopics(device, {} as never));
-  added.set(topicSub, records);
+  const { topicPub } = device;
+  const records = added.get(topicPub) ?? (await add(device));
+  added.set(topicPub, records);
   if (records[0]) await note(records[0]);
-  added.delete(topicSub);
+  added.delete(topicPub);
   return records;
 }

@@ -5,6 +5,7 @@ import { appStore } from '../app/store';
 import { updateDataExtraLed } from '../device/dataExtra';
 import { extraOf } from '../device/extraOf';
 import { getAllDeviceByRoom } from '../device/lookup';
+import { addAndNote } from '../device/registrars';
 import { addDeviceRootForDled, updateInfoDeviceList } from '../device/requests';
 import { getTopicPubByTopicSub, getTopicSub } from '../device/topics';
 
@@ -39,34 +40,32 @@ export function generateUniqueLedName(
   return `led ${number}`;
 }
 
-/** Registered lamps, by topic, of which the server has not noted the place yet: that is all that is left to do. */
-const placeless = new Map<string, DeviceRecord[]>();
-
 /** The server takes a new lamp, or a switch of lamps, into its network. */
-export async function registerLamp(
+export function registerLamp(
   user: UserRecord,
   rootId: string,
   place: LampPlace,
 ): Promise<DeviceRecord[]> {
   const { netkey, index, ledRole } = place;
-  const topic = getTopicSub(user.id, rootId, netkey);
-  const register = () =>
-    addDeviceRootForDled(
-      user,
-      rootId,
-      topic,
-      getTopicPubByTopicSub(topic),
-      netkey,
-      index,
-      ledRole,
-      ROOT_TYPE_DRIVER_LED,
-    );
-  const records = placeless.get(topic) ?? (await register()).data;
-  placeless.set(topic, records);
-  const [first] = records;
-  if (first) await updateDataExtraLed(user, first.id, { ...place });
-  placeless.delete(topic);
-  return records;
+  const topicSub = getTopicSub(user.id, rootId, netkey);
+  const topicPub = getTopicPubByTopicSub(topicSub);
+  return addAndNote(
+    { rootId, topicSub, topicPub },
+    ({ id }) => updateDataExtraLed(user, id, { ...place }),
+    async () => {
+      const request = addDeviceRootForDled(
+        user,
+        rootId,
+        topicSub,
+        topicPub,
+        netkey,
+        index,
+        ledRole,
+        ROOT_TYPE_DRIVER_LED,
+      );
+      return (await request).data;
+    },
+  );
 }
 
 /** Lamps are many: they get a number for a name, and can be called otherwise later. */

@@ -131,7 +131,7 @@ export const noticeKinds: Record<string, NoticeKind> = {
     open: opening(KEY_NAME_LIST_DEVICE_NEED_UPDATE),
   },
   [NOTIFY_SENSOR_UPDATE]: {
-    title: 'updateFw.title',
+    title: 'updateStairSensors',
     text: ({ value }) => sensorUpdates(value),
     icon: 'update',
     picture: 'bgDownload',
