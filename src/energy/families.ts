@@ -73,6 +73,9 @@ const meterTrial: DeviceTrial = {
   screen: (device) => (isBreakerV3(device) ? KEY_CHECK_CALIB_ELMETER : KEY_CALIB_ELMETER),
 };
 
+/** They take turns too, but do not say when they have ended that. */
+const meterTimers = { ...loopingTimers, loops: () => 'unconfirmed' as const };
+
 /** Meters, of which one kind has no relay, and the breaker that speaks as they do. */
 const meters: DeviceFamily = {
   ...common,
@@ -98,7 +101,7 @@ const meters: DeviceFamily = {
   ),
   trial: meterTrial,
   screen: () => KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN,
-  timers: (device) => (canTurn(device) ? loopingTimers : undefined),
+  timers: (device) => (canTurn(device) ? meterTimers : undefined),
   tile: {
     asksOnScreen: true,
     isOn: (device) => canTurn(device) && isSwitchTurnOn(device),
