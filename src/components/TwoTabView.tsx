@@ -107,7 +107,6 @@ export function TwoTabView(props: TwoTabViewProps) {
       <View role="tablist" style={styles.row}>
         {title(FIRST_TAB, props.titleFirstTab)}
         {title(SECOND_TAB, props.titleSecondTab)}
-        <View style={styles.space} />
         {showIconOnCurrentTab && iconRight ? (
           <Touch
             aria-label={props.iconLabel ?? translate('sort')}
@@ -170,7 +169,12 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.round,
     backgroundColor: palette.btnRed,
   },
-  space: { flex: 1 },
-  button: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  button: {
+    width: TOUCH,
+    height: TOUCH,
+    marginLeft: 'auto',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   icon: { margin: 0 },
 }));

@@ -47,7 +47,7 @@ export function SignRow({ name, renderSign, color, sub, onPress, right }: SignRo
         {renderSign(22, color ? textOn(color) : palette.main)}
       </View>
       <View style={styles.texts}>
-        <TextView text={name} numberOfLines={sub ? 1 : 2} style={styles.name} />
+        <TextView text={name} numberOfLines={2} style={styles.name} />
         {sub ? <TextView text={sub} numberOfLines={1} style={styles.sub} /> : null}
       </View>
     </>
@@ -91,7 +91,7 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.m,
     backgroundColor: palette.bgCategory,
   },
-  texts: { flex: 1 },
+  texts: { flex: 1, paddingVertical: space.s },
   name: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
   sub: { marginTop: 2, fontSize: fontSize.small, color: palette.textSubTitle },
 }));
