@@ -153,7 +153,8 @@ const useStyles = makeStyles((palette) => ({
   offline: { textAlign: 'center', fontStyle: 'italic', color: palette.textWarning },
   readings: { flexDirection: 'row', flexWrap: 'wrap', rowGap: space.m, justifyContent: 'center' },
   old: { opacity: 0.5 },
-  cell: { width: '33.3%', minHeight: 40, alignItems: 'center', gap: 2 },
+  // What has been counted in all may need more than its third.
+  cell: { minWidth: '33%', minHeight: 40, alignItems: 'center', gap: 2 },
   reading: { fontSize: fontSize.body, fontWeight: fontWeight.bold, fontVariant: ['tabular-nums'] },
   warning: { color: palette.red },
 }));

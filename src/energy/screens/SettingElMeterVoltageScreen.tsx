@@ -154,7 +154,8 @@ function LimitCard({ device, protection, draft, isChecked, onChange }: LimitCard
         <View style={styles.value}>
           <TextInputView
             aria-label={translate(title)}
-            placeholder={`${min} – ${max} ${unit}`}
+            label={`${min} – ${max} ${unit}`}
+            placeholder=""
             keyboardType="number-pad"
             value={draft.text}
             onChangeText={(text) => onChange({ ...draft, text })}

@@ -17,6 +17,7 @@ import { BarButton } from '../../components/BarButton';
 import { Card } from '../../components/Card';
 import { FetchedView, usePull } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { InfoRow } from '../../components/InfoRow';
 import { LoadingView } from '../../components/LoadingView';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingSwitch } from '../../components/SettingRows';
@@ -81,6 +82,7 @@ function Detail({ device, heater }: DetailProps) {
         },
       ],
     });
+  const openTimers = () => RootNavigator.navigate(KEY_NAME_LIST_ALARM, { deviceId: heater.id });
   const activate = (alarm: AlarmRecord, isActive: boolean) =>
     activateTimer(heater, alarm, isActive).then(timers.reload, flashMessageShowError);
   return (
@@ -119,12 +121,15 @@ function Detail({ device, heater }: DetailProps) {
                 key={`${alarm.keeper} ${alarm.id}`}
                 device={heater}
                 alarm={alarm}
-                onPress={() => RootNavigator.navigate(KEY_NAME_LIST_ALARM, { deviceId: heater.id })}
+                onPress={openTimers}
                 onActivate={(isActive) => activate(alarm, isActive)}
               />
             ))
           }
         </FetchedView>
+        <Card style={styles.card}>
+          <InfoRow icon="alarm" title="timer" onPress={openTimers} />
+        </Card>
       </ScrollView>
     </ScreenFrame>
   );

@@ -1,6 +1,7 @@
 import * as kinds from '../../app/constants/kinds';
 import * as routes from '../../app/constants/routes';
 import { app } from '../../app/feature';
+import { FlagGlobal } from '../../app/flags';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
@@ -8,6 +9,7 @@ import { appStore } from '../../app/store';
 import { benchShelf } from '../../device/bench';
 import type { Frame } from '../../device/family';
 import { device as devices } from '../../device/feature';
+import { gateways } from '../../device/lan/feature';
 import { MQTTControl, MqttControlNew } from '../../device/mqtt/send';
 import { deviceReplied } from '../../device/replies';
 import { setRoom } from '../../device/slices/room';
@@ -26,7 +28,7 @@ import {
 import type { BenchItem, BenchReply } from './requests';
 
 install([
-  ...[app, devices, staff],
+  ...[app, devices, gateways, staff],
   ...['energy', 'radar', 'switches', 'sensors', 'gates', 'fans'].map(familyFeature),
 ]);
 
@@ -87,6 +89,18 @@ test('what stands on the bench is heard by its family, though it is in no house'
   ]);
   say({ [kind]: 0, action: 2 });
   expect(listed()).toMatchObject([{ value: 'off', calibBtn: 1 }]);
+});
+
+test('a gateway on the bench is shown with its first word, also while the house is asked how it is', () => {
+  processData(switches, reply(item(kinds.ROOT_TYPE_GATEWAY_V2, 'gateway-1')));
+  const before = listed();
+  const [device] = before as [DeviceRecord];
+  FlagGlobal.isWaitAllResponse = true;
+  const frame = { gateway: 105 };
+  deviceReplied({ device, devices: [device], frame, road: 'mqtt', topic: device.topicpub });
+  FlagGlobal.isWaitAllResponse = false;
+  expect(listed()).toMatchObject([{ status: 1 }]);
+  expect(listed()).not.toBe(before);
 });
 
 test('meters of both sorts are loaded together, the plain ones first', async () => {
