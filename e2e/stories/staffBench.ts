@@ -173,6 +173,29 @@ export const stories: Stories = {
     await release(scene, 'Meter 1');
   },
 
+  async 'Staff pick one sort of meters out, and calibrate one that cannot switch'(scene) {
+    const { page, look, say } = scene;
+    await openList(scene, 'Calib Công tơ điện');
+    const tile = (name: string) => page.getByRole('button', { name, exact: true });
+    await tile('Breaker V3').waitFor();
+    await press(scene, 'Tất cả');
+    await page.getByText(say('deviceTypeNameWithBtn.electricMeter')).waitFor();
+    await look('the sorts of meters');
+    await press(scene, say('deviceTypeNameWithBtn.electricMeter'));
+    await tile('Breaker V3').waitFor({ state: 'detached' });
+    await tile('Meter 1').waitFor();
+    await look('one sort of meters');
+
+    const { device } = productIn(scene, 'Meter without relay');
+    await hold(scene, 'Meter without relay');
+    await calibrate(scene);
+    await press(scene, 'Lưu');
+    await page.getByText('Đã lưu hệ số').waitFor();
+    const { alpha, line } = device.state;
+    if (alpha !== 1020 || line.a !== 0) throw new Error(`It keeps ${alpha} and ${line.a}`);
+    await release(scene, 'Meter without relay');
+  },
+
   async 'Staff check the newest breaker before they calibrate it'(scene) {
     const { page, look, say } = scene;
     await openList(scene, 'Calib Công tơ điện');

@@ -117,6 +117,7 @@ export const products = table((world) => {
   putOnRig(put(meter, 'Meter 1'), 0.96);
   putOnRig(put(meter, 'Chuẩn công tơ'), 1);
   putOnRig(put(meter, 'Untried meter'), 0.96, 3);
+  putOnRig(put(ownKind(meter, 'elkmeter'), 'Meter without relay'), 0.98);
   const checkBreaker = (name: string, isGood: boolean) => {
     const device = put(withClock, name);
     const clock = clockOf(device as Device);
