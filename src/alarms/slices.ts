@@ -11,6 +11,8 @@ const alarmInitial = {
   listQuickAlarm: {} as Record<Id, AlarmRecord>,
   listOfflineAlarm: [] as AlarmRecord[],
   listTimerOffline: [] as LoopTimer[],
+  /** the one that somebody looks at, wherever it is kept */
+  opened: null as AlarmRecord | null,
 };
 type AlarmState = typeof alarmInitial;
 
@@ -34,6 +36,7 @@ export const alarmReducer = slice<AlarmState>(alarmInitial, {
   CLEAR_QUICK_ALARM: (state) => ({ ...state, listQuickAlarm: {} }),
   SET_LIST_OFFLINE_ALARM: put('listOfflineAlarm'),
   SET_LIST_OFFLINE_TIMER: put('listTimerOffline'),
+  SET_OPENED_ALARM: put('opened'),
 });
 
 const creator =
@@ -51,6 +54,7 @@ export const clearQuickAlarm = () => ({ type: 'CLEAR_QUICK_ALARM' });
 export const addAlarmOffline = creator<AlarmRecord[]>('SET_LIST_OFFLINE_ALARM');
 /** Takes the place of the whole list. */
 export const addTimerOffline = creator<LoopTimer[]>('SET_LIST_OFFLINE_TIMER');
+export const setOpenedAlarm = creator<AlarmRecord>('SET_OPENED_ALARM');
 
 declare module '../app/store' {
   interface RootState {

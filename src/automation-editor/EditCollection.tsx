@@ -1,4 +1,6 @@
 import { COLLECTION_AUTO, COLLECTION_BASE, COLLECTION_TIMER } from '../app/constants/collections';
+import type { Id } from '../app/records';
+import { useOpened } from '../automation/opening';
 import type { CollectionRecord } from '../automation/records';
 import { EditCollectionAuto } from './EditCollectionAuto';
 import { EditCollectionBase } from './EditCollectionBase';
@@ -7,9 +9,8 @@ import { EditCollectionTimer } from './EditCollectionTimer';
 export interface EditParams {
   /** `COLLECTION_BASE`, `COLLECTION_AUTO` or `COLLECTION_TIMER` */
   TYPE: string;
-  /** what is changed; none for something new */
-  COLLECTION?: CollectionRecord;
-  UPDATE_COLLECTION?: boolean;
+  /** of what is changed; none for something new */
+  id?: Id;
   /** a gateway keeps it */
   isLAN?: boolean;
   /** what a new scene begins with */
@@ -18,7 +19,11 @@ export interface EditParams {
   nameCollection?: string;
 }
 
-const editors: Record<string, (params: EditParams) => React.ReactNode> = {
+export interface EditorProps extends EditParams {
+  known?: CollectionRecord;
+}
+
+const editors: Record<string, (props: EditorProps) => React.ReactNode> = {
   [COLLECTION_BASE]: EditCollectionBase,
   [COLLECTION_AUTO]: EditCollectionAuto,
   [COLLECTION_TIMER]: EditCollectionTimer,
@@ -27,5 +32,5 @@ const editors: Record<string, (params: EditParams) => React.ReactNode> = {
 /** The editor of scenes, automations and timers. */
 export function EditCollection({ route: { params } }: { route: { params: EditParams } }) {
   const Editor = editors[params.TYPE] ?? EditCollectionBase;
-  return <Editor {...params} />;
+  return <Editor {...params} known={useOpened(params.id)} />;
 }

@@ -28,7 +28,7 @@ import { SettingChoice, SettingSwitch } from '../components/SettingRows';
 import { TextInputView } from '../components/TextInputView';
 import { tellGateway } from '../device/lan/tellGateway';
 import { problemOfConditions, storedConditions } from './conditions';
-import type { EditParams } from './EditCollection';
+import type { EditorProps } from './EditCollection';
 import { usualName } from './names';
 import { ConditionList } from './parts/ConditionList';
 import { EditorFrame } from './parts/EditorFrame';
@@ -59,8 +59,8 @@ const keepers: Record<Keeper, TextKey> = {
 };
 
 /** The editor of an automation: what happens by itself, and when. */
-export function EditCollectionAuto(params: EditParams) {
-  const { COLLECTION: known, isLAN = false, nameCollection } = params;
+export function EditCollectionAuto(params: EditorProps) {
+  const { known, isLAN = false, nameCollection } = params;
   const { listAction: steps, listCondition: conditions } = useAppSelector(
     (state) => state.collection,
   );

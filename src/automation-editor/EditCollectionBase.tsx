@@ -4,7 +4,7 @@ import { appStore, useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { saveScene } from '../automation/saving';
 import { setColorCollectionBase, setListAction } from '../automation/slices';
-import type { EditParams } from './EditCollection';
+import type { EditorProps } from './EditCollection';
 import { usualName } from './names';
 import { EditorFrame } from './parts/EditorFrame';
 import { IconPicker, SceneColorPicker } from './parts/LookPicker';
@@ -13,7 +13,7 @@ import { presetSteps } from './presets';
 import { problemOfSteps, sceneSteps } from './steps';
 
 /** The editor of a scene: what happens when somebody presses it. */
-export function EditCollectionBase({ COLLECTION: known, ACTION = CUSTOM }: EditParams) {
+export function EditCollectionBase({ known, ACTION = CUSTOM }: EditorProps) {
   const steps = useAppSelector((state) => state.collection.listAction);
   const icons = useAppSelector((state) => state.icon.iconCollection);
   const [preset] = useState(() => (known ? undefined : presetSteps(ACTION)));

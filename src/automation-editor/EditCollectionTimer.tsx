@@ -19,7 +19,7 @@ import { space } from '../app/theme/tokens';
 import type { CollectionCondition, CollectionRecord } from '../automation/records';
 import { isOver, saveCollectionToServer } from '../automation/saving';
 import { CrossPlatformTimePicker } from '../components/pickers/CrossPlatformTimePicker';
-import type { EditParams } from './EditCollection';
+import type { EditorProps } from './EditCollection';
 import { usualName } from './names';
 import { EditorFrame } from './parts/EditorFrame';
 import { EditorSection } from './parts/EditorSection';
@@ -50,7 +50,7 @@ function conditionOf(repeat: Repeat): CollectionCondition {
 }
 
 /** The editor of what happens at a time. */
-export function EditCollectionTimer({ COLLECTION: known }: EditParams) {
+export function EditCollectionTimer({ known }: EditorProps) {
   const steps = useAppSelector((state) => state.collection.listAction);
   const [typed, setTyped] = useState(known?.name);
   const name = typed ?? usualName(steps);

@@ -3,7 +3,6 @@ import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { EditCollection } from './EditCollection';
 import { MoveCollectionActionView } from './MoveCollectionActionView';
-import { ChoiceScreen } from './parts/ChoiceScreen';
 import { SelectDevice } from './picker/SelectDevice';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -13,7 +12,6 @@ import { vi } from './texts/vi';
 const screens = {
   [routes.KEY_NAME_EDIT_COLLECTION]: { component: () => EditCollection },
   [routes.KEY_NAME_SELECT_DEVICE]: { component: () => SelectDevice },
-  [routes.KEY_NAME_CHOOSE_FOR_DEVICE]: { component: () => ChoiceScreen },
   [routes.KEY_NAME_SORT_ACTION_SCREEN]: { component: () => MoveCollectionActionView },
 };
 

@@ -1,4 +1,5 @@
-import { TYPE_UPDATE_ALARM } from '../app/constants/alarms';
+import { useState } from 'react';
+import { openTimer } from '../alarms/editor/opening';
 import {
   COLLECTION_AUTO,
   COLLECTION_BASE,
@@ -16,11 +17,7 @@ import {
   COLLECTION_STAIR,
   TYPE_COLLECTION_STAIR,
 } from '../app/constants/picker';
-import {
-  KEY_NAME_EDIT_ALARM,
-  KEY_NAME_EDIT_COLLECTION,
-  KEY_NAME_EDIT_LINK_COLLECTION,
-} from '../app/constants/routes';
+import { KEY_NAME_EDIT_COLLECTION, KEY_NAME_EDIT_LINK_COLLECTION } from '../app/constants/routes';
 import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { screens } from '../app/navigation/screens';
@@ -43,7 +40,7 @@ import {
   newKey,
   type Step,
 } from './records';
-import { setListAction, setListCondition, setListStair } from './slices';
+import { setListAction, setListCondition, setListStair, setOpenedCollection } from './slices';
 
 const { dispatch } = appStore;
 
@@ -138,11 +135,19 @@ export function getListCondition({ condition = [] }: CollectionRecord): Conditio
   });
 }
 
-const edit = (TYPE: string, COLLECTION: CollectionRecord, isLAN = false) =>
+function edit(TYPE: string, collection: CollectionRecord, isLAN = false) {
+  dispatch(setOpenedCollection(collection));
   RootNavigator.navigate(
     TYPE === COLLECTION_STAIR ? KEY_NAME_EDIT_LINK_COLLECTION : KEY_NAME_EDIT_COLLECTION,
-    { TYPE, COLLECTION, isLAN, UPDATE_COLLECTION: true },
+    { TYPE, id: collection.id, isLAN },
   );
+}
+
+/** What an editor was opened for, as it was then; none for something new. */
+export function useOpened(id: Id | undefined): CollectionRecord | undefined {
+  const [opened] = useState(() => appStore.getState().collection.opened);
+  return id !== undefined && opened?.id === id ? opened : undefined;
+}
 
 const ownEditor = [
   ...['', TYPE_COLLECTION_AUTO_AND, TYPE_COLLECTION_AUTO_OR],
@@ -183,10 +188,7 @@ async function openGatewayAutomation(collection: CollectionRecord) {
   if (await hasLeftBefore(asking)) return;
   const detail = await asking;
   if (!detail) throw translate('deviceGone');
-  if ('alarm' in detail)
-    return RootNavigator.navigate(KEY_NAME_EDIT_ALARM, {
-      ...{ TYPE: TYPE_UPDATE_ALARM, deviceId: detail.device.id, ITEM: detail.alarm },
-    });
+  if ('alarm' in detail) return openTimer(detail.device.id, detail.alarm);
   dispatch(setListAction(detail.steps));
   dispatch(setListCondition(detail.conditions));
   edit(COLLECTION_AUTO, detail.collection, true);

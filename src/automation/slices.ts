@@ -18,6 +18,8 @@ const collectionInitial = {
   listCollectionAutoLanWithGateway: {} as ByGateway,
   listStairLanWithGateway: {} as ByGateway,
 
+  /** the scene, automation or link that was opened last, with all that its server or gateway tells of it */
+  opened: null as CollectionRecord | null,
   // What is being edited. An editor empties it when it opens and when it closes.
   listAction: [] as Step[],
   listCondition: [] as Condition[],
@@ -84,6 +86,7 @@ export const collectionReducer = slice<CollectionState>(collectionInitial, {
   SET_DATA_COLLECTION_STAIRS_LAN_WITH_GATEWAY: ofGateway('listStairLanWithGateway'),
   CLEAR_STAIRS_LAN_WITH_GATEWAY: empty('listStairLanWithGateway'),
 
+  SET_OPENED_COLLECTION: put('opened', 'opened'),
   SET_LIST_ACTION: put('listAction', 'listAction'),
   ADD_ACTION: (state, { actions }: { actions: Step[] }) => ({
     ...state,
@@ -153,6 +156,10 @@ export const setListStairsLanWithGateway = (
 ) => ({ type: 'SET_DATA_COLLECTION_STAIRS_LAN_WITH_GATEWAY', list, gateway });
 export const clearListStairsLanWithGateway = () => ({ type: 'CLEAR_STAIRS_LAN_WITH_GATEWAY' });
 
+export const setOpenedCollection = (opened: CollectionRecord) => ({
+  type: 'SET_OPENED_COLLECTION',
+  opened,
+});
 export const setListAction = (listAction: Step[]) => ({ type: 'SET_LIST_ACTION', listAction });
 export const addAction = (actions: Step[]) => ({ type: 'ADD_ACTION', actions });
 export const updateAction = (index: number, actions: Step) => ({

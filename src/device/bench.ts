@@ -30,3 +30,12 @@ export const devicesOnShelves = (state = appStore.getState()): DeviceRecord[][] 
 /** No round of the house waits for it, and shows it at its end. */
 export const isOnBench = (device: DeviceRecord) =>
   devicesOnShelves().some((devices) => devices.includes(device));
+
+/** Takes a device out of its list, when it is released. */
+export function leaveBench({ id }: DeviceRecord) {
+  for (const { devices, put } of Object.values(shelves)) {
+    const listed = devices(appStore.getState());
+    if (listed.some((one) => one.id === id))
+      appStore.dispatch(put(listed.filter((one) => one.id !== id)));
+  }
+}

@@ -1,3 +1,4 @@
+import type { Asker } from '../app/navigation/asker';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
 
 /** Names the device on which a screen opens. */
@@ -7,7 +8,6 @@ interface OfDevice {
 /** A device on the test bench stands in no room: its record comes along. */
 interface OnBench {
   device: DeviceRecord;
-  loadData?: () => void;
 }
 
 /** A sensor as the switch that it is linked to reports it. */
@@ -38,18 +38,13 @@ declare module '../app/navigation/routes' {
     navSmartRivolockScreen: OfDevice;
     requestUnlockRemoteSlockScreen: OfDevice;
     // biome-ignore lint/suspicious/noExplicitAny: the family types what is picked
-    radaWcControlButton: OfDevice & { picked?: any; onPick?: (picked: any) => void };
+    radaWcControlButton: OfDevice & { picked?: any; asker?: Asker };
     wcModeDetail: OfDevice;
     wcMode: OfDevice;
     irHub: OfDevice;
     hsrfCustomLearn: OfDevice & { template?: number };
     sensorFisrtScreen: OfDevice;
-    cameraListToDevice: {
-      deviceId?: Id;
-      roomId?: Id;
-      pop?: number;
-      resetChooseCamera?: () => void | Promise<void>;
-    };
+    cameraListToDevice: { deviceId?: Id; roomId?: Id; pop?: number };
     sensorSelectConnection: { sen: ReportedSensor };
     newFanRemote: { remote: DeviceRecord };
     testGateSensor: OnBench;

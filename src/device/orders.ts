@@ -1,4 +1,5 @@
 import type { Load } from '../app/load';
+import type { Asker } from '../app/navigation/asker';
 import type { DeviceRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
 import type { Frame } from './family';
@@ -16,11 +17,7 @@ export interface DeviceChoices<Choice = any> {
   /** sets in a sheet, beside the words of the list, what is no word: how bright a lamp shall be */
   sliders?: { isFor: (choice: Choice) => boolean; view: Load<ChoicePickerProps<Choice>> };
   /** chooses on another screen, in place of the list */
-  openPicker?: (
-    device: DeviceRecord,
-    value: Choice | undefined,
-    onChange: (choice: Choice) => void,
-  ) => void;
+  openPicker?: (device: DeviceRecord, picked: Choice | undefined, asker: Asker<Choice>) => void;
   /** in words */
   textOf: (device: DeviceRecord, choice: Choice) => string;
   /** the same with all that lists have no room for */

@@ -8,8 +8,6 @@ import type { Frame } from './family';
 export interface OnTrial {
   /** It stands in no room: the record comes along. */
   deviceTest: DeviceRecord;
-  /** brings the list behind it up to date */
-  loadData?: () => void;
 }
 export type TrialScreen = RouteTaking<OnTrial>;
 
@@ -20,9 +18,9 @@ export interface DeviceTrial {
   /** The screen of its check; without one its list leads to the last station at once. */
   screen?: (device: DeviceRecord) => TrialScreen | undefined;
   /** Opens the check, where a screen that takes the usual values is not all. */
-  open?: (device: DeviceRecord, loadData: () => void) => void;
+  open?: (device: DeviceRecord) => void;
   /** What a tap in the list does. False where it switches the device, as with all others. */
-  press?: (device: DeviceRecord, loadData: () => void) => boolean;
+  press?: (device: DeviceRecord) => boolean;
   /** what is tried on the last station, above the label */
   panel?: Load<{ device: DeviceRecord }>;
 }

@@ -138,10 +138,10 @@ const buttonGates: DeviceFamily = {
   ),
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseGate(frame, device)),
   trial: {
-    press(device, loadData) {
+    press(device) {
       if (device.root_type !== ROOT_TYPE_WS_GATE) return false;
       appStore.dispatch(setTouchGateCalibAction(device));
-      RootNavigator.navigate(TEST_GATE_SENSOR, { device, loadData });
+      RootNavigator.navigate(TEST_GATE_SENSOR, { device });
       return true;
     },
   },

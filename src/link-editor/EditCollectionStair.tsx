@@ -1,16 +1,17 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { COLLECTION_TYPE_RADA_SWITCH } from '../app/constants/collections';
-import type { DeviceRecord } from '../app/records';
+import type { DeviceRecord, Id } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { isSceneButton } from '../automation/linkSides';
-import type { CollectionRecord } from '../automation/records';
+import { useOpened } from '../automation/opening';
 import {
   clearDataConnectDevice,
   resetListStair,
   setDeviceButtonCollection,
   setDeviceConnect,
 } from '../automation/slices';
+import { getDeviceById } from '../device/lookup';
 import { scenesOf } from '../device/scenes';
 import { RadarLinkEditor } from './radar/RadarLinkEditor';
 import { ServerLinkEditor } from './ServerLinkEditor';
@@ -19,20 +20,19 @@ import { linkSorts, sortOfType } from './sorts';
 interface LinkParams {
   /** the `type` of a new link; any other word lets the person choose */
   TYPE: string;
-  /** what is changed. Its devices are in the store already. */
-  COLLECTION?: CollectionRecord;
+  /** of what is changed. Its devices are in the store already. */
+  id?: Id;
   /** a gateway keeps it */
   isLAN?: boolean;
   /** the meter, the lamps or the radio button of a new link */
-  atmDevice?: DeviceRecord;
-  linkDevice?: DeviceRecord;
+  deviceId?: Id;
 }
 
 const { dispatch } = appStore;
 
 /** What a page has begun a link with. A radio button begins with the first thing that it can do. */
-function take(device: DeviceRecord | undefined) {
-  if (!device || !isSceneButton(device)) return dispatch(setDeviceConnect(device ?? null));
+function take(device: DeviceRecord | null) {
+  if (!device || !isSceneButton(device)) return dispatch(setDeviceConnect(device));
   const [select] = scenesOf(device).conditions?.choices(device) ?? [];
   dispatch(setDeviceButtonCollection([{ ...device, select }]));
 }
@@ -45,7 +45,8 @@ const forget = () => {
 
 /** The editor of what devices do for each other through the server, their gateway or themselves. */
 export function EditCollectionStair({ route: { params } }: { route: { params: LinkParams } }) {
-  const { TYPE, COLLECTION: known, isLAN, atmDevice, linkDevice } = params;
+  const { TYPE, id, isLAN, deviceId } = params;
+  const known = useOpened(id);
   const [sort, setSort] = useState(() => sortOfType(String(known?.type ?? TYPE)));
   const [name, setName] = useState(() => {
     const { isPreset, name: usual } = linkSorts[sort] ?? {};
@@ -55,7 +56,7 @@ export function EditCollectionStair({ route: { params } }: { route: { params: Li
   const begin = useEffectEvent(() => {
     if (!known) {
       forget();
-      take(atmDevice ?? linkDevice);
+      take(getDeviceById(deviceId));
     }
     setReady(true);
   });

@@ -80,10 +80,10 @@ const presenceRadars: DeviceFamily = {
     sections: (device) => [isRadarItself(device) ? radarRows : channelRows],
   },
   trial: {
-    open(device, loadData) {
+    open(device) {
       appStore.dispatch(setRadaCalibAction(device as Parameters<typeof setRadaCalibAction>[0]));
       setTimeout(
-        () => RootNavigator.navigate(KEY_NAME_RADA_CALIB_SCREEN, { device, loadData }),
+        () => RootNavigator.navigate(KEY_NAME_RADA_CALIB_SCREEN, { device }),
         RADAR_STARTS,
       );
     },

@@ -17,8 +17,8 @@ const learnedKeys = (device: DeviceRecord) =>
 /** Timers and scenes press a key of a remote. The choice is its place there. */
 export const keyOrders: DeviceOrders<string> = {
   choices: () => [],
-  openPicker: (device, _picked, onPick) =>
-    RootNavigator.navigate(keyScreenOf(device), { deviceId: device.id, onPick }),
+  openPicker: (device, _picked, asker) =>
+    RootNavigator.navigate(keyScreenOf(device), { deviceId: device.id, asker }),
   textOf(device, key) {
     const button = keysOf(device)[key];
     return button ? nameOfKey(key, button) : '';

@@ -15,13 +15,14 @@ import {
   KEY_NAME_HOME_REMOTE_CUSTOM_IR,
   KEY_NAME_TV,
 } from '../app/constants/routes';
+import type { Asker } from '../app/navigation/asker';
 import type { RouteTaking } from '../app/navigation/routes';
 import type { DeviceRecord, Id } from '../app/records';
 import type { DeviceScreen } from '../device/screens';
 import { categoryOf, isKeyList } from './keys';
 
 /** A screen that shows the keys of a remote, to press one or to choose one. */
-type KeyScreen = RouteTaking<{ deviceId: Id; onPick: (key: string) => void }>;
+type KeyScreen = RouteTaking<{ deviceId: Id; asker: Asker<string> }>;
 
 const screens: Partial<Record<number, KeyScreen>> = {
   [CATEGORY_TV]: KEY_NAME_TV,

@@ -22,8 +22,8 @@ const nameOf = (device: DeviceRecord, state: AcState, choice: AcChoice) =>
 /** How an air-conditioner is set then. It is chosen on its remote. */
 export const acTimers: DeviceTimers<AcState> = {
   choices: () => [],
-  openPicker: (device, picked, onPick) =>
-    RootNavigator.navigate(KEY_NAME_AC, { deviceId: device.id, picked, onPick }),
+  openPicker: (device, picked, asker) =>
+    RootNavigator.navigate(KEY_NAME_AC, { deviceId: device.id, picked, asker }),
   textOf(device, state) {
     if (!isOn(state)) return translate('alarm.turnOff');
     const [mode, fan] = (['mode', 'fan'] as const).map((one) => nameOf(device, state, one));

@@ -1,21 +1,30 @@
 import { useRef, useState } from 'react';
+import { KEY_NAME_NEW_FAN_REMOTE } from '../app/constants/routes';
 import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { RootNavigator } from '../app/navigation/RootNavigator';
 import { GO_BACK, useGoBack } from '../app/navigation/useGoBack';
 import type { DeviceRecord } from '../app/records';
 import { useAppDispatch } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { FunctionCustom } from '../device/FunctionCustom';
 import { fetchListRoom } from '../device/loading';
 import { getDeviceById } from '../device/lookup';
 
 /**
- * Makes a remote, stores what it has learned and leaves the screen, or leaves it to `onAdd` what comes next. When
- * only the keys could not be stored, the next try goes on with the remote that is there by then.
+ * Makes a remote for a hub, or changes one, stores what it has learned and leaves the screen. When only the keys could
+ * not be stored, the next try goes on with the remote that is there by then.
  */
-export function useStoring(onAdd?: (remote: DeviceRecord) => void) {
+export function useStoring(device: DeviceRecord) {
   const dispatch = useAppDispatch();
   const goBack = useGoBack();
   const made = useRef<DeviceRecord>(undefined);
   const [step, setStep] = useState<'open' | 'saving' | 'saved'>('open');
+
+  /** A remote that sends through a fan gets its name and its room first. */
+  const leave = (remote: DeviceRecord) =>
+    FunctionCustom.isTypeFanOem(device.root_type)
+      ? RootNavigator.replace(KEY_NAME_NEW_FAN_REMOTE, { remote })
+      : goBack();
 
   /** Gives the remote, which soon stands in the house; none when it could not be made. */
   const save = async (
@@ -29,7 +38,7 @@ export function useStoring(onAdd?: (remote: DeviceRecord) => void) {
       await store?.(getDeviceById(remote.id) ?? remote);
       flashMessageShowSuccess(translate('success'));
       setStep('saved');
-      setTimeout(() => (onAdd ? onAdd(remote) : goBack()), GO_BACK);
+      setTimeout(() => leave(remote), GO_BACK);
     } catch (error) {
       flashMessageShowError(error);
       setStep('open');

@@ -50,6 +50,12 @@ export function useTimeLimits({ limit_use }: DeviceRecord): TimeLimitPeriod[] {
   return useAppSelector((state) => state.timeLimit.listTimeLimit);
 }
 
+/** Certain hours of a device, with the people whom they limit: nobody, once they are gone. */
+export function usePeriod(device: DeviceRecord, { time_start, time_end }: Period): TimeLimitPeriod {
+  const hours = { time_start, time_end };
+  return useTimeLimits(device).find((one) => isSamePeriod(one, hours)) ?? { ...hours, user: [] };
+}
+
 /** Brings the hours into the device's record as the server has them by now. */
 export async function loadTimeLimits(deviceId: string) {
   const { data } = await getDeviceInfoApi(deviceId, myToken());

@@ -54,7 +54,7 @@ export function openTarget(
   { type_data, data }: Pick<StoreBanner, 'type_data' | 'data'>,
 ) {
   const ways: Record<string, () => unknown> = {
-    [TYPE_STORE_PRODUCT]: () => navigation.navigate(KEY_DETAIL_STORE, { ITEM: { id: data } }),
+    [TYPE_STORE_PRODUCT]: () => navigation.navigate(KEY_DETAIL_STORE, { id: data }),
     [TYPE_STORE_ARTICLE]: () => navigation.navigate(KEY_DETAIL_POST_SCREEN, { id: data }),
     [TYPE_STORE_LINK]: () => openAddress(String(data)),
     [TYPE_STORE_CHAT]: () => navigation.navigate(KEY_NAME_BOT_CHAT),

@@ -3,13 +3,17 @@ import { useBusy } from '../../account/parts/useBusy';
 import { confirm } from '../../app/alert';
 import { KEY_NAME_SELECT_DEVICE_GROUP_THIEF } from '../../app/constants/routes';
 import { flashMessageShowSuccess } from '../../app/flash';
+import { useAsker } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { EditorSection } from '../../automation-editor/parts/EditorSection';
 import {
+  getListThiefDevice,
   isMyDevice,
   isOwner,
   removeListDevice,
+  setDevices,
   setNotifyType,
   type ThiefTeam,
   type ThiefTeamDevice,
@@ -36,6 +40,9 @@ export function DetailGroupThiefView({ team, refreshTeam }: DetailGroupThiefProp
       flashMessageShowSuccess(translate('success'));
       await refreshTeam();
     });
+  const asker = useAsker((devices: readonly DeviceRecord[]) =>
+    save(() => setDevices(team, devices, getListThiefDevice())),
+  );
   const remove = async (device: ThiefTeamDevice) => {
     const isSure = await confirm({
       title: translate('group.remove', { name: device.device_name }),
@@ -59,7 +66,10 @@ export function DetailGroupThiefView({ team, refreshTeam }: DetailGroupThiefProp
         add={{
           text: translate('addNewDeviceToUserGroup'),
           onPress: () =>
-            RootNavigator.navigate(KEY_NAME_SELECT_DEVICE_GROUP_THIEF, { ITEM: team, refreshTeam }),
+            RootNavigator.navigate(KEY_NAME_SELECT_DEVICE_GROUP_THIEF, {
+              chosenIds: team.device_team.map(({ device_id }) => device_id),
+              asker,
+            }),
         }}
       >
         {team.device_team.map((device) => (

@@ -3,6 +3,7 @@ import { ScrollView } from 'react-native';
 import { useBusy } from '../../account/parts/useBusy';
 import { KEY_NAME_SELECT_DEVICE_GROUP_THIEF } from '../../app/constants/routes';
 import { flashMessageShowSuccess } from '../../app/flash';
+import { useAsker } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
@@ -34,10 +35,10 @@ export function AcceptInvitedGroupScreen({ route }: AcceptInvitedProps) {
       RootNavigator.goBack();
       flashMessageShowSuccess(translate('success'));
     });
+  const asker = useAsker(setDevices);
   const choose = () =>
     RootNavigator.navigate(KEY_NAME_SELECT_DEVICE_GROUP_THIEF, {
-      listDeviceSelected: devices,
-      setListDeviceSelected: setDevices,
+      ...{ chosenIds: devices.map(({ id }) => id), mayBeNone: true, asker },
     });
   return (
     <ScreenFrame

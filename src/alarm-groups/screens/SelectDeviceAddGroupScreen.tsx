@@ -1,13 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { type Asker, answer } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { DeviceRecord } from '../../app/records';
+import type { DeviceRecord, Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
@@ -21,32 +18,18 @@ import { columns } from '../../components/tiles/TileRow';
 import { checkOnline } from '../../device/DeviceStatus';
 import { isSwitchTurnOn } from '../../device/state';
 import { DeviceChoice } from '../../rooms/parts/DeviceChoice';
-import { getListThiefDevice, setDevices, type ThiefTeam } from '../thiefTeams';
+import { getListThiefDevice } from '../thiefTeams';
 
 interface SelectDeviceProps {
   route: {
-    params:
-      | { ITEM: ThiefTeam; refreshTeam: () => Promise<void> }
-      /** chosen for a group that the user is about to join */
-      | {
-          listDeviceSelected: readonly DeviceRecord[];
-          setListDeviceSelected: (devices: readonly DeviceRecord[]) => void;
-        };
+    params: {
+      /** the ids of those that are chosen already */
+      chosenIds: readonly Id[];
+      /** A group that the user is in has one at least. */
+      mayBeNone?: boolean;
+      asker: Asker<readonly DeviceRecord[]>;
+    };
   };
-}
-
-async function save(
-  { ITEM, refreshTeam }: { ITEM: ThiefTeam; refreshTeam: () => Promise<void> },
-  chosen: readonly DeviceRecord[],
-  offered: readonly DeviceRecord[],
-) {
-  try {
-    await setDevices(ITEM, chosen, offered);
-    flashMessageShowSuccess(translate('success'));
-    await refreshTeam();
-  } catch (error) {
-    flashMessageShowError(error);
-  }
 }
 
 /** Chooses which of his anti-theft alarms the user brings into a group. */
@@ -54,21 +37,16 @@ export function SelectDeviceAddGroupScreen({ route: { params } }: SelectDevicePr
   const palette = useTheme();
   const [offered] = useState(() => getListThiefDevice());
   const [chosen, setChosen] = useState<readonly DeviceRecord[]>(() =>
-    offered.filter(({ id }) =>
-      'ITEM' in params
-        ? params.ITEM.device_team.some(({ device_id }) => equalVal(device_id, id))
-        : params.listDeviceSelected.some((device) => device.id === id),
-    ),
+    offered.filter(({ id }) => params.chosenIds.some((one) => equalVal(one, id))),
   );
   const toggle = (device: DeviceRecord) =>
     setChosen(
       chosen.includes(device) ? chosen.filter((one) => one !== device) : [...chosen, device],
     );
   const finish = () => {
-    if ('ITEM' in params) {
-      if (chosen.length === 0) return flashMessageShowWarning(translate('noDeviceSelect'));
-      save(params, chosen, offered);
-    } else params.setListDeviceSelected(chosen);
+    if (chosen.length === 0 && !params.mayBeNone)
+      return flashMessageShowWarning(translate('noDeviceSelect'));
+    answer(params.asker, chosen);
     RootNavigator.goBack();
   };
   return (

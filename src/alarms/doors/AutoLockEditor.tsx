@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
@@ -8,16 +8,20 @@ import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { NoEntries } from '../../components/FetchedView';
 import { ModalDelete } from '../../components/ModalDelete';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { useFetched } from '../../components/useFetched';
 import { checkAllowByPermission } from '../../device/rights';
 import type { AlarmRecord } from '../records';
 import { repeatOf } from '../repeat';
+import { getListAlarmDevice } from '../requests';
 import {
   apiAddAlarmAutoLockDoor,
   type DoorAutoLockSetting,
   deleteAlarmAutoDoor,
+  pairIn,
   type TimeOfDay,
 } from './autoLock';
 import { ChoseTimeAutoLock } from './ChoseTimeAutoLock';
@@ -31,6 +35,26 @@ const timeOf = (alarm: AlarmRecord | undefined, usual: TimeOfDay): TimeOfDay => 
 interface AutoLockEditorProps {
   door: DeviceRecord;
   known?: DoorAutoLockSetting;
+}
+
+/** The same, with the times that it has. */
+export function KnownAutoLock({ door }: { door: DeviceRecord }) {
+  const { id } = door;
+  const load = useCallback(
+    async () => ({ pair: pairIn((await getListAlarmDevice({ id })).data ?? []) }),
+    [id],
+  );
+  const told = useFetched(load);
+  // What is being changed stays as it was when the server is asked anew.
+  const [first, setFirst] = useState(told.data);
+  if (told.data && !first) setFirst(told.data);
+  return first ? (
+    <AutoLockEditor door={door} known={first.pair} />
+  ) : (
+    <ScreenFrame title={translate('door.autoLockTitle')}>
+      <NoEntries of={told} />
+    </ScreenFrame>
+  );
 }
 
 /** When a roller door locks and unlocks itself, each day. */

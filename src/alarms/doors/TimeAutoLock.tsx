@@ -33,7 +33,6 @@ export function TimeAutoLock({ data, device }: TimeAutoLockProps) {
       RootNavigator.navigate(KEY_NAME_EDIT_ALARM, {
         TYPE: TYPE_UPDATE_ALARM_AUTO_LOCK_DOOR,
         deviceId: device.id,
-        dataAutoTimeLockDoor: data,
       });
   };
   return (

@@ -19,7 +19,9 @@ import {
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useGoBack } from '../../app/navigation/useGoBack';
-import type { DeviceRecord, Numeric } from '../../app/records';
+import type { DeviceRecord, Id, Numeric } from '../../app/records';
+import { appStore } from '../../app/store';
+import { type SuggestedTimer, timerTaken } from '../../app/suggestionDone';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
@@ -36,8 +38,7 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { isSupportSunAlarm } from '../../device/helpers';
 import { checkAllowByPermission } from '../../device/rights';
 import { timersOf } from '../../device/timers';
-import { AutoLockEditor } from '../doors/AutoLockEditor';
-import type { DoorAutoLockSetting } from '../doors/autoLock';
+import { AutoLockEditor, KnownAutoLock } from '../doors/AutoLockEditor';
 import { ServerNote } from '../doors/ServerNote';
 import { choiceOf, deleteTimer, keeperFaces, keepersOf, saveTimer, takersOf } from '../keepers';
 import type { AlarmRecord, Keeper } from '../records';
@@ -51,53 +52,50 @@ import {
   repeatedAs,
   repeatOf,
 } from '../repeat';
+import { useOpenedTimer } from './opening';
 import { SelectDateAlarm } from './SelectDateAlarm';
 
 interface EditAlarmParams {
   /** `TYPE_...ALARM...` */
   TYPE: string;
-  /** the timer that is changed */
-  ITEM?: AlarmRecord;
+  /** of the timer that is changed: see `openTimer` */
+  id?: Id;
   /** a new timer that somebody advises: what it does is a word of the server or a choice of the family */
   proposal?: { hour: Numeric; minute: Numeric; action: string };
   /** who may keep a new timer, where not everybody may who could */
   keepers?: readonly Keeper[];
-  /** the times at which a door locks itself, when they are changed */
-  dataAutoTimeLockDoor?: DoorAutoLockSetting;
-  /** told when it is saved */
-  onSaved?: () => void;
-  /** Whoever comes from elsewhere sees the timers of the device afterwards. */
-  endsInList?: boolean;
+  /** the app's suggestion that the person takes with it, and after which he sees the timers of the device */
+  suggestion?: SuggestedTimer;
 }
 
 /** Makes a timer of a device, or changes one. */
 export const EditAlarmNew = ({ route }: DeviceRoute<EditAlarmParams>) => (
-  <IfDevice route={route}>
-    {(device) =>
-      route.params.TYPE === TYPE_ADD_ALARM_AUTO_LOCK_DOOR ||
-      route.params.TYPE === TYPE_UPDATE_ALARM_AUTO_LOCK_DOOR ? (
-        <AutoLockEditor door={device} known={route.params.dataAutoTimeLockDoor} />
-      ) : (
-        <Editor {...route.params} device={device} />
-      )
-    }
-  </IfDevice>
+  <IfDevice route={route}>{(device) => <EditorOf {...route.params} device={device} />}</IfDevice>
 );
+
+function EditorOf(params: Omit<EditorProps, 'known'>) {
+  const known = useOpenedTimer(params.id);
+  if (params.TYPE === TYPE_ADD_ALARM_AUTO_LOCK_DOOR) return <AutoLockEditor door={params.device} />;
+  if (params.TYPE === TYPE_UPDATE_ALARM_AUTO_LOCK_DOOR)
+    return <KnownAutoLock door={params.device} />;
+  return <Editor {...params} known={known} />;
+}
 
 interface EditorProps extends EditAlarmParams {
   device: DeviceRecord;
+  known?: AlarmRecord;
 }
 
-function firstRepeat({ ITEM, proposal }: EditAlarmParams): Repeat {
-  if (ITEM) return repeatedAs(repeatOf(ITEM), ITEM.alarm_type);
+function firstRepeat({ known, proposal }: EditorProps): Repeat {
+  if (known) return repeatedAs(repeatOf(known), known.alarm_type);
   const repeat = newRepeat();
   return proposal
     ? { ...repeat, hour: Number(proposal.hour), minute: Number(proposal.minute) }
     : repeat;
 }
 
-function firstChoice({ device, ITEM, proposal }: EditorProps): unknown {
-  if (ITEM) return choiceOf(device, ITEM);
+function firstChoice({ device, known, proposal }: EditorProps): unknown {
+  if (known) return choiceOf(device, known);
   const { choices, proposed } = timersOf(device) ?? {};
   const offered = choices?.(device) ?? [];
   if (!proposal) return offered[0];
@@ -105,39 +103,39 @@ function firstChoice({ device, ITEM, proposal }: EditorProps): unknown {
 }
 
 function Editor(params: EditorProps) {
-  const { device, ITEM, keepers = takersOf(device), onSaved, endsInList } = params;
+  const { device, known, keepers = takersOf(device), suggestion } = params;
   const palette = useTheme();
   const styles = useStyles();
   const goBack = useGoBack();
   const [repeat, setRepeat] = useState(() => firstRepeat(params));
   const [choice, setChoice] = useState(() => firstChoice(params));
-  const [keptBy, setKeptBy] = useState(ITEM ? (ITEM.keeper ?? 'server') : keepers[0]);
+  const [keptBy, setKeptBy] = useState(known ? (known.keeper ?? 'server') : keepers[0]);
   const timers = timersOf(device);
   // Only the server knows months, the sun, and what the others have no code for.
   const knowsAction = choice === undefined || timers?.code?.(device, choice) !== undefined;
   const isForAll =
-    !!ITEM || ([NAME_ALARM_BASE, NAME_ALARM_LOOP].includes(repeat.type) && knowsAction);
+    !!known || ([NAME_ALARM_BASE, NAME_ALARM_LOOP].includes(repeat.type) && knowsAction);
   // One that its keeper does not take again goes to the server.
   const keeper = isForAll && keptBy && keepers.includes(keptBy) ? keptBy : 'server';
-  const isMoving = !!ITEM && keeper !== (ITEM.keeper ?? 'server');
+  const isMoving = !!known && keeper !== (known.keeper ?? 'server');
   const [isSaving, setSaving] = useState(false);
   const [isDeleting, setDeleting] = useState(false);
 
   const { root_type: kind } = device;
   // What is kept elsewhere does not move to the server unseen.
-  const mayBeOnServer = ITEM ? keeper === 'server' : keepers.includes('server');
+  const mayBeOnServer = known ? keeper === 'server' : keepers.includes('server');
   const hasMonths = FunctionCustom.isTypeSwitch(kind) || FunctionCustom.isTypeDoorMesh(kind);
   const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);
 
   const leave = () => {
-    if (endsInList) RootNavigator.replace(KEY_NAME_LIST_ALARM, { deviceId: device.id });
+    if (suggestion) RootNavigator.replace(KEY_NAME_LIST_ALARM, { deviceId: device.id });
     else goBack();
   };
   const finish = async (work: Promise<string | undefined>, done: string) => {
     setSaving(true);
     try {
       flashMessageShowSuccess((await work) || done);
-      onSaved?.();
+      if (suggestion) appStore.dispatch(timerTaken(suggestion));
       leave();
     } catch (error) {
       flashMessageShowError(error);
@@ -150,20 +148,20 @@ function Editor(params: EditorProps) {
     if (problem) return flashMessageShowWarning(translate(problem));
     const isLate = timers?.asksWhenPassed && hasPassedToday(repeat);
     if (isLate && !(await askWhenPassed())) return;
-    const isRevived = !!ITEM && hasHadItsDay(ITEM);
-    const isActive = !ITEM || isRevived || equalVal(ITEM.active ?? 1, 1);
+    const isRevived = !!known && hasHadItsDay(known);
+    const isActive = !known || isRevived || equalVal(known.active ?? 1, 1);
     const keep = async () => {
-      const id = isMoving ? undefined : ITEM?.id;
+      const id = isMoving ? undefined : known?.id;
       const said = await saveTimer(device, { id, repeat, choice, isActive, isRevived }, keeper);
-      if (isMoving) await deleteTimer(device, ITEM);
+      if (isMoving) await deleteTimer(device, known);
       return said;
     };
-    await finish(keep(), translate(ITEM ? 'settingSuccess' : 'alarm.addAlarmSuccess'));
+    await finish(keep(), translate(known ? 'settingSuccess' : 'alarm.addAlarmSuccess'));
   };
   const remove = () => {
     setDeleting(false);
-    if (ITEM && mayChange())
-      void finish(deleteTimer(device, ITEM), translate('alarm.deleteAlarmSuccess'));
+    if (known && mayChange())
+      void finish(deleteTimer(device, known), translate('alarm.deleteAlarmSuccess'));
   };
   const keep = (next: Keeper) => {
     if (next !== 'server' && !isForAll)
@@ -173,9 +171,9 @@ function Editor(params: EditorProps) {
   const sun = isSunny(repeat.type) ? repeat.type : NAME_ALARM_LOOP;
   return (
     <ScreenFrame
-      title={translate(ITEM ? 'alarm.editAlarm' : 'alarm.addAlarm')}
+      title={translate(known ? 'alarm.editAlarm' : 'alarm.addAlarm')}
       right={
-        ITEM ? (
+        known ? (
           <BarButton
             icon="trash-can-outline"
             color={palette.red}
@@ -223,7 +221,7 @@ function Editor(params: EditorProps) {
             isAlarmMonth={mayBeOnServer && hasMonths}
           />
         </View>
-        {ITEM || keepers.length < 2 ? null : (
+        {known || keepers.length < 2 ? null : (
           <View style={styles.card}>
             <SettingChoice
               icon="database-clock-outline"

@@ -1,10 +1,6 @@
 import { type Ref, useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
-import {
-  TYPE_ADD_ALARM,
-  TYPE_ADD_ALARM_AUTO_LOCK_DOOR,
-  TYPE_UPDATE_ALARM,
-} from '../../app/constants/alarms';
+import { TYPE_ADD_ALARM, TYPE_ADD_ALARM_AUTO_LOCK_DOOR } from '../../app/constants/alarms';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import {
   KEY_NAME_EDIT_ALARM,
@@ -36,6 +32,7 @@ import { checkAllowByPermission } from '../../device/rights';
 import { timersOf } from '../../device/timers';
 import { CloseWarningCard } from '../doors/CloseWarningCard';
 import { TimeAutoLock } from '../doors/TimeAutoLock';
+import { openTimer } from '../editor/opening';
 import { activateTimer, deleteTimers, keepersOf } from '../keepers';
 import type { AlarmRecord } from '../records';
 import { hasHadItsDay } from '../repeat';
@@ -206,9 +203,7 @@ function Timers({ device }: { device: DeviceRecord }) {
                 isBusy={busy.includes(keyOf(alarm))}
                 isChosen={chosen?.includes(keyOf(alarm))}
                 onPress={
-                  chosen
-                    ? () => toggle(alarm)
-                    : ifAllowed(() => edit({ TYPE: TYPE_UPDATE_ALARM, ITEM: alarm }))
+                  chosen ? () => toggle(alarm) : ifAllowed(() => openTimer(device.id, alarm))
                 }
                 onLongPress={
                   keepersOf(device).length > 1

@@ -11,6 +11,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { NoEntries } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ModalDelete } from '../../components/ModalDelete';
 import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
@@ -22,20 +23,46 @@ import { SelectDateAlarm } from '../editor/SelectDateAlarm';
 import { isWeekly } from '../repeat';
 import { deleteLoop, saveLoop } from './loops';
 import { daysOfLoop, FOREVER, LIMITED, type LoopTimer, newLoop, repeatOfLoop } from './records';
+import { useLoops } from './useLoops';
 
 interface Params {
   /** none for a new one */
-  loop?: LoopTimer;
-  /** those that the channel has */
-  known: readonly LoopTimer[];
+  id?: LoopTimer['id'];
 }
 
 /** Sets how long a channel is on and off in turn, and when. */
 export const TimerLoopAddScreen = ({ route }: DeviceRoute<Params>) => (
-  <IfDevice route={route}>{(device) => <Editor {...route.params} device={device} />}</IfDevice>
+  <IfDevice route={route}>{(device) => <IfKnown {...route.params} device={device} />}</IfDevice>
 );
 
-function Editor({ device, loop: stored, known }: Params & { device: DeviceRecord }) {
+/** A loop can be changed once it is known which others the channel has. */
+function IfKnown({ device, id }: Params & { device: DeviceRecord }) {
+  const { loops, isKnown, ...told } = useLoops(device);
+  const found = loops.find((loop) => id !== undefined && loop.id === id);
+  // What is being changed stays as it was.
+  const [opened, setOpened] = useState(found);
+  if (found && !opened) setOpened(found);
+  return isKnown && (opened || id === undefined) ? (
+    <Editor device={device} stored={opened} known={loops} />
+  ) : (
+    <ScreenFrame title={translate('timerLoop.listTimerLoop')}>
+      <NoEntries
+        of={{ ...told, data: isKnown ? loops : null }}
+        text={translate('timerLoop.none')}
+      />
+    </ScreenFrame>
+  );
+}
+
+interface EditorProps {
+  device: DeviceRecord;
+  /** none for a new one */
+  stored?: LoopTimer;
+  /** those that the channel has */
+  known: readonly LoopTimer[];
+}
+
+function Editor({ device, stored, known }: EditorProps) {
   const palette = useTheme();
   const styles = useStyles();
   const goBack = useGoBack();

@@ -1,10 +1,10 @@
-import { useCallback, useEffect } from 'react';
+import { useEffect } from 'react';
 import { ScrollView } from 'react-native';
 import { KEY_NAME_TIMER_LOOP_ADD_SCREEN } from '../../app/constants/routes';
-import { equalVal, padNumber } from '../../app/helpers/values';
+import { padNumber } from '../../app/helpers/values';
+import { type Asker, answer } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
-import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -14,17 +14,13 @@ import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { useFetched } from '../../components/useFetched';
-import { getDeviceById } from '../../device/lookup';
-import { timersOf } from '../../device/timers';
-import { tellClock } from '../clock';
 import { dayText } from '../repeat';
-import { getListTimer } from './loops';
 import { type LoopTimer, repeatOfLoop } from './records';
+import { useLoops } from './useLoops';
 
 interface Params {
   /** told how many there are */
-  setAlarmLoopCount?: (count: number) => void;
+  asker?: Asker<number>;
 }
 
 /** Times in which a channel is on and off in turn. */
@@ -32,37 +28,20 @@ export const TimerLoopListScreen = ({ route }: DeviceRoute<Params>) => (
   <IfDevice route={route}>{(device) => <Loops {...route.params} device={device} />}</IfDevice>
 );
 
-function Loops({ device, setAlarmLoopCount }: Params & { device: DeviceRecord }) {
-  const { id } = device;
-  const ofClocks = useAppSelector((state) => state.alarm.listTimerOffline);
-  /** What the server keeps; a clock tells its own into the store. */
-  const ask = useCallback(async () => {
-    const channel = getDeviceById(id);
-    const clock = channel && timersOf(channel)?.clock?.loops;
-    if (!channel || !clock) return channel ? getListTimer(channel) : [];
-    await tellClock(channel, clock.list(channel));
-    return [];
-  }, [id]);
-  const ofServer = useFetched(ask);
-  const isKnown = ofServer.data !== null;
-  const own = ofClocks.filter(({ device_id }) => equalVal(device_id ?? '', id));
-  const loops = [...(ofServer.data ?? []), ...own];
+function Loops({ device, asker }: Params & { device: DeviceRecord }) {
+  const { loops, isKnown, ...told } = useLoops(device);
   useEffect(() => {
-    if (isKnown) setAlarmLoopCount?.(loops.length);
-  }, [isKnown, loops.length, setAlarmLoopCount]);
+    if (isKnown && asker) answer(asker, loops.length);
+  }, [isKnown, loops.length, asker]);
 
   const edit = (loop?: LoopTimer) =>
     RootNavigator.navigate(KEY_NAME_TIMER_LOOP_ADD_SCREEN, {
       deviceId: device.id,
-      loop,
-      known: loops,
+      id: loop?.id,
     });
   return (
     <ScreenFrame title={translate('timerLoop.listTimerLoop')}>
-      <FetchedView
-        of={{ ...ofServer, data: isKnown || own.length > 0 ? loops : null }}
-        empty={translate('timerLoop.none')}
-      >
+      <FetchedView of={told} empty={translate('timerLoop.none')}>
         {(_, refreshControl) => (
           <ScrollView
             contentContainerStyle={{ padding: space.l, paddingBottom: 96, gap: space.m }}

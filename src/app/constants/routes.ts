@@ -83,7 +83,6 @@ export const KEY_NAME_CHANGE_AVATAR = 'changeAvatar';
 export const KEY_NAME_CHANGE_BACKGROUND = 'changeBackground';
 export const KEY_NAME_CHANGE_WIFI = 'changeWifi';
 export const KEY_NAME_CHOSE_SENSOR_FOR_STAIR_SCREEN = 'choseSensorForStairScreen';
-export const KEY_NAME_CHOOSE_FOR_DEVICE = 'chooseForDevice';
 export const KEY_NAME_COLLECTION = 'collection';
 export const KEY_NAME_COLLECTION_WIDGET_SCREEN = 'collectionWidgetScreen';
 export const KEY_NAME_CONFIG_CAMERA = 'configCamera';

@@ -3,10 +3,6 @@ export const KEY_TYPE_DEVICE_SHARE = 'device';
 export const KEY_TYPE_HOUSE_SHARE = 'house';
 export const KEY_TYPE_CHANGEOWNER_SHARE = 'changeOwner';
 
-// What the share screen of doors and gates does: shares one, or gives a person more hours.
-export const KEY_ADD_SHARE_DOOR = 'add';
-export const KEY_UPDATE_SHARE_DOOR = 'update';
-
 // What the selection screen (`KEY_SHARE_DEVICE`) lets the person choose, and for what.
 export const KEY_SHARE_HOUSE = 'KEY_SHARE_HOUSE';
 export const KEY_SHARE_ROOM = 'KEY_SHARE_ROOM';

@@ -1,7 +1,6 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { View } from 'react-native';
-import { KEY_NAME_CHOOSE_FOR_DEVICE } from '../../app/constants/routes';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useAsker } from '../../app/navigation/asker';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -12,10 +11,11 @@ import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { SheetCard } from '../../components/sheets/SheetParts';
 import type { DeviceChoices } from '../../device/orders';
+import { ChoiceSheet } from './ChoiceSheet';
 
 export interface Question {
   device: DeviceRecord;
-  /** what is chosen from; one with a picker of its own gets a screen */
+  /** what is chosen from */
   from: DeviceChoices;
   value: unknown;
   onChoose: (choice: unknown) => void;
@@ -32,20 +32,21 @@ const slidersOf = (from: DeviceChoices) =>
   from.sliders ?? ('command' in from ? percent : undefined);
 
 /**
- * Asks what a device shall do, or what it has to report: in a sheet, or on a screen where there is more to choose.
+ * Asks what a device shall do, or what it has to report: in a sheet, or on the screen that its family has for it.
  * The sheet is to be drawn by the caller.
  */
 export function useChoosing(): { ask: (question: Question) => void; sheet: ReactNode } {
   const sheet = useRef<SheetHandle>(null);
   const [question, setQuestion] = useState<Question>();
-  const openPicker = ({ device, from, value, onChoose }: Question) =>
-    from.openPicker?.(device, value, onChoose);
+  const pickers = useRef<SheetHandle>(null);
+  const asker = useAsker((choice) => question?.onChoose(choice));
+  const openPicker = ({ device, from, value }: Question) => from.openPicker?.(device, value, asker);
   const ask = (next: Question) => {
     const { from, onRemove } = next;
-    if (from.picker) return RootNavigator.navigate(KEY_NAME_CHOOSE_FOR_DEVICE, next);
-    if (from.openPicker && !onRemove) return openPicker(next);
     setQuestion(next);
-    sheet.current?.open();
+    if (from.picker) pickers.current?.open();
+    else if (from.openPicker && !onRemove) openPicker(next);
+    else sheet.current?.open();
   };
   const { device, from, value, onChoose, onRemove } = question ?? {};
   const choices = (device && from?.choices(device)) ?? [];
@@ -66,24 +67,27 @@ export function useChoosing(): { ask: (question: Question) => void; sheet: React
   return {
     ask,
     sheet: (
-      <AppActionSheet
-        ref={sheet}
-        title={device?.name}
-        options={options}
-        cancelButtonIndex={options.length - 1}
-        onSelect={(index) => options[index]?.run()}
-      >
-        {question && choices.some(isSlid) ? (
-          <Sliders
-            question={question}
-            first={isSlid(value) ? value : choices.find((choice) => typeof choice === 'number')}
-            onDone={(choice) => {
-              sheet.current?.close();
-              question.onChoose(choice);
-            }}
-          />
-        ) : null}
-      </AppActionSheet>
+      <>
+        <AppActionSheet
+          ref={sheet}
+          title={device?.name}
+          options={options}
+          cancelButtonIndex={options.length - 1}
+          onSelect={(index) => options[index]?.run()}
+        >
+          {question && choices.some(isSlid) ? (
+            <Sliders
+              question={question}
+              first={isSlid(value) ? value : choices.find((choice) => typeof choice === 'number')}
+              onDone={(choice) => {
+                sheet.current?.close();
+                question.onChoose(choice);
+              }}
+            />
+          ) : null}
+        </AppActionSheet>
+        <ChoiceSheet ref={pickers} question={question} close={() => pickers.current?.close()} />
+      </>
     ),
   };
 }

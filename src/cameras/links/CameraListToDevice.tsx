@@ -26,6 +26,7 @@ import { changeDevice } from '../../device/changes';
 import { fetchListRoom } from '../../device/loading';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { useDevice } from '../../device/slices/room';
+import { doResetBGRoom } from '../../rooms/roomPicture';
 import { apiAddCameraToDevice, apiAddCameraToRoom, apiDeleteCameraFormDevice } from '../requests';
 
 interface CameraListProps {
@@ -36,8 +37,6 @@ interface CameraListProps {
       roomId?: Id;
       /** how many screens to go back in the end */
       pop?: number;
-      /** takes the room's camera away */
-      resetChooseCamera?: () => Promise<void> | void;
     };
   };
 }
@@ -63,7 +62,7 @@ async function linkRoom(room: RoomRecord, camera: DeviceRecord) {
 
 /** Chooses the camera that a door, a gate, a lock or a room shows. */
 export function CameraListToDevice({ route: { params } }: CameraListProps) {
-  const { roomId, pop = 1, resetChooseCamera } = params;
+  const { roomId, pop = 1 } = params;
   const { device } = useDevice({ id: params.deviceId });
   const styles = useStyles();
   const rooms = useAppSelector((state) => state.room.room);
@@ -88,7 +87,7 @@ export function CameraListToDevice({ route: { params } }: CameraListProps) {
     try {
       if (device) await linkDevice(device, chosen);
       else if (room && chosen) await linkRoom(room, chosen);
-      else await resetChooseCamera?.();
+      else if (room) await doResetBGRoom(room);
       RootNavigator.pop(pop);
     } catch (error) {
       flashMessageShowError(error);

@@ -1,3 +1,4 @@
+import { useAsker } from '../../app/navigation/asker';
 import { translate } from '../../app/texts/translate';
 import type { ChoicePickerProps } from '../../device/orders';
 import { InfoRow } from '../InfoRow';
@@ -9,23 +10,28 @@ export function ChoicePicker(props: ChoicePickerProps<unknown>) {
   const { device, from, value, onChange } = props;
   const Picker = from.picker?.();
   if (Picker) return <Picker {...props} />;
-  if (from.openPicker)
-    return (
-      <InfoRow
-        icon="gesture-tap"
-        title="action"
-        sub={
-          value === undefined
-            ? translate('selectAction')
-            : (from.fullTextOf ?? from.textOf)(device, value)
-        }
-        onPress={() => from.openPicker?.(device, value, onChange)}
-      />
-    );
+  if (from.openPicker) return <PickerRow {...props} />;
   return (
     <>
       <ChoiceList {...props} />
       <PercentSlider {...props} />
     </>
+  );
+}
+
+/** Leads to the screen on which it is chosen. */
+function PickerRow({ device, from, value, onChange }: ChoicePickerProps<unknown>) {
+  const asker = useAsker(onChange);
+  return (
+    <InfoRow
+      icon="gesture-tap"
+      title="action"
+      sub={
+        value === undefined
+          ? translate('selectAction')
+          : (from.fullTextOf ?? from.textOf)(device, value)
+      }
+      onPress={() => from.openPicker?.(device, value, asker)}
+    />
   );
 }

@@ -5,6 +5,7 @@ import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import { KEY_NAME_TIMER_LOOP_LIST_SCREEN } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { useAsker } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -73,15 +74,13 @@ export const afterPowerCut: DeviceSetting<number> = {
 };
 
 function TimerLoopRow({ device }: InfoSectionProps) {
-  const [count, setAlarmLoopCount] = useState<number>();
+  const [count, setCount] = useState<number>();
+  const asker = useAsker(setCount);
   if (!timersOf(device)?.loops?.(device)) return null;
   const open = () =>
     checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true) &&
     isFree(device) &&
-    RootNavigator.navigate(KEY_NAME_TIMER_LOOP_LIST_SCREEN, {
-      deviceId: device.id,
-      setAlarmLoopCount,
-    });
+    RootNavigator.navigate(KEY_NAME_TIMER_LOOP_LIST_SCREEN, { deviceId: device.id, asker });
   return (
     <InfoRow
       icon="repeat"

@@ -59,12 +59,10 @@ function Line({ icon, text, color }: LineProps) {
 interface SaveEnergyCardProps {
   device: DeviceRecord;
   stat: DeviceOnTimeStat;
-  /** a timer was added for it */
-  onSaved: () => void;
 }
 
 /** A channel that was on for long, with a way to a timer that switches it off. */
-export function SaveEnergyCard({ device, stat, onSaved }: SaveEnergyCardProps) {
+export function SaveEnergyCard({ device, stat }: SaveEnergyCardProps) {
   const palette = useTheme();
   const styles = useStyles();
   const message = useMemo(() => {
@@ -73,7 +71,8 @@ export function SaveEnergyCard({ device, stat, onSaved }: SaveEnergyCardProps) {
   }, [stat]);
   const setTimer = () =>
     RootNavigator.navigate(KEY_NAME_EDIT_ALARM, {
-      ...{ TYPE: TYPE_ADD_ALARM, deviceId: device.id, onSaved },
+      TYPE: TYPE_ADD_ALARM,
+      deviceId: device.id,
       proposal: { hour: 22, minute: 0, action: 'off' },
     });
   const [start, end] = [stat.on_start_time, stat.on_end_time].map((time) => writeTime(time ?? ''));

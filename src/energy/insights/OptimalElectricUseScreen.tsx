@@ -68,12 +68,7 @@ export function OptimalElectricUseScreen() {
           <TextView text={translate('energy.onForLong')} role="heading" style={styles.title} />
         ) : null}
         {savings.map(({ device: channel, stat }) => (
-          <SaveEnergyCard
-            key={channel.id}
-            device={channel}
-            stat={stat}
-            onSaved={() => void onTimes.reload()}
-          />
+          <SaveEnergyCard key={channel.id} device={channel} stat={stat} />
         ))}
         {increases.length > 0 ? (
           <TextView

@@ -167,7 +167,8 @@ function LinkRow({ device }: RowProps) {
     else if (linked === undefined) void getLinkedSwitchWithATM(device);
     else
       RootNavigator.navigate(routes.KEY_NAME_EDIT_LINK_COLLECTION, {
-        ...{ TYPE: TYPE_LINK_TWO_ELECTRIC_METER, atmDevice: device, isEdit: false },
+        TYPE: TYPE_LINK_TWO_ELECTRIC_METER,
+        deviceId: device.id,
       });
   };
   return (

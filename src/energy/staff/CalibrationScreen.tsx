@@ -58,7 +58,7 @@ function useReference(device: DeviceRecord) {
 const toggle = (device: DeviceRecord) =>
   MqttControlNew.sendCmd(device, ElMeterCmd.getCmdTurnOnOffBaseCurrentState(device));
 
-function Calibration({ device, trial }: CheckProps) {
+function Calibration({ device }: CheckProps) {
   const styles = useStyles();
   const palette = useTheme();
   const { root_type: kind } = device;
@@ -156,7 +156,6 @@ function Calibration({ device, trial }: CheckProps) {
         </View>
         <UpdateAndRelease
           device={device}
-          loadData={trial.loadData}
           beforeUpdate={FunctionCustom.isTypeATM(kind) ? undefined : () => toggle(device)}
         />
       </ScrollView>

@@ -25,11 +25,11 @@ const orders = {
 /** On the screen of the fan, which tells it nothing then. */
 const openPicker =
   (isTimer: boolean): DeviceOrders<FanState>['openPicker'] =>
-  (device, picked, onPick) =>
+  (device, picked, asker) =>
     RootNavigator.navigate(KEY_NAV_FAN_COLLECTION_SCREEN, {
       deviceId: device.id,
       picked,
-      onPick,
+      asker,
       isTimer,
     });
 

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { type Asker, answer } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -12,7 +13,7 @@ import { FanPage } from '../parts/FanPage';
 interface PickParams {
   /** the state that was chosen before */
   picked?: FanState;
-  onPick: (state: FanState) => void;
+  asker: Asker<FanState>;
   /** Timers know levels only, and no lamp. */
   isTimer?: boolean;
 }
@@ -22,7 +23,7 @@ export const FanCollectionScreen = ({ route }: DeviceRoute<PickParams>) => (
   <IfDevice route={route}>{(device) => <Picking {...route.params} fan={device} />}</IfDevice>
 );
 
-function Picking({ fan, picked, onPick, isTimer }: PickParams & { fan: DeviceRecord }) {
+function Picking({ fan, picked, asker, isTimer }: PickParams & { fan: DeviceRecord }) {
   const [state, setState] = useState<FanState>(picked ?? changes.level(1));
   const change = (part: FanState) => setState({ ...state, ...part });
   return (
@@ -31,7 +32,7 @@ function Picking({ fan, picked, onPick, isTimer }: PickParams & { fan: DeviceRec
       action={{
         text: translate('done'),
         onPress: () => {
-          onPick(state);
+          answer(asker, state);
           RootNavigator.goBack();
         },
       }}

@@ -8,7 +8,7 @@ import { radius, space } from '../../app/theme/tokens';
 import { ScreenFrame } from '../../components/ScreenFrame';
 
 interface TestRoute {
-  route: { params: { device: DeviceRecord; loadData?: () => void } };
+  route: { params: { device: DeviceRecord } };
 }
 
 /** The factory sees here whether both sensors of a gate answer: one that reads 0 is red. */
@@ -17,10 +17,7 @@ export function TestGateSensorScreen({ route: { params } }: TestRoute) {
   const styles = useStyles();
   const gate = useAppSelector((state) => state.calib.touch_gate);
   const next = () =>
-    RootNavigator.replace(KEY_SCREEN_CALIB_SW, {
-      deviceTest: gate ?? params.device,
-      loadData: params.loadData,
-    });
+    RootNavigator.replace(KEY_SCREEN_CALIB_SW, { deviceTest: gate ?? params.device });
   return (
     <ScreenFrame title="Test cảm biến cổng" action={{ text: 'Tiếp theo', onPress: next }}>
       <View style={styles.sensors}>

@@ -14,7 +14,7 @@ test('the store opens at the product that is recommended, and at no other', asyn
   const tell = jest.spyOn(flash, 'flashMessageShowError').mockImplementation(() => {});
 
   await handlePressStoreMain({ category_id: 3, product_id: 8 });
-  expect(navigate.mock.calls).toEqual([['detailStore', { ITEM: meter }]]);
+  expect(navigate.mock.calls).toEqual([['detailStore', { id: meter.id }]]);
   await handlePressStoreMain({ category_id: 'suggest', product_id: 8 });
   await handlePressStoreMain({ category_id: 3, product_id: 9 });
   expect(navigate).toHaveBeenCalledTimes(1);

@@ -22,7 +22,7 @@ export async function handlePressStoreMain(wanted: { category_id: Id; product_id
     const product = data?.categorys
       ?.find(({ id }) => !equalVal(id, CATEGORY_SUGGEST) && id === wanted.category_id)
       ?.products?.find(({ id }) => id === wanted.product_id);
-    if (product) RootNavigator.navigate(KEY_DETAIL_STORE, { ITEM: product });
+    if (product) RootNavigator.navigate(KEY_DETAIL_STORE, { id: product.id });
     else flashMessageShowError(translate('noData'));
   } catch (error) {
     flashMessageShowError(error);

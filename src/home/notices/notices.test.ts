@@ -85,7 +85,7 @@ test('a suggested timer opens the alarm editor as it was suggested', () => {
     expect.objectContaining({
       deviceId: '7',
       proposal: { hour: '07', minute: 5, action: 'on' },
-      endsInList: true,
+      suggestion: { id: 3, houseId: 5 },
     }),
   );
   kind?.open({ ...item, deviceInfo: [] });

@@ -27,10 +27,8 @@ import type { Route, Values } from '../../app/navigation/routes';
 import { openAddress } from '../../app/openAddress';
 import type { Numeric } from '../../app/records';
 import type { BannerItem } from '../../app/slices/setting';
-import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import type { SvgRegistry } from '../../components/pictures/SvgRegistry';
-import { removeSuggestionFromCache } from '../suggestions/daily';
 import { type SuggestionNotice, suggestionText } from '../suggestions/notice';
 
 /** How the home screen shows a kind of notice, and where it leads. */
@@ -75,8 +73,7 @@ function openSuggestion(item: BannerItem) {
     TYPE: TYPE_ADD_ALARM,
     deviceId: device.id,
     proposal: { hour, minute, action },
-    endsInList: true,
-    onSaved: () => appStore.dispatch(removeSuggestionFromCache(id, houseId)),
+    suggestion: { id, houseId },
   });
 }
 

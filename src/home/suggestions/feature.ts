@@ -1,9 +1,9 @@
 import { KEY_NAME_SUGGEST_SCREEN } from '../../app/constants/routes';
 import type { RoutesOf } from '../../app/navigation/routes';
-import { SUGGESTION_DONE } from '../../app/suggestionDone';
+import { SUGGESTION_DONE, TIMER_TAKEN } from '../../app/suggestionDone';
 import type { Feature } from '../../feature';
 import { ACTION_SUGGEST_DONE, addUserActionClickSuggest } from '../requests';
-import { forgetSuggestion, suggestForHouse } from './daily';
+import { forgetSuggestion, removeSuggestionFromCache, suggestForHouse } from './daily';
 import { SuggestScreen } from './SuggestScreen';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -26,6 +26,7 @@ export const suggestions = {
       if (idSuggestSelect && !actionDone)
         addUserActionClickSuggest([idSuggestSelect], ACTION_SUGGEST_DONE, rootId);
     },
+    [TIMER_TAKEN]: ({ id, houseId }, dispatch) => dispatch(removeSuggestionFromCache(id, houseId)),
   },
   onHouseChange: (house) => forgetSuggestion(house?.id),
   onHouseLoad: suggestForHouse,

@@ -9,7 +9,7 @@ test('a picture leads to a page, a product or a web address, and nowhere else', 
   openTarget({ target_type: 'product', target: 7 });
   expect(navigate.mock.calls).toEqual([
     ['detailLandingPage', { id: '12' }],
-    ['detailStore', { ITEM: { id: 7 } }],
+    ['detailStore', { id: 7 }],
   ]);
   openTarget({ target_type: 'landing', target: 'https://example.org' });
   openTarget({ target_type: 'product', target: '' });

@@ -16,7 +16,7 @@ export function openTarget({ target, target_type }: LandingTarget) {
   if (target_type === TYPE_ITEM_LANDING_LANDING) {
     if (isValidInt(target)) RootNavigator.navigate(KEY_NAME_DETAIL_LANDING_PAGE, { id: target });
   } else if (target_type === TYPE_ITEM_LANDING_PRODUCT) {
-    if (isValidInt(target)) RootNavigator.navigate(KEY_DETAIL_STORE, { ITEM: { id: target } });
+    if (isValidInt(target)) RootNavigator.navigate(KEY_DETAIL_STORE, { id: target });
   } else if (typeof target === 'string') openAddress(target);
 }
 

@@ -37,7 +37,7 @@ export function ProductCard({ product, width, height, hasDescription }: ProductC
     <Touch
       disabled={!product_id}
       style={[styles.card, isWide && styles.wide, { width, height }]}
-      onPress={() => RootNavigator.navigate(KEY_DETAIL_STORE, { id: product_id })}
+      onPress={() => RootNavigator.navigate(KEY_DETAIL_STORE, { id: product_id ?? '' })}
     >
       {image ? (
         <ImageFast aria-hidden url={image} style={picture} />

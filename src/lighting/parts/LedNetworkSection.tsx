@@ -131,7 +131,7 @@ function LinkRow({ device }: { device: DeviceRecord }) {
       ? sheet.current?.open()
       : RootNavigator.navigate(routes.KEY_NAME_EDIT_LINK_COLLECTION, {
           TYPE: TYPE_LINK_SWV3_DLED,
-          linkDevice: device,
+          deviceId: device.id,
         });
   const change = async (action: number) => {
     if (!link) return;

@@ -20,7 +20,7 @@ function linkLabel(root_id: string, root_type: string) {
   RootNavigator.navigate(KEY_NAME_SCAN_QR_LINK_DEVICE, {
     device: { root_type, root_id },
     isNotRemoveDevice: true,
-    onScanQrOke: () => RootNavigator.goBack(),
+    pop: 2,
   });
 }
 

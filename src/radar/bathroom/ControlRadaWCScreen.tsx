@@ -5,6 +5,7 @@ import { RADA_WC_BUTTON_TURN_ON, RADA_WC_DEFAULT_STATE } from '../../app/constan
 import { KEY_INFO_DEVICE } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
 import { isTextEmpty } from '../../app/helpers/values';
+import { type Asker, answer } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
@@ -25,7 +26,7 @@ import { RadaWcCmd } from './RadaWcCmd';
 
 interface PickParams {
   /** Chooses what the outputs shall do later; the controller is told nothing. */
-  onPick?: (states: outputs.OutputStates) => void;
+  asker?: Asker<outputs.OutputStates>;
   /** what was chosen before */
   picked?: outputs.OutputStates;
 }
@@ -34,9 +35,9 @@ interface PickParams {
 export const ControlRadaWCScreen = ({ route }: DeviceRoute<PickParams>) => (
   <IfDevice route={route}>
     {(device) => {
-      const { onPick, picked } = route.params;
-      return onPick ? (
-        <Picking device={device} picked={picked} onPick={onPick} />
+      const { asker, picked } = route.params;
+      return asker ? (
+        <Picking device={device} picked={picked} asker={asker} />
       ) : (
         <Control device={device} />
       );
@@ -146,7 +147,11 @@ function FanEnd({ endsAt = 0 }: { endsAt?: number }) {
 
 const stateTexts: readonly TextKey[] = ['keepStable', 'on', 'off'];
 
-function Picking({ device, picked, onPick }: PickParams & { device: DeviceRecord }) {
+function Picking({
+  device,
+  picked,
+  asker,
+}: Required<Pick<PickParams, 'asker'>> & PickParams & { device: DeviceRecord }) {
   const [states, setStates] = useState<outputs.OutputStates>(
     () => picked ?? outputs.PERSON_ITEMS_RADA_WC.map(() => RADA_WC_DEFAULT_STATE),
   );
@@ -154,7 +159,7 @@ function Picking({ device, picked, onPick }: PickParams & { device: DeviceRecord
   const save = () => {
     if (outputs.keepsAll(states))
       return flashMessageShowWarning(translate('radaWC.stateNotChange'));
-    onPick?.(states);
+    answer(asker, states);
     RootNavigator.goBack();
   };
   return (

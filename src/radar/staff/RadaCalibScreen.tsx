@@ -9,7 +9,7 @@ import { LevelsView } from '../presence/LevelsView';
 
 interface CalibRoute {
   /** a radar that still belongs to the factory's account */
-  route: { params: { device: DeviceRecord; loadData?: () => void } };
+  route: { params: { device: DeviceRecord } };
 }
 
 /** Staff check a radar here, give it its label and let it go. They read Vietnamese. */
@@ -20,7 +20,7 @@ export function RadaCalibScreen({ route: { params } }: CalibRoute) {
     <ScreenFrame title="Biểu đồ">
       <ScrollView contentContainerStyle={styles.page}>
         {Panel ? <Panel device={device} /> : null}
-        <ReleaseSteps device={device} loadData={params.loadData} />
+        <ReleaseSteps device={device} />
         <LevelsView radar={device} />
       </ScrollView>
     </ScreenFrame>

@@ -32,12 +32,10 @@ interface AddRemoteProps {
   ref: Ref<AddRemoteHandle>;
   /** an infrared hub, or a fan that is one */
   hub: DeviceRecord;
-  /** Goes on with a remote that was made; without it one screen back. */
-  onAdd?: (remote: DeviceRecord) => void;
 }
 
 /** All ways to make a remote that sends through a hub. */
-export function AddRemote({ ref, hub, onAdd }: AddRemoteProps) {
+export function AddRemote({ ref, hub }: AddRemoteProps) {
   const { listBrandAC, listBrandTV } = useAppSelector((state) => state.ir);
   const menu = useRef<SheetHandle>(null);
   const airs = useRef<SheetHandle>(null);
@@ -64,7 +62,7 @@ export function AddRemote({ ref, hub, onAdd }: AddRemoteProps) {
   }));
 
   const go = (route: DeviceScreen, params?: object) => () =>
-    RootNavigator.navigate(route, { deviceId: hub.id, onAdd, ...params });
+    RootNavigator.navigate(route, { deviceId: hub.id, ...params });
 
   const isOld = hub.root_type === ROOT_TYPE_IR_WIFI;
   const tryAir = (brand: AcBrandEntry) => go(KEY_NAME_AC, { brand })();

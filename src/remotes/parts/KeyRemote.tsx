@@ -3,6 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { CATEGORY_TV } from '../../app/constants/remotes';
 import { KEY_INFO_DEVICE } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
+import { type Asker, answer } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import type { Params } from '../../app/server/RequestClient';
@@ -27,9 +28,7 @@ import { TeachKey } from './TeachKey';
 
 export interface KeyRemoteParams {
   /** Takes a key for a timer or a scene; nothing is sent then. */
-  onPick?: (key: string) => void;
-  /** Goes on with a remote that was made; without it one screen back. */
-  onAdd?: (remote: DeviceRecord) => void;
+  asker?: Asker<string>;
 }
 
 interface KeyRemoteProps extends KeyRemoteParams {
@@ -45,21 +44,21 @@ interface KeyRemoteProps extends KeyRemoteParams {
 const rockerKeys: readonly string[] = rockers.flatMap(({ keys }) => keys);
 
 /** A remote whose keys are pressed one by one. Its owner teaches them from the old remote. */
-export function KeyRemote({ device, layout, made, hasFaces, onPick, onAdd }: KeyRemoteProps) {
+export function KeyRemote({ device, layout, made, hasFaces, asker }: KeyRemoteProps) {
   const styles = useStyles();
   /** what was learned here and is not stored yet; none while the remote is only used */
   const [taught, setTaught] = useState<RemoteButtonMap | undefined>(made && {});
   const [place, setPlace] = useState<string>();
   const [isNaming, setNaming] = useState(false);
-  const { save, step, isMade } = useStoring(onAdd);
+  const { save, step, isMade } = useStoring(device);
   const keys = { ...(made ? {} : keysOf(device)), ...taught };
   const hasChanges = !!taught && Object.keys(taught).length > 0;
 
   const press = ({ key, power }: KeyPlace) => {
     const button = keys[key];
     if (!button?.key_value) return flashMessageShowWarning(translate('commandEmpty'));
-    if (!onPick) return void sendKey(device, codeOf(device, button), power);
-    onPick(key);
+    if (!asker) return void sendKey(device, codeOf(device, button), power);
+    answer(asker, key);
     RootNavigator.goBack();
   };
 
@@ -82,7 +81,7 @@ export function KeyRemote({ device, layout, made, hasFaces, onPick, onAdd }: Key
   };
 
   let right: ReactNode;
-  if (!made && !onPick)
+  if (!made && !asker)
     right = (
       <View style={styles.bar}>
         {categoryOf(device) === CATEGORY_TV ? null : (

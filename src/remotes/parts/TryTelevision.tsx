@@ -23,11 +23,10 @@ interface TryTelevisionProps {
   hub: DeviceRecord;
   brand: TvBrandEntry;
   layout: Layout;
-  onAdd?: (remote: DeviceRecord) => void;
 }
 
 /** The models of a brand obey different codes: the person goes through them until his television does. */
-export function TryTelevision({ hub, brand, layout, onAdd }: TryTelevisionProps) {
+export function TryTelevision({ hub, brand, layout }: TryTelevisionProps) {
   const styles = useStyles();
   const models = useFetched(
     useCallback(async () => {
@@ -45,7 +44,7 @@ export function TryTelevision({ hub, brand, layout, onAdd }: TryTelevisionProps)
     }, [model]),
   );
   const keys = codes.data ?? {};
-  const { save, step } = useStoring(onAdd);
+  const { save, step } = useStoring(hub);
 
   const go = (by: number, count: number) => setIndex((index + by + count) % count);
   return (

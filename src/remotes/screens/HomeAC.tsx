@@ -3,6 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { POWER_OFF, POWER_ON } from '../../app/constants/remotes';
 import { KEY_INFO_DEVICE } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
+import { type Asker, answer } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -31,11 +32,9 @@ interface AcParams {
   /** tries it out on the hub `device`, before a remote is made for it */
   brand?: AcBrandEntry;
   /** takes a state for a timer or a scene; nothing is sent then */
-  onPick?: (state: AcState) => void;
+  asker?: Asker<AcState>;
   /** the state that was taken before */
   picked?: AcState;
-  /** Goes on with a remote that was made; without it one screen back. */
-  onAdd?: (remote: DeviceRecord) => void;
 }
 
 /** ms in which the house is usually loaded with a new remote */
@@ -46,19 +45,19 @@ export const HomeAC = ({ route }: DeviceRoute<AcParams>) => (
   <IfDevice route={route}>{(device) => <Remote {...route.params} device={device} />}</IfDevice>
 );
 
-function Remote({ device, brand, onPick, picked, onAdd }: AcParams & { device: DeviceRecord }) {
+function Remote({ device, brand, asker, picked }: AcParams & { device: DeviceRecord }) {
   const styles = useStyles();
   const palette = useTheme();
   const abilities = useMemo(
     () => (brand ? abilitiesOfBrand(brand) : abilitiesOf(device)),
     [brand, device],
   );
-  const isPicking = !!onPick;
+  const isPicking = !!asker;
   const ac = useAcState({ device, abilities, brand, isPicking, picked });
   const isOn = equalVal(ac.state.power, POWER_ON);
   const sheet = useRef<SheetHandle>(null);
   const [choice, setChoice] = useState<AcChoice>('mode');
-  const { save, step } = useStoring(onAdd);
+  const { save, step } = useStoring(device);
 
   const add = async (found: AcBrandEntry) => {
     const made = await save(() => saveAC(device, found));
@@ -68,7 +67,7 @@ function Remote({ device, brand, onPick, picked, onAdd }: AcParams & { device: D
   };
   const finish = () => {
     if (brand) return void add(brand);
-    onPick?.(ac.state);
+    if (asker) answer(asker, ac.state);
     RootNavigator.goBack();
   };
 

@@ -1,6 +1,7 @@
 import { ScrollView, View } from 'react-native';
 import { KEY_INFO_DEVICE, KEY_NAME_LEARN_AC } from '../../app/constants/routes';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { type Asker, answer } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
@@ -31,13 +32,13 @@ interface LearnedState extends Pick<AcLearnedButton, 'temp' | 'mode' | 'fan'> {
 
 interface PickParams {
   /** Takes a code for a timer or a scene, by the id of its key; nothing is sent then. */
-  onPick?: (key: string) => void;
+  asker?: Asker<string>;
 }
 
 /** The remote of an air-conditioner whose codes were learned from the old one. */
 export const HomeCustomAC = ({ route }: DeviceRoute<PickParams>) => (
   <IfDevice route={route}>
-    {(device) => <Remote device={device} onPick={route.params.onPick} />}
+    {(device) => <Remote device={device} asker={route.params.asker} />}
   </IfDevice>
 );
 
@@ -55,7 +56,7 @@ function press(device: DeviceRecord, button: AcLearnedButton) {
   changeDataExtra(device, (extra) => void Object.assign(extra, state)).catch(flashMessageShowError);
 }
 
-function Remote({ device, onPick }: PickParams & { device: DeviceRecord }) {
+function Remote({ device, asker }: PickParams & { device: DeviceRecord }) {
   const styles = useStyles();
   const palette = useTheme();
   const buttons = learnedAir(device);
@@ -66,8 +67,8 @@ function Remote({ device, onPick }: PickParams & { device: DeviceRecord }) {
 
   const use = (button: AcLearnedButton | undefined) => {
     if (!button) return flashMessageShowWarning(translate('commandEmpty'));
-    if (!onPick) return press(device, button);
-    onPick(String(button.id));
+    if (!asker) return press(device, button);
+    answer(asker, String(button.id));
     RootNavigator.goBack();
   };
   const detail = (icon: string, text: string) => (
@@ -85,7 +86,7 @@ function Remote({ device, onPick }: PickParams & { device: DeviceRecord }) {
     <ScreenFrame
       title={device.name}
       right={
-        onPick ? undefined : (
+        asker ? undefined : (
           <View style={styles.bar}>
             <BarButton
               icon="pencil-outline"

@@ -21,20 +21,15 @@ import type { RemoteButton } from '../records';
 import { addRemote, storeKeys } from '../storing';
 import { useStoring } from '../useStoring';
 
-interface AddParams {
-  /** Goes on with a remote that was made; without it one screen back. */
-  onAdd?: (remote: DeviceRecord) => void;
-}
-
 /** Makes a remote out of keys that stand in whatever order the person likes. */
-export const HomeCustomKeyList = ({ route }: DeviceRoute<AddParams>) => (
-  <IfDevice route={route}>{(hub) => <Editor hub={hub} onAdd={route.params.onAdd} />}</IfDevice>
+export const HomeCustomKeyList = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(hub) => <Editor hub={hub} />}</IfDevice>
 );
 
 /** A key keeps its id wherever it is moved. */
 type ListedKey = RemoteButton & { id: number };
 
-function Editor({ hub, onAdd }: AddParams & { hub: DeviceRecord }) {
+function Editor({ hub }: { hub: DeviceRecord }) {
   const styles = useStyles();
   const palette = useTheme();
   const [keys, setKeys] = useState<ListedKey[]>([]);
@@ -42,7 +37,7 @@ function Editor({ hub, onAdd }: AddParams & { hub: DeviceRecord }) {
   const [taught, setTaught] = useState<number>();
   const lastId = useRef(0);
   const [isNaming, setNaming] = useState(false);
-  const { save, step, isMade } = useStoring(onAdd);
+  const { save, step, isMade } = useStoring(hub);
 
   const keep = (id: number, button: RemoteButton) =>
     setKeys(

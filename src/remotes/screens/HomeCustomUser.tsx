@@ -1,6 +1,7 @@
 import { ScrollView, View } from 'react-native';
 import { confirm } from '../../app/alert';
 import { KEY_INFO_DEVICE } from '../../app/constants/routes';
+import { type Asker, answer } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -18,13 +19,13 @@ import { sendKey } from '../sendKey';
 
 interface PickParams {
   /** Takes a key for a timer or a scene; nothing is sent then. */
-  onPick?: (key: string) => void;
+  asker?: Asker<string>;
 }
 
 /** A remote that is a plain list of keys. It cannot be changed, only made anew. */
 export const HomeCustomUser = ({ route }: DeviceRoute<PickParams>) => (
   <IfDevice route={route}>
-    {(device) => <Remote device={device} onPick={route.params.onPick} />}
+    {(device) => <Remote device={device} asker={route.params.asker} />}
   </IfDevice>
 );
 
@@ -39,13 +40,13 @@ async function offerDeletion(device: DeviceRecord) {
   if (isWanted) await removeDevice(device);
 }
 
-function Remote({ device, onPick }: PickParams & { device: DeviceRecord }) {
+function Remote({ device, asker }: PickParams & { device: DeviceRecord }) {
   const styles = useStyles();
   return (
     <ScreenFrame
       title={device.name}
       right={
-        onPick ? undefined : (
+        asker ? undefined : (
           <View style={styles.bar}>
             <BarButton
               icon="pencil-outline"
@@ -67,8 +68,8 @@ function Remote({ device, onPick }: PickParams & { device: DeviceRecord }) {
             key={place}
             aria-label={button.key_name}
             onPress={() => {
-              if (!onPick) return void sendKey(device, button.key_value);
-              onPick(place);
+              if (!asker) return void sendKey(device, button.key_value);
+              answer(asker, place);
               RootNavigator.goBack();
             }}
             style={[styles.key, { width: `${100 / keyColumns()}%` }]}

@@ -24,7 +24,7 @@ export const HomeTV = ({ route }: DeviceRoute<TvParams>) => {
     <IfDevice route={route}>
       {(device) =>
         brand ? (
-          <TryTelevision hub={device} brand={brand} layout={library} onAdd={params.onAdd} />
+          <TryTelevision hub={device} brand={brand} layout={library} />
         ) : (
           <KeyRemote
             {...params}

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef } from 'react';
 import { ScrollView } from 'react-native';
-import { KEY_INFO_DEVICE, KEY_NAME_NEW_FAN_REMOTE } from '../../app/constants/routes';
+import { KEY_INFO_DEVICE } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { useAppDispatch, useAppSelector } from '../../app/store';
@@ -14,7 +14,6 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { ListDevice } from '../../components/tiles/ListDevice';
 import { askForState } from '../../device/askForState';
-import { FunctionCustom } from '../../device/FunctionCustom';
 import { fetchListRoom } from '../../device/loading';
 import { getDeviceById } from '../../device/lookup';
 import { remotesOf } from '../library';
@@ -65,15 +64,7 @@ function Hub({ hub }: { hub: DeviceRecord }) {
         />
         <ListDevice data={remotes} />
       </ScrollView>
-      <AddRemote
-        ref={adding}
-        hub={hub}
-        onAdd={
-          FunctionCustom.isTypeFanOem(hub.root_type)
-            ? (remote) => RootNavigator.replace(KEY_NAME_NEW_FAN_REMOTE, { remote })
-            : undefined
-        }
-      />
+      <AddRemote ref={adding} hub={hub} />
     </ScreenFrame>
   );
 }

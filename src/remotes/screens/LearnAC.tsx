@@ -33,16 +33,9 @@ import type { AcLearnedButton } from '../records';
 import { addRemote, storeAir } from '../storing';
 import { useStoring } from '../useStoring';
 
-interface LearnParams {
-  /** Goes on with a remote that was made; without it one screen back. */
-  onAdd?: (remote: DeviceRecord) => void;
-}
-
 /** Teaches the remote of an air-conditioner that the hub does not know. `device` is the hub when it is a new one. */
-export const LearnAC = ({ route }: DeviceRoute<LearnParams>) => (
-  <IfDevice route={route}>
-    {(device) => <Learning device={device} onAdd={route.params.onAdd} />}
-  </IfDevice>
+export const LearnAC = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Learning device={device} />}</IfDevice>
 );
 
 const COLDEST = 16;
@@ -58,7 +51,7 @@ const listed = (names: readonly string[]) => names.map((text, value) => ({ text,
 /** They are stored in this order. */
 const kinds = [LEARN_TEMP, LEARN_POWER_ON, LEARN_POWER_OFF];
 
-function Learning({ device, onAdd }: LearnParams & { device: DeviceRecord }) {
+function Learning({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
   const isNew = categoryOf(device) !== CATEGORY_CUSTOM_AC;
   const [before] = useState(() => (isNew ? [] : learnedAir(device)));
@@ -67,7 +60,7 @@ function Learning({ device, onAdd }: LearnParams & { device: DeviceRecord }) {
   /** what is learned now */
   const [wanted, setWanted] = useState<AcLearnedButton>();
   const [isNaming, setNaming] = useState(false);
-  const { save, step, isMade } = useStoring(onAdd);
+  const { save, step, isMade } = useStoring(device);
 
   const isSame = (one: AcLearnedButton) => (other: AcLearnedButton) =>
     one.key_learn === other.key_learn &&

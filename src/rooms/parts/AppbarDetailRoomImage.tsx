@@ -23,7 +23,6 @@ import type { SheetHandle } from '../../components/sheets/Sheet';
 import { getDeviceById } from '../../device/lookup';
 import { isMemberOfSharedHouse } from '../../device/rights';
 import { deleteRoom } from '../../house/rooms';
-import { doResetBGRoom } from '../roomPicture';
 import { useRoomColor } from '../useRoom';
 import { DetailRoomCameraView } from './DetailRoomCameraView';
 
@@ -44,10 +43,7 @@ export function AppbarDetailRoomImage({ room, onEdit, children }: AppbarDetailRo
   const open = (route: RouteTaking<{ roomId: Id }>) => () =>
     RootNavigator.navigate(route, { roomId: room.id });
   const onOpenCameraList = () =>
-    RootNavigator.navigate(KEY_NAME_CAMERA_LIST_TO_DEVICE, {
-      roomId: room.id,
-      resetChooseCamera: () => doResetBGRoom(room),
-    });
+    RootNavigator.navigate(KEY_NAME_CAMERA_LIST_TO_DEVICE, { roomId: room.id });
   const entry = (icon: string, title: string, act: () => void, color?: string) => ({
     icon,
     title,

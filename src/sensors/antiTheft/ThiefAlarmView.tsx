@@ -1,16 +1,16 @@
 import { useCallback } from 'react';
 import { ScrollView, View } from 'react-native';
+import { openTimer } from '../../alarms/editor/opening';
 import { AlarmCard } from '../../alarms/list/AlarmCard';
 import type { AlarmRecord } from '../../alarms/records';
 import { getListAlarmDevice, setAlarmActive } from '../../alarms/requests';
-import { TYPE_ADD_ALARM, TYPE_UPDATE_ALARM } from '../../app/constants/alarms';
+import { TYPE_ADD_ALARM } from '../../app/constants/alarms';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import { KEY_NAME_EDIT_ALARM, KEY_NAME_EDIT_THIEF_ALARM } from '../../app/constants/routes';
 import { VER_THIEF_SINGLE_ALARMS } from '../../app/constants/sensors';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { Routes } from '../../app/navigation/routes';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -41,18 +41,16 @@ function Schedules({ device }: { device: DeviceRecord }) {
 
   const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);
   const isOlder = Number(device.version) < VER_THIEF_SINGLE_ALARMS;
-  const editAlarm = (more: Omit<Routes[typeof KEY_NAME_EDIT_ALARM], 'deviceId'>) =>
-    RootNavigator.navigate(KEY_NAME_EDIT_ALARM, { deviceId: id, ...more });
   const add = () => {
     if (!mayChange()) return;
     if (isOlder) RootNavigator.navigate(KEY_NAME_EDIT_THIEF_ALARM, { deviceId: id });
-    else editAlarm({ TYPE: TYPE_ADD_ALARM });
+    else RootNavigator.navigate(KEY_NAME_EDIT_ALARM, { deviceId: id, TYPE: TYPE_ADD_ALARM });
   };
   const open = (entry: Entry) => {
     if (!mayChange()) return;
     if (isPair(entry))
       RootNavigator.navigate(KEY_NAME_EDIT_THIEF_ALARM, { deviceId: id, schedule: entry });
-    else editAlarm({ TYPE: TYPE_UPDATE_ALARM, ITEM: entry });
+    else openTimer(id, entry);
   };
   const activate = async (entry: Entry, isActive: boolean) => {
     if (!mayChange()) return;

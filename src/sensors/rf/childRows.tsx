@@ -112,7 +112,7 @@ const LampsRow = ({ device }: InfoSectionProps) =>
       onPress={() =>
         RootNavigator.navigate(KEY_NAME_EDIT_LINK_COLLECTION, {
           TYPE: TYPE_COLLECTION_BUTTON_WITH_SWITCH,
-          linkDevice: device,
+          deviceId: device.id,
         })
       }
     />

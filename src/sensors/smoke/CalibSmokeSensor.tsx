@@ -3,6 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { ROOT_TYPE_VORN_SMS } from '../../app/constants/kinds';
 import { KEY_NAME_SCAN_QR_LINK_DEVICE } from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
+import { useAsker } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
 import { makeStyles } from '../../app/theme/theme';
@@ -58,11 +59,12 @@ export function CalibSmokeSensor() {
     setScanning(false);
   };
   const reading = strongest(readings);
+  const asker = useAsker(() => setReadings({}));
   const link = () =>
     RootNavigator.navigate(KEY_NAME_SCAN_QR_LINK_DEVICE, {
       device: { root_id: reading?.id, root_type: ROOT_TYPE_VORN_SMS },
       isNotRemoveDevice: true,
-      onScanQrOke: () => setReadings({}),
+      asker,
       registerDevice: true,
     });
   // Staff read Vietnamese.

@@ -12,20 +12,21 @@ import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { ChoiceMark } from '../../components/ChoiceRow';
 import { FetchedView } from '../../components/FetchedView';
+import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { useFetched } from '../../components/useFetched';
 import { getListUserHasDevice } from '../../device/requests';
 import { PersonRow } from '../parts/PersonRow';
-import { type SharedUser, setCheckUser, setListUserTime, type TimeLimitPeriod } from '../slices';
-import { addUsersToPeriod } from '../timeLimits';
-
-interface AddUserProps {
-  route: { params: { ITEM: TimeLimitPeriod; device: DeviceRecord } };
-}
+import { type SharedUser, setCheckUser, setListUserTime } from '../slices';
+import { addUsersToPeriod, type Period, usePeriod } from '../timeLimits';
 
 /** Adds people to certain hours of a door or gate. */
-export function AddUserToTimeLimitScreen({ route }: AddUserProps) {
-  const { ITEM: period, device } = route.params;
+export const AddUserToTimeLimitScreen = ({ route }: DeviceRoute<Period>) => (
+  <IfDevice route={route}>{(device) => <Page {...route.params} device={device} />}</IfDevice>
+);
+
+function Page({ device, ...hours }: Period & { device: DeviceRecord }) {
+  const period = usePeriod(device, hours);
   const users = useAppSelector((state) => state.timeLimit.selectUser);
   const [isLoading, setLoading] = useState(false);
   /** with whom the device is shared; nobody is marked yet */

@@ -16,20 +16,16 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { periodText } from '../parts/PeriodRow';
 import { PersonRow } from '../parts/PersonRow';
-import type { TimeLimitPeriod } from '../slices';
-import { getListInfoUsers, isSamePeriod, removeUserFromPeriod, useTimeLimits } from '../timeLimits';
+import { getListInfoUsers, type Period, removeUserFromPeriod, usePeriod } from '../timeLimits';
 
 /** Whom certain hours of a door or gate limit. */
-export const DetailShareScreen = ({ route }: DeviceRoute<{ ITEM: TimeLimitPeriod }>) => (
-  <IfDevice route={route}>
-    {(device) => <Page opened={route.params.ITEM} device={device} />}
-  </IfDevice>
+export const DetailShareScreen = ({ route }: DeviceRoute<Period>) => (
+  <IfDevice route={route}>{(device) => <Page {...route.params} device={device} />}</IfDevice>
 );
 
-function Page({ device, opened }: { device: DeviceRecord; opened: TimeLimitPeriod }) {
+function Page({ device, ...hours }: Period & { device: DeviceRecord }) {
   const palette = useTheme();
-  const periods = useTimeLimits(device);
-  const period = periods.find((one) => isSamePeriod(one, opened)) ?? opened;
+  const period = usePeriod(device, hours);
   const [users, setUsers] = useState<UserRecord[]>();
   const ids = JSON.stringify(period.user);
   useEffect(() => {
@@ -60,7 +56,13 @@ function Page({ device, opened }: { device: DeviceRecord; opened: TimeLimitPerio
         <BarButton
           icon="plus"
           label={translate('addPeopleToTimePeriod')}
-          onPress={() => RootNavigator.navigate(KEY_ADD_USER_LIMIT, { ITEM: period, device })}
+          onPress={() =>
+            RootNavigator.navigate(KEY_ADD_USER_LIMIT, {
+              deviceId: device.id,
+              time_start: period.time_start,
+              time_end: period.time_end,
+            })
+          }
         />
       }
     >

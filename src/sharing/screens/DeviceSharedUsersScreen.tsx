@@ -6,7 +6,6 @@ import {
   KEY_NAME_SHARE_DOOR,
   KEY_NAME_SHARE_TIME_LIMIT,
 } from '../../app/constants/routes';
-import { KEY_ADD_SHARE_DOOR, KEY_UPDATE_SHARE_DOOR } from '../../app/constants/sharing';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, UserRecord } from '../../app/records';
@@ -74,7 +73,6 @@ function Page({ device }: { device: DeviceRecord }) {
     hasHours
       ? RootNavigator.navigate(KEY_NAME_SHARE_DOOR, {
           deviceId: device.id,
-          type: KEY_ADD_SHARE_DOOR,
         })
       : RootNavigator.navigate(KEY_NAME_DEVICE_SHARE_ONE, {
           deviceId: device.id,
@@ -149,8 +147,7 @@ function Page({ device }: { device: DeviceRecord }) {
                 ? () =>
                     RootNavigator.navigate(KEY_NAME_SHARE_DOOR, {
                       deviceId: device.id,
-                      type: KEY_UPDATE_SHARE_DOOR,
-                      userParam: user,
+                      userId: user.id,
                     })
                 : undefined
             }

@@ -96,8 +96,9 @@ function Page({ device, isEdit, phone = '' }: TimeLimitParams & { device: Device
             onPress={() =>
               isEdit
                 ? RootNavigator.navigate(KEY_NAME_DETAIL_SHARE_TIME_LIMIT, {
-                    ITEM: period,
                     deviceId: device.id,
+                    time_start: period.time_start,
+                    time_end: period.time_end,
                   })
                 : appStore.dispatch(setCheckTimeLimit(period))
             }

@@ -1,11 +1,11 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { KEY_UPDATE_SHARE_DOOR } from '../../app/constants/sharing';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, Id } from '../../app/records';
 import { appStore } from '../../app/store';
@@ -14,9 +14,12 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { NoEntries } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { useFetched } from '../../components/useFetched';
+import { getListUserHasDevice } from '../../device/requests';
 import { PeriodRow } from '../parts/PeriodRow';
 import { PermissionList } from '../parts/PermissionList';
 import { PersonRow } from '../parts/PersonRow';
@@ -37,20 +40,43 @@ import { usePeriodDialog } from '../usePeriodDialog';
 import { useRecipient } from '../useRecipient';
 
 interface ShareDoorParams {
-  type?: string;
   /** the person whose hours are changed */
-  userParam?: SharedUser;
+  userId?: Id;
 }
 
 /** Shares a door or gate for certain hours of the day, or changes the hours of somebody who has it. */
 export const ShareDoorScreen = ({ route }: DeviceRoute<ShareDoorParams>) => (
-  <IfDevice route={route}>{(device) => <Page {...route.params} device={device} />}</IfDevice>
+  <IfDevice route={route}>
+    {(device) => {
+      const { userId } = route.params;
+      return userId === undefined ? (
+        <Page device={device} />
+      ) : (
+        <GuestPage device={device} userId={userId} />
+      );
+    }}
+  </IfDevice>
 );
 
-function Page({ device, type, userParam }: ShareDoorParams & { device: DeviceRecord }) {
+function GuestPage({ device: { id, name }, device, userId }: { device: DeviceRecord; userId: Id }) {
+  const load = useCallback(async () => {
+    const people = (await getListUserHasDevice(id, 'share')) as SharedUser[];
+    return people.filter((person) => equalVal(person.id, userId));
+  }, [id, userId]);
+  const guests = useFetched(load);
+  const [guest] = guests.data ?? [];
+  return guest ? (
+    <Page device={device} guest={guest} />
+  ) : (
+    <ScreenFrame title={translate('share.device', { name })}>
+      <NoEntries of={guests} text={translate('share.personGone')} />
+    </ScreenFrame>
+  );
+}
+
+function Page({ device, guest }: { device: DeviceRecord; guest?: SharedUser }) {
   const palette = useTheme();
   const styles = useStyles();
-  const guest = type === KEY_UPDATE_SHARE_DOOR ? userParam : undefined;
   const to = useRecipient(sharedUsersOfDoors);
   const [items, setItems] = useState(() => getListPermissionByDevice(device));
   const [isLoading, setLoading] = useState(false);

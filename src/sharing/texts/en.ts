@@ -102,6 +102,7 @@ export const en = {
   'share.code': 'QR code of the device',
   'share.orPhone': 'or enter the phone number',
   'share.showCode': 'Show a QR code',
+  'share.personGone': 'This is no longer shared with them.',
   'share.people': 'Shared with',
   'share.person': 'Share with somebody',
   'share.editPerson': 'What %{user} may do',

@@ -105,6 +105,7 @@ export const ja: typeof en = {
   'share.code': 'デバイスのQRコード',
   'share.orPhone': 'または電話番号を入力',
   'share.showCode': 'QRコードを表示',
+  'share.personGone': 'この人との共有は終わっています。',
   'share.people': '共有相手',
   'share.person': '他の人と共有',
   'share.editPerson': '%{user}さんの権限',

@@ -98,6 +98,7 @@ export const lo: typeof en = {
   'share.code': 'ລະຫັດ QR ຂອງອຸປະກອນ',
   'share.orPhone': 'ຫຼື ໃສ່ເບີໂທ',
   'share.showCode': 'ສະແດງລະຫັດ QR',
+  'share.personGone': 'ອຸປະກອນນີ້ບໍ່ໄດ້ແບ່ງປັນໃຫ້ຄົນນີ້ແລ້ວ.',
   'share.people': 'ຜູ້ທີ່ໄດ້ຮັບການແບ່ງປັນ',
   'share.person': 'ແບ່ງປັນໃຫ້ຄົນອື່ນ',
   'share.editPerson': 'ສິດຂອງ %{user}',

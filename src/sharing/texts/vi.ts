@@ -105,6 +105,7 @@ export const vi: typeof en = {
   'share.code': 'Mã QR của thiết bị',
   'share.orPhone': 'hoặc nhập số điện thoại',
   'share.showCode': 'Hiện mã QR',
+  'share.personGone': 'Thiết bị không còn được chia sẻ với người này.',
   'share.people': 'Người được chia sẻ',
   'share.person': 'Chia sẻ cho người khác',
   'share.editPerson': 'Quyền của %{user}',

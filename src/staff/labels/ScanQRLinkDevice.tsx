@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { confirm } from '../../app/alert';
 import { ROOT_TYPE_VORN_SMS, ROOT_TYPE_VORN_SMS_V2 } from '../../app/constants/kinds';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { type Asker, answer } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -24,7 +25,10 @@ interface Props {
       device: LabelledDevice;
       /** it stays in the account of the person who labels it */
       isNotRemoveDevice?: boolean;
-      onScanQrOke?: () => void;
+      /** told when the label is tied */
+      asker?: Asker<true>;
+      /** how many screens to go back in the end */
+      pop?: number;
       /** the maker's server is told of it next */
       registerDevice?: boolean;
     };
@@ -54,7 +58,7 @@ async function deleteDevice(device: LabelledDevice) {
 
 /** Staff tie the label on a product to the device. */
 export function ScanQRLinkDevice({ route }: Props) {
-  const { device, isNotRemoveDevice, onScanQrOke, registerDevice } = route.params;
+  const { device, isNotRemoveDevice, asker, pop = 1, registerDevice } = route.params;
   const [code, setCode] = useState<string>();
   const [isBusy, setBusy] = useState(false);
 
@@ -66,8 +70,8 @@ export function ScanQRLinkDevice({ route }: Props) {
       if (registerDevice) await saveRegister(device);
       else {
         setCode(undefined);
-        onScanQrOke?.();
-        if (isNotRemoveDevice) RootNavigator.goBack();
+        if (asker) answer(asker, true);
+        if (isNotRemoveDevice) RootNavigator.pop(pop);
         else await deleteDevice(device);
       }
     } catch (error) {

@@ -30,7 +30,6 @@ import {
   meters,
   press,
   processData,
-  type Reloads,
   switches,
 } from './benchLists';
 import { type BenchReply, getListDeviceOfDefaultUser } from './requests';
@@ -43,11 +42,10 @@ const SPINNER_STAYS = 200;
 interface BenchTileProps {
   list: BenchList;
   device: DeviceRecord;
-  reloads: Reloads;
 }
 
 /** Devices report again and again: only the tile of the one that has spoken is drawn anew. */
-const BenchTile = memo(function BenchTile({ list, device, reloads }: BenchTileProps) {
+const BenchTile = memo(function BenchTile({ list, device }: BenchTileProps) {
   const styles = useStyles();
   const fault = list.showsFault ? faultOf(device) : undefined;
   const variant = list.variantOf?.(device);
@@ -55,8 +53,8 @@ const BenchTile = memo(function BenchTile({ list, device, reloads }: BenchTilePr
     <Touch
       role="button"
       aria-label={device.name}
-      onPress={() => press(device, reloads)}
-      onLongPress={() => hold(device, reloads, list)}
+      onPress={() => press(device)}
+      onLongPress={() => hold(device, list)}
       style={styles.tile}
     >
       {device.rssi ? <TextView text={device.rssi} style={styles.red} /> : null}
@@ -88,25 +86,17 @@ function BenchListScreen({ list }: { list: BenchList }) {
     ];
   }, [filter]);
 
-  const refresh = async (ask: () => Promise<BenchReply>) => {
+  const load = async (ask: () => Promise<BenchReply>) => {
+    setRefreshing(true);
     try {
       processData(list, await ask());
     } catch (error) {
       flashMessageShowError(error);
     }
-  };
-  const load = async (ask: () => Promise<BenchReply>) => {
-    setRefreshing(true);
-    await refresh(ask);
     setTimeout(() => setRefreshing(false), SPINNER_STAYS);
   };
   const loadOnly = (index: number) => load(() => loadKind(filter?.[index] ?? ''));
   const loadData = () => void load(getListDeviceOfDefaultUser);
-  // What it does is the same at each drawing.
-  const [reloads] = useState<Reloads>({
-    loadData,
-    refreshData: () => void refresh(getListDeviceOfDefaultUser),
-  });
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen opens
   useEffect(() => {
     if (isUserAdmin(currentUser())) loadData();
@@ -142,7 +132,7 @@ function BenchListScreen({ list }: { list: BenchList }) {
         style={styles.grid}
         contentContainerStyle={styles.page}
         refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={pull} />}
-        renderItemView={({ item }) => <BenchTile list={list} device={item} reloads={reloads} />}
+        renderItemView={({ item }) => <BenchTile list={list} device={item} />}
       />
       {filter ? (
         <AppBottomSheetSelectSimple

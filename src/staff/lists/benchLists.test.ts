@@ -39,7 +39,6 @@ const item = (type: string, id: string, more: Partial<BenchItem> = {}): BenchIte
   ...more,
 });
 const reply = (...data: BenchItem[]) => ({ status: true, data }) as BenchReply;
-const reloads = { loadData: () => {}, refreshData: () => {} };
 
 let sent: [string, unknown][];
 let opened: string[];
@@ -137,7 +136,7 @@ test.each<[Partial<DeviceRecord>, string[], BenchList?]>([
 ])(
   'a long press opens the right screen, or none (case %#)',
   (device, expected, list = switches) => {
-    hold(device as DeviceRecord, reloads, list);
+    hold(device as DeviceRecord, list);
     expect(opened).toEqual(expected);
   },
 );

@@ -26,14 +26,6 @@ import { allKinds, kindOf } from '../../device/kinds';
 import { MQTTControl, MqttControlNew } from '../../device/mqtt/send';
 import { type BenchItem, type BenchReply, getListDeviceOfDefaultUserByType } from './requests';
 
-/** What a list gives to the screens that it opens. */
-export interface Reloads {
-  /** as when the list opens */
-  loadData: () => void;
-  /** the same without the spinner */
-  refreshData: () => void;
-}
-
 /** One of the lists of devices that staff test before they are sold. */
 export interface BenchList {
   title: string;
@@ -70,22 +62,18 @@ function toggle(device: DeviceRecord) {
 }
 
 /** A tap switches a device, where its family has nothing better to try. */
-export function press(device: DeviceRecord, { refreshData }: Reloads) {
-  if (!familyOf(device.root_type)?.trial?.press?.(device, refreshData)) toggle(device);
+export function press(device: DeviceRecord) {
+  if (!familyOf(device.root_type)?.trial?.press?.(device)) toggle(device);
 }
 
 /** A long press opens the check of a device, or its last station. */
-export function hold(device: DeviceRecord, { loadData }: Reloads, { releases }: BenchList) {
+export function hold(device: DeviceRecord, { releases }: BenchList) {
   const kind = device.root_type;
   const { open, screen } = (releases?.(kind) ? undefined : familyOf(kind)?.trial) ?? {};
   const fault = faultOf(device);
   if (fault) flashMessageShowError(fault);
-  else if (open) open(device, loadData);
-  else
-    RootNavigator.navigate(screen?.(device) ?? KEY_SCREEN_CALIB_SW, {
-      deviceTest: device,
-      loadData,
-    });
+  else if (open) open(device);
+  else RootNavigator.navigate(screen?.(device) ?? KEY_SCREEN_CALIB_SW, { deviceTest: device });
 }
 
 /** Why a device is not ready for its next station. */

@@ -6,13 +6,13 @@ import { type CheckProps, checkScreen } from '../checks/CheckPage';
 import { ReleaseSteps } from './ReleaseSteps';
 
 /** The last station of a product: what is left to try of it, its label, its firmware, and the way out. */
-export const CalibSwScreen = checkScreen(({ device, trial }: CheckProps) => {
+export const CalibSwScreen = checkScreen(({ device }: CheckProps) => {
   const Panel = familyOf(device.root_type)?.trial?.panel?.();
   return (
     <ScreenFrame title="Calib Công tắc">
       <ScrollView contentContainerStyle={styles.page}>
         {Panel ? <Panel device={device} /> : null}
-        <ReleaseSteps device={device} loadData={trial.loadData} />
+        <ReleaseSteps device={device} />
       </ScrollView>
     </ScreenFrame>
   );

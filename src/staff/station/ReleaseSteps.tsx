@@ -9,6 +9,7 @@ import {
 import { TURN_ON } from '../../app/constants/lighting';
 import { KEY_NAME_SCAN_QR_LINK_DEVICE } from '../../app/constants/routes';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { useAsker } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
@@ -22,6 +23,7 @@ import { space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
+import { leaveBench } from '../../device/bench';
 import { changeDevice } from '../../device/changes';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { MQTTCommand } from '../../device/frames/MQTTCommand';
@@ -34,13 +36,13 @@ const radioHubs: readonly string[] = [ROOT_TYPE_SFRF_HUB, ROOT_TYPE_SFRF_HUB_PRO
 const OLDER_HUB = 'f/2789/HS-ESP32_240617.bin';
 
 /** Takes a device out of the factory's account: from then on whoever buys it can add it. */
-export async function removeUserDefaultOfDeviceRoot(device: DeviceRecord, loadData?: () => void) {
+export async function removeUserDefaultOfDeviceRoot(device: DeviceRecord) {
   try {
     const { message } = await RequestClient.getData(ApiUrlTable.removeUserDefaultOfDeviceRoot(), {
       device_id: device.root_id,
     });
     flashMessageShowSuccess(message);
-    loadData?.();
+    leaveBench(device);
     RootNavigator.goBack();
   } catch (error) {
     flashMessageShowError(error);
@@ -49,7 +51,6 @@ export async function removeUserDefaultOfDeviceRoot(device: DeviceRecord, loadDa
 
 interface ReleaseStepsProps {
   device: DeviceRecord;
-  loadData?: () => void;
   /** what the device has to do before it is told to fetch its firmware */
   beforeUpdate?: () => void;
 }
@@ -59,10 +60,10 @@ export function ReleaseSteps(props: ReleaseStepsProps) {
   const styles = useStyles();
   const palette = useTheme();
   const [hasLabel, setHasLabel] = useState(false);
+  const asker = useAsker(() => setHasLabel(true));
   const label = () =>
     RootNavigator.navigate(KEY_NAME_SCAN_QR_LINK_DEVICE, {
-      ...{ device: props.device, isNotRemoveDevice: true },
-      onScanQrOke: () => setHasLabel(true),
+      ...{ device: props.device, isNotRemoveDevice: true, asker },
     });
   return (
     <View style={styles.steps}>
@@ -77,7 +78,7 @@ export function ReleaseSteps(props: ReleaseStepsProps) {
   );
 }
 
-export function UpdateAndRelease({ device, loadData, beforeUpdate }: ReleaseStepsProps) {
+export function UpdateAndRelease({ device, beforeUpdate }: ReleaseStepsProps) {
   const styles = useStyles();
   const { root_type: kind } = device;
   const isRadioHub = radioHubs.includes(kind);
@@ -118,7 +119,7 @@ export function UpdateAndRelease({ device, loadData, beforeUpdate }: ReleaseStep
       cancel: translate('cancel'),
       destructive: true,
     });
-    if (isSure) await removeUserDefaultOfDeviceRoot(device, loadData);
+    if (isSure) await removeUserDefaultOfDeviceRoot(device);
   };
   const button = { style: styles.button, textStyle: styles.capitals, disabled: device.isUpdating };
   return (

@@ -6,11 +6,12 @@ import {
   flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../../app/flash';
+import { type Asker, useAsker } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
-import { useAppDispatch } from '../../app/store';
+import { appStore, useAppDispatch } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
@@ -18,17 +19,11 @@ import { AppButton } from '../../components/AppButton';
 import { TextInputView } from '../../components/TextInputView';
 import { type Fetched, useFetched, useLoaded } from '../../components/useFetched';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
-import type { Place, StoreAddressInfo } from '../../store/records';
+import type { Place } from '../../store/records';
 import { setStatusCheckRequireSetup, setUserAddressInfo } from '../../store/slices';
-import type { EditAddressParams } from './EditAddressScreen';
 import { type AddressForm, faultOf, formOf, recordOf } from './form';
 import { MenuAddressItem } from './MenuAddressItem';
 import { addOrUpdateInfo, getListDistrict, getListProvince, getListWard } from './requests';
-
-interface AddressStoreScreenProps {
-  /** `info`: the address so far */
-  route: { params?: { info?: StoreAddressInfo | null } };
-}
 
 /** The places in another one: the wards of a district, for example. Nobody knows them before that is chosen. */
 const usePlaces = (load: typeof getListWard, parent: Id | undefined) =>
@@ -40,12 +35,14 @@ const usePlaces = (load: typeof getListWard, parent: Id | undefined) =>
   );
 
 /** Who gets what the user orders, and where. */
-export function AddressStoreScreen({ route: { params } }: AddressStoreScreenProps) {
+export function AddressStoreScreen() {
   const styles = useStyles();
   const dispatch = useAppDispatch();
   const goBack = useGoBack();
   const provinces = useLoaded((state) => state.store.listProvince, getListProvince);
-  const [form, setForm] = useState(() => formOf(params?.info, currentUser()?.phone));
+  const [form, setForm] = useState(() =>
+    formOf(appStore.getState().store.userInfo, currentUser()?.phone),
+  );
   const [isSaving, setSaving] = useState(false);
   const { province, district, ward } = form;
   const districts = usePlaces(getListDistrict, province?.id);
@@ -53,18 +50,19 @@ export function AddressStoreScreen({ route: { params } }: AddressStoreScreenProp
 
   // The list of places calls these when the form has been drawn anew: they change what is there then.
   const change = (changes: Partial<AddressForm>) => setForm((now) => ({ ...now, ...changes }));
-  const handleChangeProvince = (entry: Place) =>
-    change({ province: entry, district: undefined, ward: undefined });
-  const handleChangeDistrict = (entry: Place) => change({ district: entry, ward: undefined });
-  const handleChangeWard = (entry: Place) => change({ ward: entry });
+  const provinceAsker = useAsker((entry: Place) =>
+    change({ province: entry, district: undefined, ward: undefined }),
+  );
+  const districtAsker = useAsker((entry: Place) => change({ district: entry, ward: undefined }));
+  const wardAsker = useAsker((entry: Place) => change({ ward: entry }));
 
   const choose = (
     { data: listData, failure, isLoading, reload }: Fetched<Place[]>,
-    way: Omit<EditAddressParams, 'listData'>,
+    asker: Asker<Place>,
     emptyText: TextKey,
   ) => {
     if (listData?.length)
-      return RootNavigator.navigate(KEY_EDIT_ADDRESS_STORE, { listData, ...way });
+      return RootNavigator.navigate(KEY_EDIT_ADDRESS_STORE, { listData, asker });
     if (isLoading) return;
     flashMessageShowWarning(failure ?? translate(emptyText));
     reload();
@@ -108,23 +106,19 @@ export function AddressStoreScreen({ route: { params } }: AddressStoreScreenProp
             title="address.province"
             sub={getTextSub(province, 'address.chooseProvince')}
             isBusy={provinces.data === null && provinces.isLoading}
-            onPress={() =>
-              choose(provinces, { type: 1, setProvince: handleChangeProvince }, 'address.empty')
-            }
+            onPress={() => choose(provinces, provinceAsker, 'address.empty')}
           />
           <MenuAddressItem
             title="address.district"
             sub={getTextSub(district, 'address.chooseDistrict')}
             isBusy={districts.data === null && districts.isLoading}
-            onPress={() =>
-              choose(districts, { type: 2, setDistrict: handleChangeDistrict }, 'address.empty')
-            }
+            onPress={() => choose(districts, districtAsker, 'address.empty')}
           />
           <MenuAddressItem
             title="address.ward"
             sub={getTextSub(ward, 'address.chooseWard')}
             isBusy={wards.data === null && wards.isLoading}
-            onPress={() => choose(wards, { type: 3, setWard: handleChangeWard }, 'address.noWards')}
+            onPress={() => choose(wards, wardAsker, 'address.noWards')}
           />
         </View>
         <TextInputView

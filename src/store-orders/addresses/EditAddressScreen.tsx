@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import { toLowerCaseNonAccentVietnamese } from '../../app/helpers/values';
+import { type Asker, answer } from '../../app/navigation/asker';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -13,16 +14,10 @@ import { Touch } from '../../components/Touch';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import type { Place } from '../../store/records';
 
-type Choose = (entry: Place) => void;
-
 export interface EditAddressParams {
   /** what there is to choose from */
   listData: Place[];
-  /** 1 a province, 2 a district, 3 a ward; whose handler is told what was chosen */
-  type: 1 | 2 | 3;
-  setProvince?: Choose;
-  setDistrict?: Choose;
-  setWard?: Choose;
+  asker: Asker<Place>;
 }
 
 /** ms for which the choice is seen */
@@ -36,13 +31,13 @@ export function onSearch(places: readonly Place[], query: string): readonly Plac
 
 /** A province, a district or a ward is chosen. */
 export function EditAddressScreen({ route: { params } }: { route: { params: EditAddressParams } }) {
-  const { listData, type, setProvince, setDistrict, setWard } = params;
+  const { listData, asker } = params;
   const styles = useStyles();
   const goBack = useGoBack();
   const [query, setQuery] = useState('');
   const found = useMemo(() => onSearch(listData, query), [listData, query]);
   const onSelect = (entry: Place) => {
-    [setProvince, setDistrict, setWard][type - 1]?.(entry);
+    answer(asker, entry);
     setTimeout(goBack, SEEN);
   };
   return (

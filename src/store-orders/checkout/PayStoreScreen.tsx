@@ -155,7 +155,7 @@ function InfoCustomerView() {
         lines={4}
         valueStyle={{ color: places ? store.colorMain : textWarning }}
         right={<RightActionIcon />}
-        onPress={() => RootNavigator.navigate(KEY_ADDRESS_STORE, { info })}
+        onPress={() => RootNavigator.navigate(KEY_ADDRESS_STORE)}
       />
     </View>
   );

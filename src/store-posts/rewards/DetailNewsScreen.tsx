@@ -11,34 +11,53 @@ import {
 import { isIos } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { DeviceRecord } from '../../app/records';
+import type { DeviceRecord, Id } from '../../app/records';
 import { currentUser } from '../../app/session';
-import { useAppDispatch } from '../../app/store';
+import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
+import { NoEntries } from '../../components/FetchedView';
 import { ImageCache } from '../../components/ImageCache';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
+import { useFetched } from '../../components/useFetched';
 import { shareSheet } from '../../platform/shareSheet';
 import { useSharePictures } from '../../store/sharePictures';
 import type { RewardPost, WarrantyDevice } from '../records';
 import { setPostClaimed } from '../slices';
 import { GiftChoice } from './GiftChoice';
 import { claimOf, type GiftOption, giftsOf, picturesOfPost } from './gifts';
-import { postLinkShare } from './requests';
+import { fetchDevices, postLinkShare } from './requests';
 import { stripHtmlTags } from './stripHtmlTags';
 
 interface DetailNewsScreenProps {
-  route: { params: { item: RewardPost; device: WarrantyDevice } };
+  /** of the post, and of the device whose warranty the user wants to extend */
+  route: { params: { id: Id; rootId: string } };
 }
 
 /** A post is shared, and one of its gifts claimed for that. */
 export function DetailNewsScreen({ route }: DetailNewsScreenProps) {
-  const { item, device } = route.params;
+  const { id, rootId } = route.params;
+  const item = useAppSelector(({ post }) => post.listPost.find((one) => equalVal(one.id, id)));
+  const devices = useFetched(fetchDevices);
+  const device = devices.data?.find(({ root_id }) => root_id === rootId);
+  return item && device ? (
+    <Post item={item} device={device} />
+  ) : (
+    <ScreenFrame title={translate('extendedWarrantySetting.sharePost')}>
+      <NoEntries
+        of={devices}
+        text={translate('extendedWarrantySetting.noDeviceCanExtendedWarranty')}
+      />
+    </ScreenFrame>
+  );
+}
+
+function Post({ item, device }: { item: RewardPost; device: WarrantyDevice }) {
   const styles = useStyles();
   const navigation = useNavigation();
   const dispatch = useAppDispatch();

@@ -2,7 +2,6 @@ import { View } from 'react-native';
 import { KEY_SCREEN_NEWS } from '../../app/constants/routes';
 import { toDate } from '../../app/helpers/dates';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { size } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -17,9 +16,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { useFetched } from '../../components/useFetched';
 import type { WarrantyDevice } from '../records';
-import { getListDeviceWarrantyExpired } from './requests';
-
-const fetchDevices = async () => (await getListDeviceWarrantyExpired(myToken(), 1)).data ?? [];
+import { fetchDevices } from './requests';
 
 /** The devices whose warranty ends soon, and the way to a longer one. */
 export function ListDeviceExtendedWarrantyScreen() {
@@ -80,7 +77,9 @@ function DeviceCard({ device }: { device: WarrantyDevice }) {
               : 'extendedWarrantySetting.extended',
           )}
           disabled={isPending}
-          onPress={() => RootNavigator.navigate(KEY_SCREEN_NEWS, { device, type_gift: '' })}
+          onPress={() =>
+            RootNavigator.navigate(KEY_SCREEN_NEWS, { rootId: device.root_id, type_gift: '' })
+          }
           style={styles.button}
         />
       </View>

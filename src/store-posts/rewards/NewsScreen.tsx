@@ -2,7 +2,7 @@ import { KEY_DETAIL_NEWS_SCREEN } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import type { RewardPost, WarrantyDevice } from '../records';
+import type { RewardPost } from '../records';
 import { FlatListSliderView } from './FlatListSliderView';
 import { setViewPost } from './requests';
 
@@ -10,7 +10,7 @@ interface NewsScreenProps {
   route: {
     params: {
       /** whose warranty the user wants to extend */
-      device: WarrantyDevice;
+      rootId: string;
       /** only posts with this gift; "" for all */
       type_gift: string;
     };
@@ -19,11 +19,11 @@ interface NewsScreenProps {
 
 /** The posts that can be shared for a gift. */
 export function NewsScreen({ route }: NewsScreenProps) {
-  const { device, type_gift } = route.params;
+  const { rootId, type_gift } = route.params;
   const onPressPostItem = (item: RewardPost) => {
     // The count of readers is the maker's business, not the person's.
     setViewPost(item.id).catch(() => {});
-    RootNavigator.navigate(KEY_DETAIL_NEWS_SCREEN, { item, device });
+    RootNavigator.navigate(KEY_DETAIL_NEWS_SCREEN, { id: item.id, rootId });
   };
   return (
     <ScreenFrame title={translate('extendedWarrantySetting.sharePost')}>

@@ -63,6 +63,10 @@ export const getListDeviceWarrantyExpired = (token_id: string, in_share_post: nu
     in_share_post,
   });
 
+/** The devices whose warranty a shared post can make longer. */
+export const fetchDevices = async () =>
+  (await getListDeviceWarrantyExpired(myToken(), 1)).data ?? [];
+
 export const getListHistory = (root_id: string, token_id: string) =>
   RequestClient.post<WarrantyHistoryEntry[] | null>(ApiUrlTable.urlGetlistHistoryWarranty(), {
     root_id,

@@ -44,24 +44,13 @@ import {
 } from './orders';
 import { useOrders } from './useOrders';
 
-interface DetailOrderScreenProps {
-  route: {
-    params: {
-      ITEM?: StoreOrder | null;
-      /** in place of the order, from a notice */
-      id?: Id;
-    };
-  };
-}
-
 /** One order: what is in it, where it goes, and what can be done with it. */
-export function DetailOrderScreen({ route: { params } }: DetailOrderScreenProps) {
-  const id = params.ITEM?.id ?? params.id;
+export function DetailOrderScreen({ route }: { route: { params: { id: Id } } }) {
+  const { id } = route.params;
   const orders = useOrders();
-  // The list may know more by now: that it was cancelled, or rated.
-  const order = orders.data?.find((one) => equalVal(one.id, id)) ?? params.ITEM;
+  const order = orders.data?.find((one) => equalVal(one.id, id));
   return (
-    <StoreFrame title={translate('orders.order', { id: id ?? '' })}>
+    <StoreFrame title={translate('orders.order', { id })}>
       <FetchedView
         of={{ ...orders, data: order ? [order] : orders.data && [] }}
         empty={translate('orders.gone')}
@@ -184,7 +173,7 @@ function ButtonShowProductParentView({ id }: { id: Id }) {
     setBusy(true);
     try {
       const { data } = await getParentIdProductCode(id);
-      if (data) RootNavigator.navigate(KEY_DETAIL_STORE, { ITEM: { id: data } });
+      if (data) RootNavigator.navigate(KEY_DETAIL_STORE, { id: data });
       else flashMessageShowWarning(translate('orders.productGone'));
     } catch (error) {
       flashMessageShowError(error);
@@ -212,7 +201,11 @@ function RateButton({ order, product }: { order: StoreOrder; product: StoreOrder
       icon={isViewRate ? undefined : 'star'}
       iconColor={textWarning}
       onPress={() =>
-        RootNavigator.navigate(ADD_RATE_PRODUCT_VIEW, { id: order.id, product, isViewRate })
+        RootNavigator.navigate(ADD_RATE_PRODUCT_VIEW, {
+          id: order.id,
+          productId: product.product_id,
+          isViewRate,
+        })
       }
     />
   );

@@ -60,7 +60,7 @@ function ItemOrderView({ item }: { item: StoreOrder }) {
     <Touch
       pressedOpacity={0.8}
       style={styles.card}
-      onPress={() => RootNavigator.navigate(KEY_DETAIL_ORDER_STATUS, { ITEM: item })}
+      onPress={() => RootNavigator.navigate(KEY_DETAIL_ORDER_STATUS, { id: item.id })}
     >
       <ShopRow order={item} />
       {first ? <ItemProduct product={first} numberOfLines={2} /> : null}

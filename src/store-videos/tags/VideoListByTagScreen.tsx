@@ -4,7 +4,6 @@ import { KEY_VIEW_FULL_SCREEN_VIDEO_TAG } from '../../app/constants/routes';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { formatCountNumber } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -23,7 +22,6 @@ import { usePagedList } from '../../store/usePagedList';
 import type { StoreVideo } from '../../store/videoRecords';
 import {
   addListVideoByTag,
-  likeVideoByTag,
   setCheckSentHeightVideoTag,
   setCountComment,
   setItemReelTagHeight,
@@ -34,8 +32,6 @@ import { getListVideoByTags } from '../requests';
 import { useFlings } from './useFlings';
 
 const { dispatch, getState } = appStore;
-
-const handleCountLikeVideo = (id: Id, isLike = true) => dispatch(likeVideoByTag(id, isLike));
 
 export const getTagText = (tags: StoreVideo['tags']) =>
   (tags ?? []).map(({ tag }) => tag).join(' ');
@@ -91,8 +87,8 @@ export function VideoListByTagScreen({ route }: { route: { params: { tag: string
               video={item}
               onPress={() =>
                 RootNavigator.navigate(KEY_VIEW_FULL_SCREEN_VIDEO_TAG, {
-                  ...{ videos, initialIndex: index, tag },
-                  handleLike: handleCountLikeVideo,
+                  initialIndex: index,
+                  tag,
                 })
               }
             />

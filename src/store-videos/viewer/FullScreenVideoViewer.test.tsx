@@ -39,7 +39,7 @@ function open(initialIndex: number, ...known: number[]) {
   const videos = known.map(video);
   appStore.dispatch(setItemReelTagHeight(HEIGHT));
   appStore.dispatch(setListVideoByTag(videos));
-  const params = { videos, initialIndex, handleLike: () => {}, tag: '#summer' };
+  const params = { initialIndex, tag: '#summer' };
   const { unmount } = render(
     <Provider store={appStore as never}>
       <FullScreenVideoViewer route={{ params }} />

@@ -5,8 +5,7 @@ import { currentUser } from '../../app/session';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import type { VideoPlayerHandle } from '../../platform/videoPlayer/types';
-import type { StoreVideo } from '../../store/videoRecords';
-import { addListVideoByTag, setCountComment } from '../../store/videos';
+import { addListVideoByTag, likeVideoByTag, setCountComment } from '../../store/videos';
 import { ReelFrame } from '../parts/ReelFrame';
 import { ReelPager } from '../parts/ReelPager';
 import { ItemReelScreen } from '../reel/ItemReelScreen';
@@ -55,14 +54,14 @@ function useFurtherVideos(tag: string) {
   return { isLoading, onReachedList };
 }
 
+/** The server has taken a like, or its end. */
+const countLike = (id: Id, isLike: boolean) => dispatch(likeVideoByTag(id, isLike));
+
 interface FullScreenVideoViewerProps {
   route: {
     params: {
-      /** the list from which it was opened; it goes on in the store */
-      videos: StoreVideo[];
+      /** place in the list of the store */
       initialIndex?: number;
-      /** The server has taken a like, or its end. */
-      handleLike: (id: Id, isLike: boolean) => void;
       tag: string;
     };
   };
@@ -70,7 +69,7 @@ interface FullScreenVideoViewerProps {
 
 /** The videos of one tag, one after the other. */
 export function FullScreenVideoViewer({ route: { params } }: FullScreenVideoViewerProps) {
-  const { initialIndex = 0, handleLike, tag } = params;
+  const { initialIndex = 0, tag } = params;
   const videos = useAppSelector((state) => state.store.listVideoByTag);
   const height = useAppSelector((state) => state.store.itemReelTagHeight);
   const [current, setCurrent] = useState(initialIndex);
@@ -99,7 +98,7 @@ export function FullScreenVideoViewer({ route: { params } }: FullScreenVideoView
                 index={index}
                 videos={videos}
                 videoRefs={players}
-                handleLikeVideoTag={handleLike}
+                handleLikeVideoTag={countLike}
                 // The list in the store counts it.
                 onShare={() => {}}
               />

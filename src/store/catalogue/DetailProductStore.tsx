@@ -10,22 +10,13 @@ import { DynamicHeightWebViewStore } from '../../components/html/DynamicHeightWe
 import { useFetched } from '../../components/useFetched';
 import { StoreFrame } from '../parts/StoreAppBar';
 import { Gallery } from './Gallery';
-import { type CatalogueItem, getProductByIdIdStore } from './items';
-
-interface DetailProductStoreProps {
-  route: { params?: { id?: Id; product?: CatalogueItem } };
-}
+import { getProductByIdIdStore } from './items';
 
 /** A product of the catalogue: pictures and a description. It is not sold here. */
-export function DetailProductStore({ route: { params } }: DetailProductStoreProps) {
+export function DetailProductStore({ route }: { route: { params: { id: Id } } }) {
   const styles = useStyles();
-  const id = params?.id;
-  const given = params?.product;
-  const load = useCallback(
-    async () => (id === undefined ? (given ?? null) : await getProductByIdIdStore(id)),
-    [id, given],
-  );
-  const fetched = useFetched<CatalogueItem>(load);
+  const { id } = route.params;
+  const fetched = useFetched(useCallback(() => getProductByIdIdStore(id), [id]));
 
   return (
     <StoreFrame title={fetched.data?.name ?? translate('store.product')}>

@@ -248,7 +248,7 @@ function ViewProductSelling({ list, title, type }: ViewProductSellingProps) {
             style={styles.slide}
             onPress={() => {
               increaseView(product.id);
-              RootNavigator.navigate(KEY_SCREEN_DETAIL_PRODUCT, { product });
+              RootNavigator.navigate(KEY_SCREEN_DETAIL_PRODUCT, { id: product.id });
             }}
           >
             <ImageFast aria-hidden url={pictureOf(product)} style={styles.slidePicture} />

@@ -54,9 +54,7 @@ export function StoreSearchScreen({ route: { params } }: StoreSearchScreenProps)
         renderItem={({ item }) => (
           <Touch
             style={styles.card}
-            onPress={() =>
-              RootNavigator.navigate(KEY_SCREEN_DETAIL_PRODUCT, { product: item, id: item.id })
-            }
+            onPress={() => RootNavigator.navigate(KEY_SCREEN_DETAIL_PRODUCT, { id: item.id })}
           >
             <ImageFast aria-hidden url={pictureOf(item)} style={styles.picture} />
             <View style={styles.words}>

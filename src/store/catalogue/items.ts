@@ -72,8 +72,7 @@ export function openItem(product: CatalogueItem) {
     });
   else
     RootNavigator.navigate(KEY_SCREEN_DETAIL_PRODUCT, {
-      product,
-      ...(kind === 'PRO' && value && { id: value }),
+      id: (kind === 'PRO' && value) || product.id,
     });
 }
 

@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { KEY_STORE_CATEGORY_SCREEN } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
@@ -17,6 +18,8 @@ const WIDTH_ITEM_STORE = Math.min(WIDTH_SCREEN, 600) / 2.3;
 
 interface CategoryHorizonHomeViewProps {
   title: string;
+  /** of the section; none for what the store suggests */
+  id?: Id;
   listProduct: readonly StoreProduct[];
   /** two columns in place of a row that slides */
   isGridView?: boolean;
@@ -30,7 +33,7 @@ interface CategoryHorizonHomeViewProps {
 
 /** Products under a title, which leads to all of them. */
 export function CategoryHorizonHomeView(props: CategoryHorizonHomeViewProps) {
-  const { title, listProduct, isGridView, numItemDisplay, isSuggest, hindShowAll } = props;
+  const { title, id, listProduct, isGridView, numItemDisplay, isSuggest, hindShowAll } = props;
   const styles = useStyles();
   const shown = numItemDisplay ? listProduct.slice(0, numItemDisplay) : listProduct;
   const cards = shown.map((product, index) => (
@@ -52,9 +55,7 @@ export function CategoryHorizonHomeView(props: CategoryHorizonHomeViewProps) {
           <TextButton
             text={translate('store.seeAll')}
             aria-label={`${translate('store.seeAll')}: ${title}`}
-            onPress={() =>
-              RootNavigator.navigate(KEY_STORE_CATEGORY_SCREEN, { title, listProduct })
-            }
+            onPress={() => RootNavigator.navigate(KEY_STORE_CATEGORY_SCREEN, { title, id })}
           />
         )}
       </View>

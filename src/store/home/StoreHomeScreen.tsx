@@ -93,6 +93,8 @@ export function StoreHomeScreen() {
               ListFooterComponent={VideoView}
               renderItem={({ item }) => (
                 <CategoryHorizonHomeView
+                  id={item.id}
+                  hindShowAll={item.id === undefined}
                   title={item.name_category}
                   listProduct={item.products ?? []}
                   numItemDisplay={IN_ROW}

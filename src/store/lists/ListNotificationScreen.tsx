@@ -39,8 +39,8 @@ import { usePagedList } from '../usePagedList';
 
 /** What a notice is about, by its `notifyType`. */
 const TARGETS: Record<string, (data: Record<string, string>) => void> = {
-  [NOTIFY_TYPE_ORDER]: ({ order_id }) =>
-    RootNavigator.navigate(KEY_DETAIL_ORDER_STATUS, { ITEM: null, id: order_id }),
+  [NOTIFY_TYPE_ORDER]: ({ order_id = '' }) =>
+    RootNavigator.navigate(KEY_DETAIL_ORDER_STATUS, { id: order_id }),
   [NOTIFY_TYPE_STORE_SHARE_SPIN]: () => RootNavigator.navigate(KEY_STORE_MINI_GAMAE),
   [NOTIFY_TYPE_STORE_SHARE_VOUCHER]: () => RootNavigator.navigate(KEY_VOUCHER, { isView: true }),
   [NOTIFY_TYPE_STORE_SHARE_COIN]: () => RootNavigator.navigate(KEY_VIEW_SOVELAN_COIN),

@@ -1,6 +1,8 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
+import { equalVal } from '../../app/helpers/values';
 import type { Id } from '../../app/records';
+import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -16,14 +18,20 @@ interface Route<Params> {
   route: { params: Params };
 }
 
-/** All products of a section of the front page. */
-export const CategoryProductScreen = ({
-  route: { params },
-}: Route<{ title: string; listProduct: readonly StoreProduct[] }>) => (
-  <StoreFrame title={params.title} showCart>
-    <ProductGrid products={params.listProduct} isCheckVoucher />
-  </StoreFrame>
-);
+/** All products of a section of the front page; without an `id` those that the store suggests. */
+export function CategoryProductScreen({ route }: Route<{ title: string; id?: Id }>) {
+  const { title, id } = route.params;
+  const { categorys, productSuggests } = useAppSelector((state) => state.store);
+  const products =
+    id === undefined
+      ? productSuggests
+      : categorys.find((category) => equalVal(category.id ?? '', id))?.products;
+  return (
+    <StoreFrame title={title} showCart>
+      <ProductGrid products={products ?? []} isCheckVoucher />
+    </StoreFrame>
+  );
+}
 
 /** What a voucher can be used for. The server decides, and gives all of it at once. */
 export function ListProductByVoucher({ route: { params } }: Route<{ discount_code: string }>) {

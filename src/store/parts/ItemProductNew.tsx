@@ -43,7 +43,7 @@ export const ItemProductNew = memo((props: ItemProductNewProps) => {
   const hasBanner = product.product_code?.some(({ code }) => first?.product_codes?.includes(code));
   const open = () => {
     if (isSuggest) closeSheet?.();
-    RootNavigator[isSuggest ? 'push' : 'navigate'](KEY_DETAIL_STORE, { ITEM: product });
+    RootNavigator[isSuggest ? 'push' : 'navigate'](KEY_DETAIL_STORE, { id: product.id });
   };
   return (
     <Touch onPress={open} style={[styles.card, props.style]}>

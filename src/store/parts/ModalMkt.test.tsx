@@ -72,7 +72,7 @@ test('its pages are turned; what is done with it is reported with the time that 
   await pass(8000);
   const navigate = jest.spyOn(RootNavigator, 'navigate').mockImplementation(() => {});
   await press('Xem ưu đãi');
-  expect(navigate).toHaveBeenCalledWith('detailStore', { ITEM: { id: 8 } });
+  expect(navigate).toHaveBeenCalledWith('detailStore', { id: 8 });
   await arrive(campaign({ id: 4 }));
   await press('Đóng');
   expect(reports()).toEqual([

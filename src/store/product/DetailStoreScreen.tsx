@@ -1,28 +1,28 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
+import { equalVal } from '../../app/helpers/values';
 import type { Id } from '../../app/records';
+import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { loadMissing } from '../cart';
 import { StoreFrame } from '../parts/StoreAppBar';
-import type { StoreProduct } from '../records';
 import { ProductDetail } from './ProductDetail';
 
-interface DetailStoreScreenProps {
-  route: {
-    params?: {
-      /** the product, or no more of it than its id */
-      ITEM?: StoreProduct;
-      /** from a link */
-      id?: Id;
-    };
-  };
+/** What the front page tells of a product: it shows until the server has told the rest. */
+function knownProduct(id: Id) {
+  const { categorys, productSuggests } = appStore.getState().store;
+  return [...productSuggests, ...categorys.flatMap(({ products }) => products ?? [])].find(
+    (product) => equalVal(product.id, id),
+  );
 }
 
 /** A product on a screen of its own. */
-export function DetailStoreScreen({ route: { params } }: DetailStoreScreenProps) {
+export function DetailStoreScreen({ route: { params } }: { route: { params: { id: Id } } }) {
+  const { id } = params;
+  const [known] = useState(() => knownProduct(id));
   useEffect(() => void loadMissing(), []);
   return (
     <StoreFrame hasFoot title={translate('store.product')} showCart>
-      <ProductDetail id={params?.ITEM?.id ?? params?.id ?? ''} known={params?.ITEM} />
+      <ProductDetail id={id} known={known} />
     </StoreFrame>
   );
 }

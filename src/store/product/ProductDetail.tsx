@@ -39,7 +39,7 @@ export function ProductDetail({ id, known, onLeave }: ProductDetailProps) {
               <View style={styles.reviews}>
                 <FetchedView of={feedback} isPart>
                   {({ summary }) => (
-                    <ReviewScreen data={summary} product={product} callback={onLeave} />
+                    <ReviewScreen data={summary} id={product.id} callback={onLeave} />
                   )}
                 </FetchedView>
               </View>

@@ -31,7 +31,7 @@ test('a rating is sent with its photos and its video, once they are small enough
     data: files.map(({ name }) => ({ urlImage: `https://files/${name}` })) as never,
   }));
   const pop = jest.spyOn(RootNavigator, 'pop').mockImplementation(() => {});
-  const params = { id: 4, product: { product_id: 7 } };
+  const params = { id: 4, productId: 7 };
   render(
     <Provider store={appStore as never}>
       <AddRateProductScreen route={{ params }} />

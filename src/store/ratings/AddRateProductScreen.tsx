@@ -43,8 +43,8 @@ interface AddRateProductScreenProps {
     params: {
       /** of the order */
       id: Id;
-      /** what was bought with it */
-      product: { product_id: Id };
+      /** of what was bought with it */
+      productId: Id;
       /** the user has rated it, and wants to see that again */
       isViewRate?: boolean;
     };
@@ -57,13 +57,13 @@ export const AddRateProductScreen = ({ route: { params } }: AddRateProductScreen
 
 type Bought = AddRateProductScreenProps['route']['params'];
 
-function OwnRating({ id, product }: Bought) {
+function OwnRating({ id, productId }: Bought) {
   const styles = useStyles();
   const reviews = useFetched(
     useCallback(async () => {
-      const { data } = await getMyRateProduct(product.product_id, id, currentUser()?.id ?? '');
+      const { data } = await getMyRateProduct(productId, id, currentUser()?.id ?? '');
       return (data?.feedbacks ?? []).slice(0, 1);
-    }, [id, product.product_id]),
+    }, [id, productId]),
   );
   return (
     <StoreFrame title={translate('rate.mine')}>
@@ -92,7 +92,7 @@ async function upload(files: readonly MediaFile[], userId: Id): Promise<string[]
   return data.map(({ urlImage }) => urlImage);
 }
 
-function RatingForm({ id, product }: Bought) {
+function RatingForm({ id, productId }: Bought) {
   const styles = useStyles();
   const [stars, setStars] = useState(0);
   const [content, setContent] = useState('');
@@ -120,10 +120,10 @@ function RatingForm({ id, product }: Bought) {
     try {
       const images = await upload(files, user_id);
       await addRateProduct({
-        ...{ user_id, order_id: id, product_code: product.product_id },
+        ...{ user_id, order_id: id, product_code: productId },
         ...{ content, rate: stars, images: JSON.stringify(images) },
       });
-      appStore.dispatch(setProductRated(id, product.product_id));
+      appStore.dispatch(setProductRated(id, productId));
       flashMessageShowSuccess(translate('rating.thanks'));
       // There is nothing left to do in the order below.
       RootNavigator.pop(2);

@@ -2,30 +2,32 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import { KEY_REVIEW_SCREEN } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, space } from '../../app/theme/tokens';
 import { TextButton } from '../../components/TextButton';
 import { TextViewStore } from '../parts/TextViewStore';
 import { amountOf } from '../prices';
-import type { ReviewSummary, StoreProduct } from '../records';
+import type { ReviewSummary } from '../records';
 import { ReviewRow } from './ReviewRow';
 import { shortCount } from './stars';
 
 interface ReviewScreenProps {
   data?: ReviewSummary;
-  product: StoreProduct;
+  /** of the product */
+  id: Id;
   /** runs before all reviews open */
   callback?: () => void;
 }
 
 /** The part of a product's page in which buyers speak. */
-export const ReviewScreen = memo(({ data, product, callback }: ReviewScreenProps) => {
+export const ReviewScreen = memo(({ data, id, callback }: ReviewScreenProps) => {
   const styles = useStyles();
   const total = amountOf(data?.total);
   const openAll = () => {
     callback?.();
-    RootNavigator.navigate(KEY_REVIEW_SCREEN, { info: data?.statistics, product });
+    RootNavigator.navigate(KEY_REVIEW_SCREEN, { id, info: data?.statistics });
   };
   return (
     <View>

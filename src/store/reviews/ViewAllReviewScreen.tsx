@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
+import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
@@ -9,7 +10,7 @@ import { LongList } from '../../components/LongList';
 import { Touch } from '../../components/Touch';
 import { StoreFrame } from '../parts/StoreAppBar';
 import { TextViewStore } from '../parts/TextViewStore';
-import type { ProductReview, ReviewStatistics, StoreProduct } from '../records';
+import type { ProductReview, ReviewStatistics } from '../records';
 import { getReviewOfProduct } from '../requests';
 import { usePagedList } from '../usePagedList';
 import { ReviewRow } from './ReviewRow';
@@ -19,19 +20,19 @@ const WITH_PICTURES = 6;
 const FILTERS = [WITH_PICTURES, 5, 4, 3, 2, 1];
 
 interface ViewAllReviewScreenProps {
-  route: { params: { info?: ReviewStatistics; product: StoreProduct } };
+  route: { params: { id: Id; info?: ReviewStatistics } };
 }
 
 /** All reviews of a product, by their stars. */
 export function ViewAllReviewScreen({ route }: ViewAllReviewScreenProps) {
-  const { info, product } = route.params;
+  const { id, info } = route.params;
   const styles = useStyles();
   const [filter, setFilter] = useState(5);
   const { items, of, isReadingOn, start, more } = usePagedList<ProductReview>();
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new question is a new filter
   useEffect(() => {
     start(async (page) => {
-      const { data } = await getReviewOfProduct(product.id, filter, page);
+      const { data } = await getReviewOfProduct(id, filter, page);
       return { data: data?.feedbacks };
     });
   }, [filter]);

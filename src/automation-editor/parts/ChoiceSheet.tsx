@@ -1,0 +1,60 @@
+import { type Ref, useState } from 'react';
+import { ScrollView } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { AppButton } from '../../components/AppButton';
+import { ChoicePicker } from '../../components/pickers/ChoicePicker';
+import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
+import { SheetTitle } from '../../components/sheets/SheetParts';
+import { TextButton } from '../../components/TextButton';
+import type { Question } from './Choosing';
+
+interface ChoiceSheetProps {
+  ref: Ref<SheetHandle>;
+  question?: Question;
+  close: () => void;
+}
+
+/** Chooses what a device does or reports, where that takes more than a list. */
+export const ChoiceSheet = ({ ref, question, close }: ChoiceSheetProps) => (
+  <Sheet
+    ref={ref}
+    label={question?.device.name}
+    header={<SheetTitle text={question?.device.name} />}
+  >
+    {question ? <Choice {...question} close={close} /> : null}
+  </Sheet>
+);
+
+/** The sheet draws it anew each time it opens. */
+function Choice({ close, ...question }: Question & { close: () => void }) {
+  const { device, from, onChoose, onRemove } = question;
+  const palette = useTheme();
+  const [value, setValue] = useState(question.value);
+  const isChosen = value !== undefined && from.textOf(device, value) !== '';
+  const finish = (act: () => void) => () => {
+    act();
+    close();
+  };
+  return (
+    <>
+      <ScrollView style={{ flexShrink: 1 }}>
+        <ChoicePicker device={device} from={from} value={value} onChange={setValue} />
+      </ScrollView>
+      {onRemove ? (
+        <TextButton
+          text={translate('deleteSelect')}
+          textStyle={{ color: palette.red }}
+          onPress={finish(onRemove)}
+        />
+      ) : null}
+      <AppButton
+        text={translate('done')}
+        disabled={!isChosen}
+        onPress={finish(() => onChoose(value))}
+        style={{ margin: space.l }}
+      />
+    </>
+  );
+}
