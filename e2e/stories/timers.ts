@@ -191,7 +191,7 @@ export const stories: Stories = {
     await loop.tap();
     await page.getByRole('tab', { name: say('timerLoop.modeRunLimit') }).tap();
     await look('loop at certain hours');
-    await page.getByRole('button', { name: say('delete'), exact: true }).tap();
+    await page.getByRole('button', { name: say('alarm.deleteAlarm'), exact: true }).tap();
     await page
       .getByRole('dialog')
       .getByRole('button', { name: say('delete'), exact: true })

@@ -1,15 +1,13 @@
 import { useCallback, useState } from 'react';
-import { ScrollView } from 'react-native';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { fontSize, space } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
+import { fontSize } from '../../app/theme/tokens';
+import { EntryPage } from '../../components/EntryPage';
 import { NoEntries } from '../../components/FetchedView';
-import { ModalDelete } from '../../components/ModalDelete';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { useFetched } from '../../components/useFetched';
@@ -64,10 +62,8 @@ export function AutoLockEditor({ door, known }: AutoLockEditorProps) {
   const [lock, setLock] = useState(() => timeOf(known?.lock, { hour: 22, minute: 50 }));
   const [unlock, setUnlock] = useState(() => timeOf(known?.unlock, { hour: 5, minute: 35 }));
   const [isSaving, setSaving] = useState(false);
-  const [isDeleting, setDeleting] = useState(false);
 
   const finish = async (work: () => Promise<string | undefined>) => {
-    setDeleting(false);
     if (!checkAllowByPermission(door, KEY_PERMISSION_ALL_TYPE_ALARM, true)) return;
     setSaving(true);
     try {
@@ -79,43 +75,24 @@ export function AutoLockEditor({ door, known }: AutoLockEditorProps) {
     setSaving(false);
   };
   return (
-    <ScreenFrame
+    <EntryPage
       title={translate('door.autoLockTitle')}
-      right={
-        known ? (
-          <BarButton
-            icon="trash-can-outline"
-            color={palette.red}
-            label={translate('alarm.deleteAlarm')}
-            onPress={() => !isSaving && setDeleting(true)}
-          />
-        ) : null
+      isSaving={isSaving}
+      onSave={() => void finish(() => apiAddAlarmAutoLockDoor(door, lock, unlock, known))}
+      deletion={
+        known && {
+          title: translate('alarm.deleteAlarm'),
+          message: translate('door.askDeleteAutoLock'),
+          run: () => void finish(() => deleteAlarmAutoDoor(door)),
+        }
       }
-      action={{
-        text: translate('save'),
-        onPress: () => void finish(() => apiAddAlarmAutoLockDoor(door, lock, unlock, known)),
-        loading: isSaving,
-      }}
     >
-      <ScrollView contentContainerStyle={{ gap: space.m, padding: space.l }}>
-        <ChoseTimeAutoLock title={translate('door.autoLock')} value={lock} onChange={setLock} />
-        <ChoseTimeAutoLock
-          title={translate('door.autoUnlock')}
-          value={unlock}
-          onChange={setUnlock}
-        />
-        <TextView
-          text={translate('alarm.timerIsAlwaysRunning')}
-          style={{ textAlign: 'center', fontSize: fontSize.small, color: palette.textSubTitle }}
-        />
-      </ScrollView>
-      <ModalDelete
-        isVisible={isDeleting}
-        title={translate('alarm.deleteAlarm')}
-        message={translate('door.askDeleteAutoLock')}
-        onHind={() => setDeleting(false)}
-        onDelete={() => void finish(() => deleteAlarmAutoDoor(door))}
+      <ChoseTimeAutoLock title={translate('door.autoLock')} value={lock} onChange={setLock} />
+      <ChoseTimeAutoLock title={translate('door.autoUnlock')} value={unlock} onChange={setUnlock} />
+      <TextView
+        text={translate('alarm.timerIsAlwaysRunning')}
+        style={{ textAlign: 'center', fontSize: fontSize.small, color: palette.textSubTitle }}
       />
-    </ScreenFrame>
+    </EntryPage>
   );
 }

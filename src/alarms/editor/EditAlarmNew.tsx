@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { confirm } from '../../app/alert';
 import {
   NAME_ALARM_BASE,
@@ -23,14 +23,12 @@ import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { appStore } from '../../app/store';
 import { type SuggestedTimer, timerTaken } from '../../app/suggestionDone';
 import { translate } from '../../app/texts/translate';
-import { makeStyles, useTheme } from '../../app/theme/theme';
+import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
+import { EntryPage } from '../../components/EntryPage';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { ModalDelete } from '../../components/ModalDelete';
 import { ChoicePicker } from '../../components/pickers/ChoicePicker';
 import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformTimePicker';
-import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingChoice } from '../../components/SettingRows';
 import { TabRow } from '../../components/TabRow';
 import { TextView } from '../../components/TextView';
@@ -104,7 +102,6 @@ function firstChoice({ device, known, proposal }: EditorProps): unknown {
 
 function Editor(params: EditorProps) {
   const { device, known, keepers = takersOf(device), suggestion } = params;
-  const palette = useTheme();
   const styles = useStyles();
   const goBack = useGoBack();
   const [repeat, setRepeat] = useState(() => firstRepeat(params));
@@ -119,7 +116,6 @@ function Editor(params: EditorProps) {
   const keeper = isForAll && keptBy && keepers.includes(keptBy) ? keptBy : 'server';
   const isMoving = !!known && keeper !== (known.keeper ?? 'server');
   const [isSaving, setSaving] = useState(false);
-  const [isDeleting, setDeleting] = useState(false);
 
   const { root_type: kind } = device;
   // What is kept elsewhere does not move to the server unseen.
@@ -159,7 +155,6 @@ function Editor(params: EditorProps) {
     await finish(keep(), translate(known ? 'settingSuccess' : 'alarm.addAlarmSuccess'));
   };
   const remove = () => {
-    setDeleting(false);
     if (known && mayChange())
       void finish(deleteTimer(device, known), translate('alarm.deleteAlarmSuccess'));
   };
@@ -170,81 +165,68 @@ function Editor(params: EditorProps) {
   };
   const sun = isSunny(repeat.type) ? repeat.type : NAME_ALARM_LOOP;
   return (
-    <ScreenFrame
+    <EntryPage
       title={translate(known ? 'alarm.editAlarm' : 'alarm.addAlarm')}
-      right={
-        known ? (
-          <BarButton
-            icon="trash-can-outline"
-            color={palette.red}
-            label={translate('alarm.deleteAlarm')}
-            onPress={() => !isSaving && setDeleting(true)}
-          />
-        ) : null
+      isSaving={isSaving}
+      onSave={() => void save()}
+      deletion={
+        known && {
+          title: translate('alarm.deleteAlarm'),
+          message: translate('alarm.askDelete'),
+          run: remove,
+        }
       }
-      action={{ text: translate('save'), onPress: () => void save(), loading: isSaving }}
     >
-      <ScrollView contentContainerStyle={styles.form}>
-        <TextView text={device.name} style={styles.name} />
-        <View style={styles.card}>
-          {mayBeOnServer && isSupportSunAlarm(device) ? (
-            <TabRow
-              tabs={{
-                [NAME_ALARM_LOOP]: translate('alarm.time'),
-                [NAME_ALARM_SUNRISE]: translate('alarm.sunrise'),
-                [NAME_ALARM_SUNSET]: translate('alarm.sunset'),
-              }}
-              current={sun}
-              onChange={(type) => type !== sun && setRepeat({ ...repeat, type })}
-            />
-          ) : null}
-          {isSunny(repeat.type) ? null : (
-            <CrossPlatformTimePicker
-              hour={repeat.hour}
-              minute={repeat.minute}
-              onChange={(time) => setRepeat({ ...repeat, ...time })}
-            />
-          )}
-        </View>
-        {timers ? (
-          <View style={styles.card}>
-            <ChoicePicker device={device} from={timers} value={choice} onChange={setChoice} />
-            {FunctionCustom.isTypeDoor(kind) && keepersOf(device).length < 2 ? (
-              <ServerNote />
-            ) : null}
-          </View>
+      <TextView text={device.name} style={styles.name} />
+      <View style={styles.card}>
+        {mayBeOnServer && isSupportSunAlarm(device) ? (
+          <TabRow
+            tabs={{
+              [NAME_ALARM_LOOP]: translate('alarm.time'),
+              [NAME_ALARM_SUNRISE]: translate('alarm.sunrise'),
+              [NAME_ALARM_SUNSET]: translate('alarm.sunset'),
+            }}
+            current={sun}
+            onChange={(type) => type !== sun && setRepeat({ ...repeat, type })}
+          />
         ) : null}
+        {isSunny(repeat.type) ? null : (
+          <CrossPlatformTimePicker
+            hour={repeat.hour}
+            minute={repeat.minute}
+            onChange={(time) => setRepeat({ ...repeat, ...time })}
+          />
+        )}
+      </View>
+      {timers ? (
         <View style={styles.card}>
-          <SelectDateAlarm
-            value={repeat}
-            onChange={setRepeat}
-            isAlarmMonth={mayBeOnServer && hasMonths}
+          <ChoicePicker device={device} from={timers} value={choice} onChange={setChoice} />
+          {FunctionCustom.isTypeDoor(kind) && keepersOf(device).length < 2 ? <ServerNote /> : null}
+        </View>
+      ) : null}
+      <View style={styles.card}>
+        <SelectDateAlarm
+          value={repeat}
+          onChange={setRepeat}
+          isAlarmMonth={mayBeOnServer && hasMonths}
+        />
+      </View>
+      {known || keepers.length < 2 ? null : (
+        <View style={styles.card}>
+          <SettingChoice
+            icon="database-clock-outline"
+            text={translate('alarm.keeper')}
+            sub={translate(keeperFaces[keeper].text)}
+            choices={keepers.map((value) => ({
+              value,
+              text: translate(keeperFaces[value].text),
+            }))}
+            mayChange={() => true}
+            onChoose={keep}
           />
         </View>
-        {known || keepers.length < 2 ? null : (
-          <View style={styles.card}>
-            <SettingChoice
-              icon="database-clock-outline"
-              text={translate('alarm.keeper')}
-              sub={translate(keeperFaces[keeper].text)}
-              choices={keepers.map((value) => ({
-                value,
-                text: translate(keeperFaces[value].text),
-              }))}
-              mayChange={() => true}
-              onChoose={keep}
-            />
-          </View>
-        )}
-      </ScrollView>
-      <ModalDelete
-        isVisible={isDeleting}
-        title={translate('alarm.deleteAlarm')}
-        message={translate('alarm.askDelete')}
-        onHind={() => setDeleting(false)}
-        onDelete={remove}
-      />
-    </ScreenFrame>
+      )}
+    </EntryPage>
   );
 }
 
@@ -257,7 +239,6 @@ const askWhenPassed = () =>
   });
 
 const useStyles = makeStyles((palette) => ({
-  form: { gap: space.m, padding: space.l, paddingBottom: space.xxl },
   name: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
   card: {
     gap: space.s,

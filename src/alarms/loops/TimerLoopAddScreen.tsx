@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
@@ -8,12 +8,11 @@ import {
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { makeStyles, useTheme } from '../../app/theme/theme';
+import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
+import { EntryPage } from '../../components/EntryPage';
 import { NoEntries } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { ModalDelete } from '../../components/ModalDelete';
 import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TabRow } from '../../components/TabRow';
@@ -63,13 +62,11 @@ interface EditorProps {
 }
 
 function Editor({ device, stored, known }: EditorProps) {
-  const palette = useTheme();
   const styles = useStyles();
   const goBack = useGoBack();
   const [loop, setLoop] = useState(() => stored ?? newLoop());
   const [repeat, setRepeat] = useState(() => repeatOfLoop(loop));
   const [isBusy, setBusy] = useState(false);
-  const [isDeleting, setDeleting] = useState(false);
   const put = (part: Partial<LoopTimer>) => setLoop({ ...loop, ...part });
 
   const finish = async (work: Promise<string | undefined>, done: string) => {
@@ -93,69 +90,55 @@ function Editor({ device, stored, known }: EditorProps) {
   };
   const window = { start: 'timerLoop.from', end: 'timerLoop.until' } as const;
   return (
-    <ScreenFrame
+    <EntryPage
       title={translate('timerLoop.listTimerLoop')}
-      right={
-        stored ? (
-          <BarButton
-            icon="trash-can-outline"
-            color={palette.red}
-            label={translate('delete')}
-            onPress={() => !isBusy && setDeleting(true)}
-          />
-        ) : null
+      isSaving={isBusy}
+      onSave={save}
+      deletion={
+        stored && {
+          title: translate('alarm.deleteAlarm'),
+          message: translate('timerLoop.askDelete'),
+          run: () =>
+            void finish(deleteLoop(device, stored, known), translate('alarm.deleteAlarmSuccess')),
+        }
       }
-      action={{ text: translate('save'), onPress: save, loading: isBusy }}
     >
-      <ScrollView contentContainerStyle={styles.form}>
-        <View style={styles.card}>
-          <Duration
-            title={translate('timerTurnOnTime')}
-            seconds={loop.onTime}
-            onChange={(onTime) => put({ onTime })}
-          />
-          <Duration
-            title={translate('timerTurnOffTime')}
-            seconds={loop.offTime}
-            onChange={(offTime) => put({ offTime })}
-          />
-        </View>
-        <View style={styles.card}>
-          <TabRow
-            tabs={{
-              [FOREVER]: translate('timerLoop.modeRunForever'),
-              [LIMITED]: translate('timerLoop.modeRunLimit'),
-            }}
-            current={loop.isForever ? FOREVER : LIMITED}
-            onChange={(mode) => put({ isForever: mode === FOREVER })}
-          />
-          {loop.isForever ? null : (
-            <>
-              {(['start', 'end'] as const).map((side) => (
-                <ChoseTimeAutoLock
-                  key={side}
-                  title={translate(window[side])}
-                  value={{ hour: Math.floor(loop[side] / 60), minute: loop[side] % 60 }}
-                  onChange={({ hour, minute }) => put({ [side]: hour * 60 + minute })}
-                />
-              ))}
-              <SelectDateAlarm value={repeat} onChange={setRepeat} />
-            </>
-          )}
-        </View>
-      </ScrollView>
-      <ModalDelete
-        isVisible={isDeleting}
-        title={translate('alarm.deleteAlarm')}
-        message={translate('timerLoop.askDelete')}
-        onHind={() => setDeleting(false)}
-        onDelete={() => {
-          setDeleting(false);
-          if (stored)
-            void finish(deleteLoop(device, stored, known), translate('alarm.deleteAlarmSuccess'));
-        }}
-      />
-    </ScreenFrame>
+      <View style={styles.card}>
+        <Duration
+          title={translate('timerTurnOnTime')}
+          seconds={loop.onTime}
+          onChange={(onTime) => put({ onTime })}
+        />
+        <Duration
+          title={translate('timerTurnOffTime')}
+          seconds={loop.offTime}
+          onChange={(offTime) => put({ offTime })}
+        />
+      </View>
+      <View style={styles.card}>
+        <TabRow
+          tabs={{
+            [FOREVER]: translate('timerLoop.modeRunForever'),
+            [LIMITED]: translate('timerLoop.modeRunLimit'),
+          }}
+          current={loop.isForever ? FOREVER : LIMITED}
+          onChange={(mode) => put({ isForever: mode === FOREVER })}
+        />
+        {loop.isForever ? null : (
+          <>
+            {(['start', 'end'] as const).map((side) => (
+              <ChoseTimeAutoLock
+                key={side}
+                title={translate(window[side])}
+                value={{ hour: Math.floor(loop[side] / 60), minute: loop[side] % 60 }}
+                onChange={({ hour, minute }) => put({ [side]: hour * 60 + minute })}
+              />
+            ))}
+            <SelectDateAlarm value={repeat} onChange={setRepeat} />
+          </>
+        )}
+      </View>
+    </EntryPage>
   );
 }
 
@@ -198,7 +181,6 @@ function Duration({ title, seconds, onChange }: DurationProps) {
 }
 
 const useStyles = makeStyles((palette) => ({
-  form: { gap: space.m, padding: space.l },
   card: { paddingVertical: space.s, borderRadius: radius.l, backgroundColor: palette.item },
   duration: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.l },
   title: { flex: 1, fontSize: fontSize.body },

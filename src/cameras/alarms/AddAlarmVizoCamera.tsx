@@ -1,16 +1,14 @@
 import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { makeStyles, useTheme } from '../../app/theme/theme';
+import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
+import { EntryPage } from '../../components/EntryPage';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { ModalDelete } from '../../components/ModalDelete';
 import { Week } from '../../components/pickers/Week';
-import { ScreenFrame } from '../../components/ScreenFrame';
 import { DayTimeCard } from '../detail/DayTimeCard';
 import { useCameraSetting } from '../detail/useCameraSetting';
 import {
@@ -42,11 +40,9 @@ const newAlarm = (week: AlarmWeek): AlarmSlot => ({
 });
 
 function Editor({ device, week, alarm }: Params & { device: DeviceRecord }) {
-  const palette = useTheme();
   const styles = useStyles();
   const { isSaving, save } = useCameraSetting(device, 'alarmWeek');
   const [edited, setEdited] = useState(() => alarm ?? newAlarm(week));
-  const [isDeleting, setDeleting] = useState(false);
 
   const send = async (next: AlarmWeek) => {
     if (await save(next.map((day) => [...day]))) RootNavigator.goBack();
@@ -57,50 +53,36 @@ function Editor({ device, week, alarm }: Params & { device: DeviceRecord }) {
     send(withSlot(week, edited));
   };
   return (
-    <ScreenFrame
+    <EntryPage
       title={translate('camera.duringAlarmTime')}
-      right={
-        alarm ? (
-          <BarButton
-            icon="trash-can-outline"
-            color={palette.red}
-            label={translate('delete')}
-            onPress={() => setDeleting(true)}
-          />
-        ) : null
+      isSaving={isSaving}
+      onSave={addAlarm}
+      deletion={
+        alarm && {
+          label: translate('delete'),
+          title: translate('camera.deleteAlarmTime'),
+          message: translate('camera.askDeleteAlarmTime'),
+          run: () => send(withoutSlot(week, edited.slot)),
+        }
       }
-      action={{ text: translate('save'), onPress: addAlarm, loading: isSaving }}
     >
-      <ScrollView contentContainerStyle={styles.form}>
-        <DayTimeCard
-          title={translate('camera.turnOnTime')}
-          value={edited.start}
-          onChange={(start) => setEdited({ ...edited, start })}
-        />
-        <DayTimeCard
-          title={translate('camera.turnOffTime')}
-          value={edited.end}
-          onChange={(end) => setEdited({ ...edited, end })}
-        />
-        <View style={styles.days}>
-          <Week value={edited.days} onValueChange={(days) => setEdited({ ...edited, days })} />
-        </View>
-      </ScrollView>
-      <ModalDelete
-        isVisible={isDeleting}
-        title={translate('camera.deleteAlarmTime')}
-        message={translate('camera.askDeleteAlarmTime')}
-        onHind={() => setDeleting(false)}
-        onDelete={() => {
-          setDeleting(false);
-          send(withoutSlot(week, edited.slot));
-        }}
+      <DayTimeCard
+        title={translate('camera.turnOnTime')}
+        value={edited.start}
+        onChange={(start) => setEdited({ ...edited, start })}
       />
-    </ScreenFrame>
+      <DayTimeCard
+        title={translate('camera.turnOffTime')}
+        value={edited.end}
+        onChange={(end) => setEdited({ ...edited, end })}
+      />
+      <View style={styles.days}>
+        <Week value={edited.days} onValueChange={(days) => setEdited({ ...edited, days })} />
+      </View>
+    </EntryPage>
   );
 }
 
 const useStyles = makeStyles((palette) => ({
-  form: { gap: space.m, padding: space.l },
   days: { paddingVertical: space.l, borderRadius: radius.l, backgroundColor: palette.item },
 }));

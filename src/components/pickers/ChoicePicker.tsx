@@ -7,7 +7,7 @@ import { PercentSlider } from './PercentSlider';
 
 /** What a device does, chosen in the way of its family or out of a list. */
 export function ChoicePicker(props: ChoicePickerProps<unknown>) {
-  const { device, from, value, onChange } = props;
+  const { from } = props;
   const Picker = from.picker?.();
   if (Picker) return <Picker {...props} />;
   if (from.openPicker) return <PickerRow {...props} />;

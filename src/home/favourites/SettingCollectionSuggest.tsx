@@ -29,6 +29,7 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
+import { DevicesByRoom } from '../../components/tiles/DevicesByRoom';
 import { columns } from '../../components/tiles/TileRow';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { useLoaded } from '../../components/useFetched';
@@ -43,9 +44,12 @@ import { COLLECTION_TILE_HEIGHT, CollectionTile } from './CollectionTile';
 import { CHOICE_HEIGHT, ItemDeviceSuggest } from './ItemDeviceSuggest';
 import { type Choice, favouriteScenes, useChoice } from './order';
 import { SuggestCollectionNew } from './SuggestCollectionNew';
-import { SuggestDeviceNew } from './SuggestDeviceNew';
 
-const roomsNow = () => getListRoomWithoutHideRoom(appStore.getState().room.room ?? []);
+const roomsNow = () =>
+  getListRoomWithoutHideRoom(appStore.getState().room.room ?? []).map((room) => ({
+    ...room,
+    devices: filterListDeviceRoot(room.devices),
+  }));
 
 const Hint = () => (
   <TextView
@@ -61,10 +65,24 @@ interface TabProps {
 
 function Devices({ choice, isSorting }: TabProps) {
   const [rooms] = useState(roomsNow);
-  if (!rooms.some(({ devices }) => filterListDeviceRoot(devices).length))
+  if (!rooms.some(({ devices }) => devices.length))
     return <Message picture={ImageRegistry.noData} text={translate('noDevice')} />;
   if (!isSorting)
-    return <SuggestDeviceNew rooms={rooms} chosen={choice.chosen} onToggle={choice.toggle} />;
+    return (
+      <DevicesByRoom
+        rooms={rooms}
+        chosen={choice.chosen}
+        isTiled
+        renderDevice={(device) => (
+          <ItemDeviceSuggest
+            device={device}
+            form="choose"
+            isChosen={choice.chosen.has(device.id)}
+            onPress={choice.toggle}
+          />
+        )}
+      />
+    );
   return (
     <DragGrid
       data={choice.ids.map(getDeviceById).filter((device) => device !== null)}

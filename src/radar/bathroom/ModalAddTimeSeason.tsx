@@ -83,7 +83,7 @@ export function ModalAddTimeSeason({ device, isVisible, onHind }: ModalAddTimeSe
         onHind={() => setPicking(false)}
         title={translate(picked === 'summer' ? 'radaWC.startSummer' : 'radaWC.startWinter')}
         value={starts[picked] ?? { day: today.getDate(), month: today.getMonth() + 1 }}
-        onConfirm={(date) => setStarts({ ...starts, [picked]: date })}
+        onSave={(date) => setStarts({ ...starts, [picked]: date })}
       />
     </>
   );

@@ -1,18 +1,16 @@
 import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { padNumber } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { makeStyles, useTheme } from '../../app/theme/theme';
+import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
 import { ChoiceRow } from '../../components/ChoiceRow';
+import { EntryPage } from '../../components/EntryPage';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { ModalDelete } from '../../components/ModalDelete';
 import { TimePickerNew } from '../../components/pickers/TimePickerNew';
-import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { ThiefCmd } from '../../device/frames/ThiefCmd';
 import {
@@ -38,7 +36,6 @@ export const EditThiefAlarmView = ({ route }: DeviceRoute<EditThiefAlarmParams>)
 );
 
 function Editor({ device, schedule }: EditThiefAlarmParams & { device: DeviceRecord }) {
-  const palette = useTheme();
   const styles = useStyles();
   const [start, setStart] = useState(schedule ? timeOf(schedule.alarm[0]) : '06:00');
   const [stop, setStop] = useState(schedule ? timeOf(schedule.alarm[1]) : '23:00');
@@ -46,7 +43,6 @@ function Editor({ device, schedule }: EditThiefAlarmParams & { device: DeviceRec
     schedule && !isGuarding(schedule.alarm[0]) ? ThiefCmd.MODE_GUEST : ThiefCmd.MODE_ANTI_THEFT,
   );
   const [isSaving, setSaving] = useState(false);
-  const [isDeleting, setDeleting] = useState(false);
 
   const finish = async (request: Promise<unknown>) => {
     setSaving(true);
@@ -68,46 +64,33 @@ function Editor({ device, schedule }: EditThiefAlarmParams & { device: DeviceRec
     { value: ThiefCmd.MODE_GUEST, text: translate('guestNotificationMode') },
   ];
   return (
-    <ScreenFrame
+    <EntryPage
       title={translate('thief.addSchedule')}
-      right={
-        schedule ? (
-          <BarButton
-            icon="trash-can-outline"
-            color={palette.red}
-            label={translate('delete')}
-            onPress={() => setDeleting(true)}
-          />
-        ) : null
+      isSaving={isSaving}
+      onSave={save}
+      deletion={
+        schedule && {
+          label: translate('delete'),
+          title: translate('thief.deleteSchedule'),
+          message: translate('thief.deleteScheduleText'),
+          run: () => void finish(deleteAlarmThief(device.id, schedule.alarm_slot)),
+        }
       }
-      action={{ text: translate('save'), onPress: save, loading: isSaving }}
     >
-      <ScrollView contentContainerStyle={styles.body}>
-        <TimeCard title={translate('thief.start')} time={start} onChange={setStart} />
-        <TimeCard title={translate('thief.stop')} time={stop} onChange={setStop} />
-        <View role="radiogroup" style={styles.card}>
-          {modes.map(({ value, text }) => (
-            <ChoiceRow
-              key={value}
-              role="radio"
-              text={text}
-              isChosen={value === mode}
-              onPress={() => setMode(value)}
-            />
-          ))}
-        </View>
-      </ScrollView>
-      <ModalDelete
-        isVisible={isDeleting}
-        title={translate('thief.deleteSchedule')}
-        message={translate('thief.deleteScheduleText')}
-        onHind={() => setDeleting(false)}
-        onDelete={() => {
-          setDeleting(false);
-          if (schedule) finish(deleteAlarmThief(device.id, schedule.alarm_slot));
-        }}
-      />
-    </ScreenFrame>
+      <TimeCard title={translate('thief.start')} time={start} onChange={setStart} />
+      <TimeCard title={translate('thief.stop')} time={stop} onChange={setStop} />
+      <View role="radiogroup" style={styles.card}>
+        {modes.map(({ value, text }) => (
+          <ChoiceRow
+            key={value}
+            role="radio"
+            text={text}
+            isChosen={value === mode}
+            onPress={() => setMode(value)}
+          />
+        ))}
+      </View>
+    </EntryPage>
   );
 }
 
@@ -138,7 +121,6 @@ function TimeCard({ title, time, onChange }: TimeCardProps) {
 }
 
 const useStyles = makeStyles((palette) => ({
-  body: { padding: space.l, gap: space.m },
   card: { borderRadius: radius.l, backgroundColor: palette.item },
   time: { padding: space.m, alignItems: 'center' },
   title: { fontWeight: fontWeight.bold },

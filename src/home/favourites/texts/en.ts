@@ -6,7 +6,6 @@ export const en = {
   deviceSelectedFull: 'You can choose at most %{num} devices.',
   'favourites.title': 'Favourites',
   'favourites.scenes': 'Scenes',
-  'favourites.noneFound': 'No device is called “%{text}”.',
 };
 
 type English = typeof en;

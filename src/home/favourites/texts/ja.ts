@@ -8,5 +8,4 @@ export const ja: typeof en = {
   deviceSelectedFull: '選べるデバイスは%{num}台までです。',
   'favourites.title': 'お気に入り',
   'favourites.scenes': 'シーン',
-  'favourites.noneFound': '「%{text}」というデバイスはありません。',
 };

@@ -8,5 +8,4 @@ export const lo: typeof en = {
   deviceSelectedFull: 'ທ່ານເລືອກໄດ້ສູງສຸດ %{num} ອຸປະກອນ.',
   'favourites.title': 'ໃຊ້ເລື້ອຍໆ',
   'favourites.scenes': 'ສາກ',
-  'favourites.noneFound': 'ບໍ່ມີອຸປະກອນຊື່ “%{text}”.',
 };

@@ -8,5 +8,4 @@ export const vi: typeof en = {
   deviceSelectedFull: 'Bạn có thể chọn tối đa %{num} thiết bị.',
   'favourites.title': 'Hay dùng',
   'favourites.scenes': 'Ngữ cảnh',
-  'favourites.noneFound': 'Không có thiết bị nào tên “%{text}”.',
 };

@@ -1,0 +1,97 @@
+import { type ReactElement, useMemo, useState } from 'react';
+import { View } from 'react-native';
+import { nonAccentVietnamese } from '../../app/helpers/values';
+import type { DeviceRecord, RoomRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { LongList } from '../LongList';
+import { Message } from '../Message';
+import { ImageRegistry } from '../pictures/ImageRegistry';
+import { SearchBox } from '../SearchBox';
+import { TextView } from '../TextView';
+import { inRows, TileRow } from './TileRow';
+
+type Line = { key: string; room: string } | { key: string; devices: DeviceRecord[] };
+
+/** The rooms with those of their devices whose name holds the text; the others are left out. */
+function linesOf(rooms: readonly RoomRecord[], text: string, isTiled: boolean): Line[] {
+  const wanted = nonAccentVietnamese(text.trim());
+  return rooms.flatMap(({ id, name, devices }) => {
+    const found = devices.filter((device) => nonAccentVietnamese(device.name).includes(wanted));
+    if (found.length === 0) return [];
+    const rows = isTiled ? inRows(found) : found.map((device) => [device]);
+    return [
+      { key: `room ${id}`, room: name },
+      ...rows.map((row) => ({ key: row[0]?.id ?? '', devices: row })),
+    ];
+  });
+}
+
+interface DevicesByRoomProps {
+  /** with the devices that can be chosen */
+  rooms: readonly RoomRecord[];
+  /** redraws them when it changes */
+  chosen: unknown;
+  /** They are tiles, which stand side by side. */
+  isTiled?: boolean;
+  /** stands above the rooms while nobody searches */
+  above?: ReactElement;
+  renderDevice: (device: DeviceRecord) => ReactElement;
+}
+
+/** Devices to choose from, room by room, and a search for their names. */
+export function DevicesByRoom(props: DevicesByRoomProps) {
+  const { rooms, chosen, isTiled, above, renderDevice } = props;
+  const styles = useStyles();
+  const [text, setText] = useState('');
+  const lines = useMemo(() => linesOf(rooms, text, !!isTiled), [rooms, text, isTiled]);
+  return (
+    <>
+      <SearchBox
+        placeholder={translate('searchDevice')}
+        value={text}
+        onChangeText={setText}
+        style={styles.search}
+      />
+      <LongList
+        data={lines}
+        extraData={chosen}
+        keyExtractor={({ key }) => key}
+        getItemType={(line) => ('room' in line ? 'room' : 'devices')}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        contentContainerStyle={styles.list}
+        ListHeaderComponent={text.trim() ? undefined : above}
+        ListEmptyComponent={
+          <Message picture={ImageRegistry.notFound} text={translate('search.none')} />
+        }
+        renderItem={({ item }) => {
+          if ('room' in item)
+            return <TextView text={item.room} role="heading" style={styles.room} />;
+          if (isTiled) return <TileRow items={item.devices}>{renderDevice}</TileRow>;
+          const [device] = item.devices;
+          return device ? <View style={styles.row}>{renderDevice(device)}</View> : null;
+        }}
+      />
+    </>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  search: { marginHorizontal: space.l, marginVertical: space.s, backgroundColor: palette.item },
+  list: { paddingHorizontal: space.l, paddingBottom: space.xl },
+  room: {
+    marginTop: space.l,
+    marginBottom: space.s,
+    marginLeft: space.xs,
+    fontSize: fontSize.body,
+    fontWeight: fontWeight.bold,
+  },
+  row: {
+    marginBottom: space.xs,
+    overflow: 'hidden',
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
+  },
+}));

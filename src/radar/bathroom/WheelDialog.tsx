@@ -1,0 +1,46 @@
+import { useState } from 'react';
+import { translate } from '../../app/texts/translate';
+import { ModalAction } from '../../components/ModalAction';
+import { type NumberWheel, NumberWheels } from './NumberWheels';
+
+export interface WheelDialogProps<T> {
+  isVisible: boolean;
+  onHind: () => void;
+  title: string;
+  /** to begin with, each time it opens */
+  value: T;
+  onSave: (value: T) => unknown;
+}
+
+interface Wheels<T> extends WheelDialogProps<T> {
+  /** what is chosen, spread over wheels */
+  wheels: (value: T, change: (value: T) => void) => readonly NumberWheel[];
+  /** see `NumberWheels` */
+  step: number;
+  throwing: readonly [speed: number, most: number];
+}
+
+/** Asks for a value that is chosen on wheels. */
+export function WheelDialog<T>(props: Wheels<T>) {
+  const { isVisible, onHind, title, value, onSave, wheels, step, throwing } = props;
+  const [chosen, setChosen] = useState(value);
+  const [wasVisible, setWasVisible] = useState(false);
+  if (isVisible !== wasVisible) {
+    setWasVisible(isVisible);
+    if (isVisible) setChosen(value);
+  }
+  return (
+    <ModalAction
+      isVisible={isVisible}
+      title={title}
+      yesText={translate('save')}
+      onYes={() => {
+        onSave(chosen);
+        onHind();
+      }}
+      onHind={onHind}
+    >
+      <NumberWheels step={step} throwing={throwing} wheels={wheels(chosen, setChosen)} />
+    </ModalAction>
+  );
+}
