@@ -1,4 +1,3 @@
-import { ROOT_TYPE_VORN_WSWITCH } from '../app/constants/kinds';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getRootIdByPeripheral } from '../device/helpers/bluetoothNames';
 import { TYPE_REGISTER_WSWITCH_PREMIUM } from '../device/kindNames';
@@ -24,7 +23,10 @@ const LOCK_WAITS = '@';
 type Marks = Partial<Omit<ScannedDevice, keyof Peripheral>> & { name?: string };
 
 /** What a mesh device is whose name tells no more. */
-const usual: Marks = { name: `Mesh_${ROOT_TYPE_VORN_WSWITCH}`, root_type: ROOT_TYPE_VORN_WSWITCH };
+function usual(): Marks {
+  const row = allKinds().find(({ isUsualMesh }) => isUsualMesh);
+  return row ? { name: `Mesh_${row.kind}`, root_type: row.kind } : {};
+}
 
 /** What the words in its name say. Later kinds overrule earlier ones. */
 const marksIn = (text: string): Marks[] =>
@@ -35,7 +37,7 @@ const marksIn = (text: string): Marks[] =>
   );
 
 function readMeshName(text: string): Marks {
-  const marks: Marks = Object.assign({}, usual, ...marksIn(text));
+  const marks: Marks = Object.assign(usual(), ...marksIn(text));
   if (/pre|PRE/.test(text)) marks.root_extra = TYPE_REGISTER_WSWITCH_PREMIUM;
   const channels = /_1L_(\d+)/i.exec(text)?.[1];
   if (channels) marks.num_device = Number(channels);

@@ -1,5 +1,4 @@
 import { View } from 'react-native';
-import { ROOT_TYPE_CAMERA } from '../app/constants/kinds';
 import { KEY_NAME_CAMERA_LIST_TO_DEVICE } from '../app/constants/routes';
 import { screens } from '../app/navigation/screens';
 import { translate } from '../app/texts/translate';
@@ -9,8 +8,11 @@ import { familyOf, type LinkedCamera, type LiveViewProps } from '../device/famil
 import { getDeviceById } from '../device/lookup';
 import { TextView } from './TextView';
 
-const liveViewOf = ({ type }: Partial<LinkedCamera>) =>
-  familyOf(type || ROOT_TYPE_CAMERA)?.liveView?.();
+/** None for a camera that has left the house. */
+function liveViewOf({ id, type }: LinkedCamera) {
+  const camera = getDeviceById(id);
+  return camera && familyOf(type || camera.root_type)?.liveView?.();
+}
 
 /** Whether a camera can be chosen for a door or gate. */
 export const canLinkCamera = () => screens.has(KEY_NAME_CAMERA_LIST_TO_DEVICE);
@@ -18,7 +20,7 @@ export const canLinkCamera = () => screens.has(KEY_NAME_CAMERA_LIST_TO_DEVICE);
 /** What the camera at an entrance sees. */
 export function CameraView({ camera, height }: LiveViewProps) {
   const styles = useStyles();
-  const LiveView = getDeviceById(camera.id) ? liveViewOf(camera) : undefined;
+  const LiveView = liveViewOf(camera);
   if (LiveView) return <LiveView camera={camera} height={height} />;
   return (
     <View style={[styles.gone, { height }]}>

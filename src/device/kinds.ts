@@ -41,6 +41,8 @@ export interface KindRow {
   gatewayStates?: readonly string[];
   /** A new one behind a gateway advertises under a name with one of these words. */
   advertises?: readonly MeshName[];
+  /** What a new one behind a gateway is whose name tells no more. */
+  isUsualMesh?: boolean;
   /** a tap on its icon switches it */
   canTurn?: boolean;
   /** can be commanded from the car; of some only their relay, which is a record of its own */
@@ -100,6 +102,8 @@ export interface KindRow {
 
   links?: KindLinks;
   firmware?: KindFirmware;
+  /** The radio chip of a hub: its makers test it alone, too. */
+  radioChip?: string;
   /** its makers check it on the test bench, beside calibrating it */
   isChecked?: boolean;
   /** It stands in their list of switches, though it is none. */
@@ -184,6 +188,8 @@ export interface KindFirmware {
   isApart?: boolean;
   /** the name under which it is published, if not that of the kind */
   image?: string;
+  /** The name under which it may be published instead. */
+  otherImage?: string;
   /** the image of a second chip: for Bluetooth, or for the motor of a gate */
   second?: string;
   /** That of newer boards. These fetch it by themselves, the older ones do not. */

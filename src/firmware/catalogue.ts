@@ -1,13 +1,9 @@
-import {
-  ROOT_TYPE_STAIR_SENSOR,
-  ROOT_TYPE_STAIR_SWITCH_MOTION_SENSOR_LINK,
-} from '../app/constants/kinds';
 import type { Numeric } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
-import { kindOf } from '../device/kinds';
+import { allKinds, kindOf } from '../device/kinds';
 import { isUserAdmin } from '../device/rights';
 import { type FirmwareVersionInfo, setFwDev } from './slices';
 
@@ -22,8 +18,9 @@ export const getFwByType = (kind: string): FirmwareVersionInfo | undefined =>
 /** The firmware of stair sensors is published under their own name, or under that of their links with stair switches. */
 export function stairSensorImage(): string {
   const { fwRelease, fwDevList } = appStore.getState().fw;
-  const linked = ROOT_TYPE_STAIR_SWITCH_MOTION_SENSOR_LINK;
-  return fwRelease?.[linked] || fwDevList?.[linked]?.length ? linked : ROOT_TYPE_STAIR_SENSOR;
+  const { kind = '', firmware } = allKinds().find(({ sort }) => sort === 'stairSensor') ?? {};
+  const linked = firmware?.otherImage ?? '';
+  return fwRelease?.[linked] || fwDevList?.[linked]?.length ? linked : kind;
 }
 
 /** To whom a release is given out so far. */

@@ -1,6 +1,5 @@
-import { ROOT_TYPE_SIM_SWITCH } from '../app/constants/kinds';
 import * as route from '../app/constants/routes';
-import { TOPIC_TEST_PRODUCT_SIM } from '../app/constants/topics';
+import { TOPIC_SIM, TOPIC_TEST_PRODUCT_SIM } from '../app/constants/topics';
 import type { RoutesOf } from '../app/navigation/routes';
 import { CommonDataStatic } from '../bluetooth/flags';
 import { FunctionCustom } from '../device/FunctionCustom';
@@ -117,7 +116,7 @@ export const onboarding = {
   onHouseChange: saveUnsaved,
   onHomeRefresh: saveUnsaved,
   topics: {
-    [ROOT_TYPE_SIM_SWITCH]: checkMessageConfigSim,
+    [TOPIC_SIM]: checkMessageConfigSim,
     [TOPIC_TEST_PRODUCT_SIM]: handlerSimTestProducts,
   },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },

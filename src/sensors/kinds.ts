@@ -69,7 +69,12 @@ export const stairSensors: readonly KindRow[] = [
     gatewayStates: [KEY_CONDITION_LAN_MOTION],
     advertises: [{ word: /STAIR_SENSOR/, as: kind.ROOT_TYPE_STAIR_SENSOR }],
     road: 'gateway',
-    firmware: { isOnBattery: true, isViaDfu: true, isOverBluetooth: true },
+    firmware: {
+      otherImage: kind.ROOT_TYPE_STAIR_SWITCH_MOTION_SENSOR_LINK,
+      isOnBattery: true,
+      isViaDfu: true,
+      isOverBluetooth: true,
+    },
   },
 ];
 

@@ -318,6 +318,7 @@ export const gatewaySwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_VORN_WSWITCH,
     ...gatewaySwitch,
+    isUsualMesh: true,
     looksLikeSwitch: true,
     links: { meters: true, offline: true, stairSensors: true, nearSensors: 0, sceneButtons: 200 },
     firmware: { image: kind.ROOT_TYPE_VORN_WSWITCH_v2, isByPhone: true },

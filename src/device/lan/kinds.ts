@@ -6,6 +6,7 @@ import type { KindRow } from '../../device/kinds';
 const radioGateway = {
   name: 'deviceTypeNameWithBtn.rfHub',
   picture: devices.rfHub,
+  radioChip: kind.ROOT_TYPE_SFRF_HUB_MCU,
 } satisfies Partial<KindRow>;
 export const radioGateways: readonly KindRow[] = [
   { kind: kind.ROOT_TYPE_SFRF_HUB, isTested: true, ...radioGateway },

@@ -1,4 +1,3 @@
-import { ROOT_TYPE_STAIR_SWITCH } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { FunctionCustom } from '../FunctionCustom';
@@ -43,13 +42,13 @@ function setLock(device: DeviceRecord, lock: number): string {
     : MQTTCommand.cmd_lock_child(kind, Number(index_in_root) - 1, lock, userNumber());
 }
 
-/** The command of stair switches, which all of them take under the name of the first. */
+/** The command of stair switches. */
 const STAIR_FOLLOWS_SENSORS = 307;
 const setFollowing = (device: DeviceRecord, isOn: boolean) =>
   FunctionCustom.isTypeStair(device.root_type)
     ? frameText({
         u: userNumber(),
-        [ROOT_TYPE_STAIR_SWITCH]: STAIR_FOLLOWS_SENSORS,
+        [device.root_type]: STAIR_FOLLOWS_SENSORS,
         ss: isOn ? 1 : 0,
       })
     : SwitchCmdNew.setUsingSensorSwitch(device, isOn);

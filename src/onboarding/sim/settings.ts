@@ -1,4 +1,4 @@
-import { ROOT_TYPE_SIM_SWITCH } from '../../app/constants/kinds';
+import { TOPIC_SIM } from '../../app/constants/topics';
 import { base64ToBytes, bytesToBase64 } from '../../app/helpers/base64';
 import type { Id, Numeric } from '../../app/records';
 import { Secure } from '../../app/secure';
@@ -17,9 +17,9 @@ export const simIdOf = (iccid: string): string => (iccid.length >= 19 ? iccid.sl
 /** An id that a person has typed, or that a code holds, must not change the topic. */
 export const isSimId = (text: string): boolean => /^[\w-]+$/.test(text);
 
-const settingsTopic = (simId: string) => `${ROOT_TYPE_SIM_SWITCH}/${simId}/settings`;
+const settingsTopic = (simId: string) => `${TOPIC_SIM}/${simId}/settings`;
 export const createTopicSubSim = (userId: Id, rootId: string, code: Numeric) =>
-  `u/${userId}/${ROOT_TYPE_SIM_SWITCH}/${rootId}/active/${code}`;
+  `u/${userId}/${TOPIC_SIM}/${rootId}/active/${code}`;
 
 export interface SimAnswer {
   /** root id of the device */
@@ -46,7 +46,7 @@ export function sendMessageConfig(simId: string, code: number, limit: number) {
   // All sorts read the same message.
   const sorts = allKinds().flatMap(({ kind, road }) => (road === 'sim' ? [[kind, 1]] : []));
   const text = frameText({
-    ...{ [ROOT_TYPE_SIM_SWITCH]: 1, u: userNumber(), code },
+    ...{ [TOPIC_SIM]: 1, u: userNumber(), code },
     ...Object.fromEntries(sorts),
   });
   // Its end would end this one too.

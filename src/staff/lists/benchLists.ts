@@ -6,7 +6,6 @@ import {
   ROOT_TYPE_GATE_KELTA,
   ROOT_TYPE_GATEWAY_V2,
   ROOT_TYPE_IR_WIFI_V2,
-  ROOT_TYPE_SFRF_HUB_MCU,
 } from '../../app/constants/kinds';
 import { IR_WIFI_V2_PRO } from '../../app/constants/remotes';
 import { DEVICE_ROLE_OWNER } from '../../app/constants/roles';
@@ -105,7 +104,7 @@ export const meters: BenchList = {
 /** Switches, doors and what else is tested with them. The radio chip of a hub comes alone, too. */
 export const isDeviceSupport = (kind: string): boolean =>
   !!kindOf(kind)?.isTested ||
-  kind === ROOT_TYPE_SFRF_HUB_MCU ||
+  allKinds().some(({ radioChip }) => radioChip === kind) ||
   (FunctionCustom.isTypeSwitch(kind) && !FunctionCustom.isTypeElectricMeter(kind)) ||
   FunctionCustom.isTypeDoor(kind);
 

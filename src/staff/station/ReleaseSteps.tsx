@@ -1,11 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { confirm } from '../../app/alert';
-import {
-  ROOT_TYPE_SFRF_HUB,
-  ROOT_TYPE_SFRF_HUB_MCU,
-  ROOT_TYPE_SFRF_HUB_PRO,
-} from '../../app/constants/kinds';
 import { TURN_ON } from '../../app/constants/lighting';
 import { KEY_NAME_SCAN_QR_LINK_DEVICE } from '../../app/constants/routes';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
@@ -27,11 +22,11 @@ import { leaveBench } from '../../device/bench';
 import { changeDevice } from '../../device/changes';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { MQTTCommand } from '../../device/frames/MQTTCommand';
+import { kindOf } from '../../device/kinds';
 import { MqttControlNew } from '../../device/mqtt/send';
 import { tellSetting } from '../../device/settings';
 import { addressOf, frameKeyOf, tellToFetch, updateCommand, updateGateway } from './firmware';
 
-const radioHubs: readonly string[] = [ROOT_TYPE_SFRF_HUB, ROOT_TYPE_SFRF_HUB_PRO];
 /** of the hubs that cannot take the newest firmware at once */
 const OLDER_HUB = 'f/2789/HS-ESP32_240617.bin';
 
@@ -81,7 +76,7 @@ export function ReleaseSteps(props: ReleaseStepsProps) {
 export function UpdateAndRelease({ device, beforeUpdate }: ReleaseStepsProps) {
   const styles = useStyles();
   const { root_type: kind } = device;
-  const isRadioHub = radioHubs.includes(kind);
+  const radioChip = kindOf(kind)?.radioChip;
 
   const mark = (isUpdating: boolean | undefined) =>
     appStore.dispatch(changeDevice(device, { isUpdating }));
@@ -99,12 +94,8 @@ export function UpdateAndRelease({ device, beforeUpdate }: ReleaseStepsProps) {
   };
   const updateMain = async () => updateCommand(device, await addressOf(kind));
   const updateOlder = () => updateGateway(device, settings.services.firmwareFiles + OLDER_HUB);
-  const updateRadio = async () =>
-    MQTTCommand.cmd_update_device_mcu(
-      frameKeyOf(device),
-      await addressOf(ROOT_TYPE_SFRF_HUB_MCU),
-      currentUser()?.id,
-    );
+  const updateRadio = async (chip: string) =>
+    MQTTCommand.cmd_update_device_mcu(frameKeyOf(device), await addressOf(chip), currentUser()?.id);
   const addSensor = () =>
     tellSetting(
       device,
@@ -133,12 +124,16 @@ export function UpdateAndRelease({ device, beforeUpdate }: ReleaseStepsProps) {
         style={styles.version}
       />
       <AppButton text="Cập nhật" onPress={() => update(updateMain)} {...button} />
-      {FunctionCustom.isGateway(kind) && !isRadioHub ? (
+      {FunctionCustom.isGateway(kind) && !radioChip ? (
         <AppButton text="Cập nhật HS Fw cũ" onPress={() => update(updateOlder)} {...button} />
       ) : null}
-      {isRadioHub ? (
+      {radioChip ? (
         <>
-          <AppButton text="Cập nhật Fw MCU" onPress={() => update(updateRadio)} {...button} />
+          <AppButton
+            text="Cập nhật Fw MCU"
+            onPress={() => update(() => updateRadio(radioChip))}
+            {...button}
+          />
           <AppButton text="Thêm cảm biến" onPress={addSensor} {...button} />
         </>
       ) : null}
