@@ -32,7 +32,7 @@ export const keeperFaces: Record<Keeper, { icon: string; text: TextKey }> = {
   clock: { icon: 'chip', text: 'alarm.keptByClock' },
 };
 
-export interface TimerDraft {
+interface TimerDraft {
   /** none for a new timer */
   id?: Numeric;
   repeat: Repeat;

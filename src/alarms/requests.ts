@@ -29,7 +29,7 @@ export const getListAlarmDevice = ({ id }: Pick<DeviceRecord, 'id'>) =>
 const elsewhere = [NAME_ALARM_ACTION_TIMER, NAME_ALARM_LOCK_DOOR, NAME_ALARM_UNLOCK_DOOR];
 export const isListed = ({ alarm_type }: AlarmRecord) => !elsewhere.includes(alarm_type);
 
-export interface StoredAlarm {
+interface StoredAlarm {
   alarm_type: string;
   alarm_time: string;
   alarm_week: readonly number[];

@@ -9,7 +9,7 @@ export class KEY_TYPE_FLASH_MESSAGE {
   static readonly WARNING = 'warning';
 }
 /** A toast is a line at the bottom of the screen, without a title. */
-export type FlashKind = 'success' | 'danger' | 'warning' | 'toast';
+type FlashKind = 'success' | 'danger' | 'warning' | 'toast';
 
 export interface Flash {
   title: string;
@@ -61,7 +61,7 @@ export function forgetFlash() {
 }
 
 /** Shows a banner; never fails. A host that is given but not mounted shows nothing. */
-export function showFlash(flash: Flash, host?: FlashHostRef) {
+function showFlash(flash: Flash, host?: FlashHostRef) {
   try {
     if (host) host.current?.show(flash);
     else toNewestHost(flash);

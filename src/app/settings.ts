@@ -125,7 +125,7 @@ const defaults = {
   radioAddress: '',
 };
 
-export type Settings = typeof defaults;
+type Settings = typeof defaults;
 
 const given = buildSettings as Partial<Settings>;
 export const settings: Settings = {

@@ -6,7 +6,7 @@ import { EditCollectionAuto } from './EditCollectionAuto';
 import { EditCollectionBase } from './EditCollectionBase';
 import { EditCollectionTimer } from './EditCollectionTimer';
 
-export interface EditParams {
+interface EditParams {
   /** `COLLECTION_BASE`, `COLLECTION_AUTO` or `COLLECTION_TIMER` */
   TYPE: string;
   /** of what is changed; none for something new */

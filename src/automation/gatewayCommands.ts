@@ -12,7 +12,7 @@ import type { CollectionRecord } from './records';
 // What the server sends to gateways for several of their channels at once.
 
 /** A command for one gateway, sealed for it. */
-export interface GatewayCommand {
+interface GatewayCommand {
   device_id: Id;
   action: string;
   /** of a link: whether it is sent when the channels go on (1) or off (2) */

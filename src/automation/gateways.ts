@@ -202,7 +202,7 @@ const stepsOf = (gateway: DeviceRecord, { acts = [] }: GatewayAutomation): Devic
 
 const timerKeys: unknown[] = [KEY_CONDITION_LAN_ALARM, KEY_CONDITION_LAN_ALARM_QUICK];
 
-export type GatewayDetail =
+type GatewayDetail =
   | { device: DeviceRecord; alarm: AlarmRecord }
   | { collection: CollectionRecord; steps: DeviceStep[]; conditions: DeviceCondition[] };
 

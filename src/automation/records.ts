@@ -64,13 +64,13 @@ export interface DeviceStep extends Listed {
   /** of the stored step */
   id_action?: Id;
 }
-export interface DelayStep extends Listed {
+interface DelayStep extends Listed {
   seconds: number;
   /** of the stored step */
   id_action?: Id;
 }
 /** Runs a scene of the house. */
-export interface SceneStep extends Listed {
+interface SceneStep extends Listed {
   scene: Pick<CollectionRecord, 'id' | 'name'>;
 }
 
@@ -85,7 +85,7 @@ export interface DeviceCondition extends Listed {
   stored?: CollectionCondition[];
 }
 /** Only between these times of the day, "18:30". */
-export interface WindowCondition extends Listed {
+interface WindowCondition extends Listed {
   window: { start: string; end: string };
   stored?: CollectionCondition[];
 }

@@ -41,7 +41,7 @@ const reload = (isOfScenes: boolean) =>
   );
 
 /** A scene in the form in which the server takes it. */
-export interface SceneForm {
+interface SceneForm {
   name: string;
   actions: CollectionAction[];
   icon: Id;

@@ -82,7 +82,7 @@ export function checkConnectSvxSlockByIdBluetooth({ id }: Peripheral): boolean {
   const mac = lockBytes().map((byte) => byte.toString(16).padStart(2, '0').toUpperCase());
   return mac.length > 0 && mac.join(':') === id;
 }
-export const isLockInUse = (peripheral: Peripheral) =>
+const isLockInUse = (peripheral: Peripheral) =>
   checkConnectSvxSlock(peripheral) || checkConnectSvxSlockByIdBluetooth(peripheral);
 
 /** root ids of devices that take new firmware: whoever sends it connects them itself */

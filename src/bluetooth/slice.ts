@@ -2,7 +2,7 @@ import type { DeviceRecord } from '../app/records';
 import { slice } from '../app/slice';
 import type { Peripheral } from '../platform/bluetooth/types';
 
-export interface BluetoothControlState {
+interface BluetoothControlState {
   /** the phone's Bluetooth is on */
   stateBluetoothOfDevice: boolean;
   /** the mesh door that was linked last */

@@ -40,10 +40,11 @@ interface AppBarProps {
  * The space that a screen's own header keeps free for the status bar. On iOS the safe area does it.
  * Called while a component renders.
  */
-export function useAppBarPaddingTop(isFree?: boolean) {
+function useAppBarPaddingTop(isFree?: boolean) {
   const { top } = useSafeAreaInsets();
   return isFree || isIos ? 0 : top;
 }
+
 export { useAppBarPaddingTop as getAppBarPaddingTop };
 
 /** The header of a screen. */

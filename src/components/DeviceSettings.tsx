@@ -98,7 +98,7 @@ export function DeviceSettings(props: Props) {
 }
 
 /** Something that the device does once. It is done when the device has said so. */
-export function ActionView({ device, action }: { device: DeviceRecord; action: DeviceAction }) {
+function ActionView({ device, action }: { device: DeviceRecord; action: DeviceAction }) {
   const [isBusy, setBusy] = useState(false);
   const { icon, text, words } = action;
   const act = async () => {
@@ -131,7 +131,7 @@ const unknownText = (device: DeviceRecord, isLate?: boolean) =>
   translate(!checkOnline(device) ? 'lostConnect' : isLate ? 'notTold' : 'tile.asked');
 
 /** One setting. It shows what the device has told, and changes when the device has taken the change. */
-export function SettingView({ device, setting, isLate, failure }: SettingViewProps) {
+function SettingView({ device, setting, isLate, failure }: SettingViewProps) {
   const { icon, text, hint, read, choices, editor: Editor, words } = setting;
   const [isSaving, setSaving] = useState(false);
   const [isOpen, setOpen] = useState(false);

@@ -1,5 +1,5 @@
 /** Where each entry stands, by its key. */
-export type Places = Record<string, number>;
+type Places = Record<string, number>;
 
 export const placesOf = (keys: readonly string[]): Places =>
   Object.fromEntries(keys.map((key, place) => [key, place]));

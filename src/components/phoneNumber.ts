@@ -1,7 +1,7 @@
 const VIETNAM_CODE = '84';
 
 /** The digits after the calling code: without one leading 0, and without that code when it was typed too. */
-export function nationalPart(text: string, callingCode: string): string {
+function nationalPart(text: string, callingCode: string): string {
   const typed = text.trim();
   const prefix = `+${callingCode}`;
   const rest = typed.startsWith(prefix) ? typed.slice(prefix.length) : typed;

@@ -1,5 +1,5 @@
 /** A slider's range and the way its thumb can go, in points. */
-export interface SliderTrack {
+interface SliderTrack {
   min: number;
   max: number;
   travel: number;

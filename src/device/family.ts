@@ -33,7 +33,7 @@ export interface DeviceReply {
 export type ControlMode = 'mode1' | 'mode2' | 'mode3' | false;
 
 /** All that differs from one family of device kinds to another, as data where it can be. */
-export interface FamilyMembers {
+interface FamilyMembers {
   /**
    * Brings what the device reports into its records. Without it the common information
    * report (codes 100 and 105) is still taken.
@@ -144,7 +144,7 @@ export interface DeviceFirmware {
 /** `told`: the person has heard already why not. */
 export type BlindResult = 'sent' | 'notSent' | 'told' | 'unable';
 
-export interface DeviceLinks {
+interface DeviceLinks {
   /** Both sides keep the link themselves: tells them. False when one of them has refused. */
   make?: (device: DeviceRecord, channel: DeviceRecord) => Promise<boolean>;
   /** The server has just taken a link with it. */
@@ -290,7 +290,7 @@ export interface DeviceSharing {
   accept?: (device: DeviceRecord) => Promise<void>;
 }
 
-export interface ReleaseOptions {
+interface ReleaseOptions {
   /** the owner removes it for everybody; otherwise somebody gives his share back */
   isOwner: boolean;
   /** false when the device stays in the camera vendor's cloud */

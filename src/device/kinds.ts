@@ -112,7 +112,7 @@ export interface KindRow {
   trialPlace?: number;
 }
 
-export interface SimHabits {
+interface SimHabits {
   /** the server keeps the commands of its timers sealed */
   isSealed?: boolean;
   /** takes two commands in one message, and would lose the second of two */
@@ -121,13 +121,13 @@ export interface SimHabits {
   hasNoBalance?: boolean;
 }
 
-export interface MeshName {
+interface MeshName {
   word: RegExp;
   /** what it is called then, if not by that name */
   as?: string;
 }
 
-export interface RadioSort {
+interface RadioSort {
   id: number;
   name: TextKey;
   /** the hub sounds for it, and lets people choose how */
@@ -136,7 +136,7 @@ export interface RadioSort {
   hint?: TextKey;
 }
 
-export interface NoticePlace {
+interface NoticePlace {
   screen: DeviceScreen;
   /** a screen behind it, from which one goes back to it */
   behind?: DeviceScreen;
@@ -154,7 +154,7 @@ export interface Adding {
 }
 
 /** What it can be linked with, without the cloud. Numbers are the first firmware that can do it. */
-export interface KindLinks {
+interface KindLinks {
   /** follows another switch */
   switches?: boolean;
   /** two meters, which share its load */
@@ -183,7 +183,7 @@ export interface KindLinks {
   keptAs?: string;
 }
 
-export interface KindFirmware {
+interface KindFirmware {
   /** It gets new firmware from elsewhere: the app neither names nor offers any. */
   isApart?: boolean;
   /** the name under which it is published, if not that of the kind */
@@ -217,7 +217,7 @@ export interface KindFirmware {
 }
 
 /** Those that the app treats alike. A family that nobody else knows needs none. */
-export type Sort =
+type Sort =
   | 'basicSwitch'
   | 'lampSocket'
   | 'shockSwitch'

@@ -8,8 +8,7 @@ import type { DeviceRecord } from '../app/records';
  * - a function: the same, read out of another field of the server's record; nothing when that does not say.
  * - `moment`: told only when it changes, and kept by nobody. It is forgotten with the end of the app.
  */
-export type Knower<T = unknown> =
-  'device' | 'server' | 'moment' | ((sent: DeviceRecord) => T | undefined);
+type Knower<T = unknown> = 'device' | 'server' | 'moment' | ((sent: DeviceRecord) => T | undefined);
 
 export type Knowers = { [Field in keyof DeviceRecord]?: Knower<DeviceRecord[Field]> };
 

@@ -32,7 +32,7 @@ const NOT_OWNED = [
 let running: AbortController | undefined;
 
 /** Nothing that is still under way reaches the store any more. */
-export function cancelLoad() {
+function cancelLoad() {
   running?.abort();
   running = undefined;
 }

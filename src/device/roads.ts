@@ -6,7 +6,7 @@ import type { DeviceReply } from './family';
  * The roads to a device that lie outside this folder. Their owners plug them in through their manifest.
  * To send a command call `sendCommand` of `mqtt/send.ts`: it takes the first road that reaches the device.
  */
-export interface BleRoad {
+interface BleRoad {
   /** root ids of the devices with a live Bluetooth link */
   connectedIds: () => readonly string[];
   /**
@@ -23,7 +23,7 @@ export interface DoorRoad {
   send: (device: DeviceRecord, command: string, noScan: boolean) => boolean;
 }
 
-export interface GatewayRoad {
+interface GatewayRoad {
   /** Reads what a gateway says, for itself or for a device behind it. */
   onReply: (reply: DeviceReply) => void;
 }

@@ -7,7 +7,7 @@ import { changeDevice } from './changes';
 import { getDeviceById } from './lookup';
 
 /** What the server keeps for a device as a whole, in `root_extra`. Sensors on Wi-Fi take their settings from it. */
-export type RootExtra = Record<string, unknown>;
+type RootExtra = Record<string, unknown>;
 
 export function rootExtraOf({ root_extra }: DeviceRecord): RootExtra {
   try {

@@ -38,7 +38,7 @@ export interface DeviceStates<State = any> extends DeviceChoices<State> {
 }
 
 /** What the server compares with the reports of a device. */
-export interface StoredState {
+interface StoredState {
   key_cdt: string;
   /** "=" or another sign; for the inputs of a switch module the number of the input */
   compare: string;

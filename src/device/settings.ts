@@ -37,7 +37,7 @@ export async function orderDevice(order: Order): Promise<Frame> {
   return answer;
 }
 
-export interface TellOptions extends Omit<Order, 'device' | 'command'> {
+interface TellOptions extends Omit<Order, 'device' | 'command'> {
   /** May this person? It says why not. Left out: who may change what the device keeps, while it is online. */
   right?: (device: DeviceRecord) => boolean;
   /** What is said when it is done, where the screen does not show it. */

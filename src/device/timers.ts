@@ -22,7 +22,7 @@ export function timersOf(device: DeviceRecord): DeviceTimers | undefined {
 }
 
 /** A timer, as it is told to the clock of a device. */
-export interface ClockTimer {
+interface ClockTimer {
   /** none for a new one */
   id?: Numeric;
   /** "YYYY-MM-DD HH:mm" */
@@ -55,7 +55,7 @@ export interface DeviceClock {
   };
 }
 
-export interface ClockLoop {
+interface ClockLoop {
   id?: Numeric;
   isForever: boolean;
   /** code that switches the channel on */

@@ -26,7 +26,7 @@ export interface DeviceTrial {
 }
 
 /** What a device without buttons on its face has found at its check. */
-export interface SelfTest {
+interface SelfTest {
   /** 1: it may have its final firmware */
   status?: Numeric;
   /** dBm */

@@ -20,7 +20,7 @@ export type Protection = (typeof watched)[number];
 /** What it does by itself when a limit is passed. */
 export const LimitAction = { NOTHING: 0, TELL: 1, TELL_AND_CUT: 2 } as const;
 
-export interface Limit {
+interface Limit {
   value: number;
   /** `LimitAction` */
   action: number;

@@ -109,7 +109,7 @@ export function install(device: DeviceRecord, firmware: FirmwareVersionInfo) {
 }
 
 const MINUTE = 60_000;
-export function askToInstall(device: DeviceRecord, firmware: FirmwareVersionInfo) {
+function askToInstall(device: DeviceRecord, firmware: FirmwareVersionInfo) {
   const { name, root_type: kind } = device;
   const minutes = Math.ceil((100 * getTimeDelayOfDevice(device)) / MINUTE);
   const isDoor = FunctionCustom.isTypeDoor(kind);

@@ -23,7 +23,7 @@ export interface UpdateInfo {
 export type UpdateProblem =
   'notAllowed' | 'refused' | 'old' | 'silent' | 'notLoaded' | 'notFound' | 'lost';
 
-export interface UpdateState {
+interface UpdateState {
   /** By root id. A device nearby that the house does not know has the name of its firmware there. */
   listUpdateInfo: Record<string, UpdateInfo>;
   /** one record a device that has a newer firmware */
@@ -44,7 +44,7 @@ export interface FirmwareVersionInfo {
   description?: string;
 }
 
-export interface FirmwareState {
+interface FirmwareState {
   /** what is released, by the name under which it is published */
   fwRelease: Record<string, FirmwareVersionInfo> | null;
   /** every version that was ever published; staff only */

@@ -12,11 +12,11 @@ import { GateCmd } from './GateCmd';
 import { GateZovCmd } from './GateZovCmd';
 
 /** Gates whose controller keeps its settings in registers; all others have buttons. */
-export const isRouterGate = ({ root_type }: DeviceRecord) =>
+const isRouterGate = ({ root_type }: DeviceRecord) =>
   FunctionCustom.isTypeGateZov(root_type) || FunctionCustom.isTypeGateZovWifi(root_type);
 
 /** Sends a command by whatever road reaches the gate; one that stays silent is shown as offline. */
-export function tellGate(gate: DeviceRecord, command: string): boolean {
+function tellGate(gate: DeviceRecord, command: string): boolean {
   const isSent = steer(gate, command);
   if (!isSent) flashMessageShowWarning(translate('deviceOffLine'));
   return isSent;

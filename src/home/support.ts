@@ -17,7 +17,7 @@ export interface AgentInfo {
 }
 
 /** A way to get help; it has exactly one of the members behind `icon`. */
-export interface SupportEntry {
+interface SupportEntry {
   text: string;
   icon: string;
   phone?: Numeric;

@@ -10,7 +10,7 @@ import { addDeviceRootForDled, updateInfoDeviceList } from '../device/requests';
 import { getTopicPubByTopicSub, getTopicSub } from '../device/topics';
 
 /** `type_user` of a lamp in a LED network */
-export const LAMP_ICON = 26;
+const LAMP_ICON = 26;
 
 /** Where a lamp stands in its network, as the server keeps it in `data_extra`. */
 export interface LampPlace {

@@ -2,7 +2,7 @@ import type { Id, Numeric } from '../app/records';
 import { put, slice } from '../app/slice';
 
 /** A button of a wall switch that commands a LED network. */
-export interface SwitchLink {
+interface SwitchLink {
   /** root id of the switch */
   id: string;
   /** number of its channel */
@@ -12,14 +12,14 @@ export interface SwitchLink {
 }
 
 /** A lamp that a DALI master has found. */
-export interface DaliNode {
+interface DaliNode {
   index: number;
   root_id: string;
   name?: string;
 }
 
 /** What screens wait for, and what LED networks have answered meanwhile. Never stored. */
-export interface DledState {
+interface DledState {
   isWaitChangeRoot: boolean;
   /** 1 while one lamp is asked how it is */
   isWaitGetInfoLed: number;

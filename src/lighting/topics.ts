@@ -31,7 +31,7 @@ export interface LedTopic {
   group_data: LedTopicGroup[];
 }
 /** stands between the scenes of the server's list */
-export interface TopicHeader {
+interface TopicHeader {
   type: 'header';
   groupName: string;
 }
@@ -81,7 +81,7 @@ export const lightOf = (topic: { group_data: unknown }): LightSetting[] =>
     color: Number(warmth),
   }));
 
-export const keepTopics = (device: DeviceRecord, listTopicLed: TopicEntry[]) =>
+const keepTopics = (device: DeviceRecord, listTopicLed: TopicEntry[]) =>
   appStore.dispatch(changeDevice(device, { listTopicLed }));
 
 const post = (url: string, device: DeviceRecord, fields: Params = {}) =>

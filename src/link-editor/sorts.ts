@@ -29,7 +29,7 @@ interface End {
   isOffered: (device: DeviceRecord) => boolean;
 }
 
-export interface LinkSort {
+interface LinkSort {
   name: TextKey;
   /** what is driven, or what drives; none for switches that act as one */
   end?: End;

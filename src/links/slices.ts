@@ -41,7 +41,7 @@ const linkInitial = {
   /** addresses of the scene buttons that gateway switches obey: by switch, then by channel */
   linkZelR6: {} as Record<string, Record<string, number[]>>,
 };
-export type LinkState = typeof linkInitial;
+type LinkState = typeof linkInitial;
 
 const zelDeviceInitial = {
   /** the automations of the house that scene buttons start; null until the server has told them */
@@ -93,7 +93,7 @@ function addSensor(groups: SensorLinkGroup[], link: SensorLink): SensorLinkGroup
   return known ? groups.map((one) => (one === known ? group : one)) : [...groups, group];
 }
 
-export type SensorRules = Pick<SensorLinkGroup, 'delay' | 'en'>;
+type SensorRules = Pick<SensorLinkGroup, 'delay' | 'en'>;
 
 const changeSensors = (
   state: LinkState,

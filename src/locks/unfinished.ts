@@ -34,20 +34,20 @@ export interface NewLock {
 }
 
 /** An electronic key that somebody has, while the lock's record on the server does not name it. */
-export interface SentKey {
+interface SentKey {
   rootId: string;
   personId: Id;
   keyId: Id;
 }
 
 /** A credential that opens one of the maker's locks, while the server does not list it yet. */
-export interface Taught {
+interface Taught {
   rootId: string;
   credential: AddedCredential;
 }
 
 /** Credentials that one of the maker's locks no longer takes, by their numbers on the server, which still lists them. */
-export interface Forgotten {
+interface Forgotten {
   rootId: string;
   ids: Id[];
 }

@@ -26,7 +26,7 @@ export interface NotifyModalData {
   user_id: Id;
 }
 
-export interface NotificationState {
+interface NotificationState {
   /** newest first; null while only the newest one is known */
   /** null until they are known */
   notificationList: NoticeRecord[] | null;
@@ -110,7 +110,7 @@ export const BOT_STATUS = {
   NETWORK_DISCONNECTED: 'BOT_STATUS_NETWORK_DISCONNECTED',
   HIDDEN: 'BOT_STATUS_HIDDEN',
 } as const;
-export type BotStatus = (typeof BOT_STATUS)[keyof typeof BOT_STATUS];
+type BotStatus = (typeof BOT_STATUS)[keyof typeof BOT_STATUS];
 
 /** Names of moving pictures in `ImageRegistry`. A hidden assistant keeps the one that it had. */
 const animations = {
@@ -122,7 +122,7 @@ const animations = {
 } as const;
 type BotAnimation = (typeof animations)[keyof typeof animations];
 
-export interface BotState {
+interface BotState {
   statusType: BotStatus;
   isVisible: boolean;
   content: {

@@ -26,7 +26,7 @@ export interface BillSheet {
   note: string;
 }
 
-export const isEstimate = ({ id }: MotelBill) => equalVal(id, ID_CURRENT_ORDER);
+const isEstimate = ({ id }: MotelBill) => equalVal(id, ID_CURRENT_ORDER);
 
 /** Whether somebody still has to pay it. Until then it can be corrected. */
 export const isUnpaid = (bill: MotelBill) =>

@@ -48,7 +48,7 @@ export interface RoomExtra {
   room_atm?: { root_id?: string } | null;
 }
 
-export interface BillExtra {
+interface BillExtra {
   /** "YYYY-MM-DD" */
   start_date?: string;
   billing_date?: string;

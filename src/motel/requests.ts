@@ -167,7 +167,7 @@ export function noteTenant({ id }: RoomRecord, changes: MotelTenant) {
 export const GetBillMonth = ({ id: room_id }: RoomRecord) =>
   RequestClient.asUser<MotelBill[] | null>(ApiUrlTable.urlGetBillMonth(), { room_id });
 
-export interface BillCorrection {
+interface BillCorrection {
   bill_id: Id;
   note: string;
   /** kWh used, not what the meter shows */

@@ -38,7 +38,7 @@ export const emptyFields: RoomFields = {
 };
 
 let lastKey = 0;
-export const rowOf = (cost: MotelExpense): CostRow => ({
+const rowOf = (cost: MotelExpense): CostRow => ({
   key: ++lastKey,
   cost,
   amount: toField(cost.amount),
@@ -65,7 +65,7 @@ export function fieldsOf(room: RoomRecord): { fields: RoomFields; costs: CostRow
 }
 
 /** A cost as the server takes it. What else is known of it goes back as it came. */
-export const costOf = ({ cost, amount }: CostRow): MotelExpense => ({
+const costOf = ({ cost, amount }: CostRow): MotelExpense => ({
   ...cost,
   amount: readField(amount),
 });

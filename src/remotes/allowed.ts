@@ -12,7 +12,7 @@ const minutesOf = (time: string) => {
 };
 
 /** Hours that end where they begin last all day; those that end before go on until the next day. */
-export function isWithin({ start, end }: DailyTime, now: Date): boolean {
+function isWithin({ start, end }: DailyTime, now: Date): boolean {
   const [from, to, at] = [minutesOf(start), minutesOf(end), now.getHours() * 60 + now.getMinutes()];
   return from < to ? from <= at && at < to : from <= at || at < to;
 }

@@ -48,7 +48,7 @@ export const glyphOfIcon = (icon: Id): string | undefined =>
   Object.values(faces).find((face) => face?.icon !== undefined && equalVal(face.icon, icon))?.glyph;
 
 /** colours of the palette */
-export type KeyColor = 'main' | 'red' | 'btnBlue' | 'btnViolet';
+type KeyColor = 'main' | 'red' | 'btnBlue' | 'btnViolet';
 export interface KeyPlace {
   /** the name under which its code is stored */
   key: string;

@@ -20,7 +20,7 @@ import { deleteHomeShared, getInfoByPhone, loadSharedHouses } from './requests';
 // still have afterwards.
 
 /** Devices that are no longer shared with a person. */
-export interface Ending {
+interface Ending {
   devices: readonly DeviceRecord[];
   person: Leftover['person'];
 }

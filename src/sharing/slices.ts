@@ -33,7 +33,7 @@ export interface SharedUser extends DeviceUser {
   isCheck?: true;
 }
 
-export interface DeviceShareState {
+interface DeviceShareState {
   /** devices offered to the user and not yet answered; null until they are known, as the next two */
   pending: ShareListEntry[] | null;
   received: ShareListEntry[] | null;
@@ -50,7 +50,7 @@ export interface DeviceShareState {
   isAC: null;
 }
 
-export interface TimeLimitState {
+interface TimeLimitState {
   /** of the door or gate that was opened last */
   listTimeLimit: TimeLimitPeriod[];
   /** with whom it is shared */

@@ -3,7 +3,7 @@ import { errorText, flashMessageShowError } from '../app/flash';
 import type { Fetched } from '../components/useFetched';
 
 /** Gives a page of a list, from 1. An empty one is behind the last. */
-export type LoadPage<T> = (page: number) => Promise<{ data?: T[] | null }>;
+type LoadPage<T> = (page: number) => Promise<{ data?: T[] | null }>;
 
 interface Question<T> {
   load: LoadPage<T>;

@@ -4,7 +4,7 @@ import { keep, RESET_USER, slice } from '../../app/slice';
 import { setLocalStorage } from '../../app/storage';
 import type { Effect } from '../../app/store';
 
-export interface AccountState {
+interface AccountState {
   /** accounts that signed in on this phone, in the order of their first login */
   dataAccount: SavedAccount[];
 }

@@ -10,7 +10,7 @@ import { syncStore } from '../../platform/syncStore';
  * The user's record itself, or a record without `token_id` and `id`: nobody is signed in. Marker records
  * say why: `logout` is false after the session ended, true when the account signed in elsewhere.
  */
-export type UserState = Partial<UserRecord> & { dataUser?: null; logout?: boolean };
+type UserState = Partial<UserRecord> & { dataUser?: null; logout?: boolean };
 
 declare module '../../app/store' {
   interface RootState {

@@ -4,11 +4,11 @@ export const USER_HISTORY_TYPE_SHARE_DEVICE = 'share_device';
 export const USER_HISTORY_TYPE_RECEIVE_DEVICE = 'receive_device';
 export const USER_HISTORY_TYPE_CHANGE_HOME_OWNERSHIP = 'change_home_ownership';
 export const USER_HISTORY_TYPE_RECEIVE_HOME = 'receive_home';
-export const USER_HISTORY_TYPE_DELETE_DEVICE = 'delete_device';
-export const USER_HISTORY_TYPE_DELETE_HOME = 'delete_home';
-export const USER_HISTORY_TYPE_DELETE_SHARE = 'delete_share';
-export const USER_HISTORY_TYPE_RECONFIGURE_DEVICE = 'reconfigure_device';
-export const USER_HISTORY_TYPE_DEVICE_STATUS = 'device_status';
+const USER_HISTORY_TYPE_DELETE_DEVICE = 'delete_device';
+const USER_HISTORY_TYPE_DELETE_HOME = 'delete_home';
+const USER_HISTORY_TYPE_DELETE_SHARE = 'delete_share';
+const USER_HISTORY_TYPE_RECONFIGURE_DEVICE = 'reconfigure_device';
+const USER_HISTORY_TYPE_DEVICE_STATUS = 'device_status';
 
 /** What the event list can be narrowed to. */
 export const ACTION_CATEGORIES: Record<string, readonly string[]> = {

@@ -12,7 +12,7 @@ export const getMetaDevice = (data_id: Id, meta_key: string) =>
 export const deleteMetaDevice = (meta_id: Id) =>
   RequestClient.asUser(ApiUrlTable.urlDeleteMeta(), { meta_id });
 
-export interface ActionHistoryEntry {
+interface ActionHistoryEntry {
   description: string;
   action_time: string;
 }

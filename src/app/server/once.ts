@@ -4,7 +4,7 @@ import { translate } from '../texts/translate';
 import { Unanswered } from './exchange';
 
 /** What came of something that must not happen twice. */
-export type Outcome<T = unknown> =
+type Outcome<T = unknown> =
   /** without `reply` when no answer came and the app has found it on the server */
   | { is: 'done'; reply?: Reply<T> }
   /** with the text for the person */

@@ -1,7 +1,7 @@
 import { put, slice } from '../slice';
 
 /** Set-up of a device over its own access point. */
-export interface ApConfigState {
+interface ApConfigState {
   isShowButtonSave: boolean;
   loadingSave: boolean;
 }

@@ -5,13 +5,13 @@ import type { HomeInitReply, IconEntry } from '../start';
 import type { Thunk } from '../store';
 
 /** An icon that the server keeps; records name it by its id. */
-export interface ServerIcon {
+interface ServerIcon {
   id: Id;
   image: { uri: string };
 }
 
 /** Each list is null until the server has sent it. */
-export interface IconState {
+interface IconState {
   listIcon: ServerIcon[] | null;
   /** of automations */
   iconCollection: ServerIcon[] | null;

@@ -1,6 +1,6 @@
 import { keep, put, RESET_USER, slice } from '../slice';
 
-export interface PermissionState {
+interface PermissionState {
   /** whether the app may reach devices in the local network; null until it was first asked */
   localNetworkGranted: boolean | null;
 }

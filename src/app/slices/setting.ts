@@ -39,12 +39,12 @@ export interface BannerItem {
   isHind?: boolean;
   [member: string]: unknown;
 }
-export interface BannerList {
+interface BannerList {
   /** the server's mark of the last change */
   banner_last_update_time: string;
   banners: BannerItem[];
 }
-export interface LandingPageList {
+interface LandingPageList {
   store_landing_page_last_update: string;
   banners: BannerItem[];
 }

@@ -9,7 +9,7 @@ import {
   type ThemeName,
 } from './palette';
 
-export interface ThemeState {
+interface ThemeState {
   name: ThemeName;
   /** the theme follows the phone's light or dark appearance */
   isByModeSystem: boolean;

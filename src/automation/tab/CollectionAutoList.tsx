@@ -28,7 +28,7 @@ import { useOpening } from './useOpening';
  * All that runs by itself: what gateways keep, one after the other, then what the server does. That there is nothing
  * is known only when all of them have said so.
  */
-export function knownAutomations({ collection }: RootState): CollectionRecord[] | null {
+function knownAutomations({ collection }: RootState): CollectionRecord[] | null {
   const { listCollectionAutoLanWithGateway, listStairLanWithGateway, collectionAuto } = collection;
   const entries = [
     ...Object.values(listCollectionAutoLanWithGateway).flat(),

@@ -24,7 +24,7 @@ const register = (path: string, fields: Record<string, string | number>) =>
 /** How the maker's register of cameras says that it has never heard of one. */
 const UNKNOWN = 'Thiết bị không tồn tại trên hệ thống';
 
-export interface NewCamera extends CameraSdkDevice {
+interface NewCamera extends CameraSdkDevice {
   /** that it has taken during its set-up; none while it has none */
   password?: string;
   /** Staff make it known to the maker's register first, and do not use it themselves. */

@@ -22,7 +22,7 @@ export interface CameraForm {
 }
 
 /** What is missing, or undefined. */
-export function missingIn(form: CameraForm, isCustomLink: boolean): TextKey | undefined {
+function missingIn(form: CameraForm, isCustomLink: boolean): TextKey | undefined {
   if (isCustomLink) {
     if (!form.name.trim()) return 'camera.nameDeviceEmpty';
     return form.customLink.trim() ? undefined : 'camera.customLinkEmpty';
@@ -32,7 +32,7 @@ export function missingIn(form: CameraForm, isCustomLink: boolean): TextKey | un
 }
 
 /** How the server keeps it. A camera with a link of its own has blanks for all else. */
-export const infoOf = (form: CameraForm, isCustomLink: boolean): CameraInfo =>
+const infoOf = (form: CameraForm, isCustomLink: boolean): CameraInfo =>
   isCustomLink
     ? {
         ...{ domain: ' ', password: ' ', account: ' ', port: ' ' },

@@ -1,5 +1,5 @@
 /** Some of the top-level nodes of a text, and about how high they are, in points. */
-export interface HtmlPiece {
+interface HtmlPiece {
   html: string;
   height: number;
 }

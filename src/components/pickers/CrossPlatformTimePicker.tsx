@@ -11,7 +11,7 @@ const numbers = (count: number) => Array.from({ length: count }, (_, index) => p
 export const hours = numbers(24);
 export const minutes = numbers(60);
 
-export interface TimeWheelHandle {
+interface TimeWheelHandle {
   setTime: (hour: number, minute: number) => void;
 }
 interface CrossPlatformTimePickerProps {

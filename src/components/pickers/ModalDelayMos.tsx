@@ -6,7 +6,7 @@ import { space } from '../../app/theme/tokens';
 import { ModalAction } from '../ModalAction';
 import { ItemNumPicker } from './ItemNumPicker';
 
-export interface DelayRange {
+interface DelayRange {
   /** seconds; the least one is a step when it is left out */
   min?: number;
   max: number;

@@ -2,7 +2,7 @@ import { equalVal } from '../../app/helpers/values';
 import { weekDays } from './month';
 
 /** A day of the week. Its code counts from Sunday, 1, while people see Monday first. */
-export interface WeekDay {
+interface WeekDay {
   id: number;
   title: (typeof weekDays)[number];
   value: number;

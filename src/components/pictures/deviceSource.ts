@@ -23,7 +23,7 @@ declare module '../../app/records' {
 /** A picture of the app, or one that the server keeps. */
 export type DeviceSource = ThingPicture | ServerPicture;
 
-export interface ServerPicture {
+interface ServerPicture {
   uri: string;
   /** what the app draws until the picture is there, or when there is none */
   standIn?: ThingPicture;

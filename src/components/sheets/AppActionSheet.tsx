@@ -10,7 +10,7 @@ import { Touch } from '../Touch';
 import { Sheet, type SheetHandle } from './Sheet';
 import { rowHeight, SheetCard, SheetTitle, sheetColors } from './SheetParts';
 
-export interface ActionOption {
+interface ActionOption {
   text: string;
   /** a name of the Feather icons */
   icon?: string;

@@ -11,7 +11,7 @@ import { TextView } from '../TextView';
 import { AppBottomSheet, type SheetRecord } from './AppBottomSheet';
 import { rowHeight, SheetCard, SheetTitle } from './SheetParts';
 
-export interface SelectItem {
+interface SelectItem {
   text: string;
   sub?: string;
   icon?: IconViewProps;

@@ -16,7 +16,7 @@ import { SheetTitle } from './SheetParts';
 
 type ViewId = string | number;
 
-export interface SheetView {
+interface SheetView {
   id: ViewId;
   /** label of its tab */
   title?: string;

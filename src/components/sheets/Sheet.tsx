@@ -20,7 +20,7 @@ export interface SheetHandle {
   snapToIndex: (index?: number) => void;
 }
 
-export interface SheetProps {
+interface SheetProps {
   ref?: Ref<SheetHandle>;
   /** what a screen reader calls it */
   label?: string;

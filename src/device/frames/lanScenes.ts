@@ -39,7 +39,7 @@ import { whole } from './frame';
 
 export const KEY_COLLECTION_ALARM = KEY_CONDITION_LAN_ALARM;
 
-export interface LanCondition {
+interface LanCondition {
   addr: number | undefined;
   key: string;
   comp: '=';

@@ -225,7 +225,7 @@ export const handlerResponseInfoDeviceChildConfig =
 // Sensors that work without a hub.
 
 /** What a Bluetooth scan gives of a device. */
-export interface Advertising {
+interface Advertising {
   serviceData?: Record<string, { bytes: number[] } | undefined>;
 }
 const MESH_PROVISIONING = '1827';
@@ -238,7 +238,7 @@ export const creatRootIdSensor = (advertising: Advertising | undefined): string 
     .join('')
     .toUpperCase();
 
-export interface SensorInformation {
+interface SensorInformation {
   ver?: unknown;
   threshold?: unknown;
   bat?: unknown;

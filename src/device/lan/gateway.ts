@@ -202,7 +202,7 @@ export interface AddressActions {
   acts: number[];
 }
 /** One frame's worth of commands. Send it through `device`. */
-export interface LanGroup {
+interface LanGroup {
   device: DeviceRecord;
   deviceListWithAddrAndActions: AddressActions[];
 }

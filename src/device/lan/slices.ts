@@ -12,7 +12,7 @@ export const STATE_CONNECT_TCP_NONE = 0;
 export const STATE_CONNECT_TCP_BEGIN = 1;
 export const STATE_CONNECT_TCP_DONE = 2;
 
-export interface TcpState {
+interface TcpState {
   /** The open connection. While it is there the app is in LAN mode. */
   socket: TcpConfig | null;
   /** the gateway's IP address */
@@ -157,12 +157,12 @@ export const resetGatewayReducer = () => ({ type: 'RESET_GATEWAY_REDUCER' });
 export const KEY_STATE_REGISTER_DONE = 'done';
 export const KEY_STATE_REGISTER_EXITS = 'exists';
 export const KEY_STATE_REGISTER_ERROR = 'error';
-export type RegisterState =
+type RegisterState =
   | typeof KEY_STATE_REGISTER_DONE
   | typeof KEY_STATE_REGISTER_EXITS
   | typeof KEY_STATE_REGISTER_ERROR;
 
-export interface RegisterDeviceChildLanState {
+interface RegisterDeviceChildLanState {
   data: { device_id: string; isRegisterDone: RegisterState | false; [member: string]: unknown }[];
   isListener: boolean;
   /** the line of switches that is being registered */

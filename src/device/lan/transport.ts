@@ -22,7 +22,7 @@ export const isGatewayPendingConfig = (frame: unknown): boolean =>
 export const isGatewayConfigDone = (frame: unknown): boolean =>
   equalVal(code(frame), LanCmd.CONFIG_DONE);
 
-export interface OnGatewayFound {
+interface OnGatewayFound {
   /** the socket is bound and listens */
   (frame: null, from: null, socket: UdpSocket): void;
   (frame: Frame, from: UdpAddress, socket: UdpSocket): void;

@@ -29,7 +29,7 @@ export const getSaveServerMqtt = async (): Promise<MqttServerEntry | undefined> 
   (await getLocalStorage<MqttServerEntry>(KEY_DATA_SERVER_MQTT)) ?? getDefaultServerMqtt();
 
 /** Adds the built-in broker as the last resort, unless the list has it. */
-export function withDefaultServer(list: MqttServerEntry[]): MqttServerEntry[] {
+function withDefaultServer(list: MqttServerEntry[]): MqttServerEntry[] {
   const own = getDefaultServerMqtt();
   const isKnown = list.some(
     ({ server, port, user, pass }) =>

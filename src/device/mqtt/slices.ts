@@ -1,7 +1,7 @@
 import { slice } from '../../app/slice';
 import type { MqttConnection } from '../../platform/mqtt/types';
 
-export interface SocketState {
+interface SocketState {
   /** the connection to the broker, once there has been one; ask it whether it still is connected */
   socket: MqttConnection | null;
   /** stays the same while the app runs */

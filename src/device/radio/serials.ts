@@ -4,7 +4,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { allKinds, asks } from '../kinds';
 
 /** A sort of radio devices: the number by which hubs know it, and its kind. */
-export interface RfKind {
+interface RfKind {
   id: number;
   name: TextKey;
   type: string;

@@ -24,7 +24,7 @@ export const setDataLearnHSRF = creator<Hsrf['dataLearn']>('SET_DATA_LEARN_HSRF'
 export const setStatusLoadListRf = creator<number>('SET_STATUS_LOAD_LIST_RF');
 
 /** A radio device that a hub hears. */
-export interface HeardSerial {
+interface HeardSerial {
   id: Numeric;
   type?: Numeric;
 }

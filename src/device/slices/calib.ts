@@ -22,7 +22,7 @@ export interface RadarReadings {
 }
 
 /** A gate whose end sensors are tested, with the levels that they last told. */
-export type TestedGate = DeviceRecord & { gate_sensor_1?: number; gate_sensor_2?: number };
+type TestedGate = DeviceRecord & { gate_sensor_1?: number; gate_sensor_2?: number };
 
 /** Readings that come several times a second: they stay out of the records, which are stored. */
 const calibInitial = {

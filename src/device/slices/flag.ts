@@ -6,7 +6,7 @@ interface OfflineDevice {
   [field: string]: unknown;
 }
 
-export interface FlagState {
+interface FlagState {
   /** true once a removed link of a switch and a scene controller has been saved; its screen waits for it */
   value: unknown;
   listDeviceOffline: OfflineDevice[];

@@ -10,7 +10,7 @@ import { keepRooms, keptRooms } from '../houseCache';
 import { getDeviceInRooms, withDevices } from '../lookup';
 
 /** A published firmware of one kind. */
-export interface PublishedFirmware {
+interface PublishedFirmware {
   device_type: string;
   version_code: number;
   url_update: string;
@@ -26,7 +26,7 @@ export const toPublishedFirmware = (entry: Record<string, unknown>): PublishedFi
   requite_update: Number(entry.requite_update) || 0,
 });
 
-export interface RoomState {
+interface RoomState {
   /** the rooms of the current house with their devices; null until they are known */
   room: RoomRecord[] | null;
   /** Ids of the records that the state round waits for. Who answers is taken out of this very list. */

@@ -8,7 +8,7 @@ interface ChannelSetting {
 }
 
 /** The setting that is being made on a device, and how it went. */
-export interface SettingDeviceState {
+interface SettingDeviceState {
   topic_handler: string;
   power: ChannelSetting[] | null;
   lockMode: unknown;

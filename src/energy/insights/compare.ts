@@ -62,7 +62,7 @@ function percentOf(value: number, base: number): number | undefined {
   return base > 0 ? Math.round((Math.abs(value - base) / base) * 100) : undefined;
 }
 
-export interface Advice {
+interface Advice {
   isGood: boolean;
   text: TextKey;
   params: Record<string, number>;

@@ -76,7 +76,7 @@ export function usageOfSpan({ graph_type, graph_data, ...totals }: ElectricUsage
 }
 
 /** January comes first. */
-export const usageOfYear = ({ graph_type, graph_data, ...totals }: ElectricUsageData): Usage => ({
+const usageOfYear = ({ graph_type, graph_data, ...totals }: ElectricUsageData): Usage => ({
   ...totals,
   parts: (graph_data ?? []).map(({ value, value_2, solar }, index) => {
     const month = String(index + 1);

@@ -10,7 +10,7 @@ import { TextView } from '../../components/TextView';
 import type { SettingEditorProps } from '../../device/settings';
 
 /** Why the temperatures cannot be kept. */
-export function problemOfThresholds(texts: readonly string[]): TextKey | undefined {
+function problemOfThresholds(texts: readonly string[]): TextKey | undefined {
   if (texts.some((text) => !/^\d+$/.test(text))) return 'fanoem.notNumberText';
   return texts.some((text, index) => Number(text) > Number(texts[index + 1]))
     ? 'fanoem.preTempAboveNextTemp'

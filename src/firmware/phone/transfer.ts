@@ -5,7 +5,7 @@ import { bluetooth } from '../../platform/bluetooth';
 // names the last of them. The chip answers nothing to all that.
 
 /** where a chip takes its firmware */
-export const OTA_SERVICE = '00010203-0405-0607-0809-0a0b0c0d1912';
+const OTA_SERVICE = '00010203-0405-0607-0809-0a0b0c0d1912';
 const OTA_CHARACTERISTIC = '00010203-0405-0607-0809-0a0b0c0d2b12';
 
 const OPENING = Uint8Array.of(0x00, 0xff);

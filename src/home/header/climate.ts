@@ -56,7 +56,7 @@ export function weatherText(weather: WeatherRecord, language: string): string {
 const NIGHT_BEGINS = 18;
 const NIGHT_ENDS = 6;
 
-export type WeatherPicture = 'moonNight' | 'rainny' | 'storm2' | 'sun' | 'bgWeatherHalf' | 'cloudy';
+type WeatherPicture = 'moonNight' | 'rainny' | 'storm2' | 'sun' | 'bgWeatherHalf' | 'cloudy';
 
 /** by night and by day */
 const pictures: Record<string, [WeatherPicture, WeatherPicture]> = {

@@ -25,7 +25,7 @@ export const isTET = (today = new Date()) => today.getMonth() < 3;
 /** A picture of the app, or the address of one. */
 export type HeaderPicture = SvgDrawing | { uri: string };
 
-export interface HeaderLook {
+interface HeaderLook {
   backgroundHeader: HeaderPicture;
   /** of all that is written on the picture */
   textColor: string;

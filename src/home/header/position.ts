@@ -17,7 +17,7 @@ declare module '../../app/records' {
 }
 
 /** Where a door or gate stands, and how far it is open: one figure for each wing. */
-export interface Position {
+interface Position {
   text: TextKey;
   percents?: Numeric[];
 }

@@ -4,7 +4,7 @@ import { counterOfKind, newestFirst } from '../../app/slices/notices';
 import type { BannerItem, SettingState } from '../../app/slices/setting';
 import { FunctionCustom } from '../../device/FunctionCustom';
 
-export type BannerSources = Pick<
+type BannerSources = Pick<
   SettingState,
   'bannerNotify' | 'bannerOnly' | 'bannerOnlyLandingPage' | 'countNotify'
 >;

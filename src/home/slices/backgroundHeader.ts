@@ -1,6 +1,6 @@
 import { put, slice } from '../../app/slice';
 
-export interface BackgroundHeaderState {
+interface BackgroundHeaderState {
   /** the header shows the picture of a server event, not the user's own */
   isBackgroundFromServer: boolean;
 }

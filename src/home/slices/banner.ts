@@ -5,7 +5,7 @@ import { put, slice } from '../../app/slice';
 import { getLocalStorage } from '../../app/storage';
 import { appStore } from '../../app/store';
 
-export interface BannerState {
+interface BannerState {
   /** the banners of the home screen are shown */
   isVisible: boolean;
 }

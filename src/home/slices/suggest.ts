@@ -12,7 +12,7 @@ export interface SuggestionItem {
   is_show: number;
 }
 
-export interface SuggestState {
+interface SuggestState {
   /** of the device whose suggestions were loaded last; null until there are any known */
   listSuggest: SuggestionItem[] | null;
   /** the one that was opened last, while its screen may still report it done */

@@ -16,7 +16,7 @@ export const nameOfGroup = (group: number) =>
   translate('DriverLed.groupNumber', { number: group + 1 });
 
 /** The groups that a scene lights, in a few words; none when it lights all lamps. */
-export function groupsText(groups: readonly LedTopicGroup[]): string | undefined {
+function groupsText(groups: readonly LedTopicGroup[]): string | undefined {
   const [first] = groups;
   if (!first || (groups.length === 1 && Number(first.group_id) === DLedCmd.DEFAULT_GROUP_ID))
     return undefined;

@@ -20,7 +20,7 @@ interface DialogProps {
 const MOST_STEPS = 50;
 
 /** The text key of what is wrong with the numbers of steps, or nothing. */
-export function faultOfSteps(counts: readonly number[]): TextKey | undefined {
+function faultOfSteps(counts: readonly number[]): TextKey | undefined {
   if (counts.some((count) => !(count >= 1))) return 'StairLed.minStepNumber';
   return counts.some((count) => count > MOST_STEPS) ? 'StairLed.maxStepNumber' : undefined;
 }

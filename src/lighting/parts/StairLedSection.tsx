@@ -23,7 +23,7 @@ const isOn = (told: Numeric | undefined) =>
   told === undefined ? undefined : equalVal(told, TURN_ON);
 
 /** Whether the stairs light up for whoever walks. */
-export const followsSensors: DeviceSetting<boolean> = {
+const followsSensors: DeviceSetting<boolean> = {
   icon: 'motion-sensor',
   text: 'StairLed.followSensors',
   ask: ({ root_type }) => StairLedCmd.getInfoDetailStairLed(root_type),

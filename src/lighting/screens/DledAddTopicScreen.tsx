@@ -55,10 +55,7 @@ const lightOf = (group: LedTopicGroup | undefined) => ({
 });
 
 /** The text key of what is missing, or nothing. */
-export function faultOf(
-  name: string,
-  groups: readonly { brightness: Numeric }[],
-): TextKey | undefined {
+function faultOf(name: string, groups: readonly { brightness: Numeric }[]): TextKey | undefined {
   if (!name.trim()) return 'DriverLed.pleaseEnterTopicName';
   if (groups.length === 0) return 'DriverLed.selectGroupDevice';
   const isDark = groups.some(({ brightness }) => Number(brightness) < DLED_MIN_BRIGHTNESS);

@@ -15,7 +15,7 @@ import type { DeviceRecord } from '../../app/records';
 import type { TextKey } from '../../app/texts/translate';
 import { FunctionCustom } from '../../device/FunctionCustom';
 
-export interface ButtonAction {
+interface ButtonAction {
   value: number;
   text: TextKey;
 }

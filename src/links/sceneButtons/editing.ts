@@ -39,7 +39,7 @@ export function actionsOfPress(
 }
 
 /** One message, and the channels that it is about. */
-export interface Step {
+interface Step {
   /** who has to agree */
   device: DeviceRecord;
   command: string;
@@ -109,7 +109,7 @@ export const isSameChoice = (one: readonly SceneChoice[], other: readonly SceneC
   one.every(({ id }) => other.some((scene) => equalVal(scene.id, id)));
 
 /** `type` of the automations that scene buttons start. The list of automations leaves them out. */
-export const TYPE_COLLECTION_SCENE_BUTTON = 20;
+const TYPE_COLLECTION_SCENE_BUTTON = 20;
 
 /** Loads which scenes the server runs for the keys of all scene buttons. */
 export async function loadCollections(): Promise<ButtonCollection[]> {

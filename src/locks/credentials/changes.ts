@@ -59,7 +59,7 @@ function keepRecord(lock: DeviceRecord, record: UnlockCredential) {
   }));
 }
 
-export interface NewCredential {
+interface NewCredential {
   method: number;
   name: string;
   /** of a password */

@@ -20,7 +20,7 @@ import { addressOf, hubOf } from '../slock/state';
 import { HubLockCmd } from './HubLockCmd';
 
 /** how many locks a hub takes */
-export const MOST_LOCKS = 8;
+const MOST_LOCKS = 8;
 
 const belongsTo = (hub: DeviceRecord) => (lock: DeviceRecord) =>
   lock.root_type === ROOT_TYPE_SMART_LOOK && equalVal(extraOf(lock).hubId, hub.root_id);

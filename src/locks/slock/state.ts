@@ -34,7 +34,7 @@ export const isInTouch = ({ devicesBle, onlineLock }: DeviceRecord): boolean =>
 type LockState = 'unlocked' | 'locked' | 'unknown';
 
 /** What the lock itself has said last. */
-export function lastStateOf({ value, stateTime }: DeviceRecord): LockState {
+function lastStateOf({ value, stateTime }: DeviceRecord): LockState {
   if (stateTime === undefined || (value !== 'on' && value !== 'off')) return 'unknown';
   return value === 'on' ? 'unlocked' : 'locked';
 }

@@ -48,7 +48,7 @@ export const updateSettingRivoLock = (
 
 // Passcodes
 
-export interface CloudPasscode extends CloudCredential {
+interface CloudPasscode extends CloudCredential {
   keyboardPwdId: Id;
   keyboardPwd: string;
   keyboardPwdName: string;
@@ -75,7 +75,7 @@ export const keyboardPwdDeleteTTlock = (lockId: Id, keyboardPwdId: Id) =>
 
 // Cards and fingerprints
 
-export interface CloudCard extends CloudCredential, WithDays {
+interface CloudCard extends CloudCredential, WithDays {
   cardId: Id;
   cardNumber: string;
   cardName: string;
@@ -89,7 +89,7 @@ export const identityCardListTTlock = (lockId: Id) =>
 export const identityCardDeleteTTlock = (lockId: Id, cardId: Id) =>
   ask('v3/identityCard/delete', { lockId, cardId, deleteType: 1 });
 
-export interface CloudFingerprint extends CloudCredential, WithDays {
+interface CloudFingerprint extends CloudCredential, WithDays {
   fingerprintId: Id;
   fingerprintNumber: string;
   fingerprintName: string;

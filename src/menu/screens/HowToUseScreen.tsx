@@ -16,7 +16,7 @@ import { Touch } from '../../components/Touch';
 import { useFetched } from '../../components/useFetched';
 
 /** A subject of the how-to guides. */
-export interface GuideTopic {
+interface GuideTopic {
   id: Id;
   name: string;
   /** address of its picture */

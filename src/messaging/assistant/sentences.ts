@@ -1,7 +1,7 @@
 /** What a person can ask of the house in a sentence. */
 export type VoiceAction = 'run' | 'on' | 'off' | 'open' | 'close';
 
-export interface VoiceCommand {
+interface VoiceCommand {
   action: VoiceAction;
   /** what it is to be done to, in the person's words */
   phrase: string;
@@ -84,7 +84,7 @@ export function handlerQuickQuestion(sentence: string): VoiceQuestion | undefine
   return questions.find(([, pattern]) => pattern.test(text))?.[0];
 }
 
-export interface Named {
+interface Named {
   name: string;
   /** name of its room */
   room?: string;

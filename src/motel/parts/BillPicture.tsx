@@ -36,7 +36,7 @@ const ROOM_FOR_NOTE = 46;
 const CLOSE = 18;
 
 /** Breaks a text into lines of so many letters, between words where it can. */
-export function wrapText(text: string, most: number): string[] {
+function wrapText(text: string, most: number): string[] {
   const lines: string[] = [];
   for (const paragraph of text.trim().split('\n')) {
     let line = '';

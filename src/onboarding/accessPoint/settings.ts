@@ -49,7 +49,7 @@ export async function getInfoDeviceAP(accessPoint: string): Promise<NewDevice> {
 class Refused extends Error {}
 
 /** `silent`: the phone has often left the access point before the device can answer. */
-export type Outcome = 'taken' | 'refused' | 'silent';
+type Outcome = 'taken' | 'refused' | 'silent';
 
 export async function sendInfoToDevice(
   accessPoint: string,

@@ -33,7 +33,7 @@ const JOINS = 60_000;
 
 const isLockHub = isOf('lockHub');
 /** What a device is told of its network and its topics. A hub of locks that is back keeps its locks. */
-export function setInfoCommand(topics: DeviceTopicInfo, { wifiName, wifiPass }: HomeWifi): string {
+function setInfoCommand(topics: DeviceTopicInfo, { wifiName, wifiPass }: HomeWifi): string {
   const { rootId, topicPub: pub, topicSub: sub, isRestoreDevice } = topics;
   const isKnownHub = isRestoreDevice && isLockHub(getRootTypeByRootID(rootId));
   return frameText({

@@ -17,7 +17,7 @@ import { noteUnsaved, settleUnsaved, unsavedDevices, whose } from './unsaved';
 import { banners, type RunControl } from './useRun';
 
 /** A device that has taken its settings and now gets its place in the house. */
-export interface Newcomer {
+interface Newcomer {
   topics: DeviceTopicInfo;
   /** how it is registered, where that takes more than its topics */
   registration?: Registration;

@@ -36,7 +36,7 @@ export interface RunControl {
   /** There is no page any more to tell it on. */
   hasLeft?: () => boolean;
 }
-export type Run = RunState & RunControl;
+type Run = RunState & RunControl;
 
 /** Tells of a device that has taken its settings: it waits for no page, and is saved also without one. */
 export const banners: RunControl = {

@@ -24,7 +24,7 @@ interface OldNetwork {
 const isGateway = ({ root_type }: DeviceRecord) => FunctionCustom.isGateway(root_type);
 
 /** The gateways' networks of the house, with the names of what belongs to each. */
-export function oldNetworks(rooms: readonly RoomRecord[] | null): OldNetwork[] {
+function oldNetworks(rooms: readonly RoomRecord[] | null): OldNetwork[] {
   const networks = new Map<string, OldNetwork>();
   for (const device of getAllDeviceByRoom(rooms)) {
     const key = isDeviceLan(device.root_type) && isOwenDevice(device) && networkOf(device);

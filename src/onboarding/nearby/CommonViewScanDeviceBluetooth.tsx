@@ -27,7 +27,7 @@ interface Tile {
 }
 
 /** Lamp holders are often many: those of one kind share a tile. */
-export function tilesOf(devices: readonly ScannedDevice[]): Tile[] {
+function tilesOf(devices: readonly ScannedDevice[]): Tile[] {
   const tiles = new Map<string, Tile>();
   for (const device of devices) {
     const key = FunctionCustom.isSwLed(device.root_type) ? device.root_type : device.id;

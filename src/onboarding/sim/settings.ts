@@ -21,7 +21,7 @@ const settingsTopic = (simId: string) => `${TOPIC_SIM}/${simId}/settings`;
 export const createTopicSubSim = (userId: Id, rootId: string, code: Numeric) =>
   `u/${userId}/${TOPIC_SIM}/${rootId}/active/${code}`;
 
-export interface SimAnswer {
+interface SimAnswer {
   /** root id of the device */
   device_id: string;
   result: number;

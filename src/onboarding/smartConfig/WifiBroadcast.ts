@@ -18,7 +18,7 @@ const PACE = 8;
 const empty = new Uint8Array(1);
 
 /** The groups whose addresses hold a text. */
-export function groupsOf(text: string): string[] {
+function groupsOf(text: string): string[] {
   const bytes = Secure.encrypt(text);
   const groups = [`239.0.0.${bytes.length}`];
   for (let at = 0; at < bytes.length; at += 2)
@@ -26,7 +26,7 @@ export function groupsOf(text: string): string[] {
   return groups;
 }
 
-export interface WifiToJoin {
+interface WifiToJoin {
   ssid: string;
   bssid: string;
   pass: string;

@@ -32,7 +32,7 @@ export type OutputStates = readonly number[];
 
 export const keepsAll = (states: OutputStates) => !states.some(Number);
 
-export const isTurnedOn = (state: number | undefined) => state === RADA_WC_BUTTON_TURN_ON;
+const isTurnedOn = (state: number | undefined) => state === RADA_WC_BUTTON_TURN_ON;
 const isTurnedOff = (state: number | undefined) => state === RADA_WC_BUTTON_TURN_OFF;
 
 /**

@@ -47,7 +47,7 @@ export const isGuarding = (entry: { value?: string }) =>
 export const timeOf = ({ alarm_time = '' }: { alarm_time?: string }): string =>
   (alarm_time.split(' ').at(-1) ?? '').slice(0, 5);
 
-export interface Times {
+interface Times {
   start: string;
   stop: string;
   /** `ThiefCmd.MODE_*` */

@@ -13,7 +13,7 @@ import type { OnTrial, TrialScreen } from '../../device/trial';
 import { useOnBench } from './useOnBench';
 
 /** What the screens of the test bench are opened with. */
-export interface TrialRoute {
+interface TrialRoute {
   route: { params: OnTrial };
 }
 

@@ -18,7 +18,7 @@ import { AgencyPicture } from './AgencyPicture';
 import { type Agency, getListAgent } from './requests';
 
 /** Those whose name, whatever its accents, or phone number holds the text. */
-export function findAgencies(agencies: readonly Agency[], text: string): Agency[] {
+function findAgencies(agencies: readonly Agency[], text: string): Agency[] {
   const name = toLowerCaseNonAccentVietnamese(text.trim());
   return agencies.filter(
     (agency) =>

@@ -14,7 +14,7 @@ import { Touch } from '../../components/Touch';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import type { Place } from '../../store/records';
 
-export interface EditAddressParams {
+interface EditAddressParams {
   /** what there is to choose from */
   listData: Place[];
   asker: Asker<Place>;

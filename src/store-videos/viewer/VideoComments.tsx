@@ -11,7 +11,7 @@ import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { SheetTitle } from '../../components/sheets/SheetParts';
 import { CommentModal } from './comments/CommentModal';
 
-export interface SheetReelCommentModalProps {
+interface SheetReelCommentModalProps {
   ref?: Ref<Pick<SheetHandle, 'open' | 'close'>>;
   /** the video that is watched */
   videoId: Id | undefined;

@@ -56,7 +56,7 @@ async function markUsed(lock: DeviceRecord, codes: Access[]): Promise<Access[]> 
   return codes.map((code) => ({ ...code, isUsed: used.has(code.number) }));
 }
 
-export interface NewAccess {
+interface NewAccess {
   method: number;
   name: string;
   /** of a code that is typed in */

@@ -16,7 +16,7 @@ const EMOJIS = ['❤️', '👍', '👏', '🔥', '😍', '😂', '😮', '😢'
 const MOST = 1000;
 
 /** whom an answer is for, and which comment it belongs to */
-export interface ReplyTarget {
+interface ReplyTarget {
   name: string;
   parent_id: Id;
 }
