@@ -12,9 +12,16 @@ export type RoutesOf<Screens extends Record<string, { component: () => unknown }
 // biome-ignore lint/suspicious/noExplicitAny: what a screen draws does not matter here
 type ParamsOf<Component> = Component extends (props: infer Props) => any
   ? Props extends { route: { params?: unknown } }
-    ? Props['route']['params']
+    ? Data<Props['route']['params']>
     : undefined
   : undefined;
+
+/** Parameters are data: nobody can give a function along. What is chosen on a screen comes back by `asker.ts`. */
+type Data<Params> = {
+  [Key in keyof Params]: Extract<Params[Key], (...given: never[]) => unknown> extends never
+    ? Params[Key]
+    : never;
+};
 
 export type Route = keyof Routes;
 
