@@ -58,6 +58,13 @@ export function useFetched<T>(fetch: () => Promise<T | null>): Fetched<T> {
   return { data, failure, isLoading, reload };
 }
 
+/** What was told first. A form keeps to it while the rest is asked for anew. */
+export function useFirst<T>(data: T | null): T | null {
+  const [first, setFirst] = useState(data);
+  if (first === null && data !== null) setFirst(data);
+  return first ?? data;
+}
+
 /**
  * A list in the store that devices fill one by one. Entries that are there are known; that there are none is known
  * once whoever was asked has answered.

@@ -5,7 +5,7 @@ import { KEY_NAME_SELECT_DEVICE_GROUP_THIEF } from '../../app/constants/routes';
 import { flashMessageShowSuccess } from '../../app/flash';
 import { useAsker } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { DeviceRecord } from '../../app/records';
+import type { DeviceRecord, Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { lowerCounter } from '../../app/slices/notices';
 import { appStore } from '../../app/store';
@@ -13,24 +13,24 @@ import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { EditorSection } from '../../automation-editor/parts/EditorSection';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import type { TeamInvitation } from '../invitations';
 import { DeviceRow } from '../parts/DeviceRow';
 import { NotifyTypes } from '../parts/NotifyTypes';
 import { acceptInviteGroupThief, USUAL_NOTIFY_TYPE } from '../thiefTeams';
 
 interface AcceptInvitedProps {
-  route: { params: { invite: TeamInvitation } };
+  /** of the group */
+  route: { params: { id: Id } };
 }
 
 /** Joins an anti-theft group: with which alarms, and how the user hears of those of the others. */
 export function AcceptInvitedGroupScreen({ route }: AcceptInvitedProps) {
-  const { invite } = route.params;
+  const { id } = route.params;
   const { isBusy, run } = useBusy();
   const [devices, setDevices] = useState<readonly DeviceRecord[]>([]);
   const [notifyType, setNotifyType] = useState(USUAL_NOTIFY_TYPE);
   const onSubmit = () =>
     run(async () => {
-      await acceptInviteGroupThief(invite.id, devices, notifyType);
+      await acceptInviteGroupThief(id, devices, notifyType);
       appStore.dispatch(lowerCounter('inviteJoinThiefTeam'));
       RootNavigator.goBack();
       flashMessageShowSuccess(translate('success'));
@@ -59,7 +59,7 @@ export function AcceptInvitedGroupScreen({ route }: AcceptInvitedProps) {
               owner={currentUser()?.name}
               removal={{
                 label: translate('group.remove', { name: device.name }),
-                onPress: () => setDevices(devices.filter(({ id }) => id !== device.id)),
+                onPress: () => setDevices(devices.filter((one) => one.id !== device.id)),
               }}
             />
           ))}

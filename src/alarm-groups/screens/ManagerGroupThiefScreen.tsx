@@ -104,7 +104,7 @@ export function ManagerGroupThiefScreen() {
           <>
             <Invitations
               invitations={invitations}
-              onAccept={(invite) => RootNavigator.navigate(KEY_NAME_ACCEPT_GROUP_THIEF, { invite })}
+              onAccept={({ id }) => RootNavigator.navigate(KEY_NAME_ACCEPT_GROUP_THIEF, { id })}
               onRefuse={denyInviteJoinGroup}
             />
             {team ? (

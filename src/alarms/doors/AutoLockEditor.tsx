@@ -10,7 +10,7 @@ import { EntryPage } from '../../components/EntryPage';
 import { NoEntries } from '../../components/FetchedView';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
-import { useFetched } from '../../components/useFetched';
+import { useFetched, useFirst } from '../../components/useFetched';
 import { checkAllowByPermission } from '../../device/rights';
 import type { AlarmRecord } from '../records';
 import { repeatOf } from '../repeat';
@@ -43,9 +43,7 @@ export function KnownAutoLock({ door }: { door: DeviceRecord }) {
     [id],
   );
   const told = useFetched(load);
-  // What is being changed stays as it was when the server is asked anew.
-  const [first, setFirst] = useState(told.data);
-  if (told.data && !first) setFirst(told.data);
+  const first = useFirst(told.data);
   return first ? (
     <AutoLockEditor door={door} known={first.pair} />
   ) : (

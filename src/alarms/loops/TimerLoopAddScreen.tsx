@@ -17,6 +17,7 @@ import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TabRow } from '../../components/TabRow';
 import { TextView } from '../../components/TextView';
+import { useFirst } from '../../components/useFetched';
 import { ChoseTimeAutoLock } from '../doors/ChoseTimeAutoLock';
 import { SelectDateAlarm } from '../editor/SelectDateAlarm';
 import { isWeekly } from '../repeat';
@@ -37,12 +38,10 @@ export const TimerLoopAddScreen = ({ route }: DeviceRoute<Params>) => (
 /** A loop can be changed once it is known which others the channel has. */
 function IfKnown({ device, id }: Params & { device: DeviceRecord }) {
   const { loops, isKnown, ...told } = useLoops(device);
-  const found = loops.find((loop) => id !== undefined && loop.id === id);
-  // What is being changed stays as it was.
-  const [opened, setOpened] = useState(found);
-  if (found && !opened) setOpened(found);
-  return isKnown && (opened || id === undefined) ? (
-    <Editor device={device} stored={opened} known={loops} />
+  const first = useFirst(isKnown ? loops : null);
+  const stored = first?.find((loop) => id !== undefined && loop.id === id);
+  return first && (stored || id === undefined) ? (
+    <Editor device={device} stored={stored} known={loops} />
   ) : (
     <ScreenFrame title={translate('timerLoop.listTimerLoop')}>
       <NoEntries

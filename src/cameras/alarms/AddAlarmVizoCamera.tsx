@@ -7,8 +7,11 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { EntryPage } from '../../components/EntryPage';
+import { NoEntries } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { Week } from '../../components/pickers/Week';
+import { ScreenFrame } from '../../components/ScreenFrame';
+import { useFirst } from '../../components/useFetched';
 import { DayTimeCard } from '../detail/DayTimeCard';
 import { useCameraSetting } from '../detail/useCameraSetting';
 import {
@@ -16,21 +19,35 @@ import {
   type AlarmWeek,
   freeSlot,
   isSpan,
+  slotsOf,
+  weekOf,
   withoutSlot,
   withSlot,
 } from './AlarmWeek';
 
 interface Params {
-  /** as the camera has it; the editor changes one slot of it */
-  week: AlarmWeek;
-  /** none for a new span */
-  alarm?: AlarmSlot;
+  /** of the span that is changed; none for a new one */
+  slot?: number;
 }
 
 /** One span of time in which a camera watches. */
 export const AddAlarmVizoCamera = ({ route }: DeviceRoute<Params>) => (
-  <IfDevice route={route}>{(device) => <Editor {...route.params} device={device} />}</IfDevice>
+  <IfDevice route={route}>{(device) => <IfKnown {...route.params} device={device} />}</IfDevice>
 );
+
+function IfKnown({ device, slot }: Params & { device: DeviceRecord }) {
+  const kept = useCameraSetting(device, 'alarmWeek');
+  const first = useFirst(kept.data);
+  const week = first && weekOf(first);
+  const alarm = week ? slotsOf(week).find((one) => one.slot === slot) : undefined;
+  return week && (alarm || slot === undefined) ? (
+    <Editor week={week} alarm={alarm} isSaving={kept.isSaving} save={kept.save} />
+  ) : (
+    <ScreenFrame title={translate('camera.duringAlarmTime')}>
+      <NoEntries of={kept} text={translate('camera.noAlarmTime')} />
+    </ScreenFrame>
+  );
+}
 
 const newAlarm = (week: AlarmWeek): AlarmSlot => ({
   slot: freeSlot(week) ?? -1,
@@ -39,9 +56,15 @@ const newAlarm = (week: AlarmWeek): AlarmSlot => ({
   days: [2, 3, 4, 5, 6, 7, 1],
 });
 
-function Editor({ device, week, alarm }: Params & { device: DeviceRecord }) {
+interface EditorProps
+  extends Pick<ReturnType<typeof useCameraSetting<'alarmWeek'>>, 'isSaving' | 'save'> {
+  /** as the camera has it; one slot of it is changed */
+  week: AlarmWeek;
+  alarm?: AlarmSlot;
+}
+
+function Editor({ week, alarm, isSaving, save }: EditorProps) {
   const styles = useStyles();
-  const { isSaving, save } = useCameraSetting(device, 'alarmWeek');
   const [edited, setEdited] = useState(() => alarm ?? newAlarm(week));
 
   const send = async (next: AlarmWeek) => {

@@ -29,6 +29,9 @@ export const textOf = ({ hour, minute }: DayTime) => `${padNumber(hour)}:${padNu
 export const defaultWeek = (): AlarmWeek =>
   Array.from({ length: 7 }, () => [`1 ${ALL_DAY}`, ...new Array(SLOTS - 1).fill(`0 ${ALL_DAY}`)]);
 
+/** The week that a camera keeps. */
+export const weekOf = (kept: AlarmWeek): AlarmWeek => (kept.length ? kept : defaultWeek());
+
 const isOn = (text = '') => text.startsWith('1');
 
 /** The slots that are on for at least one day. */

@@ -13,7 +13,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { useCameraSetting } from '../detail/useCameraSetting';
-import { type AlarmSlot, defaultWeek, freeSlot, slotsOf, textOf } from './AlarmWeek';
+import { type AlarmSlot, freeSlot, slotsOf, textOf, weekOf } from './AlarmWeek';
 
 /** When a camera raises the alarm if something moves. */
 export const ListAlarmVizoCamera = ({ route }: DeviceRoute) => (
@@ -22,12 +22,13 @@ export const ListAlarmVizoCamera = ({ route }: DeviceRoute) => (
 
 function Times({ device }: { device: DeviceRecord }) {
   const kept = useCameraSetting(device, 'alarmWeek');
-  const { data: value } = kept;
-  const week = value?.length ? value : value && defaultWeek();
+  const week = kept.data && weekOf(kept.data);
   const slots = week && slotsOf(week);
   const edit = (alarm?: AlarmSlot) =>
-    week &&
-    RootNavigator.navigate(KEY_NAME_ADD_ALARM_VIZO_CAMERA, { deviceId: device.id, week, alarm });
+    RootNavigator.navigate(KEY_NAME_ADD_ALARM_VIZO_CAMERA, {
+      deviceId: device.id,
+      slot: alarm?.slot,
+    });
   return (
     <ScreenFrame title={translate('camera.listAlarm')}>
       <FetchedView of={{ ...kept, data: slots ?? null }} empty={translate('camera.noAlarmTime')}>

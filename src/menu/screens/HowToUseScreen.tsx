@@ -57,7 +57,9 @@ function TopicCard({ topic }: { topic: GuideTopic }) {
   return (
     <Touch
       aria-label={topic.name}
-      onPress={() => RootNavigator.navigate(KEY_LIST_VIEW_HOW_TO_USE, { ITEM: topic })}
+      onPress={() =>
+        RootNavigator.navigate(KEY_LIST_VIEW_HOW_TO_USE, { id: topic.id, name: topic.name })
+      }
       style={[styles.card, { width: side }]}
     >
       <ImageCache url={{ uri: topic.image }} showSkeleton style={{ width: side, height: side }} />

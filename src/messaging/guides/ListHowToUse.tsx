@@ -18,12 +18,12 @@ import { ageOf, getListNotifyByID, type HelpPost, picturesOf } from './posts';
 
 interface ListHowToUseProps {
   /** the subject */
-  route: { params: { ITEM: { id: Id; name: string } } };
+  route: { params: { id: Id; name: string } };
 }
 
 /** The guides on one subject, the first of them large. */
 export function ListHowToUse({ route }: ListHowToUseProps) {
-  const { id, name } = route.params.ITEM;
+  const { id, name } = route.params;
   const styles = useStyles();
   const posts = useFetched(useCallback(async () => (await getListNotifyByID(id)).data ?? [], [id]));
   return (

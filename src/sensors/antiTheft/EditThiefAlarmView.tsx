@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
-import { padNumber } from '../../app/helpers/values';
+import { equalVal, padNumber } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -9,33 +9,57 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space } from '../../app/theme/tokens';
 import { ChoiceRow } from '../../components/ChoiceRow';
 import { EntryPage } from '../../components/EntryPage';
+import { NoEntries } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { TimePickerNew } from '../../components/pickers/TimePickerNew';
+import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { useFirst } from '../../components/useFetched';
 import { ThiefCmd } from '../../device/frames/ThiefCmd';
 import {
   addAlarmThief,
   deleteAlarmThief,
   entriesOf,
   isGuarding,
+  isPair,
   type ThiefSchedule,
   timeOf,
   updateAlarmThief,
 } from './schedules';
+import { useSchedules } from './useSchedules';
 
 interface EditThiefAlarmParams {
-  /** without a schedule a new one is made */
-  schedule?: ThiefSchedule;
+  /** of the schedule; without it a new one is made */
+  slot?: ThiefSchedule['alarm_slot'];
 }
 
 /** From when until when an older anti-theft alarm works, each day, and how. */
 export const EditThiefAlarmView = ({ route }: DeviceRoute<EditThiefAlarmParams>) => (
   <IfDevice route={route}>
-    {(device) => <Editor device={device} schedule={route.params.schedule} />}
+    {(device) =>
+      route.params.slot === undefined ? (
+        <Editor device={device} />
+      ) : (
+        <IfKnown device={device} slot={route.params.slot} />
+      )
+    }
   </IfDevice>
 );
 
-function Editor({ device, schedule }: EditThiefAlarmParams & { device: DeviceRecord }) {
+function IfKnown({ device, slot }: Required<EditThiefAlarmParams> & { device: DeviceRecord }) {
+  const schedules = useSchedules(device.id);
+  const first = useFirst(schedules.data);
+  const schedule = first?.filter(isPair).find(({ alarm_slot }) => equalVal(alarm_slot, slot));
+  return schedule ? (
+    <Editor device={device} schedule={schedule} />
+  ) : (
+    <ScreenFrame title={translate('thief.addSchedule')}>
+      <NoEntries of={schedules} text={translate('thief.noSchedule')} />
+    </ScreenFrame>
+  );
+}
+
+function Editor({ device, schedule }: { device: DeviceRecord; schedule?: ThiefSchedule }) {
   const styles = useStyles();
   const [start, setStart] = useState(schedule ? timeOf(schedule.alarm[0]) : '06:00');
   const [stop, setStop] = useState(schedule ? timeOf(schedule.alarm[1]) : '23:00');

@@ -1,9 +1,7 @@
-import { useCallback } from 'react';
 import { ScrollView, View } from 'react-native';
 import { openTimer } from '../../alarms/editor/opening';
 import { AlarmCard } from '../../alarms/list/AlarmCard';
-import type { AlarmRecord } from '../../alarms/records';
-import { getListAlarmDevice, setAlarmActive } from '../../alarms/requests';
+import { setAlarmActive } from '../../alarms/requests';
 import { TYPE_ADD_ALARM } from '../../app/constants/alarms';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import { KEY_NAME_EDIT_ALARM, KEY_NAME_EDIT_THIEF_ALARM } from '../../app/constants/routes';
@@ -22,11 +20,9 @@ import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { useFetched } from '../../components/useFetched';
 import { checkAllowByPermission } from '../../device/rights';
 import { activateAlarmThief, isGuarding, isPair, type ThiefSchedule, timeOf } from './schedules';
-
-type Entry = ThiefSchedule | AlarmRecord;
+import { type ThiefEntry, useSchedules } from './useSchedules';
 
 /** When an anti-theft alarm guards the house, and when it tells of guests. */
 export const ThiefAlarmView = ({ route }: DeviceRoute) => (
@@ -35,9 +31,7 @@ export const ThiefAlarmView = ({ route }: DeviceRoute) => (
 
 function Schedules({ device }: { device: DeviceRecord }) {
   const { id } = device;
-  const schedules = useFetched<Entry[]>(
-    useCallback(async () => (await getListAlarmDevice({ id })).data ?? [], [id]),
-  );
+  const schedules = useSchedules(id);
 
   const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);
   const isOlder = Number(device.version) < VER_THIEF_SINGLE_ALARMS;
@@ -46,13 +40,13 @@ function Schedules({ device }: { device: DeviceRecord }) {
     if (isOlder) RootNavigator.navigate(KEY_NAME_EDIT_THIEF_ALARM, { deviceId: id });
     else RootNavigator.navigate(KEY_NAME_EDIT_ALARM, { deviceId: id, TYPE: TYPE_ADD_ALARM });
   };
-  const open = (entry: Entry) => {
+  const open = (entry: ThiefEntry) => {
     if (!mayChange()) return;
     if (isPair(entry))
-      RootNavigator.navigate(KEY_NAME_EDIT_THIEF_ALARM, { deviceId: id, schedule: entry });
+      RootNavigator.navigate(KEY_NAME_EDIT_THIEF_ALARM, { deviceId: id, slot: entry.alarm_slot });
     else openTimer(id, entry);
   };
-  const activate = async (entry: Entry, isActive: boolean) => {
+  const activate = async (entry: ThiefEntry, isActive: boolean) => {
     if (!mayChange()) return;
     try {
       const { message } = isPair(entry)

@@ -1,0 +1,14 @@
+import { useCallback } from 'react';
+import type { AlarmRecord } from '../../alarms/records';
+import { getListAlarmDevice } from '../../alarms/requests';
+import type { DeviceRecord } from '../../app/records';
+import { useFetched } from '../../components/useFetched';
+import type { ThiefSchedule } from './schedules';
+
+/** When an anti-theft alarm works: in pairs of times, and in single ones. */
+export type ThiefEntry = ThiefSchedule | AlarmRecord;
+
+export const useSchedules = (id: DeviceRecord['id']) =>
+  useFetched<ThiefEntry[]>(
+    useCallback(async () => (await getListAlarmDevice({ id })).data ?? [], [id]),
+  );
