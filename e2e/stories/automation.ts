@@ -287,6 +287,7 @@ export const stories: Stories = {
     await look('press of a key');
     await press(scene, 'done');
     await page.getByRole('checkbox', { name: 'Attic button', checked: true }).waitFor();
+    await page.getByRole('dialog').waitFor({ state: 'hidden' });
     await press(scene, 'done');
     await press(scene, 'scene.addStep');
     await choose(scene, 'Path lights', 'alarm.turnOn');
