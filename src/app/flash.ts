@@ -61,7 +61,7 @@ export function forgetFlash() {
 }
 
 /** Shows a banner; never fails. A host that is given but not mounted shows nothing. */
-function showFlash(flash: Flash, host?: FlashHostRef) {
+export function showFlash(flash: Flash, host?: FlashHostRef) {
   try {
     if (host) host.current?.show(flash);
     else toNewestHost(flash);
