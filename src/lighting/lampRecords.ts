@@ -24,7 +24,7 @@ export interface LampPlace {
 }
 
 /** The first free "led n" of a network. */
-export function generateUniqueLedName(
+function generateUniqueLedName(
   rooms: readonly RoomRecord[] | null,
   netKey: unknown,
   start: number,

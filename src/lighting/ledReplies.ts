@@ -79,7 +79,7 @@ const isOnAction = ({ action }: LedFrame) => Number(action) % 2 === 1;
 const isOwn = ({ u }: LedFrame) => u !== undefined && equalVal(u, currentUser()?.id);
 
 /** Bits of bytes, the lowest of each byte first. */
-export const convertDecimalArrayToBits = (bytes: readonly number[]): number[] =>
+const convertDecimalArrayToBits = (bytes: readonly number[]): number[] =>
   bytes.flatMap((byte) => Array.from({ length: 8 }, (_, bit) => (byte >> bit) & 1));
 
 /** Brings what a lamp has told into its record; members that were not told stay. */

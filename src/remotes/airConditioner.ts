@@ -93,7 +93,7 @@ export function stateOf(device: DeviceRecord): AcState {
 }
 
 /** True for a remote that brings its codes itself; of all others the hub knows them. */
-export const checkTypeControlAC = (device: DeviceRecord): boolean =>
+const checkTypeControlAC = (device: DeviceRecord): boolean =>
   device.root_type === ROOT_TYPE_IR_CHILD_V2 &&
   [POWER_OFF, POWER_ON].some((power) => keyOf(device, String(power)) !== undefined);
 
@@ -146,7 +146,7 @@ export function acCommand(
 }
 
 /** First-generation hubs forget; the server remembers for them. */
-export const isNeedSaveDataAC = ({ root_type: kind }: DeviceRecord): boolean =>
+const isNeedSaveDataAC = ({ root_type: kind }: DeviceRecord): boolean =>
   kind === ROOT_TYPE_IR_WIFI || kind === ROOT_TYPE_IR_CHILD;
 
 /** Keeps a state in the record, for its tile and for the next command. */

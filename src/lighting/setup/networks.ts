@@ -72,7 +72,7 @@ const newNetKey = () =>
  * The address of a new network: lamps of other networks hear each other's radio. The house counts them, and
  * what it has lost count of stands in the lamps themselves.
  */
-export async function getDledAddress(): Promise<number> {
+async function getDledAddress(): Promise<number> {
   const house = currentHouse();
   if (!house) throw new Error('No house');
   const counted = await getMetaDevice(house.id, DLedCmd.META_KEY_DLED_ADDRESS).then(

@@ -41,7 +41,7 @@ export const LearnAC = ({ route }: DeviceRoute) => (
 const COLDEST = 16;
 const HOTTEST = 30;
 /** One degree more or less; behind the last one the first comes again. */
-export const changeTemp = (by: 1 | -1, temp: number): number => {
+const changeTemp = (by: 1 | -1, temp: number): number => {
   if (by > 0) return temp < HOTTEST ? temp + 1 : COLDEST;
   return temp > COLDEST ? temp - 1 : HOTTEST;
 };
