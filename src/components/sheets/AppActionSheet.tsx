@@ -89,7 +89,10 @@ export function AppActionSheet(props: AppActionSheetProps) {
       header={<SheetTitle text={title} />}
       style={{ maxHeight: 0.8 * HEIGHT_SCREEN }}
     >
-      <ScrollView style={styles.list} contentContainerStyle={styles.content}>
+      <ScrollView
+        style={styles.list}
+        contentContainerStyle={[styles.content, !cancel && styles.alone]}
+      >
         {main.length > 0 ? <SheetCard>{main}</SheetCard> : null}
         {children}
       </ScrollView>
@@ -100,8 +103,9 @@ export function AppActionSheet(props: AppActionSheetProps) {
 
 const useStyles = makeStyles(() => ({
   list: { flexGrow: 0, flexShrink: 1 },
-  content: { paddingTop: space.s, paddingHorizontal: space.l, paddingBottom: space.l },
-  last: { marginTop: -space.s, marginHorizontal: space.l, marginBottom: space.l },
+  content: { paddingTop: space.s, paddingHorizontal: space.l },
+  alone: { paddingBottom: space.l },
+  last: { marginTop: space.s, marginHorizontal: space.l, marginBottom: space.l },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -20,6 +20,7 @@ export function MenuRow({ entry, onPress }: MenuRowProps) {
       ionIcon={entry.ionIcon}
       image={entry.image}
       svgComponent={entry.svgComponent}
+      left={entry.left}
       iconColor={entry.iconColor}
       isShowImageColor={entry.isShowImageColor}
       iconSize={scaled(isIpadOrTablet() ? 14 : 20)}

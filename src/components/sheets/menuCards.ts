@@ -6,6 +6,8 @@ export interface MenuEntry
     IconViewProps,
     'icon' | 'ionIcon' | 'image' | 'svgComponent' | 'iconColor' | 'isShowImageColor'
   > {
+  /** in place of an icon */
+  left?: ReactNode;
   title?: string;
   subtitle?: string;
   colorTitle?: string;

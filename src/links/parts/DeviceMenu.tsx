@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { getIconDeviceSource } from '../../components/pictures/deviceSource';
+import { IconDeviceView } from '../../components/IconDeviceView';
 import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheetSearchMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { getRoomNameDevice } from '../../device/state';
@@ -21,7 +21,7 @@ export const DeviceMenu = ({ ref, title, devices, onChoose }: DeviceMenuProps) =
     items={devices.map((device) => ({
       title: device.name,
       subtitle: getRoomNameDevice(device),
-      image: getIconDeviceSource(device),
+      left: <IconDeviceView device={device} size={28} />,
       device,
     }))}
     searchPlaceholder={translate('searchDevice')}
