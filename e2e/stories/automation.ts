@@ -176,7 +176,7 @@ export const stories: Stories = {
     await page.getByRole('tab', { name: `${say('collectionAutoShorter')} (0)` }).waitFor();
   },
 
-  async 'Light by motion at night is made out of a proposal in seven taps'(scene) {
+  async 'Light by motion at night is made out of a proposal in eight taps'(scene) {
     const { page, say, look } = scene;
     await openTab(scene);
     await page.getByRole('tab', { name: `${say('collectionAutoShorter')} (` }).tap();
@@ -190,6 +190,8 @@ export const stories: Stories = {
     await page.getByText('18:00 – 06:00').waitFor();
     await look('light by motion');
     await press(scene, 'save');
+    // The sensor's gateway knows no times.
+    await dialog.getByRole('button', { name: say('save') }).tap();
     await page.getByRole('switch', { name: say('collectionRadaWithSwitchText') }).waitFor();
   },
 

@@ -117,7 +117,11 @@ function Sliders({ question, first, onDone }: SlidersProps) {
         <View key="sliders" style={styles.sliders}>
           <Shown device={device} from={from} value={value} onChange={setValue} />
           {value === undefined ? null : (
-            <AppButton text={from.textOf(device, value)} onPress={() => onDone(value)} />
+            <AppButton
+              text={from.textOf(device, value)}
+              onPress={() => onDone(value)}
+              style={styles.button}
+            />
           )}
         </View>,
       ]}
@@ -128,4 +132,5 @@ function Sliders({ question, first, onDone }: SlidersProps) {
 const useStyles = makeStyles(() => ({
   card: { marginTop: space.m },
   sliders: { gap: space.m, paddingVertical: space.l },
+  button: { marginHorizontal: space.l },
 }));
