@@ -296,7 +296,10 @@ export const stories: Stories = {
     await press(scene, 'done');
     await press(scene, 'save');
     // The button works without the internet, the path does not.
-    await press(scene, 'ok');
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('save') })
+      .tap();
     await page.getByRole('switch', { name: 'Moon', exact: true }).waitFor();
 
     const button = deviceOf(scene, 'Attic button');

@@ -85,7 +85,7 @@ export const stories: Stories = {
     await openTile(page, say, 'Main breaker');
     await power(page, 'Main breaker', true).tap();
     await look('cut the power');
-    await page.getByRole('button', { name: say('no'), exact: true }).tap();
+    await page.getByRole('button', { name: say('cancel'), exact: true }).tap();
 
     await openSettings(page, say);
     await page.getByRole('button', { name: say('ATM.lock') }).tap();

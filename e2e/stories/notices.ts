@@ -16,7 +16,10 @@ export const stories: Stories = {
     await look('home with a banner');
     await tapBanner(page, offer);
     await page.getByRole('button', { name: say('acceptOwnership') }).tap();
-    await page.getByRole('button', { name: say('ok'), exact: true }).tap();
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('acceptOwnership') })
+      .tap();
     await page
       .getByRole('button', { name: say('back') })
       .last()
