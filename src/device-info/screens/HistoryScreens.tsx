@@ -81,7 +81,7 @@ function Event({ entry: { type, text, time } }: { entry: HistoryEntry }) {
         iconSize={24}
       />
       <View style={styles.texts}>
-        <TextView text={text} numberOfLines={5} />
+        <TextView text={text} numberOfLines={5} style={styles.text} />
         <TextView text={writeTime(time)} style={styles.time} />
       </View>
     </View>
@@ -97,5 +97,6 @@ const useStyles = makeStyles((palette) => ({
   },
   event: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.s },
   texts: { flex: 1, gap: 2, paddingVertical: space.s, paddingRight: space.l },
+  text: { fontSize: fontSize.body },
   time: { fontSize: fontSize.small, color: palette.textSubTitle },
 }));

@@ -13,6 +13,7 @@ import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceById } from '../../device/lookup';
 import { MqttControlNew } from '../../device/mqtt/send';
+import { inKWh } from '../amount';
 import { questionForLimits } from '../commands';
 import { askReading, useReading, written } from '../readings';
 import { LeakDialog } from './LeakDialog';
@@ -99,10 +100,7 @@ function Readings({ device }: { device: DeviceRecord }) {
         <Reading title={translate('tempTextShorter')} text={shown(reading?.temperature, '°C')} />
       ) : null}
       {isBreaker ? (
-        <Reading
-          title={translate('ElMeter.sumElectric')}
-          text={shown(reading?.Q_total, 'kWh', 2)}
-        />
+        <Reading title={translate('ElMeter.sumElectric')} text={inKWh(reading?.Q_total)} />
       ) : (
         <Reading
           title={translate('ATM.currleak')}

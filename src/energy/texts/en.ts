@@ -13,7 +13,7 @@ export const en = {
   'ATM.mgsLockDevice': 'It is locked against being switched from the app.',
   'ATM.mgsLockRepair':
     'It is locked for repairs. Make sure that nobody works on the line, then unlock it on its page.',
-  'ATM.confirmTurnOffAtm': 'This cuts the power of everything behind it. Switch it off?',
+  'ATM.confirmTurnOffAtm': 'Everything behind it loses its power.',
   'ATM.askOff': 'Cut the power of “%{name}”?',
   'ATM.askOn': 'Switch on “%{name}”?',
   'ATM.cut': 'Cut the power',

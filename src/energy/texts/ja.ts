@@ -16,7 +16,7 @@ export const ja: typeof en = {
   'ATM.mgsLockDevice': 'アプリからの操作がロックされています。',
   'ATM.mgsLockRepair':
     '修理のためロックされています。配線で作業している人がいないことを確かめてから、デバイスのページで解除してください。',
-  'ATM.confirmTurnOffAtm': 'この先のすべての電源が切れます。オフにしますか？',
+  'ATM.confirmTurnOffAtm': 'この先のすべての電源が切れます。',
   'ATM.askOff': '「%{name}」の電源を切りますか？',
   'ATM.askOn': '「%{name}」の電源を入れますか？',
   'ATM.cut': '電源を切る',

@@ -15,7 +15,7 @@ export const lo: typeof en = {
   'ElMeter.sumElectricLast': 'ເລກທ້າຍ',
   'ATM.mgsLockDevice': 'ອຸປະກອນຖືກລັອກ ເປີດປິດຈາກແອັບບໍ່ໄດ້.',
   'ATM.mgsLockRepair': 'ອຸປະກອນຖືກລັອກເພື່ອສ້ອມແປງ. ກວດໃຫ້ແນ່ໃຈວ່າບໍ່ມີໃຜເຮັດວຽກຢູ່ສາຍໄຟ ແລ້ວຈຶ່ງປົດລັອກໃນໜ້າຂອງອຸປະກອນ.',
-  'ATM.confirmTurnOffAtm': 'ທຸກຢ່າງທີ່ຢູ່ຫຼັງອຸປະກອນນີ້ຈະບໍ່ມີໄຟ. ທ່ານຕ້ອງການປິດບໍ່?',
+  'ATM.confirmTurnOffAtm': 'ທຸກຢ່າງທີ່ຢູ່ຫຼັງອຸປະກອນນີ້ຈະບໍ່ມີໄຟ.',
   'ATM.askOff': 'ຕັດໄຟ “%{name}” ບໍ?',
   'ATM.askOn': 'ເປີດໄຟ “%{name}” ບໍ?',
   'ATM.cut': 'ຕັດໄຟ',

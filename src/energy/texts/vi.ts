@@ -15,7 +15,7 @@ export const vi: typeof en = {
   'ATM.mgsLockDevice': 'Thiết bị đang khoá, không bật tắt được từ ứng dụng.',
   'ATM.mgsLockRepair':
     'Thiết bị đang khoá để sửa chữa. Hãy chắc chắn không còn ai làm việc trên đường dây, rồi mở khoá ở trang của thiết bị.',
-  'ATM.confirmTurnOffAtm': 'Mọi thứ phía sau sẽ mất điện. Bạn có muốn tắt không?',
+  'ATM.confirmTurnOffAtm': 'Mọi thứ phía sau sẽ mất điện.',
   'ATM.askOff': 'Cắt điện “%{name}”?',
   'ATM.askOn': 'Bật điện “%{name}”?',
   'ATM.cut': 'Cắt điện',

@@ -105,7 +105,7 @@ const useStyles = makeStyles((palette) => ({
   half: { flex: 1, gap: space.xs, paddingHorizontal: space.m },
   wide: { flex: 1.4 },
   line: { width: 1, backgroundColor: palette.vertical },
-  label: { fontSize: fontSize.small, color: palette.motel.inFor },
+  label: { fontSize: fontSize.small, color: palette.textSubTitle },
   value: { fontWeight: fontWeight.bold },
   period: { fontSize: fontSize.caption },
   amount: { fontSize: fontSize.small },
@@ -113,7 +113,6 @@ const useStyles = makeStyles((palette) => ({
   hint: {
     paddingVertical: space.s,
     fontSize: fontSize.caption,
-    fontStyle: 'italic',
     textAlign: 'center',
     color: palette.textSubTitle,
     borderTopWidth: 1,

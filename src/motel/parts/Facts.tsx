@@ -28,7 +28,7 @@ export function Facts({ facts, urgent }: FactsProps) {
 const useStyles = makeStyles((palette) => ({
   facts: { flexDirection: 'row', flexWrap: 'wrap', rowGap: space.m },
   fact: { width: '50%', gap: 2, paddingRight: space.s },
-  label: { fontSize: fontSize.small, color: palette.motel.inFor },
+  label: { fontSize: fontSize.small, color: palette.textSubTitle },
   value: { fontSize: fontSize.body },
   urgent: { color: palette.red },
 }));
