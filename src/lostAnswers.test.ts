@@ -1,5 +1,6 @@
 import type { Broker } from '../simulator/broker';
 import { demoHouse, demoLogin } from '../simulator/houses/demo';
+import { addRentedRooms } from '../simulator/houses/rentedRooms';
 import type { PushService } from '../simulator/phoneRadio/push';
 import { account } from '../simulator/server/account';
 import { alarmGroups, alarmTeams, radioTeams } from '../simulator/server/alarmGroups';
@@ -11,6 +12,8 @@ import { houseShares } from '../simulator/server/houseShares';
 import { houses, offer } from '../simulator/server/houses';
 import { lights } from '../simulator/server/lights';
 import { remoteRequests } from '../simulator/server/remoteRequests';
+import { billRecord, bookOf } from '../simulator/server/rentalBooks';
+import { rentals } from '../simulator/server/rentals';
 import { Done, Refusal, type Requests } from '../simulator/server/request';
 import { rooms } from '../simulator/server/rooms';
 import { sceneRequests } from '../simulator/server/scenes';
@@ -27,7 +30,7 @@ import { saveAlarm } from './alarms/requests';
 import { setAlertHost } from './app/alert';
 import { FlagGlobal } from './app/flags';
 import { addFlashHost } from './app/flash';
-import type { DeviceRecord, UserRecord } from './app/records';
+import type { DeviceRecord, RoomRecord, UserRecord } from './app/records';
 import { ApiUrlTable, getBaseApi, isSentOnce } from './app/server/urls';
 import { appStore } from './app/store';
 import { setI18nConfig } from './app/texts/translate';
@@ -50,6 +53,7 @@ import { install } from './install';
 import { linkStairSwitch } from './lighting/stairSensor';
 import { loadTopics, saveTopic } from './lighting/topics';
 import { saveScenes } from './links/sceneButtons/editing';
+import { UpdateTenantPayment } from './motel/requests';
 import { addTimeLimitAC } from './remotes/limits';
 import { addAlarmThief, entriesOf } from './sensors/antiTheft/schedules';
 import {
@@ -77,7 +81,7 @@ const requests: Requests = {
     ...deviceShares,
   },
   ...{ ...houseShares, ...houses, ...lights, ...remoteRequests, ...rooms, ...sceneRequests },
-  ...sensors,
+  ...{ ...sensors, ...rentals },
 };
 
 const { dispatch, getState } = appStore;
@@ -205,6 +209,15 @@ const tries: Record<string, () => unknown> = {
       () => {},
       (text) => complaints.push(text),
     ),
+  'Room/updateTenantPayment'() {
+    const room = addRentedRooms(world, lan).rooms.find(({ name }) => name === 'Room 104');
+    const bill = room && bookOf(world, room).bills.find(({ isPaid }) => !isPaid);
+    if (!bill) throw new Error('Nobody owes anything');
+    return UpdateTenantPayment({ id: String(room.id) } as unknown as RoomRecord, {
+      bill_id: bill.id,
+      amount_paid: Number(billRecord(bill).amount_total),
+    });
+  },
   'home/addHome': () =>
     new HousePresenter().addOrUpdateHouse(true, 'Hut', '', null, () => {}, 'GMT+07:00'),
   'home/shareHome': () => shareHome([house()], toMinh(), 2),
@@ -274,7 +287,7 @@ const tries: Record<string, () => unknown> = {
 const elsewhere = [
   ...['User/blockUser', 'User/activeEmail', 'User/getOtpViaEmail'],
   ...['User/register', 'User/reportInfoLogin', 'Notify/addFeedback', 'Banner/pressBanner'],
-  ...['Room/acceptRoom', 'Room/denyRoom', 'Room/addTenant', 'Room/updateTenantPayment'],
+  ...['Room/acceptRoom', 'Room/denyRoom', 'Room/addTenant'],
   ...['Device/addDeviceRoot', 'Device/acceptShareDevice', 'Lock/requestControl'],
   ...['Remote/addButton', 'Remote/addMultiButton', 'Remote/requestNewAC'],
   ...['Thief/inviteJoinTeam', 'RfCenter/inviteJoinTeam', 'RfCenter/addDeviceToTeam'],
