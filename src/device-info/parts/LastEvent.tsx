@@ -15,10 +15,7 @@ export function LastEvent({ device }: { device: DeviceRecord }) {
   const { data: last } = useFetched<HistoryEntry>(
     useCallback(async () => (mayKnow && (await load(id))[0]) || null, [id, load, mayKnow]),
   );
-  return (
-    <HistoryRow
-      device={device}
-      last={last ? `${writeMoment(last.time)} – ${last.text}` : undefined}
-    />
-  );
+  // Either can be missing in a damaged record.
+  const words = [last?.time && writeMoment(last.time), last?.text].filter(Boolean).join(' – ');
+  return <HistoryRow device={device} last={words || undefined} />;
 }
