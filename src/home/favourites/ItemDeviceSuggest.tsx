@@ -1,10 +1,5 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import {
-  ROOT_TYPE_GATE_V2,
-  ROOT_TYPE_GATE_ZOV,
-  ROOT_TYPE_WS_GATE,
-} from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -23,6 +18,7 @@ import { Mark } from '../../components/tiles/TileMarks';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { tileOf } from '../../device/family';
+import { asks } from '../../device/kinds';
 
 /** points */
 export const CHOICE_HEIGHT = 104;
@@ -37,11 +33,7 @@ interface ItemDeviceSuggestProps {
 
 const isHub = ({ root_type: kind }: DeviceRecord) =>
   FunctionCustom.isGateway(kind) || FunctionCustom.isTypeHsRf(kind);
-const gatesWithButtons: readonly string[] = [
-  ROOT_TYPE_WS_GATE,
-  ROOT_TYPE_GATE_ZOV,
-  ROOT_TYPE_GATE_V2,
-];
+const hasGateButtons = asks(({ showsButtons }) => showsButtons);
 
 /** Where the switch of the ordinary tile stands, to know the device by. It does nothing here. */
 function Preview({ device }: { device: DeviceRecord }) {
@@ -95,9 +87,7 @@ export const ItemDeviceSuggest = memo(function ItemDeviceSuggest(props: ItemDevi
         <View style={{ pointerEvents: 'none' }}>
           <ItemDevice device={device} />
         </View>
-        {gatesWithButtons.includes(device.root_type) ? (
-          <GateControlItemScreen device={device} />
-        ) : null}
+        {hasGateButtons(device.root_type) ? <GateControlItemScreen device={device} /> : null}
       </View>
     );
   const isOfflineHub = isHub(device) && !checkOnline(device);
