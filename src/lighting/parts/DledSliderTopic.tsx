@@ -24,6 +24,8 @@ export function useLook(light: Light) {
 interface DledSliderTopicProps {
   light: Light;
   initValue?: number;
+  /** without a value the light stays as it is */
+  isOptional?: boolean;
   /** told once the finger has left the slider */
   setValue: (value: number) => void;
   miniumValue?: number;
@@ -32,10 +34,10 @@ interface DledSliderTopicProps {
 
 /** Chooses the light of a scene or an alarm. It sends nothing. */
 export function DledSliderTopic(props: DledSliderTopicProps) {
-  const { light, initValue, setValue, miniumValue = 0, width } = props;
+  const { light, initValue, isOptional, setValue, miniumValue = 0, width } = props;
   const look = useLook(light);
   const [given, setGiven] = useState(initValue);
-  const [shown, setShown] = useState(initValue ?? DLED_DEFAULT_VALUE);
+  const [shown, setShown] = useState(initValue ?? (isOptional ? undefined : DLED_DEFAULT_VALUE));
   if (initValue !== given) {
     setGiven(initValue);
     if (initValue !== undefined) setShown(initValue);

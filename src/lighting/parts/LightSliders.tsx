@@ -23,6 +23,7 @@ export function LightSliders({ device, from, value, onChange }: ChoicePickerProp
             key={light}
             light={light}
             initValue={given[member]}
+            isOptional={isFree}
             miniumValue={least}
             setValue={(percent) => onChange({ ...given, [member]: percent })}
           />
