@@ -144,7 +144,7 @@ export function UpdateAndRelease({ device, beforeUpdate }: ReleaseStepsProps) {
 
 const useStyles = makeStyles((palette) => ({
   steps: { alignSelf: 'stretch', alignItems: 'center', gap: space.m },
-  button: { width: '60%' },
+  button: { width: '75%' },
   capitals: { textTransform: 'uppercase' },
   version: { color: palette.textSubTitle },
   red: { backgroundColor: palette.btnRed },
