@@ -79,6 +79,13 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await addGateway(scene);
     await nameField(scene, 1).fill('Cellar gateway');
+    await page
+      .getByRole('button', { name: say('back'), exact: true })
+      .last()
+      .tap();
+    await page.getByText(say('notSaveText')).waitFor();
+    await look('typed name kept');
+    await page.getByRole('button', { name: say('stay'), exact: true }).tap();
     await page.getByRole('button', { name: new RegExp(`${say('room')}:`) }).tap();
     await page.getByRole('radio', { name: 'Garage' }).tap();
     await look('new gateway named');
