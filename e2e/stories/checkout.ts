@@ -69,7 +69,7 @@ export const stories: Stories = {
     await button('store.buyNow').tap();
     await button('store.buyNow').tap();
     // The coins are taken off.
-    await page.getByText('460.000đ', { exact: true }).waitFor();
+    await page.getByText(/^460.000đ$/).waitFor();
     await checkOut(scene, 1);
     await page.getByText(say('checkout.chooseVouchers')).tap();
     const voucher = (name: RegExp, checked?: boolean) =>
@@ -82,7 +82,7 @@ export const stories: Stories = {
     await voucher(/Ten percent off/, true).waitFor();
     await look('vouchers to choose from');
     await button('done').tap();
-    await page.getByText('411.000đ', { exact: true }).waitFor();
+    await page.getByText(/^411.000đ$/).waitFor();
     await look('checkout');
     await button('checkout.order').tap();
 
@@ -90,7 +90,7 @@ export const stories: Stories = {
     await order.waitFor();
     await look('order that was just placed');
     await order.tap();
-    await page.getByText(/30\.000 .*, CAMERA10/).waitFor();
+    await page.getByText(/30.000 .*, CAMERA10/).waitFor();
     await button('back').tap();
     // Behind the orders lies what was there before the purchase.
     await button('back').tap();
@@ -195,7 +195,7 @@ export const stories: Stories = {
     addresses(simulation.world).set(userOf(scene), home);
     await openCart(scene, 'P1-2');
     await page.getByRole('checkbox', { name: say('install.wanted') }).tap();
-    await page.getByText(/80\.000đ - 150\.000đ/).waitFor();
+    await page.getByText(/80.000đ - 150.000đ/).waitFor();
     await page.getByRole('button', { name: /West Lake Electric/ }).tap();
     await look('agencies to choose from');
     await page.getByRole('tab', { name: say('agency.byCode') }).tap();

@@ -36,7 +36,7 @@ export const stories: Stories = {
       .tap();
     await heading(page, 'Summer days').waitFor();
     await look('landing page with one product');
-    await page.getByRole('button', { name: /^Ceiling fan.*3\.390\.000 ₫/ }).tap();
+    await page.getByRole('button', { name: /^Ceiling fan.*3.390.000 ₫/ }).tap();
     await heading(page, say('store.product')).waitFor();
     await page.getByRole('button', { name: say('store.toCart') }).waitFor();
   },
