@@ -15,6 +15,8 @@ import { handlerResponseDled } from './ledReplies';
 import { DLedListChildScreen } from './screens/DLedListChildScreen';
 
 install(features);
+// The leader answers nothing, and would count as offline after a while.
+jest.useFakeTimers();
 const Stack = createNativeStackNavigator();
 
 const member = (id: string, root_type: string, index: number) =>

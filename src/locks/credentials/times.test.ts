@@ -88,7 +88,7 @@ test('a period is told in the lock’s words and read again from the server’s'
 test('somebody who comes every week is let in on this day of the week, for a year', () => {
   // a Wednesday
   const week = emptyForm(CYCLIC);
-  expect(sayWeek(week)).toBe('Opens the lock on Wed, 08:00 - 18:00, 14/05/2025 - 14/05/2026.');
+  expect(sayWeek(week)).toBe('Opens the lock on Wed, 08:00 – 18:00, 14/05/2025 – 14/05/2026.');
   expect(readForm({ ...week, name: 'Lan' }, makersRules)).toMatchObject({
     dow: [0, 0, 1, 0, 0, 0, 0],
   });
