@@ -171,7 +171,9 @@ export const stories: Stories = {
     await page
       .getByRole('button', { name: `${bell}, ${say('unread').replace('%{num}', '1')}` })
       .tap();
-    const notice = page.getByRole('button', { name: `Welcome to the store, ${say('unread')}` });
+    const notice = page.getByRole('button', {
+      name: `Welcome to the store, ${say('notice.unread')}`,
+    });
     await look('notices of the store');
     await notice.tap();
     await notice.waitFor({ state: 'detached' });

@@ -57,7 +57,7 @@ export const stories: Stories = {
     await banner.waitFor();
     await page.context().setOffline(true);
     await banner.tap();
-    const again = page.getByRole('button', { name: say('retry') });
+    const again = page.getByRole('button', { name: say('retry') }).last();
     await again.waitFor();
     await look('lucky wheel without internet');
     await page.context().setOffline(false);
