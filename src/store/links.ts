@@ -5,6 +5,7 @@ import { isSovelanApp } from '../app/server/urls';
 import { settings } from '../app/settings';
 import { setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
+import { houseNow } from '../app/time';
 import { setIdAgencyFromDeeplink, setIdProductFromDeepLink, setOpenStoreTab } from './slices';
 import { setIdVideoFromDeepLink } from './videos';
 
@@ -14,9 +15,9 @@ const AFFILIATE_DAYS = 30;
 const wholeNumber = (text: string | undefined) =>
   /^\d+$/.test(text ?? '') ? Number.parseInt(text as string, 10) : 0;
 
-/** Local date, "YYYY-MM-DD". */
+/** "YYYY-MM-DD" */
 function dateAfter(days: number) {
-  const date = new Date();
+  const date = houseNow();
   date.setDate(date.getDate() + days);
   const two = (value: number) => String(value).padStart(2, '0');
   return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;

@@ -4,6 +4,7 @@ import type { DeviceRecord, Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { serverNow } from '../../app/time';
 import { changeDevice } from '../../device/changes';
 import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
@@ -71,7 +72,8 @@ export const lockSharing: DeviceSharing = {
     const receiver = getUsernameTTlockWithCodeCompany(person);
     const { id: personId } = person;
     const rootId = lock.root_id;
-    const keyId = await ekeySendTTlock(lockId, receiver, name, Date.now(), Date.now() + KEY_HOLDS);
+    const start = serverNow();
+    const keyId = await ekeySendTTlock(lockId, receiver, name, start, start + KEY_HOLDS);
     // Until the server knows of a key the phone does. One is enough: an earlier one is taken back.
     const earlier = keysOf(lock)[nameOf(personId)]?.keyId;
     const sent = { rootId, personId, keyId };

@@ -56,7 +56,7 @@ function TenantForm({ room }: { room: RoomRecord }) {
   const goBack = useGoBack();
   const page = useRef<ScrollView>(null);
   const [texts, setTexts] = useState(() => textsOf(tenant));
-  const [checkIn, setCheckIn] = useState<Day>(tenant ? tenant.check_in_date : new Date());
+  const [checkIn, setCheckIn] = useState<Day>(tenant ? tenant.check_in_date : houseNow());
   const [deposit, setDeposit] = useState(toField(tenant?.deposit_amount));
   const [isChoosingDay, setChoosingDay] = useState(false);
   const [isSaving, setSaving] = useState(false);

@@ -6,6 +6,7 @@ import { translate } from '../../app/texts/translate';
 import { size } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { houseNow } from '../../app/time';
 import { writeDay } from '../../app/written';
 import { AppButton } from '../../components/AppButton';
 import { FetchedPage } from '../../components/FetchedPage';
@@ -42,7 +43,10 @@ export function ListDeviceExtendedWarrantyScreen() {
 const DAY = 86_400_000;
 
 function daysLeft(warranty = '') {
-  const num = Math.max(Math.trunc((toDate(warranty).getTime() - Date.now()) / DAY) || 0, 0);
+  const num = Math.max(
+    Math.trunc((toDate(warranty).getTime() - houseNow().getTime()) / DAY) || 0,
+    0,
+  );
   return translate(
     num === 1 ? 'extendedWarrantySetting.oneDayLeft' : 'extendedWarrantySetting.dayLeft',
     { num },
