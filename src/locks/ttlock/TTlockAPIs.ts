@@ -6,6 +6,7 @@ import {
 } from '../../app/cloudNames';
 import { equalVal } from '../../app/helpers/values';
 import type { UserRecord } from '../../app/records';
+import { send } from '../../app/server/exchange';
 import { readData } from '../../app/server/read';
 import { currentUser } from '../../app/session';
 import { settings } from '../../app/settings';
@@ -32,16 +33,24 @@ const encodeFormData = (form: Form) =>
     .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(String(value))}`)
     .join('&');
 
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+}
+
 /** Tokens and passwords travel in the body: addresses end up in logs. */
 async function post(path: string, form: Form): Promise<CloudReply> {
-  const response = await fetch(settings.services.lockCloud + path, {
+  const { text } = await send(settings.services.lockCloud + path, {
     method: 'POST',
     headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
     body: encodeFormData(form),
   }).catch(() => {
     throw translate('noInternetText');
   });
-  const reply: unknown = await response.json().catch(() => null);
+  const reply = parse(text);
   // Nothing, or something else than a record, says nothing of what was done.
   if (typeof reply !== 'object' || reply === null || Array.isArray(reply))
     throw translate('error_load_data');
@@ -74,7 +83,7 @@ export class TTlockAPIs_ {
 
   /** Fails with a text of the cloud, or with one about the connection. */
   static async callApiWithToken<P extends LockCloudPath>(path: P, form: LockCloudForms[P]) {
-    const send = async () => {
+    const ask = async () => {
       const known = { clientId, accessToken: TTlockAPIs_.token, date: serverNow() };
       const reply = await post(path, { ...known, ...(form as Form) });
       if (reply.errcode) throw reply.errmsg || translate('has_an_error');
@@ -82,11 +91,11 @@ export class TTlockAPIs_ {
     };
     if (!TTlockAPIs_.token || Date.now() > TTlockAPIs_.endsAt) await TTlockAPIs_.refreshTokens();
     try {
-      return await send();
+      return await ask();
     } catch (error) {
       if (!isAboutToken(error)) throw error;
       await TTlockAPIs_.refreshTokens();
-      return send();
+      return ask();
     }
   }
 

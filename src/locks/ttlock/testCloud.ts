@@ -49,7 +49,7 @@ export function openCloud() {
     if (cloud.isAway !== undefined && path.startsWith(cloud.isAway)) throw new Error('No way');
     const fields = Object.fromEntries(new URLSearchParams(body));
     const reply = lockCloud[path]?.({ world, fields, files: [], origin: '' }) as Plain;
-    return { json: async () => JSON.parse(String(reply.body)) };
+    return { text: async () => String(reply.body) };
   }) as never;
   jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true, data: null } as Reply<never>);
   isNow(lan);

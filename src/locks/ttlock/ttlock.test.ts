@@ -57,6 +57,12 @@ describe('the lock cloud', () => {
     expect(cloud.paths()).toEqual(['v3/lock/unlock']);
   });
 
+  test('is given up when it does not answer in time', async () => {
+    await listEkeyTTlock();
+    jest.mocked(fetch).mockReturnValueOnce(new Promise(() => {}));
+    await expect(soon(listEkeyTTlock())).rejects.toMatch(/internet|connection/i);
+  });
+
   test('keeps the login for the next start, and forgets it with the user', async () => {
     await signedIn(lan);
     const login = getState().setting.dataLoginTtlock;
