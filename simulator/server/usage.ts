@@ -120,11 +120,11 @@ export function usageOfYear(world: World, rootId: string, year: number) {
   }));
   return {
     graph_type: 3,
-    graph_data: months.map(({ label, days }) => ({
-      label,
-      value: sum(days.map((day) => used(world, rootId, day))),
-      solar: sum(days.map((day) => sun(world, rootId, day))),
-    })),
+    graph_data: months.map(({ label, days }) => {
+      const value = sum(days.map((day) => used(world, rootId, day)));
+      const solar = sum(days.map((day) => sun(world, rootId, day)));
+      return { label, value, value_2: round(value / 3), solar };
+    }),
     ...withTotals(
       world,
       rootId,

@@ -1,6 +1,6 @@
 import type { DeviceRecord } from '../../app/records';
 import { canStep, queryOf, shownNow, step } from './shown';
-import { chartOf, usageOfDay, usageOfSpan } from './usage';
+import { chartOf, usageOfDay, usageOfSpan, usageOfYear } from './usage';
 
 const days = (count: number) =>
   Array.from({ length: count }, (_, index) => ({
@@ -28,6 +28,22 @@ test('a chart shows one meter, the other, both, or what the sun has brought', ()
     (series) => chartOf(usage, series).points[0]?.value,
   );
   expect(shown).toEqual([2, 1, 3, 5]);
+});
+
+test('a month whose figure was not told has no point, and the others keep their places', () => {
+  const usage = usageOfYear({
+    graph_data: [
+      { label: '1', value: 4 },
+      { label: '2', value: undefined as never },
+      { label: '3', value: 0 },
+    ],
+  });
+  const { points, axis } = chartOf(usage, 'first');
+  expect(points.map(({ label, value, at }) => [label, value, at])).toEqual([
+    ['1', 4, 0],
+    ['3', 0, 1],
+  ]);
+  expect(axis.map(({ text }) => text)).toEqual(['1', '2', '3']);
 });
 
 test('months are stepped through over the turn of a year, never into the future', () => {

@@ -32,6 +32,7 @@ interface UsedIn {
   tick?: string;
   /** "YYYY-MM-DD" */
   day?: string;
+  /** NaN is what nobody has told. */
   values: Record<Series, number>;
 }
 
@@ -39,16 +40,15 @@ export interface Usage extends Omit<ElectricUsageData, 'graph_type' | 'graph_dat
   parts: UsedIn[];
 }
 
-const number = (value: Numeric | undefined) => Number(value) || 0;
 const valuesOf = (
   value: Numeric | undefined,
   value_2?: Numeric,
   solar?: Numeric,
 ): UsedIn['values'] => ({
-  [KEY_VIEW_CHART_ELECTRIC_METER_1]: number(value),
-  [KEY_VIEW_CHART_ELECTRIC_METER_2]: number(value_2),
-  [KEY_VIEW_CHART_ELECTRIC_METER_MIX]: number(value) + number(value_2),
-  solar: number(solar),
+  [KEY_VIEW_CHART_ELECTRIC_METER_1]: Number(value),
+  [KEY_VIEW_CHART_ELECTRIC_METER_2]: Number(value_2),
+  [KEY_VIEW_CHART_ELECTRIC_METER_MIX]: Number(value) + Number(value_2),
+  solar: Number(solar),
 });
 
 /** So many points lie between two labels. */
@@ -76,7 +76,7 @@ export function usageOfSpan({ graph_type, graph_data, ...totals }: ElectricUsage
 }
 
 /** January comes first. */
-const usageOfYear = ({ graph_type, graph_data, ...totals }: ElectricUsageData): Usage => ({
+export const usageOfYear = ({ graph_type, graph_data, ...totals }: ElectricUsageData): Usage => ({
   ...totals,
   parts: (graph_data ?? []).map(({ value, value_2, solar }, index) => {
     const month = String(index + 1);
@@ -106,13 +106,12 @@ export function chartOf({ parts }: Usage, series: Series) {
   const end = parts.length - 1;
   const placeOf = (index: number) => (end > 0 ? index / end : 0.5);
   return {
-    points: parts.map(
-      ({ label, values }, index): ChartPoint => ({
-        at: placeOf(index),
-        value: Math.round(values[series] * 100) / 100,
-        label,
-      }),
-    ),
+    // A figure that was not told leaves its place free.
+    points: parts.flatMap(({ label, values }, index): ChartPoint[] => {
+      const value = values[series];
+      if (Number.isNaN(value)) return [];
+      return [{ at: placeOf(index), value: Math.round(value * 100) / 100, label }];
+    }),
     axis: parts.flatMap(({ tick }, index) => (tick ? [{ at: placeOf(index), text: tick }] : [])),
   };
 }
