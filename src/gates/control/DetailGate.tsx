@@ -39,8 +39,9 @@ const endSensor = (end: number, icon: string, text: TextKey): DeviceSetting<numb
   ],
   async save(gate, type) {
     const types = sensorTypesOf(gate).map((known, at) => (at === end ? type : known));
-    const { data } = await addMetaDevice(gate.id, GateMetaKey.Gate_SENSOR_TYPE, types.join());
-    appStore.dispatch(changeDevice(gate, { gate_sensor_type: data }));
+    const value = types.join();
+    const { data } = await addMetaDevice(gate.id, GateMetaKey.Gate_SENSOR_TYPE, value);
+    appStore.dispatch(changeDevice(gate, { gate_sensor_type: { ...data, value } }));
   },
   // Its place is read anew from what they tell.
   after: (gate) => void sendCommand(gate, GateCmd.getCmdGetEspInfo(getRootType(gate))),
