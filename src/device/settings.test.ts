@@ -1,12 +1,17 @@
 import { setAlertHost } from '../app/alert';
 import { addFlashHost, type Flash } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
+import { Secure } from '../app/secure';
 import { appStore } from '../app/store';
 import { setI18nConfig } from '../app/texts/translate';
+import { bleReplied } from '../bluetooth/replies';
 import type { Feature } from '../feature';
 import { features } from '../features';
 import { install } from '../install';
+import { plugRadio } from '../platform/bluetooth/fake';
+import type { Peripheral } from '../platform/bluetooth/types';
 import { plugCameras } from '../platform/cameraSdk/fake';
+import { plugLocks } from '../platform/lockSdk/fake';
 import { broker } from '../platform/mqtt/fake';
 import { type Frame, familyOf } from './family';
 import { isDeviceLan } from './lan/gateway';
@@ -42,7 +47,27 @@ beforeAll(async () => {
   // Whoever is asked agrees.
   setAlertHost(({ buttons }) => buttons.at(-1)?.onPress?.());
 });
+
+/** This lock hears only a phone that is linked with it. */
+const linkedKind = 'smartlook';
+const link = { id: 'lock' };
+/** what the phone has written to it, sealed */
+const written: string[] = [];
+plugRadio((_, { event }) => ({
+  send({ call, step, with: given }) {
+    if (step === 'write') written.push(String(given[3]));
+    queueMicrotask(() => event({ is: 'done', call }));
+  },
+}));
+
 beforeEach(() => {
+  plugLocks((_, { event }) => {
+    server.asked++;
+    queueMicrotask(() =>
+      event(server.agrees ? { is: 'done' } : { is: 'failed', code: 1, message: 'No' }),
+    );
+    return { close: () => {} };
+  });
   plugCameras((_, { event }) => {
     queueMicrotask(() =>
       event(server.agrees ? { is: 'done' } : { is: 'failed', reason: 'refused' }),
@@ -60,6 +85,7 @@ function show(kind: string, type: string, more: Partial<DeviceRecord> = {}): Dev
     ...{ root_id: `${kind}-0123456789AB`, name: 'It', version: '999999', isNewBleCode: '1' },
     ...(!isDeviceLan(kind) && { topicsub, topicpub: `${topicsub}/ok` }),
     ...{ type, num_device: '2', value: 'off', status: 1, pass: '' },
+    ...(kind === linkedKind && { devicesBle: link }),
     ...more,
   };
   dispatch(setRoom([{ id: 1, name: 'Hall', devices: [device] }]));
@@ -98,13 +124,19 @@ function casesOf(): Case[] {
   return [...cases.values()].flat();
 }
 
-const framesTo = (device: DeviceRecord): Frame[] =>
-  broker.published
+function framesTo(device: DeviceRecord): Frame[] {
+  const overBluetooth = written
+    .splice(0)
+    .map((hex) => Secure.decryptById(device.root_id, Uint8Array.from(Buffer.from(hex, 'hex'))));
+  const overBroker = broker.published
     .splice(0)
     .filter(({ topic }) => topic === device.topicsub)
-    .map((message) => JSON.parse(MqttControlNew.decryptCmdFromMessage(device, message)));
+    .map((message) => MqttControlNew.decryptCmdFromMessage(device, message));
+  return [...overBluetooth, ...overBroker].map((text) => JSON.parse(text));
+}
 
 function say(device: DeviceRecord, frame: Frame) {
+  if (device.devicesBle) return void bleReplied(device, link as Peripheral, frame);
   const sealed = encryptAesCmdToSend(device, JSON.stringify(frame)) ?? '';
   const bytes = typeof sealed === 'string' ? new TextEncoder().encode(sealed) : sealed;
   onMessageReceived(dispatch, getState, { topic: device.topicpub, bytes });
@@ -142,9 +174,6 @@ function valueFor(device: DeviceRecord, setting: DeviceSetting): unknown {
   });
 }
 
-/** Locks hear only a phone that is linked with them. */
-const nearby = ['smartlook', 'smartrivolock'];
-
 /** Longer than any device may take. */
 const LONG = 90_000;
 
@@ -157,7 +186,12 @@ const ready = {
 /** Sets it on a device in such a mood. Gives whether it is done, and how many commands went out. */
 async function change({ kind, type, row }: Case, mood: Mood) {
   const device = show(kind, type, ready);
+  /** The record may be another one by now. */
+  const valueNow = () =>
+    'read' in row && JSON.stringify(row.read(getDeviceById(device.id) ?? device));
+  const before = valueNow();
   broker.published = [];
+  written.length = 0;
   flashes.length = 0;
   let outcome: boolean | undefined;
   const over =
@@ -176,12 +210,14 @@ async function change({ kind, type, row }: Case, mood: Mood) {
     }
   }
   const early = outcome;
+  const isKept = valueNow() === before;
   await jest.advanceTimersByTimeAsync(LONG);
   // By now nobody counts on an answer.
   for (const frame of framesTo(device)) for (const answer of agrees(frame)) say(device, answer);
   return {
     isDone: outcome,
     early,
+    isKept,
     count,
     shown: flashes.map(({ kind: sort, description }) => `${sort}: ${description}`),
   };
@@ -195,16 +231,18 @@ test('a setting is done when the device has said so', async () => {
   for (const one of cases) {
     const { isDone, count } = await change(one, agrees);
     if (count > 0) told.push(one);
-    if (!isDone && !nearby.includes(one.kind)) undone.push(one.name);
+    if (!isDone) undone.push(one.name);
   }
   expect(undone).toEqual([]);
 
   const lies: string[] = [];
   for (const [mood, answer] of Object.entries(moods))
     for (const one of told) {
-      const { isDone, early, shown } = await change(one, answer);
+      const { isDone, early, isKept, shown } = await change(one, answer);
       const isTold = shown.some((text) => text.startsWith('danger'));
       if (isDone || early === true || !isTold) lies.push(`${one.name} ${mood}: ${shown}`);
+      // What somebody else has set is news.
+      if (!isKept && !mood.startsWith('answers')) lies.push(`${one.name} ${mood}, and is changed`);
     }
   expect(lies).toEqual([]);
 }, 120_000);

@@ -4,6 +4,7 @@ import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id } from '../app/records';
 import { currentUser } from '../app/session';
 import { appStore, type Thunk } from '../app/store';
+import { hasRefused } from '../device/ask';
 import { DeviceStatus } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { Frame } from '../device/family';
@@ -208,6 +209,13 @@ function scanEnded(_root: DeviceRecord, frame: LedFrame) {
 
 type Handler = (root: DeviceRecord, frame: LedFrame) => void;
 
+/** An answer to a setting repeats what was asked, also when the root refuses. */
+const unlessRefused =
+  (handle: Handler): Handler =>
+  (root, frame) => {
+    if (!hasRefused(frame)) handle(root, frame);
+  };
+
 /** By reply code; what only answers a question is taken by whoever asked it. */
 const handlers: Record<number, Handler> = {
   [DLedCmd.KEY_TURN_ON_OFF_ALL]: allTurned,
@@ -217,28 +225,34 @@ const handlers: Record<number, Handler> = {
   [DLedCmd.KEY_REQ_SEND_LIST_INDEX_TO_ROOT]: sendIndexes,
 
   [DLedCmd.KEY_GET_INFO_LIST_CHILD_LED]: netTold,
-  [DLedCmd.KEY_SET_BRIGHTNESS_ALL]: (root, { value }) =>
+  [DLedCmd.KEY_SET_BRIGHTNESS_ALL]: unlessRefused((root, { value }) =>
     change(getListDeviceDriverLedByRoot(root), { brightness: value }),
-  [DLedCmd.KEY_SET_WARMTH_ALL]: (root, { value }) =>
+  ),
+  [DLedCmd.KEY_SET_WARMTH_ALL]: unlessRefused((root, { value }) =>
     change(getListDeviceDriverLedByRoot(root), { warmth: value }),
-  [DLedCmd.KEY_SET_TOPIC_DRIVER_LED]: sceneShown,
+  ),
+  [DLedCmd.KEY_SET_TOPIC_DRIVER_LED]: unlessRefused(sceneShown),
   [DLedCmd.KEY_TURN_ON_OFF_CHILD]: lampTurned,
-  [DLedCmd.KEY_SET_BRIGHTNESS_CHILD]: (root, frame) =>
+  [DLedCmd.KEY_SET_BRIGHTNESS_CHILD]: unlessRefused((root, frame) =>
     change(lampsIn(root, frame), { brightness: frame.value }),
-  [DLedCmd.KEY_SET_WARMTH_CHILD]: (root, frame) =>
+  ),
+  [DLedCmd.KEY_SET_WARMTH_CHILD]: unlessRefused((root, frame) =>
     change(lampsIn(root, frame), { warmth: frame.value }),
+  ),
 
   [DLedCmd.KEY_GET_INFO_LED]: lampTold,
   [DLedCmd.KET_GET_INFO_LED_BY_ROOT]: lampTold,
   [DLedCmd.KET_GET_DATA_LED_AND_TYPE]: lampTold,
-  [DLedCmd.KEY_SET_TYPE_LED]: lampTold,
-  [DLedCmd.KEY_SET_REVERSE_LED]: lampTold,
-  [DLedCmd.KEY_SET_FADE_TIME]: lampTold,
+  [DLedCmd.KEY_SET_TYPE_LED]: unlessRefused(lampTold),
+  [DLedCmd.KEY_SET_REVERSE_LED]: unlessRefused(lampTold),
+  [DLedCmd.KEY_SET_FADE_TIME]: unlessRefused(lampTold),
   [DLedCmd.KEY_GET_FADE_TIME]: lampTold,
-  [DLedCmd.SWITCH_SETTING_POWER_ON]: (root, { po }) =>
+  [DLedCmd.SWITCH_SETTING_POWER_ON]: unlessRefused((root, { po }) =>
     change([root], { powerState: Number(po) % 3 }),
-  [DLedCmd.KEY_TURN_ON_OFF_DALI_MODE]: (root, { dali_en }) =>
+  ),
+  [DLedCmd.KEY_TURN_ON_OFF_DALI_MODE]: unlessRefused((root, { dali_en }) =>
     change([root], { daliMode: onOff(dali_en === 1) }),
+  ),
 
   [DLedCmd.KEY_GET_LIST_GROUP_LED]: (root, { group_id = 0, group_devs = [] }) =>
     dispatch(setGroupDevices(root.id, group_id, group_devs)),

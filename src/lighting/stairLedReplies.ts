@@ -1,5 +1,6 @@
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore, type Thunk } from '../app/store';
+import { hasRefused } from '../device/ask';
 import type { Frame } from '../device/family';
 import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
 import { updateDevice } from '../device/slices/room';
@@ -147,7 +148,7 @@ export const handlerResponseStairLed =
     const code = Number(frame[device.root_type]);
     if (asSwitch.includes(code)) return dispatch(handlerResponseSwitch(device, frame));
     const read = Object.hasOwn(readers, code) ? readers[code] : undefined;
-    if (!read) return;
+    if (!read || hasRefused(frame)) return;
     const told = Object.entries(read(frame, device)).filter(([, value]) => value !== undefined);
     Object.assign(device, Object.fromEntries(told));
     appStore.dispatch(updateDevice(device));

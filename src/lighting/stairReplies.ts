@@ -1,5 +1,6 @@
 import type { DeviceRecord, Numeric } from '../app/records';
 import type { Thunk } from '../app/store';
+import { hasRefused } from '../device/ask';
 import type { Frame } from '../device/family';
 import { firmwareReader } from '../device/firmware';
 import { sendCommand } from '../device/mqtt/send';
@@ -87,7 +88,7 @@ export const HandlerResponseStair =
   (dispatch) => {
     dispatch(handlerResponseSwitch(device, frame));
     const code = Number(frame[device.root_type]);
-    const read = readers[code];
+    const read = hasRefused(frame) ? undefined : readers[code];
     if (read) {
       for (const channel of devices) {
         Object.assign(channel, read(frame, channel));

@@ -5,6 +5,7 @@ import { equalVal, isNumeric } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import type { Thunk } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { hasRefused } from '../device/ask';
 import { checkOnline, DeviceStatus } from '../device/DeviceStatus';
 import { changeDataExtra } from '../device/dataExtra';
 import { extraOf } from '../device/extraOf';
@@ -100,7 +101,7 @@ const readWith =
   (device: DeviceRecord, frame: Frame): Thunk =>
   (dispatch) => {
     const told = readers[Number(frame.gateway)]?.(frame);
-    if (!told) return;
+    if (!told || hasRefused(frame)) return;
     dispatch(
       change(device, (record) => {
         Object.assign(record, told);

@@ -115,11 +115,14 @@ function readClickMode(reply: GatewayReply) {
 }
 
 const readLock = (reply: GatewayReply) => {
-  if (reply.frame.lock !== undefined) put(channelOf(reply), { lockMode: Number(reply.frame.lock) });
+  const { lock } = reply.frame;
+  if (lock === undefined || isRefused(reply.frame)) return;
+  put(channelOf(reply), { lockMode: Number(lock) });
 };
 
 function readBrightness(reply: GatewayReply) {
   const { frame } = reply;
+  if (isRefused(frame)) return;
   put(switchesOf(reply), {
     ...(Array.isArray(frame.brightness) && { brightness: frame.brightness }),
     ...(isDone(frame) && { isSuccessSetLightSwt: true }),
@@ -129,6 +132,7 @@ function readBrightness(reply: GatewayReply) {
 function readColor(reply: GatewayReply) {
   const { frame } = reply;
   const { on, off } = frame as { on?: string; off?: string };
+  if (isRefused(frame)) return;
   put(switchesOf(reply), {
     ...(Array.isArray(frame.color) && { color: frame.color }),
     ...(on && off && { color: { on, off } }),
@@ -185,7 +189,9 @@ const ownReplies: GatewayReplies = {
   [LanCmd.KEY_GET_STATUS_ANTI_SHOCK]: readLeakage,
   [LanCmd.KEY_STATUS_ANTI_SHOCK]: readLeakage,
   [LanCmd.KEY_SEND_STATUS_ANTI_SHOCK_TEST]: readLeakage,
-  [LanCmd.SET_DISABLE_LEAKAGE_VORN_SHOCK_BLE]: readLeakage,
+  [LanCmd.SET_DISABLE_LEAKAGE_VORN_SHOCK_BLE]: (reply) => {
+    if (!isRefused(reply.frame)) readLeakage(reply);
+  },
   [LanCmd.LINK_SWITCH_WITH_RADA_WC]: readPresenceLink,
   [LanCmd.GET_INFOR_LINK_WC_MODE]: readPresenceLink,
   [LanCmd.CONTROL_LINK_WC_MODE]: readPresenceLink,

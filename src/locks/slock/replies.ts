@@ -1,6 +1,7 @@
 import { ROOT_TYPE_SMART_LOOK } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, type Thunk } from '../../app/store';
+import { hasRefused } from '../../device/ask';
 import { changeDevice } from '../../device/changes';
 import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
@@ -61,7 +62,10 @@ export const handlerResponseSmartLock =
   (reply: Frame, lock: DeviceRecord, isOwnLink = true): Thunk =>
   (dispatch) => {
     const change = (fields: Partial<DeviceRecord>) => dispatch(changeDevice(lock, fields));
-    switch (reply[ROOT_TYPE_SMART_LOOK]) {
+    const code = reply[ROOT_TYPE_SMART_LOOK];
+    // A lock that did not move says all the same how it is.
+    if (hasRefused(reply) && code !== SmartLockCmd.CMD_UNLOCK) return;
+    switch (code) {
       case SmartLockCmd.CODE_WIFI_ONLINE:
         return dispatch(handlerDeviceOnline(reply, lock));
       case SmartLockCmd.CMD_UNLOCK:

@@ -2,6 +2,7 @@ import { ROOT_TYPE_RADA } from '../../app/constants/kinds';
 import { equalVal, fieldsOf } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import type { Thunk } from '../../app/store';
+import { hasRefused } from '../../device/ask';
 import { changeDevice } from '../../device/changes';
 import { DeviceStatus } from '../../device/DeviceStatus';
 import { extraOf } from '../../device/extraOf';
@@ -97,7 +98,7 @@ export const handlerResponseRada =
       if (readings) dispatch(setRadaCalibAction({ id, ...readings }));
       // One on the test bench stands in no house.
       const radar = getDeviceById(id);
-      const told = radar && readers[code]?.(frame, radar);
+      const told = radar && !hasRefused(frame) && readers[code]?.(frame, radar);
       if (told && isNews(radar, told)) dispatch(changeDevice(radar, told));
     }
   };

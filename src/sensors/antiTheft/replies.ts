@@ -5,6 +5,7 @@ import { equalVal, isTextEmpty } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import type { Thunk } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { hasRefused } from '../../device/ask';
 import { changeDevice } from '../../device/changes';
 import { DeviceStatus } from '../../device/DeviceStatus';
 import type { Frame } from '../../device/family';
@@ -99,6 +100,7 @@ const settings: Record<number, Reader> = {
 function readerOf(code: number, { result }: Frame): Reader | undefined {
   const isDone = equalVal(result, 1);
   const older = olderSettings[code];
+  if (hasRefused({ result })) return;
   if (!older) return reports[code] ?? (isDone ? settings[code] : undefined);
   return isDone || isTextEmpty(result) ? older : undefined;
 }

@@ -1,5 +1,6 @@
 import type { DeviceRecord, Numeric } from '../../app/records';
 import type { Thunk } from '../../app/store';
+import { hasRefused } from '../../device/ask';
 import { changeDevice } from '../../device/changes';
 import type { Frame } from '../../device/family';
 import { BuoyCmd } from '../../device/frames/BuoyCmd';
@@ -39,6 +40,6 @@ export const handlerResponseBuoy =
   (frame: Frame, device: DeviceRecord): Thunk =>
   (dispatch) => {
     const told = readers[Number(frame[device.root_type])]?.(frame);
-    if (told) dispatch(changeDevice(device, told));
+    if (told && !hasRefused(frame)) dispatch(changeDevice(device, told));
     dispatch(handlerResponseSwitch(device, frame));
   };

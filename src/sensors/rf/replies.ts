@@ -2,6 +2,7 @@ import { ROOT_TYPE_HS_RF } from '../../app/constants/kinds';
 import { equalVal, isTextEmpty } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import type { Dispatch, Thunk } from '../../app/store';
+import { hasRefused } from '../../device/ask';
 import { changeDevice } from '../../device/changes';
 import { DeviceStatus } from '../../device/DeviceStatus';
 import type { DeviceReply, Frame } from '../../device/family';
@@ -48,6 +49,7 @@ type Reader = (frame: RfFrame, dispatch: Dispatch, hub: DeviceRecord) => void;
 const child =
   (told: (frame: RfFrame) => Partial<DeviceRecord>): Reader =>
   (frame, dispatch) => {
+    if (hasRefused(frame)) return;
     const [device] = getDeviceListByRootID(createIdForHsRfChild(frame.sn ?? ''));
     if (device) dispatch(changeDevice(device, told(frame)));
   };
@@ -64,8 +66,10 @@ const sound = child(({ volume, music, led }) => ({
     led: led as Numeric,
   },
 }));
-const silence: Reader = ({ silent }, dispatch, hub) => {
-  if (silent !== undefined) dispatch(changeDevice(hub, { silent: silent as Numeric }));
+const silence: Reader = (frame, dispatch, hub) => {
+  const { silent } = frame;
+  if (silent !== undefined && !hasRefused(frame))
+    dispatch(changeDevice(hub, { silent: silent as Numeric }));
 };
 const info: Reader = (frame, dispatch, hub) => {
   dispatch(handlerMessageInfoDevice(hub.topicpub, frame, true));
