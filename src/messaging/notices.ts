@@ -106,6 +106,14 @@ export const readOneNotify = mark(() => ApiUrlTable.readOneNotify());
 /** He has closed it unread: it no longer opens by itself. */
 export const ignoreReadNotify = mark(() => ApiUrlTable.ignoreReadNotify());
 
+/** One of the notices that are there already. */
+export function knownNotice(id: Id): NoticeRecord | undefined {
+  const { notificationList, lastNotification } = getState().notification;
+  return [...(notificationList ?? []), lastNotification].find(
+    (notice): notice is NoticeRecord => !!notice && equalVal(notice.id, id),
+  );
+}
+
 export const getDetailNotify = (id: Id, userId?: Id) =>
   RequestClient.get<NoticeRecord | null>(
     ApiUrlTable.urlGetDetailNotify(id) + (userId ? `&user_id=${encodeURIComponent(userId)}` : ''),

@@ -237,7 +237,7 @@ test('a bill is paid once, though the bills come anew meanwhile', async () => {
 
 test('the bill that was pressed opens, though another one has the same days', async () => {
   bills = [march, { ...march, id: '9', amount_total: '70000.00' }];
-  await open('bills', { roomId: room.id, bill: bills[1] });
+  await open('bills', { roomId: room.id, billId: '9' });
   expect(screen.getByText('70,000 VNĐ')).toBeTruthy();
 });
 

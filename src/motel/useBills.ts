@@ -22,10 +22,16 @@ import { formatCurrencyVND, readAmount } from './money';
 import type { MotelBill } from './records';
 import { GetBillMonth, reloadRooms, UpdateBill, UpdateTenantPayment } from './requests';
 
-/** The bills of a room, of which one is shown: at first the wanted one, or that of its days, or the first of all. */
-export function useBills(room: RoomRecord, wanted: MotelBill | undefined) {
+/** The bills of a room, of which one is shown: at first the wanted one or that of this month, and without it the first of all. */
+export function useBills(room: RoomRecord, billId: Id | undefined) {
   const [bills, setBills] = useState<readonly MotelBill[]>();
-  const [chosen, setChosen] = useState<Id>();
+  const [chosen, setChosen] = useState(billId);
+  // The room forgets a bill when it has been paid.
+  const [wanted] = useState(
+    () =>
+      room.bill_unpaid?.find((unpaid) => equalVal(unpaid.id, billId)) ??
+      room.bill_estimate_current_month,
+  );
   /** what was changed and not saved yet, by the id of the bill */
   const [corrections, setCorrections] = useState<Record<Id, BillSheet>>({});
   const [busy, setBusy] = useState<'loading' | 'saving' | 'paying'>();

@@ -23,7 +23,7 @@ const valuesFor = (device: Values, room: Values | undefined): Values => ({
     ROOM: room,
   },
   ...{ item: thing, ITEM: thing, data: thing, group: thing, access: thing, credential: thing },
-  ...{ week, index: 0, listFileImage: [thing], listData: [], from: { choices: () => [] } },
+  ...{ groupId: 1, week, index: 0, listFileImage: [thing], listData: [], from: { choices: () => [] } },
   ...{ link: { ...thing, devices: [device] }, form: { name: '', radars: [], channels: [] } },
 });
 

@@ -5,6 +5,7 @@ import { KEY_NAME_MEMBER_RF_TEAM } from '../../app/constants/routes';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
@@ -30,7 +31,6 @@ import {
   isAdmin,
   isAmong,
   type RfHubEntry,
-  type RfTeam,
   type RfTeamDetail,
   type RfTeamDevice,
   type RfTeamMember,
@@ -53,20 +53,20 @@ function nameOf(
 }
 
 /** The radio hubs that warn each other, and what can be done with their group. */
-export function DetailRfTeamScreen({ route }: { route: { params: { data: RfTeam } } }) {
-  const { data: opened } = route.params;
+export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name: string } } }) {
+  const { id, name: opened } = route.params;
   const palette = useTheme();
   const { isBusy, run } = useBusy();
   const [isRenaming, setRenaming] = useState(false);
   const menu = useRef<SheetHandle>(null);
   const load = useCallback(async () => {
     const [team, members, hubs] = await Promise.all([
-      getDetailRfTeam(opened.id),
-      getListUserOfTeam(opened.id),
+      getDetailRfTeam(id),
+      getListUserOfTeam(id),
       getListHsrfDevice(),
     ]);
     return { team, members, hubs };
-  }, [opened.id]);
+  }, [id]);
   const group = useFetched(load);
   const { team, members = [], hubs = [] } = group.data ?? {};
   const isMine = members.some((member) => isMe(member) && isAdmin(member));
@@ -79,7 +79,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { data: RfTeam 
   const confirmRemoveDevice = async (device: RfTeamDevice, title: string) => {
     if (!(await ask(title, 'RFcenter.removeHubQuestion', translate('group.takeOut')))) return;
     run(async () => {
-      await deleteDeviceInTeamRF(opened.id, device);
+      await deleteDeviceInTeamRF(id, device);
       flashMessageShowSuccess(translate('RFcenter.deleteSuccessfully'));
       await group.reload();
     });
@@ -103,7 +103,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { data: RfTeam 
     const name = text.trim();
     if (!name) return flashMessageShowWarning(translate('dataNull'));
     run(async () => {
-      await renameTeamGroupRF(opened.id, name);
+      await renameTeamGroupRF(id, name);
       setRenaming(false);
       flashMessageShowSuccess(translate('success'));
       await group.reload();
@@ -112,7 +112,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { data: RfTeam 
 
   return (
     <ScreenFrame
-      title={team?.name ?? opened.name}
+      title={team?.name ?? opened}
       right={
         team ? (
           <BarButton
@@ -134,7 +134,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { data: RfTeam 
               right={<RightActionIcon />}
               onPress={() =>
                 RootNavigator.navigate(KEY_NAME_MEMBER_RF_TEAM, {
-                  team_id: opened.id,
+                  team_id: id,
                   isAdministered: isMine,
                 })
               }
@@ -163,7 +163,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { data: RfTeam 
               })}
             </EditorSection>
             <HubsToAdd
-              teamId={opened.id}
+              teamId={id}
               hubs={hubs.filter(
                 ({ id }) => !shown.device_team.some(({ root_id }) => root_id === id),
               )}

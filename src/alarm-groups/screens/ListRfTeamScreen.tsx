@@ -81,7 +81,12 @@ export function ListRfTeamScreen() {
                     numberOfLines={2}
                     sub={`${translate('RFcenter.member')}: ${team.list_user?.length ?? 0}`}
                     right={<RightActionIcon />}
-                    onPress={() => RootNavigator.navigate(KEY_NAME_DETAIL_RF_TEAM, { data: team })}
+                    onPress={() =>
+                      RootNavigator.navigate(KEY_NAME_DETAIL_RF_TEAM, {
+                        id: team.id,
+                        name: team.name,
+                      })
+                    }
                     style={{ minHeight: 64 }}
                   />
                 ))}

@@ -97,7 +97,7 @@ export const NotifyDeviceWarrantyExpired = strip({
 
 function openNotice(notice: NoticeRecord) {
   if (!equalVal(notice.type, NOTIFY_TYPE_MINI_GAME))
-    return RootNavigator.navigate(KEY_NAME_DETAIL_NOTIFY_CENTER, { data: notice });
+    return RootNavigator.navigate(KEY_NAME_DETAIL_NOTIFY_CENTER, { id: notice.id });
   RootNavigator.navigate(KEY_NAME_TAB_STORE, { id_notify: STORE_OVERLAY_MINIGAME });
   handleCheckReadMiniGame(false, gameOf(notice), currentUser()?.id);
 }

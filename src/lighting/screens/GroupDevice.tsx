@@ -22,12 +22,12 @@ import { DLedCmd } from '../DLedCmd';
 import { commandRootOf, indexOfLamp, useLamps } from '../ledNetwork';
 import { LampCard } from '../parts/LampCard';
 
-type Route = DeviceRoute<{ group: { id: number; name: string } }>;
+type Route = DeviceRoute<{ groupId: number }>;
 
 /** Says which lamps belong to a group. */
 export const GroupDevice = ({ route }: Route) => (
   <IfDevice route={route}>
-    {(device) => <Members device={device} group={route.params.group.id} />}
+    {(device) => <Members device={device} group={route.params.groupId} />}
   </IfDevice>
 );
 

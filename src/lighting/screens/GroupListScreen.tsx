@@ -39,7 +39,7 @@ function Groups({ device }: { device: DeviceRecord }) {
                 onPress={() =>
                   RootNavigator.navigate(KEY_DRIVER_LED_GROUP_DETAIL, {
                     deviceId: device.id,
-                    group: { id, name: nameOfGroup(id) },
+                    groupId: id,
                   })
                 }
               />

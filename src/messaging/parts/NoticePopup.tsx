@@ -38,7 +38,6 @@ export function NoticePopup() {
     if (notice?.data_notify_app) open(KEY_NAME_TAB_STORE, { id_notify: STORE_OVERLAY_MINIGAME });
     else if (notice?.id)
       RootNavigator.navigate(KEY_NAME_DETAIL_NOTIFY_CENTER, {
-        data: null,
         id: notice.id,
         user_id: notice.user_id,
       });

@@ -20,7 +20,7 @@ import { getListNotificationByPhone, picturesOf } from '../notices';
 import type { NoticeRecord } from '../slices';
 
 const open = (notice: NoticeRecord) =>
-  RootNavigator.navigate(KEY_NAME_DETAIL_NOTIFY_CENTER, { data: notice, id: null });
+  RootNavigator.navigate(KEY_NAME_DETAIL_NOTIFY_CENTER, { id: notice.id });
 
 /** The maker's notices. One that is named by its id opens as soon as the list is there. */
 export function NotificationCenter({ id }: { id?: Id }) {

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
@@ -14,32 +14,30 @@ import { ModalViewerImage } from '../../components/ModalViewerImage';
 import { Touch } from '../../components/Touch';
 import { useFetched } from '../../components/useFetched';
 import { ScreenEnd } from '../../components/WindowRoom';
-import { getDetailNotify, picturesOf, readOneNotify } from '../notices';
+import { getDetailNotify, knownNotice, picturesOf, readOneNotify } from '../notices';
 import type { NoticeRecord } from '../slices';
 
 interface DetailNotifyProps {
-  /** the notice itself, or where to find it */
-  route: { params?: { data?: NoticeRecord | null; id?: Id | null; user_id?: Id } };
+  route: { params: { id: Id; user_id?: Id } };
 }
 
 /** A notice of the maker with all that it says. */
 export function DetailNotify({ route }: DetailNotifyProps) {
   const styles = useStyles();
-  const { data, id: givenId, user_id } = route.params ?? {};
-  const given = data?.id ? data : null;
-  const id = given?.id ?? givenId;
+  const { id, user_id } = route.params;
+  const known = useMemo(() => knownNotice(id), [id]);
   const [viewed, setViewed] = useState<number>();
   const fetched = useFetched<NoticeRecord>(
     useCallback(
-      async () => given ?? (id ? (await getDetailNotify(id, user_id)).data : null),
-      [given, id, user_id],
+      async () => known ?? (await getDetailNotify(id, user_id)).data,
+      [known, id, user_id],
     ),
   );
-  const notice = given ?? fetched.data;
+  const notice = known ?? fetched.data;
 
   useEffect(() => {
     const user = currentUser();
-    if (id && user) readOneNotify(user.token_id, id, user.phone);
+    if (user) readOneNotify(user.token_id, id, user.phone);
   }, [id]);
 
   if (!notice) {

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import type { RoomRecord } from '../../app/records';
+import type { Id, RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
@@ -22,24 +22,23 @@ import { formatBillingMonth, periodText } from '../days';
 import { formatCurrencyVND } from '../money';
 import { BillItem } from '../parts/BillItem';
 import { BillPicture } from '../parts/BillPicture';
-import type { MotelBill } from '../records';
 import { useBills } from '../useBills';
 
 interface BillsParams {
-  /** the one to begin with */
-  bill?: MotelBill;
+  /** the one to begin with; without it that of this month */
+  billId?: Id;
 }
 
 /** The monthly bills of a room: they are corrected, marked as paid and saved as pictures. */
 export const BillsScreen = ({ route }: RoomRoute<BillsParams>) => (
-  <IfRoom route={route}>{(room) => <Bills room={room} wanted={route.params.bill} />}</IfRoom>
+  <IfRoom route={route}>{(room) => <Bills room={room} billId={route.params.billId} />}</IfRoom>
 );
 
-function Bills({ room, wanted }: { room: RoomRecord; wanted?: MotelBill }) {
+function Bills({ room, billId }: { room: RoomRecord; billId?: Id }) {
   const palette = useTheme();
   const periods = useRef<SheetHandle>(null);
   const [isDrawing, setDrawing] = useState(false);
-  const view = useBills(room, wanted);
+  const view = useBills(room, billId);
   const { bills, bill, sheet, total, busy } = view;
   const isSending = busy === 'saving' || busy === 'paying';
 

@@ -42,8 +42,8 @@ function OpenRoom({ room }: { room: RoomRecord }) {
     askStates();
     setTimeout(reloadRooms, 300);
   };
-  const openBill = (bill: MotelBill | undefined) =>
-    RootNavigator.navigate(KEY_MOTEL_BILLS_SCREEN, { roomId: room.id, bill });
+  const openBill = (bill?: MotelBill) =>
+    RootNavigator.navigate(KEY_MOTEL_BILLS_SCREEN, { roomId: room.id, billId: bill?.id });
   const { bill_unpaid, bill_estimate_current_month: estimate } = room;
   return (
     <AppbarDetailRoomImage
@@ -55,7 +55,7 @@ function OpenRoom({ room }: { room: RoomRecord }) {
         refreshControl={<PullToRefresh refreshing={isAsking} onRefresh={onRefresh} />}
       >
         <UnpaidNotificationList bill_unpaid={bill_unpaid} onMonthDetail={openBill} />
-        <PaymentCard bill={estimate} onDetailPress={() => openBill(estimate)} />
+        <PaymentCard bill={estimate} onDetailPress={() => openBill()} />
         <Agreement room={room} />
         <TenantSection room={room} />
         <MeterSection room={room} />

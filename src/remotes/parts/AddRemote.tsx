@@ -65,7 +65,7 @@ export function AddRemote({ ref, hub }: AddRemoteProps) {
     RootNavigator.navigate(route, { deviceId: hub.id, ...params });
 
   const isOld = hub.root_type === ROOT_TYPE_IR_WIFI;
-  const tryAir = (brand: AcBrandEntry) => go(KEY_NAME_AC, { brand })();
+  const tryAir = (brand: AcBrandEntry) => go(KEY_NAME_AC, { brandId: brand.id })();
   /** What a hub has recognised is mostly there already. Who wants a second one of a brand takes it from the list. */
   const tryFound = (brand: AcBrandEntry) => {
     const isThere = remotesOf(hub.topicpub).some(
@@ -143,7 +143,7 @@ export function AddRemote({ ref, hub }: AddRemoteProps) {
         title={translate('selectModel')}
         items={(listBrandTV ?? []).map((brand) => ({
           title: brand.name,
-          onPress: go(KEY_NAME_TV, { brand }),
+          onPress: go(KEY_NAME_TV, { brandId: brand.id }),
         }))}
       />
       <AppActionSheet

@@ -5,7 +5,8 @@ import { KEY_INFO_DEVICE } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
 import { type Asker, answer } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { DeviceRecord } from '../../app/records';
+import type { DeviceRecord, Id } from '../../app/records';
+import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -29,8 +30,8 @@ import { useAcState } from '../useAcState';
 import { useStoring } from '../useStoring';
 
 interface AcParams {
-  /** tries it out on the hub `device`, before a remote is made for it */
-  brand?: AcBrandEntry;
+  /** tries the brand out on the hub `device`, before a remote is made for it */
+  brandId?: Id;
   /** takes a state for a timer or a scene; nothing is sent then */
   asker?: Asker<AcState>;
   /** the state that was taken before */
@@ -41,11 +42,22 @@ interface AcParams {
 const LOADS = 1500;
 
 /** The remote of an air-conditioner. */
-export const HomeAC = ({ route }: DeviceRoute<AcParams>) => (
-  <IfDevice route={route}>{(device) => <Remote {...route.params} device={device} />}</IfDevice>
-);
+export function HomeAC({ route }: DeviceRoute<AcParams>) {
+  const { brandId, asker, picked } = route.params;
+  const brand = useAppSelector(({ ir }) => ir.listBrandAC?.find(({ id }) => equalVal(id, brandId)));
+  return (
+    <IfDevice route={route}>
+      {(device) => <Remote {...{ device, brand, asker, picked }} />}
+    </IfDevice>
+  );
+}
 
-function Remote({ device, brand, asker, picked }: AcParams & { device: DeviceRecord }) {
+interface RemoteProps extends Omit<AcParams, 'brandId'> {
+  device: DeviceRecord;
+  brand?: AcBrandEntry;
+}
+
+function Remote({ device, brand, asker, picked }: RemoteProps) {
   const styles = useStyles();
   const palette = useTheme();
   const abilities = useMemo(

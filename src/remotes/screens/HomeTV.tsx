@@ -1,15 +1,17 @@
 import { CATEGORY_CUSTOM_TV, CATEGORY_TV } from '../../app/constants/remotes';
+import { equalVal } from '../../app/helpers/values';
+import type { Id } from '../../app/records';
+import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { categoryOf } from '../keys';
 import { televisionLayout } from '../layouts';
 import { KeyRemote, type KeyRemoteParams } from '../parts/KeyRemote';
 import { TryTelevision } from '../parts/TryTelevision';
-import type { TvBrandEntry } from '../records';
 
 interface TvParams extends KeyRemoteParams {
-  /** Its models are tried out on the hub `device`. */
-  brand?: TvBrandEntry;
+  /** The models of this brand are tried out on the hub `device`. */
+  brandId?: Id;
   /** A new remote learns its keys through the hub `device`. */
   isNew?: boolean;
 }
@@ -19,7 +21,8 @@ const learned = televisionLayout(true);
 
 /** The remote of a television. */
 export const HomeTV = ({ route }: DeviceRoute<TvParams>) => {
-  const { brand, isNew, ...params } = route.params;
+  const { brandId, isNew, ...params } = route.params;
+  const brand = useAppSelector(({ ir }) => ir.listBrandTV?.find(({ id }) => equalVal(id, brandId)));
   return (
     <IfDevice route={route}>
       {(device) =>

@@ -56,7 +56,7 @@ export function ListAgentView() {
                 numberOfLines={2}
                 sub={item.phone}
                 right={<RightActionIcon />}
-                onPress={() => RootNavigator.navigate(KEY_SCAN_QR_AGENT, { ITEM: item })}
+                onPress={() => RootNavigator.navigate(KEY_SCAN_QR_AGENT, { id: item.id })}
               />
             )}
           />

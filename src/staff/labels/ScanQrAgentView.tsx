@@ -1,18 +1,36 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
+import type { Id } from '../../app/records';
+import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { CodeScanner } from '../../components/CodeScanner';
+import { NoEntries } from '../../components/FetchedView';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { MenuItem } from '../../components/MenuItem';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { useFetched } from '../../components/useFetched';
 import { AgencyPicture } from './AgencyPicture';
-import { type Agency, addDeviceForAgent, deviceOfLabel } from './requests';
+import { type Agency, addDeviceForAgent, deviceOfLabel, getListAgent } from './requests';
 
 /** Every device whose label is scanned here goes to the agency. */
-export function ScanQrAgentView({ route }: { route: { params: { ITEM: Agency } } }) {
-  const agency = route.params.ITEM;
+export function ScanQrAgentView({ route }: { route: { params: { id: Id } } }) {
+  const agencies = useFetched(getListAgent);
+  const agency = agencies.data?.find(({ id }) => equalVal(id, route.params.id));
+  return (
+    <ScreenFrame title="Quét QR">
+      {agency ? (
+        <Scanner agency={agency} />
+      ) : (
+        <NoEntries of={agencies} text={translate('noData')} />
+      )}
+    </ScreenFrame>
+  );
+}
+
+function Scanner({ agency }: { agency: Agency }) {
   const [rootId, setRootId] = useState('');
   const [isBusy, setBusy] = useState(false);
 
@@ -29,18 +47,16 @@ export function ScanQrAgentView({ route }: { route: { params: { ITEM: Agency } }
     setBusy(false);
   };
   return (
-    <ScreenFrame title="Quét QR">
-      <ScrollView contentContainerStyle={styles.page}>
-        <MenuItem
-          left={<AgencyPicture agency={agency} size={70} />}
-          text={agency.name}
-          sub={agency.phone}
-          right={isBusy ? <LoadingViewSmall /> : undefined}
-        />
-        {rootId ? <TextView text={`ID thiết bị: ${rootId}`} /> : null}
-        <CodeScanner onCode={assign} style={styles.camera} />
-      </ScrollView>
-    </ScreenFrame>
+    <ScrollView contentContainerStyle={styles.page}>
+      <MenuItem
+        left={<AgencyPicture agency={agency} size={70} />}
+        text={agency.name}
+        sub={agency.phone}
+        right={isBusy ? <LoadingViewSmall /> : undefined}
+      />
+      {rootId ? <TextView text={`ID thiết bị: ${rootId}`} /> : null}
+      <CodeScanner onCode={assign} style={styles.camera} />
+    </ScrollView>
   );
 }
 
