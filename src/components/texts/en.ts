@@ -2,6 +2,7 @@ export const en = {
   warningDeleteDevice: 'Do you want to delete this device?',
   warningDeleteDeviceWithName: 'Do you want to delete “%{deviceName}”?',
   deviceGone: 'This device is no longer in the house.',
+  entryGone: 'This is no longer there.',
   maxTextInput: 'The text is too long and was shortened.',
   searchCountry: 'Search for a country',
   chooseCountry: 'Choose a country',

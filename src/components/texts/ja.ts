@@ -4,6 +4,7 @@ export const ja: typeof en = {
   warningDeleteDevice: 'このデバイスを削除しますか？',
   warningDeleteDeviceWithName: '「%{deviceName}」を削除しますか？',
   deviceGone: 'このデバイスはもうホームにありません。',
+  entryGone: 'この項目はもうありません。',
   maxTextInput: '文字数が多すぎるため、短くしました。',
   searchCountry: '国を検索',
   chooseCountry: '国を選択',

@@ -4,6 +4,7 @@ export const lo: typeof en = {
   warningDeleteDevice: 'ທ່ານຕ້ອງການລຶບອຸປະກອນນີ້ບໍ?',
   warningDeleteDeviceWithName: 'ທ່ານຕ້ອງການລຶບ “%{deviceName}” ບໍ?',
   deviceGone: 'ອຸປະກອນນີ້ບໍ່ຢູ່ໃນເຮືອນແລ້ວ.',
+  entryGone: 'ບໍ່ມີລາຍການນີ້ແລ້ວ.',
   maxTextInput: 'ຂໍ້ຄວາມຍາວເກີນໄປ ຈຶ່ງຖືກຕັດໃຫ້ສັ້ນລົງ.',
   searchCountry: 'ຄົ້ນຫາປະເທດ',
   chooseCountry: 'ເລືອກປະເທດ',

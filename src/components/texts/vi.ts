@@ -4,6 +4,7 @@ export const vi: typeof en = {
   warningDeleteDevice: 'Bạn có muốn xoá thiết bị này không?',
   warningDeleteDeviceWithName: 'Bạn có muốn xoá “%{deviceName}” không?',
   deviceGone: 'Thiết bị này không còn trong nhà.',
+  entryGone: 'Mục này không còn nữa.',
   maxTextInput: 'Nội dung quá dài nên đã được rút ngắn.',
   searchCountry: 'Tìm quốc gia',
   chooseCountry: 'Chọn quốc gia',

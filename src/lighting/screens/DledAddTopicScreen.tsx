@@ -8,14 +8,16 @@ import {
   flashMessageShowWarning,
 } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { useAsker } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
-import type { DeviceRecord, Numeric } from '../../app/records';
+import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { Card } from '../../components/Card';
 import { ChoiceRow } from '../../components/ChoiceRow';
+import { GonePage } from '../../components/GonePage';
 import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { MenuItem } from '../../components/MenuItem';
@@ -23,29 +25,43 @@ import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextInputView } from '../../components/TextInputView';
 import { Touch } from '../../components/Touch';
+import { useFirst } from '../../components/useFetched';
 import { DLedCmd } from '../DLedCmd';
 import { DledSliderTopic } from '../parts/DledSliderTopic';
 import { nameOfGroup, nameOfScene } from '../parts/SceneTile';
 import {
   groupsOf,
+  isHeader,
   type LedTopic,
   type LedTopicGroup,
   saveTopic,
   type TopicGroupChoice,
+  topicsOf,
   warmthFor,
 } from '../topics';
 
 interface Params {
   /** the scene that is changed; without it a new one is made */
-  menuVisibleItem?: LedTopic;
-  /** what the group selection has given back */
-  groups?: TopicGroupChoice[];
+  topicId?: Id;
 }
 
 /** Makes a scene of a LED network: one light for all its lamps, or one for each of some groups. */
 export const DledAddTopicScreen = ({ route }: DeviceRoute<Params>) => (
-  <IfDevice route={route}>{(device) => <Editor {...route.params} device={device} />}</IfDevice>
+  <IfDevice route={route}>{(device) => <IfKnown {...route.params} device={device} />}</IfDevice>
 );
+
+function IfKnown({ device, topicId }: Params & { device: DeviceRecord }) {
+  const listed = topicsOf(device).find(
+    (entry): entry is LedTopic => !isHeader(entry) && equalVal(entry.id, topicId),
+  );
+  // What is being changed stays as it was.
+  const topic = useFirst(listed ?? null);
+  return topic || topicId === undefined ? (
+    <Editor device={device} topic={topic} />
+  ) : (
+    <GonePage title={translate('DriverLed.editTopic')} />
+  );
+}
 
 const isOfAll = ({ group_id }: LedTopicGroup) => Number(group_id) === DLedCmd.DEFAULT_GROUP_ID;
 
@@ -62,11 +78,7 @@ function faultOf(name: string, groups: readonly { brightness: Numeric }[]): Text
   return isDark ? 'DriverLed.setValueFail' : undefined;
 }
 
-function Editor({
-  device,
-  menuVisibleItem: topic,
-  groups: chosen,
-}: Params & { device: DeviceRecord }) {
+function Editor({ device, topic }: { device: DeviceRecord; topic: LedTopic | null }) {
   const palette = useTheme();
   const styles = useStyles();
   const goBack = useGoBack();
@@ -79,11 +91,7 @@ function Editor({
       .filter((group) => !isOfAll(group))
       .map((group) => ({ id: Number(group.group_id), ...lightOf(group) })),
   );
-  const [given, setGiven] = useState(chosen);
-  if (chosen !== given) {
-    setGiven(chosen);
-    if (chosen) setGroups(chosen);
-  }
+  const asker = useAsker<TopicGroupChoice[]>(setGroups);
   const [step, setStep] = useState<'editing' | 'saving' | 'saved'>('editing');
 
   const handleSave = async () => {
@@ -194,7 +202,8 @@ function Editor({
               onPress={() =>
                 RootNavigator.navigate(KEY_DRIVER_LED_GROUP_SELECTION, {
                   deviceId: device.id,
-                  currentGroupsData: groups,
+                  chosen: groups,
+                  asker,
                 })
               }
             />

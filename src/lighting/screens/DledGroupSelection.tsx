@@ -1,10 +1,10 @@
-import { StackActions, useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { DLED_MIN_BRIGHTNESS, TYPE_LED_BOTH_DLED } from '../../app/constants/lighting';
-import { KEY_DRIVER_LED_ADD_TOPIC } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { type Asker, answer } from '../../app/navigation/asker';
+import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
@@ -27,22 +27,19 @@ import { type TopicGroupChoice, warmthFor } from '../topics';
 /** A driver can show no more groups at once. */
 const MOST = 6;
 
-type Route = DeviceRoute<{ currentGroupsData?: TopicGroupChoice[] }>;
-
-/** Chooses the groups of a scene, and the light of each. */
-export const DledGroupSelection = ({ route }: Route) => (
-  <IfDevice route={route}>
-    {(device) => <Selection device={device} before={route.params.currentGroupsData ?? []} />}
-  </IfDevice>
-);
-
-interface SelectionProps {
-  device: DeviceRecord;
-  before: TopicGroupChoice[];
+interface Params {
+  /** before */
+  chosen: TopicGroupChoice[];
+  asker: Asker<TopicGroupChoice[]>;
 }
 
-function Selection({ device, before }: SelectionProps) {
-  const navigation = useNavigation();
+/** Chooses the groups of a scene, and the light of each. */
+export const DledGroupSelection = ({ route }: DeviceRoute<Params>) => (
+  <IfDevice route={route}>{(device) => <Selection {...route.params} device={device} />}</IfDevice>
+);
+
+function Selection({ device, chosen: before, asker }: Params & { device: DeviceRecord }) {
+  const goBack = useGoBack();
   const palette = useTheme();
   const { lamps, groups } = useGroups(device);
   const [chosen, setChosen] = useState(before);
@@ -67,12 +64,9 @@ function Selection({ device, before }: SelectionProps) {
     if (chosen.length === 0)
       return flashMessageShowWarning(translate('DriverLed.selectGroupDevice'));
     setDone(true);
+    answer(asker, chosen);
     // The guard below has to let go first.
-    setTimeout(() =>
-      navigation.dispatch(
-        StackActions.popTo(KEY_DRIVER_LED_ADD_TOPIC, { groups: chosen }, { merge: true }),
-      ),
-    );
+    setTimeout(goBack);
   };
 
   return (

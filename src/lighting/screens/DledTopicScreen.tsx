@@ -108,7 +108,7 @@ function Topics({ device }: { device: DeviceRecord }) {
   const edit = (topic?: LedTopic) =>
     RootNavigator.navigate(KEY_DRIVER_LED_ADD_TOPIC, {
       deviceId: device.id,
-      ...(topic && { isUpdate: true, menuVisibleItem: topic }),
+      topicId: topic?.id,
     });
 
   const shown = topics.filter((entry) => isHeader(entry) || groupsOf(entry).length > 0);

@@ -1,6 +1,6 @@
 import { useBusy } from '../../account/parts/useBusy';
 import { KEY_NAME_RADAR_LINK } from '../../app/constants/routes';
-import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useAppSelector } from '../../app/store';
@@ -9,7 +9,7 @@ import { CustomSwitch } from '../../components/CustomSwitch';
 import { checkPermissionHouse, isOwenDevice } from '../../device/rights';
 import { LinkRow, ShelfCard } from '../../links/parts/LinkRow';
 import type { RadarLink } from '../../links/records';
-import { activateRadarLink, getDetailCollectionRadaOffline } from './radarLinks';
+import { activateRadarLink } from './radarLinks';
 
 /** What radars of the house do with switches, without anybody else. */
 export function RadarLinkList() {
@@ -32,14 +32,8 @@ function RadarLinkRow({ link }: { link: RadarLink }) {
     if (!isAllowed) flashMessageShowWarning(translate('noAdmin'));
     return isAllowed;
   };
-  const open = async () => {
-    if (!isOwn()) return;
-    try {
-      const form = await getDetailCollectionRadaOffline(link);
-      RootNavigator.navigate(KEY_NAME_RADAR_LINK, { link, form });
-    } catch {
-      flashMessageShowError(translate('deviceSilent', { nameDevice: link.devices[0]?.name }));
-    }
+  const open = () => {
+    if (isOwn()) RootNavigator.navigate(KEY_NAME_RADAR_LINK, { id: link.id });
   };
   const turn = async () => {
     if (checkPermissionHouse() && isOwn()) await activateRadarLink(link, !isActive);
@@ -49,7 +43,7 @@ function RadarLinkRow({ link }: { link: RadarLink }) {
       icon="motion-sensor"
       name={link.name}
       sub={link.devices.map(({ name }) => name).join(', ')}
-      onPress={() => void run(open)}
+      onPress={open}
       right={
         <CustomSwitch
           aria-label={link.name}

@@ -1,26 +1,43 @@
-import { ScrollView } from 'react-native';
+import { useCallback } from 'react';
 import { useBusy } from '../../account/parts/useBusy';
 import { flashMessageShowSuccess } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
 import { useGoBack } from '../../app/navigation/useGoBack';
+import type { Id } from '../../app/records';
+import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { FetchedPage } from '../../components/FetchedPage';
+import { GonePage } from '../../components/GonePage';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { useFetched, useFirst } from '../../components/useFetched';
 import { mayDelete } from '../../links/ask';
 import type { RadarLink } from '../../links/records';
 import { ListConnectCollection } from '../parts/ListConnectCollection';
 import { textOfChannel, textOfRadar } from './RadarLinkEditor';
-import { deleteRadarLink, type RadarLinkForm } from './radarLinks';
-
-interface RadarLinkRoute {
-  route: { params: { link: RadarLink; form: RadarLinkForm } };
-}
+import { deleteRadarLink, getDetailCollectionRadaOffline } from './radarLinks';
 
 /** What radars do with switches. The switches take no changes of it: it can only be deleted. */
-export function RadarLinkScreen({ route: { params } }: RadarLinkRoute) {
-  const { link, form } = params;
+export function RadarLinkScreen({ route }: { route: { params: { id: Id } } }) {
+  const { id } = route.params;
+  const links = useAppSelector((state) => state.link.listRadaLinkOffline);
+  // It stays in sight while it is deleted.
+  const link = useFirst(links?.find((one) => equalVal(one.id, id)) ?? null);
+  return link ? <Page link={link} /> : <GonePage title={translate('link.ofRadars')} />;
+}
+
+function Page({ link }: { link: RadarLink }) {
+  const form = useFetched(
+    useCallback(
+      () =>
+        getDetailCollectionRadaOffline(link).catch(() => {
+          throw translate('deviceSilent', { nameDevice: link.devices[0]?.name });
+        }),
+      [link],
+    ),
+  );
   const palette = useTheme();
   const goBack = useGoBack();
   const { isBusy, run } = useBusy();
@@ -45,14 +62,18 @@ export function RadarLinkScreen({ route: { params } }: RadarLinkRoute) {
         )
       }
     >
-      <ScrollView contentContainerStyle={{ gap: space.m, padding: space.l }}>
-        <ListConnectCollection title="link.radars" devices={form.radars} textOf={textOfRadar} />
-        <ListConnectCollection
-          title="link.switches"
-          devices={form.channels}
-          textOf={textOfChannel}
-        />
-      </ScrollView>
+      <FetchedPage of={form}>
+        {({ radars, channels }) => (
+          <>
+            <ListConnectCollection title="link.radars" devices={radars} textOf={textOfRadar} />
+            <ListConnectCollection
+              title="link.switches"
+              devices={channels}
+              textOf={textOfChannel}
+            />
+          </>
+        )}
+      </FetchedPage>
     </ScreenFrame>
   );
 }

@@ -66,7 +66,7 @@ export function CredentialList({ lock, method, empty }: CredentialListProps) {
     <FlatList
       data={shown}
       keyExtractor={({ id: entry }) => String(entry)}
-      renderItem={({ item }) => <Row lock={lock} credential={item} />}
+      renderItem={({ item }) => <Row lock={lock} method={method} credential={item} />}
       contentContainerStyle={styles.list}
       refreshControl={refreshControl}
       ListHeaderComponent={
@@ -100,10 +100,11 @@ const icons: Record<string, string> = { finger: 'fingerprint', nfc: 'nfc', passw
 
 interface RowProps {
   lock: DeviceRecord;
+  method: number;
   credential: UnlockCredential;
 }
 
-function Row({ lock, credential }: RowProps) {
+function Row({ lock, method, credential }: RowProps) {
   const palette = useTheme();
   const styles = useStyles();
   const [isBusy, setBusy] = useState(false);
@@ -125,7 +126,11 @@ function Row({ lock, credential }: RowProps) {
       times={isOnce ? state : [formatTimeRange(period), ...days].join('\n')}
       warning={isUnsaved ? translate('RIVOLock.unlisted') : undefined}
       onPress={() =>
-        RootNavigator.navigate(KEY_SLOCK_DETAIL_PSW_SCREEN, { deviceId: lock.id, credential })
+        RootNavigator.navigate(KEY_SLOCK_DETAIL_PSW_SCREEN, {
+          deviceId: lock.id,
+          method,
+          id: credential.id,
+        })
       }
     >
       {isBusy ? (

@@ -1,10 +1,13 @@
 import { useState } from 'react';
 import { flashMessageShowError } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
 import { useGoBack } from '../../app/navigation/useGoBack';
-import type { DeviceRecord } from '../../app/records';
+import type { DeviceRecord, Id } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { writeFullMoment, writeMoment } from '../../app/written';
+import { GonePage } from '../../components/GonePage';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { useFirst } from '../../components/useFetched';
 import {
   LIFETIME_CYCLIC_RIVOLOCK,
   LIFETIME_INTERVAL_RIVOLOCK,
@@ -13,15 +16,38 @@ import {
 import { mayRemove } from './CredentialList';
 import { CredentialPage, ItemMenuViewPsw } from './CredentialPage';
 import { removeCredential } from './changes';
-import { digitsOf, isUsed, methodOf, ONE_TIME, type UnlockCredential } from './credential';
+import {
+  credentialsOf,
+  digitsOf,
+  isUsed,
+  methodOf,
+  ONE_TIME,
+  type UnlockCredential,
+} from './credential';
 import { daysText, hoursText, type Period, periodOf } from './period';
 
+interface Params {
+  /** a way to open the lock */
+  method: number;
+  /** of the credential */
+  id: Id;
+}
+
 /** All that is known of one credential. */
-export const SlockDetailPswScreen = ({ route }: DeviceRoute<{ credential: UnlockCredential }>) => (
-  <IfDevice route={route}>
-    {(lock) => <Detail lock={lock} credential={route.params.credential} />}
-  </IfDevice>
+export const SlockDetailPswScreen = ({ route }: DeviceRoute<Params>) => (
+  <IfDevice route={route}>{(lock) => <IfKnown {...route.params} lock={lock} />}</IfDevice>
 );
+
+function IfKnown({ lock, method, id }: Params & { lock: DeviceRecord }) {
+  const listed = credentialsOf(lock, method).find((one) => equalVal(one.id, id));
+  // It stays in sight while it is taken back, and when the server gives it another id.
+  const credential = useFirst(listed ?? null);
+  return credential ? (
+    <Detail lock={lock} credential={credential} />
+  ) : (
+    <GonePage title={translate(methodOf(method)?.text ?? 'unknown')} />
+  );
+}
 
 const lifetimeNames: Record<number, TextKey> = {
   [LIFETIME_PERMANENT_RIVOLOCK]: 'forever',
