@@ -70,6 +70,12 @@ export const stories: Stories = {
       await page.getByText('Grandma', { exact: true }).waitFor();
       await look('lock passwords');
       if (passwords()[0]?.pass !== '482915') throw new Error('The lock does not know it');
+      await page.getByText('Grandma', { exact: true }).tap();
+      await page.getByText(say('slock.timeCreate')).waitFor();
+      await page.getByText('482915').waitFor();
+      await look('a password of a lock');
+      await buttonOf(scene, 'back').last().tap();
+      await page.getByText(say('slock.timeCreate')).waitFor({ state: 'detached' });
       await buttonOf(scene, 'slock.takeBack', 'Grandma').tap();
       await buttonOf(scene, 'delete').tap();
       await page.getByText('Grandma', { exact: true }).waitFor({ state: 'detached' });

@@ -7,19 +7,14 @@ import {
 } from '../app/constants/accountEvents';
 import { LOCAL_NAME_KEY } from '../app/constants/bluetooth';
 import { VERSION_DOOR_SUPPORT_OPEN_PERCENT_AND_LINK_SMS } from '../app/constants/doors';
-import {
-  LED_CHILD,
-  ROOT_TYPE_STAIR_SENSOR,
-  ROOT_TYPE_VORN_SMS_V2,
-  TYPE_SWITCH,
-} from '../app/constants/kinds';
+import { LED_CHILD, TYPE_SWITCH } from '../app/constants/kinds';
 import { metaKeyPasswordDoor } from '../app/constants/metaKeys';
 import * as notice from '../app/constants/notices';
 import * as stairLed from '../app/constants/stairLed';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceMetaEntry, DeviceRecord, RoomRecord } from '../app/records';
 import { currentUser } from '../app/session';
-import { allKinds, asks, isOf, type KindRow, kindOf } from './kinds';
+import { allKinds, asks, isLoneSmokeSensor, isOf, type KindRow, kindOf } from './kinds';
 import { getDevicesAtAddress } from './lan/gateway';
 
 type Kind = string | null | undefined;
@@ -258,9 +253,10 @@ export class FunctionCustom {
   static isIncludeGetInfoZelWithRootID = (name: Kind) =>
     FunctionCustom.isIncludeGetInfoZel(name) && MAC_AT_END.test(name ?? '');
   static isIncludeGetInfoStairSensor = (name: Kind) =>
-    holdsOneOf(name, [LOCAL_NAME_KEY.STAIR_SENSOR, ROOT_TYPE_STAIR_SENSOR]);
+    holdsOneOf(name, [LOCAL_NAME_KEY.STAIR_SENSOR]) ||
+    namesOneOf(FunctionCustom.isTypeStairSensor)(name);
   static isSensorWithoutHSCheckByRootId = (nameOrRootId: Kind) =>
-    holdsOneOf(nameOrRootId, [LOCAL_NAME_KEY.SMSV2, ROOT_TYPE_VORN_SMS_V2]);
+    holdsOneOf(nameOrRootId, [LOCAL_NAME_KEY.SMSV2]) || namesOneOf(isLoneSmokeSensor)(nameOrRootId);
 
   /** "01:23:45:67:89:AB", or an empty text when the id holds no address. */
   static getMacAddressByRootID = (rootId: Kind): string =>

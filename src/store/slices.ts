@@ -61,7 +61,8 @@ const storeInitial = {
   listOrder: null as StoreOrder[] | null,
   userInfo: null as StoreAddressInfo | null,
   /** null until they are known */
-  listProvince: null as Place[] | null,
+  /** what there is to choose from for an address, by `keyOfPlaces` */
+  places: {} as Readonly<Record<string, readonly Place[]>>,
   /** 1: this address is new, and an installation there has not been priced yet */
   statusCheckRequireSetup: { status: 0, address: null } as NewAddress,
   /** the server is taking orders */
@@ -188,7 +189,10 @@ export const storeReducer = slice<StoreState>(storeInitial, {
 
   // the buyer and who serves him
   SET_USER_ADDRESS_INFO: put('userInfo'),
-  SET_LIST_PROVINCE: put('listProvince'),
+  SET_PLACES: (state, { key, data }: ReturnType<typeof setPlaces>) => ({
+    ...state,
+    places: { ...state.places, [key]: data },
+  }),
   SET_STATUS_CHECK_REQUIRE_SETUP: put('statusCheckRequireSetup'),
   SET_AGENT_INFO: put('agentInfo'),
   SET_AGENCY_SHOP_SELECT: put('agencySelect'),
@@ -305,7 +309,9 @@ export const setUserAddressInfo = (data: StoreAddressInfo | null) => ({
   type: 'SET_USER_ADDRESS_INFO',
   data,
 });
-export const setListProvince = (data: Place[]) => ({ type: 'SET_LIST_PROVINCE', data });
+export const setPlaces = (key: string, data: readonly Place[]) => ({
+  ...{ type: 'SET_PLACES', key, data },
+});
 export const setStatusCheckRequireSetup = (data: NewAddress) => ({
   type: 'SET_STATUS_CHECK_REQUIRE_SETUP',
   data,

@@ -23,8 +23,8 @@ const valuesFor = (device: Values, room: Values | undefined): Values => ({
     ROOM: room,
   },
   ...{ item: thing, ITEM: thing, data: thing, group: thing, access: thing, credential: thing },
-  ...{ week, index: 0, listFileImage: [thing], listData: [], from: { choices: () => [] } },
-  ...{ groupId: 1, method: 1, chosen: [] },
+  ...{ week, index: 0, listFileImage: [thing], from: { choices: () => [] } },
+  ...{ groupId: 1, method: 1, chosen: [], kind: 'province' },
 });
 
 /** Pictures and videos fill these to the edge, or a bar that comes when there is something to buy or to say. */

@@ -1,5 +1,4 @@
 import { useCallback, useEffect } from 'react';
-import { ROOT_TYPE_ZEL_R6 } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -8,6 +7,7 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { getRootType } from '../../device/frameKey';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import { allKinds } from '../../device/kinds';
 import { getDevicesAtAddress, isDeviceLan } from '../../device/lan/gateway';
 import { getDeviceById } from '../../device/lookup';
 import { orderDevice } from '../../device/settings';
@@ -23,7 +23,7 @@ const unknown = (address: string | number): LinkedButton => ({
   root_id: String(address),
   name: translate('zel.contextButton'),
   room_name: translate('deviceNotExistInHouse'),
-  root_type: ROOT_TYPE_ZEL_R6,
+  root_type: allKinds().find(({ sort }) => sort === 'sceneButton')?.kind,
   isUnknown: true,
 });
 

@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { KEY_EDIT_ADDRESS_STORE } from '../../app/constants/routes';
 import {
@@ -9,7 +9,6 @@ import {
 import { type Asker, useAsker } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useGoBack } from '../../app/navigation/useGoBack';
-import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore, useAppDispatch } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
@@ -17,36 +16,32 @@ import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { TextInputView } from '../../components/TextInputView';
-import { type Fetched, useFetched, useLoaded } from '../../components/useFetched';
+import type { Fetched } from '../../components/useFetched';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import type { Place } from '../../store/records';
 import { setStatusCheckRequireSetup, setUserAddressInfo } from '../../store/slices';
 import { type AddressForm, faultOf, formOf, recordOf } from './form';
 import { MenuAddressItem } from './MenuAddressItem';
-import { addOrUpdateInfo, getListDistrict, getListProvince, getListWard } from './requests';
+import { addOrUpdateInfo, type PlacesOf } from './requests';
+import { usePlaces } from './usePlaces';
 
-/** The places in another one: the wards of a district, for example. Nobody knows them before that is chosen. */
-const usePlaces = (load: typeof getListWard, parent: Id | undefined) =>
-  useFetched(
-    useCallback(
-      async () => (parent === undefined ? null : ((await load(parent)).data ?? [])),
-      [load, parent],
-    ),
-  );
+const everywhere = { kind: 'province' } as const;
 
 /** Who gets what the user orders, and where. */
 export function AddressStoreScreen() {
   const styles = useStyles();
   const dispatch = useAppDispatch();
   const goBack = useGoBack();
-  const provinces = useLoaded((state) => state.store.listProvince, getListProvince);
   const [form, setForm] = useState(() =>
     formOf(appStore.getState().store.userInfo, currentUser()?.phone),
   );
   const [isSaving, setSaving] = useState(false);
   const { province, district, ward } = form;
-  const districts = usePlaces(getListDistrict, province?.id);
-  const wards = usePlaces(getListWard, district?.id);
+  const ofProvince = { kind: 'district', within: province?.id } as const;
+  const ofDistrict = { kind: 'ward', within: district?.id } as const;
+  const provinces = usePlaces(everywhere);
+  const districts = usePlaces(ofProvince);
+  const wards = usePlaces(ofDistrict);
 
   // The list of places calls these when the form has been drawn anew: they change what is there then.
   const change = (changes: Partial<AddressForm>) => setForm((now) => ({ ...now, ...changes }));
@@ -57,12 +52,12 @@ export function AddressStoreScreen() {
   const wardAsker = useAsker((entry: Place) => change({ ward: entry }));
 
   const choose = (
-    { data: listData, failure, isLoading, reload }: Fetched<Place[]>,
+    places: PlacesOf,
+    { data, failure, isLoading, reload }: Fetched<readonly Place[]>,
     asker: Asker<Place>,
     emptyText: TextKey,
   ) => {
-    if (listData?.length)
-      return RootNavigator.navigate(KEY_EDIT_ADDRESS_STORE, { listData, asker });
+    if (data?.length) return RootNavigator.navigate(KEY_EDIT_ADDRESS_STORE, { ...places, asker });
     if (isLoading) return;
     flashMessageShowWarning(failure ?? translate(emptyText));
     reload();
@@ -106,19 +101,19 @@ export function AddressStoreScreen() {
             title="address.province"
             sub={getTextSub(province, 'address.chooseProvince')}
             isBusy={provinces.data === null && provinces.isLoading}
-            onPress={() => choose(provinces, provinceAsker, 'address.empty')}
+            onPress={() => choose(everywhere, provinces, provinceAsker, 'address.empty')}
           />
           <MenuAddressItem
             title="address.district"
             sub={getTextSub(district, 'address.chooseDistrict')}
             isBusy={districts.data === null && districts.isLoading}
-            onPress={() => choose(districts, districtAsker, 'address.empty')}
+            onPress={() => choose(ofProvince, districts, districtAsker, 'address.empty')}
           />
           <MenuAddressItem
             title="address.ward"
             sub={getTextSub(ward, 'address.chooseWard')}
             isBusy={wards.data === null && wards.isLoading}
-            onPress={() => choose(wards, wardAsker, 'address.noWards')}
+            onPress={() => choose(ofDistrict, wards, wardAsker, 'address.noWards')}
           />
         </View>
         <TextInputView

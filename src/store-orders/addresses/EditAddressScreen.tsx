@@ -5,6 +5,7 @@ import { useGoBack } from '../../app/navigation/useGoBack';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
+import { NoEntries } from '../../components/FetchedView';
 import { LongList } from '../../components/LongList';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
@@ -13,10 +14,10 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import type { Place } from '../../store/records';
+import type { PlacesOf } from './requests';
+import { usePlaces } from './usePlaces';
 
-interface EditAddressParams {
-  /** what there is to choose from */
-  listData: Place[];
+interface EditAddressParams extends PlacesOf {
   asker: Asker<Place>;
 }
 
@@ -31,11 +32,12 @@ export function onSearch(places: readonly Place[], query: string): readonly Plac
 
 /** A province, a district or a ward is chosen. */
 export function EditAddressScreen({ route: { params } }: { route: { params: EditAddressParams } }) {
-  const { listData, asker } = params;
+  const { asker } = params;
+  const places = usePlaces(params);
   const styles = useStyles();
   const goBack = useGoBack();
   const [query, setQuery] = useState('');
-  const found = useMemo(() => onSearch(listData, query), [listData, query]);
+  const found = useMemo(() => onSearch(places.data ?? [], query), [places.data, query]);
   const onSelect = (entry: Place) => {
     answer(asker, entry);
     setTimeout(goBack, SEEN);
@@ -53,7 +55,11 @@ export function EditAddressScreen({ route: { params } }: { route: { params: Edit
         keyExtractor={({ id }) => String(id)}
         keyboardShouldPersistTaps="handled"
         ListEmptyComponent={
-          <Message picture={ImageRegistry.notFound} text={translate('search.none')} />
+          places.data ? (
+            <Message picture={ImageRegistry.notFound} text={translate('search.none')} />
+          ) : (
+            <NoEntries of={places} />
+          )
         }
         renderItem={({ item }) => (
           <Touch onPress={() => onSelect(item)} style={styles.row}>

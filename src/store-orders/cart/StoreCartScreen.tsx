@@ -22,7 +22,7 @@ import {
   setSumCheckVoucher,
   setVoucher,
 } from '../../store/slices';
-import { getListProvince } from '../addresses/requests';
+import { loadPlaces } from '../addresses/requests';
 import { getSumTotalProductSovelan } from '../checkout/totals';
 import { getAgentInfo } from '../shop/agencies';
 import { ItemCartShopView } from '../shop/ItemCartShopView';
@@ -53,7 +53,7 @@ export function StoreCartScreen() {
     // Without a dealer of his own, the maker stands there.
     if (!agentInfo || isOfMaker(agentInfo.agency)) void getAgentInfo();
     // The form of the address says it when there are none.
-    getListProvince().catch(() => {});
+    loadPlaces({ kind: 'province' }).catch(() => {});
     return () => void dispatch(setVoucher(null));
   }, []);
   useServingAgency(groups.find(({ agency }) => isOfMaker(agency))?.agency);
