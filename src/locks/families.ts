@@ -45,7 +45,6 @@ const locks: DeviceFamily = {
   name: 'locks',
   kinds: kinds.locks,
   ...none(
-    'knows',
     'remotes',
     'recover',
     'askStates',
@@ -61,6 +60,8 @@ const locks: DeviceFamily = {
     'links',
     'trial',
   ),
+  // After the end of the app its hub has to be heard anew.
+  knows: { onlineLock: 'moment' },
   onLoad: completeHeldOpen,
   // What another phone has set is the lock's to tell.
   bluetooth: {

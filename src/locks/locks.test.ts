@@ -30,7 +30,9 @@ import { changeDevice } from '../device/changes';
 import { watchSilence } from '../device/control';
 import { DeviceStatus } from '../device/DeviceStatus';
 import { extraOf } from '../device/extraOf';
+import { familyOf } from '../device/family';
 import { device as deviceLayer } from '../device/feature';
+import { withoutMoments } from '../device/knowing';
 import { gateways } from '../device/lan/feature';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { updateInfoDeviceFromServer } from '../device/merge';
@@ -235,6 +237,14 @@ describe('through a hub', () => {
     expect(await askedAgain()).toBe('Locked');
     dispatch(setOfflineStateAllDevices());
     expect(stateText(now(name))).toMatch(hadSaid);
+  });
+
+  test('after the end of the app its word is an old one, until the hub is heard again', async () => {
+    askForState([hub()]);
+    await turn(1000);
+    expect(stateText(now(name))).toBe('Locked');
+    const stored = withoutMoments(now(name), familyOf(now(name).root_type)?.knows);
+    expect(stateText(stored)).toMatch(/^Locked \(Today \d\d:\d\d\)/);
   });
 
   test('a lock gets another hub’s care, and stands alone again', async () => {

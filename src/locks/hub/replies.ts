@@ -1,6 +1,7 @@
 import { ROOT_TYPE_HUB_SVX_SLOCK } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
+import { serverNow } from '../../app/time';
 import { changeDevice } from '../../device/changes';
 import { checkOnline } from '../../device/DeviceStatus';
 import type { DeviceReply } from '../../device/family';
@@ -20,7 +21,7 @@ function takeReport({ id, state, battery, online }: LockReport) {
   const fields: Partial<DeviceRecord> = { onlineLock: online };
   if (battery !== undefined) fields.battery = battery;
   if (state !== undefined)
-    Object.assign(fields, { value: state === 1 ? 'on' : 'off', stateTime: Date.now() });
+    Object.assign(fields, { value: state === 1 ? 'on' : 'off', stateTime: serverNow() });
   appStore.dispatch(changeDevice(lock, fields));
 }
 

@@ -1,6 +1,7 @@
 import { ROOT_TYPE_SMART_LOOK } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, type Thunk } from '../../app/store';
+import { serverNow } from '../../app/time';
 import { hasRefused } from '../../device/ask';
 import { changeDevice } from '../../device/changes';
 import { changeDataExtra } from '../../device/dataExtra';
@@ -15,12 +16,12 @@ import { SmartLockCmd } from './SmartLockCmd';
 /** What a record keeps of the lock's last word, for phones that have not heard it. */
 interface KeptState {
   state: unknown;
-  /** ms */
+  /** ms, by the server's clock: phones compare it with what they have heard themselves */
   time?: number;
 }
 
 /** The state as the lock says it: only the number 1 means that it is unlocked. */
-const saidState = ({ state }: Frame, stateTime = Date.now()): Partial<DeviceRecord> => ({
+const saidState = ({ state }: Frame, stateTime = serverNow()): Partial<DeviceRecord> => ({
   value: state === 1 ? 'on' : 'off',
   stateTime: typeof state === 'number' ? stateTime : undefined,
 });
@@ -32,7 +33,7 @@ function keepState(lock: DeviceRecord, { state }: Frame) {
   const known = extraOf(lock).dataCmd as KeptState | undefined;
   if (known?.state === state || extraOf(lock).hubId) return;
   changeDataExtra(lock, (extra) => {
-    extra.dataCmd = { [ROOT_TYPE_SMART_LOOK]: SmartLockCmd.CMD_UNLOCK, state, time: Date.now() };
+    extra.dataCmd = { [ROOT_TYPE_SMART_LOOK]: SmartLockCmd.CMD_UNLOCK, state, time: serverNow() };
   }).catch(() => {
     // Nobody but these phones misses it.
   });
