@@ -1,4 +1,5 @@
 import { ROOT_TYPE_FAN_OEM_IR } from '../app/constants/kinds';
+import { CATEGORY_TV } from '../app/constants/remotes';
 import type { DeviceRecord } from '../app/records';
 import { slice } from '../app/slice';
 import { appStore } from '../app/store';
@@ -15,6 +16,7 @@ import { install } from '../install';
 import { acCommand, getPropertiesAC, powerAC, setAcState, stateOf } from './airConditioner';
 import { remotes } from './feature';
 import { handlerResponseIR } from './replies';
+import { sendKey } from './sendKey';
 import { setAcHours, setDataLearnAuto } from './slices';
 import { acTimers } from './timers';
 
@@ -23,6 +25,7 @@ install([
   {
     slices: {
       user: slice({ id: 15, token_id: 't' }, {}),
+      setting: slice({ vibrate: false }, {}),
       room: roomReducer,
       socket: socketReducer,
     },
@@ -190,6 +193,19 @@ test('what a hub was told while it was away is not shown as done', () => {
     { status: DeviceStatus.DEVICE_OFFLINE },
     { status: DeviceStatus.DEVICE_OFFLINE },
   ]);
+  jest.useRealTimers();
+});
+
+test('a television whose hub says nothing is as it was', () => {
+  jest.useFakeTimers();
+  jest.spyOn(MQTTControl, 'send').mockReturnValue(true);
+  const more = { category: { id: CATEGORY_TV }, value: 'off', status: 1 };
+  appStore.dispatch(setRoom([{ id: 'r', devices: [hub, remote('5', {}, more)] }] as never));
+  const television = () => getDeviceById('5') as DeviceRecord;
+  expect(sendKey(television(), 'code', 1)).toBe(true);
+  expect(television().value).toBe('on');
+  jest.advanceTimersByTime(3000);
+  expect(television().value).toBe('off');
   jest.useRealTimers();
 });
 

@@ -17,11 +17,15 @@ const { DEVICE_SWITCH_TURN_VALUE_ON: ON, DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = D
 const TRUST = 10_000;
 const askedAt = new Map<string, number>();
 
-function askHub(device: DeviceRecord) {
+/** With `undo`, which forgets what the key has changed, it is asked all the same. */
+function askHub(device: DeviceRecord, undo?: () => void) {
   const { topicpub } = device;
-  if (Date.now() - (askedAt.get(topicpub) ?? 0) < TRUST) return;
+  if (!undo && Date.now() - (askedAt.get(topicpub) ?? 0) < TRUST) return;
   askedAt.set(topicpub, Date.now());
-  watchHub(device, () => askedAt.delete(topicpub));
+  watchHub(device, () => {
+    askedAt.delete(topicpub);
+    undo?.();
+  });
 }
 
 /**
@@ -40,8 +44,12 @@ export function sendKey(device: DeviceRecord, code: string, power?: number): boo
     flashMessageShowError(translate('warningNotInternet'));
     return false;
   }
-  askHub(device);
-  if (power !== undefined && categoryOf(device))
-    appStore.dispatch(changeDevice(device, { value: power ? ON : OFF, powerTV: power }));
+  if (power === undefined || !categoryOf(device)) {
+    askHub(device);
+    return true;
+  }
+  const { value, powerTV } = device;
+  askHub(device, () => appStore.dispatch(changeDevice(device, { value, powerTV })));
+  appStore.dispatch(changeDevice(device, { value: power ? ON : OFF, powerTV: power }));
   return true;
 }
