@@ -1,11 +1,11 @@
 import { convertTimeToStringSql } from '../../app/helpers/dates';
-import { equalVal, getTimestamp } from '../../app/helpers/values';
+import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { done, isNewIn, once } from '../../app/server/once';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
-import { houseNow } from '../../app/time';
+import { houseNow, serverNow } from '../../app/time';
 import { checkOnline } from '../../device/DeviceStatus';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmd } from '../../device/frames/SwitchCmd';
@@ -55,7 +55,7 @@ const isSame = (one: LoopTimer, other: LoopTimer) => equalVal(one.id ?? '', othe
 /** The frame that begins what should run now; of several the first. */
 function startOfDue(device: DeviceRecord, loops: readonly LoopTimer[]): string | undefined {
   const due = loops.find((loop) => isOpenNow(loop));
-  return due && startFrame(device, due, getTimestamp());
+  return due && startFrame(device, due, serverNow());
 }
 
 /** Ends whatever runs on the channel: that may be another loop than the one that was changed. So what is due begins anew. */
@@ -93,7 +93,7 @@ async function addTimerToServer(
   loop: LoopTimer,
   known: readonly LoopTimer[],
 ) {
-  const timestamp = getTimestamp();
+  const timestamp = serverNow();
   const start = startFrame(device, loop, timestamp);
   const stop = stopFrame(device);
   const { sort, sim } = kindOf(device.root_type) ?? {};

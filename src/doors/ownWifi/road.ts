@@ -2,6 +2,7 @@ import type { DeviceRecord } from '../../app/records';
 import { Secure } from '../../app/secure';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
+import { serverNow } from '../../app/time';
 import { frameText } from '../../device/frames/frame';
 import { getDeviceById, getDeviceListByTopicPub } from '../../device/lookup';
 import { deviceReplied } from '../../device/replies';
@@ -11,7 +12,7 @@ import { joinedId } from './visit';
 /** What a person does carries the time, so that nobody can repeat it later. */
 function withTime(command: string): string {
   const frame = JSON.parse(command);
-  return 'src' in frame ? frameText({ ...frame, time: String(Date.now()) }) : command;
+  return 'src' in frame ? frameText({ ...frame, time: String(serverNow()) }) : command;
 }
 
 /** Gives the command to the server of the door, and its answer to all who listen. */
