@@ -5,6 +5,7 @@ import {
   KEY_DATA_LIST_ID_DEVICE_WIDGET_ANDROID,
   KEY_DATA_USER_FOR_ANDROID_NATIVE,
 } from './constants/storageKeys';
+import { flashMessageShowError } from './flash';
 import { isAndroid } from './helpers/phone';
 import type { Id } from './records';
 import { oneByOne } from './waiting';
@@ -32,17 +33,22 @@ export const saveUserForAndroid = (text: string): Promise<void> =>
     preferences?.setItem(KEY_DATA_USER_FOR_ANDROID_NATIVE, text && (await vault.seal(text)));
   }).catch(() => {});
 
-/** Gives the user that the widgets know, also one whom an earlier version of the app has left there open. */
+/** Opens what the widgets were given, also what an earlier version of the app has left there open. */
+const opened = (text: string) => vault.open(text).catch(() => text);
+
+/** Gives the user that the widgets know. */
 export async function getUserSaveAndroidOld(onUser: (text: string | null) => void) {
   const preferences = initSharedPreferences();
   const text = await preferences?.getItem(KEY_DATA_USER_FOR_ANDROID_NATIVE).catch(() => null);
-  onUser(text ? await vault.open(text).catch(() => text) : null);
+  onUser(text ? await opened(text) : null);
 }
 
 /** The devices that the Android widget switches. */
-export function saveListIdDeviceWidget(ids: readonly Id[]) {
-  initSharedPreferences()?.setItem(KEY_DATA_LIST_ID_DEVICE_WIDGET_ANDROID, JSON.stringify(ids));
-}
+export const saveListIdDeviceWidget = (ids: readonly Id[]): Promise<void> =>
+  inTurn(async () => {
+    const text = await vault.seal(JSON.stringify(ids));
+    initSharedPreferences()?.setItem(KEY_DATA_LIST_ID_DEVICE_WIDGET_ANDROID, text);
+  }).catch(flashMessageShowError);
 
 /** Gives these devices; on iOS, which has no such widget, it never answers. */
 export async function getListIdDeviceWidget(onIds: (ids: Id[]) => void) {
@@ -51,7 +57,7 @@ export async function getListIdDeviceWidget(onIds: (ids: Id[]) => void) {
   const text = await preferences.getItem(KEY_DATA_LIST_ID_DEVICE_WIDGET_ANDROID).catch(() => null);
   let ids: unknown;
   try {
-    ids = JSON.parse(text || '[]');
+    ids = JSON.parse(text ? await opened(text) : '[]');
   } catch {
     ids = [];
   }
@@ -80,12 +86,13 @@ export async function getWidgetScenes(token: string): Promise<{ id: Id }[]> {
   try {
     const saved = await ownModules.getWidgetList();
     if (!saved || (await vault.open(saved.token)) !== token) return [];
-    const scenes = JSON.parse(saved.list);
+    const scenes = JSON.parse(await opened(saved.list));
     return Array.isArray(scenes) ? scenes : [];
   } catch {
     return [];
   }
 }
 
+/** Their commands would switch the house for whoever reads them. */
 export const setWidgetScenes = async (token: string, scenes: readonly { id: Id }[]) =>
-  ownModules.setWidgetList(await vault.seal(token), JSON.stringify(scenes));
+  ownModules.setWidgetList(await vault.seal(token), await vault.seal(JSON.stringify(scenes)));

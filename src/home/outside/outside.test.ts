@@ -88,12 +88,12 @@ test('a widget shows the scenes of the account that chose them', async () => {
   await setWidgetScenes(lan.token_id, [scene]);
   expect(await getWidgetScenes(lan.token_id)).toEqual([scene]);
   expect(await getWidgetScenes('token-of-minh')).toEqual([]);
-  expect(JSON.stringify(written.widgetList)).not.toMatch('token-of-lan');
+  expect(JSON.stringify(written.widgetList)).not.toMatch(/token-of-lan|name/);
 });
 
 test('the devices of a widget outlive a damaged list', async () => {
   const found = jest.fn();
-  saveListIdDeviceWidget([7, '8']);
+  await saveListIdDeviceWidget([7, '8']);
   await getListIdDeviceWidget(found);
   initSharedPreferences()?.setItem('devices', '');
   await getListIdDeviceWidget(found);
