@@ -1,5 +1,7 @@
 import { FlagGlobal } from '../app/flags';
+import { addFlashHost } from '../app/flash';
 import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
 import { features } from '../features';
 import { install } from '../install';
 import { plainStorage, stored } from '../platform/storage/fake';
@@ -69,8 +71,12 @@ test('an answer that comes after he has left is dropped', async () => {
 test('a full phone lets people in', async () => {
   const write = jest.spyOn(plainStorage, 'set').mockRejectedValue(new Error('QuotaExceededError'));
   const next = { id: '9', token_id: 'c' };
+  const show = jest.fn();
+  const leave = addFlashHost({ show });
   await startSession(next);
   expect(user()).toEqual(next);
+  expect(show.mock.calls[0]?.[0].description).toBe(translate('signInNotKept'));
+  leave();
   write.mockRestore();
 });
 

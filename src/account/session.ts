@@ -1,6 +1,7 @@
 import { KEY_NAME_HOME_TAB } from '../app/constants/routes';
 import { KEY_DATA_USER } from '../app/constants/storageKeys';
 import { FlagGlobal } from '../app/flags';
+import { flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { signedIn } from '../app/lifecycle';
 import { RootNavigator } from '../app/navigation/RootNavigator';
@@ -18,9 +19,12 @@ import { profileOfToken } from './lookups';
 import { lastSessionGone } from './signOut';
 import { initUser } from './slices/user';
 
-/** A full phone remembers nobody, and lets people in all the same. */
-export const saveUserData = (user: UserRecord) =>
-  setLocalStorage(KEY_DATA_USER, user).catch(() => {});
+/** A full phone remembers nobody, and lets people in all the same. Gives whether it remembers this one. */
+export const saveUserData = (user: UserRecord): Promise<boolean> =>
+  setLocalStorage(KEY_DATA_USER, user).then(
+    () => true,
+    () => false,
+  );
 
 const isUser = (record: Partial<UserRecord> | null | undefined): record is UserRecord =>
   !!record?.token_id && !!record.id;
@@ -44,13 +48,14 @@ export async function startSession(user: UserRecord, { isKept = true, form = '' 
   if (!isUser(user)) throw translate('has_an_error');
   await lastSessionGone();
   isKeptSession = isKept;
-  if (isKept) await saveUserData(user);
+  const isRemembered = !isKept || (await saveUserData(user));
   appStore.dispatch(initUser(user));
   appStore.dispatch(setLoadingBannerOnly(true));
   FlagGlobal.justLoggedIn = true;
   resetNetworkStateGotoHome();
   signedIn(user);
   RootNavigator.reset([{ name: KEY_NAME_HOME_TAB, params: { form } }]);
+  if (!isRemembered) flashMessageShowWarning(translate('signInNotKept'));
 }
 
 /** Takes over what has changed about the signed-in user. */

@@ -6,6 +6,7 @@ export const en = {
   emailPlsInputText: 'Please enter your email address and your password.',
   enterEmail: 'Email address',
   savePassword: 'Save password',
+  signInNotKept: 'This phone could not save your sign-in. Next time you have to sign in again.',
   forgotPassword: 'Forgot password?',
   haveNotAnAccount: 'No account yet?',
   registerNow: 'Create one',

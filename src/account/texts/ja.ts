@@ -7,6 +7,8 @@ export const ja: typeof en = {
   emailPlsInputText: 'メールアドレスとパスワードを入力してください。',
   enterEmail: 'メールアドレス',
   savePassword: 'パスワードを保存',
+  signInNotKept:
+    'スマートフォンにログインを保存できませんでした。次回はもう一度ログインしてください。',
   forgotPassword: 'パスワードをお忘れの方',
   haveNotAnAccount: 'アカウントをお持ちでないですか？',
   registerNow: '新規登録',

@@ -7,6 +7,7 @@ export const lo: typeof en = {
   emailPlsInputText: 'ກະລຸນາປ້ອນອີເມວ ແລະ ລະຫັດຜ່ານ.',
   enterEmail: 'ທີ່ຢູ່ອີເມວ',
   savePassword: 'ບັນທຶກລະຫັດຜ່ານ',
+  signInNotKept: 'ໂທລະສັບບໍ່ສາມາດບັນທຶກການເຂົ້າສູ່ລະບົບໄດ້. ຄັ້ງຕໍ່ໄປທ່ານຕ້ອງເຂົ້າສູ່ລະບົບໃໝ່.',
   forgotPassword: 'ລືມລະຫັດຜ່ານ?',
   haveNotAnAccount: 'ຍັງບໍ່ມີບັນຊີບໍ?',
   registerNow: 'ສ້າງບັນຊີ',

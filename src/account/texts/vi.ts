@@ -8,6 +8,7 @@ export const vi: typeof en = {
   emailPlsInputText: 'Vui lòng nhập email và mật khẩu.',
   enterEmail: 'Địa chỉ email',
   savePassword: 'Lưu mật khẩu',
+  signInNotKept: 'Điện thoại không lưu được đăng nhập. Lần sau bạn phải đăng nhập lại.',
   forgotPassword: 'Quên mật khẩu?',
   haveNotAnAccount: 'Chưa có tài khoản?',
   registerNow: 'Đăng ký ngay',
