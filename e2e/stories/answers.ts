@@ -72,7 +72,8 @@ async function lookAround({ page, say }: Scene, where: string) {
   if (failed.length) throw new Error(`${where}: not shown:\n${failed.join('\n')}`);
 }
 
-const SEED = 7;
+/** Another one damages other members. */
+const SEED = Number(process.env.SEED ?? 7);
 
 /** Lists with repeats are tried on the phones' screens (tools/phone/). */
 const { 'there twice': _, ...inBrowser } = harms;

@@ -1,9 +1,5 @@
 import type { Page } from 'playwright-core';
-import {
-  KEY_DATA_USER,
-  KEY_ONBOARDING,
-  KEY_WAS_SHOW_PERMISSION_DESCRIPTION,
-} from '../../src/app/constants/storageKeys';
+import * as storageKeys from '../../src/app/constants/storageKeys';
 import { noise } from '../../src/device/testNoise';
 import { lamp, signIn } from '../steps';
 import type { Stories } from '../story';
@@ -13,10 +9,16 @@ const texts = [
   ...['{}', '{"id":null}', '{"id":7,"rooms":null}', '{"rooms":[{"devices":[null]}]}'],
 ];
 
-/** Writes something else under every key that the phone keeps, sealed as the app seals it. Gives the names. */
+const { KEY_DATA_USER, KEY_ONBOARDING, KEY_WAS_SHOW_PERMISSION_DESCRIPTION } = storageKeys;
+/** What the app may keep, also what nobody has made it keep here. */
+const known = Object.values(storageKeys).filter(
+  (key) => typeof key === 'string' && key !== storageKeys.SEALED,
+) as string[];
+
+/** Writes something else under every key that the phone keeps or may keep, sealed as the app seals it. Gives the names. */
 const damageStorage = (page: Page, spared: string[], damages: string[]) =>
   page.evaluate(
-    async ([spared, damages]) => {
+    async ([known, spared, damages]) => {
       const done = <T>(request: IDBRequest<T>) =>
         new Promise<T>((ready, fail) => {
           request.onsuccess = () => ready(request.result);
@@ -32,20 +34,25 @@ const damageStorage = (page: Page, spared: string[], damages: string[]) =>
       };
       const storage = await done(indexedDB.open('storage'));
       const store = () => storage.transaction('texts', 'readwrite').objectStore('texts');
-      const keys = (await done(store().getAllKeys())).map(String);
+      const keys = [...new Set([...known, ...(await done(store().getAllKeys())).map(String)])];
       const told: string[] = [];
       let at = 0;
       for (const name of [...keys, ...Object.keys(localStorage)]) {
         if (spared.includes(name)) continue;
-        const text = damages[at++ % damages.length] ?? '';
+        const damage = damages[at++ % damages.length] ?? '';
+        // What the car reads too lies in one text.
+        const text =
+          name === 'sealed.sync'
+            ? JSON.stringify(Object.fromEntries(known.map((key) => [key, damage])))
+            : damage;
         const value = name.startsWith('sealed.') ? await seal(text) : text;
         if (keys.includes(name)) await done(store().put(value, name));
         else localStorage.setItem(name, value);
-        told.push(`${name}=${text}`);
+        told.push(`${name}=${damage}`);
       }
       return told;
     },
-    [spared, damages] as const,
+    [known, spared, damages] as const,
   );
 
 export const stories: Stories = {
@@ -60,9 +67,9 @@ export const stories: Stories = {
         page,
         // Without these the first screen is another one, as on a new phone.
         [KEY_DATA_USER, KEY_ONBOARDING, KEY_WAS_SHOW_PERMISSION_DESCRIPTION],
-        Array.from({ length: 50 }, () => pick(texts)),
+        Array.from({ length: 100 }, () => pick(texts)),
       );
-      if (told.length < 10) throw new Error(`Hardly anything is kept: ${told}`);
+      if (told.length < known.length - 3) throw new Error(`Hardly anything is kept: ${told}`);
       await page.reload();
       await lamp(page, 'Ceiling lamp')
         .waitFor({ timeout: 8000 })

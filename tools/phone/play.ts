@@ -55,7 +55,8 @@ const { opened, faults } = await drawAll(phone, failures);
 report(faults, `All ${opened.size} screens are drawn.`);
 
 // Each phone lives with every second sort of damage. The house itself stays whole: without it few screens open.
-const SEED = 7;
+/** Another one damages other members. */
+const SEED = Number(process.env.SEED ?? 7);
 const house = /\/(getListHome|initHome)$/;
 const own = Object.entries(harms).filter((_, place) => place % 2 === (os === 'ios' ? 1 : 0));
 for (const [name, harm] of own) {
@@ -68,7 +69,7 @@ for (const [name, harm] of own) {
   isWell = false;
   report(
     await drawHarmed(phone, failures, opened),
-    `They stand answers in which something is ${name}.`,
+    `They stand answers in which something is ${name} (seed ${SEED}).`,
   );
 }
 process.exit();

@@ -82,7 +82,7 @@ test.each(addresses)('%s with a damaged answer is not done', async (_, url) => {
       () => 'done',
       (error) => error,
     );
-    expect(failure).not.toBe('done');
+    expect([text, failure]).not.toEqual([text, 'done']);
     // Nobody has refused it either.
     if (isSentOnce(url)) expect(failure).toBeInstanceOf(Unanswered);
     expect(sent).toHaveLength(1);
