@@ -1,10 +1,11 @@
-// node --import tsx tools/phone/guest.ts: signs in as somebody who may do nothing in the house, opens every sort of
-// device, and presses all that is on its page and on those behind it. No device may change by that.
+// node --import tsx tools/phone/guest.ts: signs in as somebody who may do nothing in the house, opens a
+// device of every kind, and presses all that is on its page and on those behind it. No device may change by that.
 
 import { demoLogin } from '../../simulator/houses/demo';
 import type { Row } from '../../simulator/world';
 import { KEY_INFO_DEVICE } from '../../src/app/constants/routes';
 import { bundleOf } from './bundle';
+import { addOtherKinds } from './otherKinds';
 
 interface Page {
   name: string;
@@ -29,6 +30,7 @@ const [house] = world.houses;
 const guest = house?.members.find(({ account }) => account.name === 'Hoa Tran');
 if (!house || !guest) throw new Error('The house has no guest');
 guest.permission = 0;
+addOtherKinds(world, house);
 
 const phone = start();
 const { hands } = phone;
