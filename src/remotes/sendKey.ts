@@ -30,9 +30,15 @@ function askHub(device: DeviceRecord, undo?: () => void) {
 
 /**
  * Sends a code through the hub of a remote, or through the hub itself. False when it was not sent; the person has been
- * told why then. `power` says what the key does to the power, which only remotes keep.
+ * told why then. `power` says what the key does to the power, which only remotes keep. `undo` forgets what else was
+ * kept of the key, when the hub says nothing.
  */
-export function sendKey(device: DeviceRecord, code: string, power?: number): boolean {
+export function sendKey(
+  device: DeviceRecord,
+  code: string,
+  power?: number,
+  undo?: () => void,
+): boolean {
   if (!mayControl(device)) return false;
   // Radio hubs are always tried: each key asks anew whether they are there.
   if (!isRadio(device) && !checkOnline(device)) {
@@ -45,7 +51,7 @@ export function sendKey(device: DeviceRecord, code: string, power?: number): boo
     return false;
   }
   if (power === undefined || !categoryOf(device)) {
-    askHub(device);
+    askHub(device, undo);
     return true;
   }
   const { value, powerTV } = device;

@@ -17,6 +17,7 @@ import { TextView } from '../../components/TextView';
 import { changeDevice } from '../../device/changes';
 import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
+import { getDeviceById } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
 import { DATA_FAN, DATA_MODE, LEARN_POWER_OFF, learnedAir } from '../learnedAir';
 import { faceOf } from '../options';
@@ -42,18 +43,22 @@ export const HomeCustomAC = ({ route }: DeviceRoute<PickParams>) => (
   </IfDevice>
 );
 
-/** Sends a code, and keeps what it stands for, for all phones. */
-function press(device: DeviceRecord, button: AcLearnedButton) {
-  if (!sendKey(device, button.cmd)) return;
-  const { temp, mode, fan } = button;
-  const state = { power: button.key_learn !== LEARN_POWER_OFF, temp, mode, fan };
-  appStore.dispatch(
-    changeDevice(device, {
-      value: state.power ? 'on' : 'off',
-      data_extra: { ...extraOf(device), ...state },
-    }),
-  );
+/** Keeps a state for all phones. */
+function keep(device: DeviceRecord, value: DeviceRecord['value'], state: Partial<LearnedState>) {
+  const data_extra = { ...extraOf(getDeviceById(device.id) ?? device), ...state };
+  appStore.dispatch(changeDevice(device, { value, data_extra }));
   changeDataExtra(device, (extra) => void Object.assign(extra, state)).catch(flashMessageShowError);
+}
+
+/** Sends a code, and keeps what it stands for, unless the hub says nothing. */
+function press(device: DeviceRecord, button: AcLearnedButton) {
+  const { value } = device;
+  const known = extraOf(device) as Partial<LearnedState>;
+  const before = { power: known.power, temp: known.temp, mode: known.mode, fan: known.fan };
+  if (!sendKey(device, button.cmd, undefined, () => keep(device, value, before))) return;
+  const { temp, mode, fan } = button;
+  const power = button.key_learn !== LEARN_POWER_OFF;
+  keep(device, power ? 'on' : 'off', { power, temp, mode, fan });
 }
 
 function Remote({ device, asker }: PickParams & { device: DeviceRecord }) {
