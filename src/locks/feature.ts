@@ -29,6 +29,7 @@ import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 import { AccessDetailScreen } from './ttlock/access/AccessDetailScreen';
 import { AccessScreen } from './ttlock/access/AccessScreen';
+import { accessReducer } from './ttlock/access/slice';
 import { TTlockAddFunctionScreen } from './ttlock/access/TTlockAddFunctionScreen';
 import { shareLockData } from './ttlock/lockData';
 import { SmartLockTTlock } from './ttlock/SmartLockTTlock';
@@ -84,6 +85,7 @@ declare module '../app/navigation/routes' {
 
 export const locks = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
+  slices: { lockAccess: accessReducer },
   families: lockFamilies,
   registrars: { lock: lockRegistrar },
   screens,

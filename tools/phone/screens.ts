@@ -22,7 +22,7 @@ const valuesFor = (device: Values, room: Values | undefined): Values => ({
     room,
     ROOM: room,
   },
-  ...{ item: thing, ITEM: thing, data: thing, group: thing, access: thing, credential: thing },
+  ...{ item: thing, ITEM: thing, data: thing, group: thing },
   ...{ week, index: 0, listFileImage: [thing], from: { choices: () => [] } },
   ...{ groupId: 1, method: 1, chosen: [], kind: 'province' },
 });

@@ -1,25 +1,50 @@
 import { useState } from 'react';
 import { flashMessageShowError } from '../../../app/flash';
+import { equalVal } from '../../../app/helpers/values';
 import { useGoBack } from '../../../app/navigation/useGoBack';
-import type { DeviceRecord } from '../../../app/records';
+import type { DeviceRecord, Id } from '../../../app/records';
+import { useAppSelector } from '../../../app/store';
 import { translate } from '../../../app/texts/translate';
 import { AppButton } from '../../../components/AppButton';
+import { GonePage } from '../../../components/GonePage';
 import { type DeviceRoute, IfDevice } from '../../../components/IfDevice';
+import { useFirst } from '../../../components/useFetched';
 import { lockSdk } from '../../../platform/lockSdk';
 import { mayRemove } from '../../credentials/CredentialList';
 import { CredentialPage, ItemMenuViewPsw } from '../../credentials/CredentialPage';
 import { shareCode } from '../../credentials/formParts';
 import { NoBluetooth } from '../NoBluetooth';
-import { removeAccess } from './changes';
+import { removeAccess, unlisted } from './changes';
+import { accessKey } from './slice';
 import { timesRows } from './times';
 import { type Access, PASSCODE, wayOf } from './ways';
 
+interface Params {
+  /** a way to open the lock */
+  type: number;
+  /** in the list of its cloud, if it stands there */
+  id?: Id;
+  number: string;
+}
+
 /** All that is known of a passcode, card or finger. */
-export const AccessDetailScreen = ({ route }: DeviceRoute<{ type: number; access: Access }>) => (
-  <IfDevice route={route}>
-    {(lock) => <Detail lock={lock} method={route.params.type} access={route.params.access} />}
-  </IfDevice>
+export const AccessDetailScreen = ({ route }: DeviceRoute<Params>) => (
+  <IfDevice route={route}>{(lock) => <IfKnown {...route.params} lock={lock} />}</IfDevice>
 );
+
+function IfKnown({ lock, type, id, number }: Params & { lock: DeviceRecord }) {
+  const listed = useAppSelector(({ lockAccess }) => lockAccess[accessKey(lock.id, type)]) ?? [];
+  const known = [...listed, ...unlisted(lock, type)].find(
+    (one) => one.number === number && equalVal(one.id, id),
+  );
+  // It stays in sight while it is taken back.
+  const access = useFirst(known ?? null);
+  return access ? (
+    <Detail lock={lock} method={type} access={access} />
+  ) : (
+    <GonePage title={translate(wayOf(type).one)} />
+  );
+}
 
 interface DetailProps {
   lock: DeviceRecord;

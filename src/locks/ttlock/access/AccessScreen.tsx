@@ -8,16 +8,17 @@ import {
 import { flashMessageShowError, flashMessageShowSuccess } from '../../../app/flash';
 import { RootNavigator } from '../../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../../app/records';
+import { appStore } from '../../../app/store';
 import { type TextKey, translate } from '../../../app/texts/translate';
 import { space } from '../../../app/theme/tokens';
 import { BarButton } from '../../../components/BarButton';
-import { NoEntries, usePull } from '../../../components/FetchedView';
+import { NoEntries, OldNews, usePull } from '../../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../../components/IfDevice';
 import { LoadingView } from '../../../components/LoadingView';
 import { ScreenFrame } from '../../../components/ScreenFrame';
 import { AppActionSheet } from '../../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../../components/sheets/Sheet';
-import { useFetched } from '../../../components/useFetched';
+import { useLoaded } from '../../../components/useFetched';
 import { getDeviceById } from '../../../device/lookup';
 import { isOwenDevice } from '../../../device/rights';
 import { lockSdk } from '../../../platform/lockSdk';
@@ -36,8 +37,9 @@ import {
   type LearnModal,
   ModalTTSlockLearnNfcOrFingerPrint,
 } from './ModalTTSlockLearnNfcOrFingerPrint';
+import { accessKey, setAccess } from './slice';
 import { timesText } from './times';
-import { type Access, CARD, FINGERPRINT, PASSCODE, wayOf } from './ways';
+import { CARD, FINGERPRINT, PASSCODE, wayOf } from './ways';
 
 /** The passcodes, cards or fingers that open a lock of the platform. */
 export const AccessScreen = ({ route }: DeviceRoute<{ type: number }>) => (
@@ -74,19 +76,18 @@ const choicesOf = (method: number) => {
 function List({ lock, method }: { lock: DeviceRecord; method: number }) {
   const sheet = useRef<SheetHandle>(null);
   const learning = useRef<LearnModal>(null);
-  const [found, setFound] = useState<Access[]>([]);
   const [isReading, setReading] = useState(false);
   const way = wayOf(method);
   const isOwner = isOwenDevice(lock);
   const choices = choicesOf(method);
   const { id } = lock;
+  const key = accessKey(id, method);
 
   const load = useCallback(async () => {
     const record = getDeviceById(id);
-    setFound([]);
-    return record && loadAccess(record, method);
-  }, [id, method]);
-  const ofCloud = useFetched<Access[]>(load);
+    if (record) appStore.dispatch(setAccess(key, await loadAccess(record, method)));
+  }, [id, key, method]);
+  const ofCloud = useLoaded(({ lockAccess }) => lockAccess[key], load);
   const listed = ofCloud.data ?? [];
 
   const readLock = async () => {
@@ -99,8 +100,9 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
     if (!isSure) return;
     setReading(true);
     try {
-      const fingers = await findFingers(lock, listed);
-      setFound(fingers);
+      const others = listed.filter(({ isOnlyInLock }) => !isOnlyInLock);
+      const fingers = await findFingers(lock, others);
+      appStore.dispatch(setAccess(key, [...others, ...fingers]));
       if (fingers.length === 0) flashMessageShowSuccess(translate('RIVOLock.noMoreFingers'));
     } catch (error) {
       flashMessageShowError(error);
@@ -109,9 +111,11 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
   };
 
   const rows = [
-    ...listed.map((access) => ({ access, warning: undefined })),
+    ...listed.map((access) => ({
+      access,
+      warning: access.isOnlyInLock ? ('RIVOLock.onlyInLock' as const) : undefined,
+    })),
     ...unlisted(lock, method).map((access) => ({ access, warning: 'RIVOLock.unlisted' as const })),
-    ...found.map((access) => ({ access, warning: 'RIVOLock.onlyInLock' as const })),
   ];
   const empty = translate(isOwner ? way.empty : 'slock.onlyOwnerAdds');
   return (
@@ -148,7 +152,9 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
             times={timesText(method, access)}
             warning={warning && translate(warning)}
             onPress={() =>
-              RootNavigator.navigate(way.view, { deviceId: lock.id, access, type: method })
+              RootNavigator.navigate(way.view, {
+                ...{ deviceId: lock.id, type: method, id: access.id, number: access.number },
+              })
             }
           />
         )}
@@ -157,6 +163,7 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
         ListHeaderComponent={
           <>
             <NoBluetooth />
+            {rows.length > 0 ? <OldNews of={ofCloud} /> : null}
             {isReading ? <LoadingView /> : null}
           </>
         }

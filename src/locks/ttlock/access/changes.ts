@@ -131,7 +131,7 @@ export async function findFingers(lock: DeviceRecord, listed: readonly Access[])
       (finger): Access => ({
         number: String(finger.fingerprintNumber),
         name: translate('unknown'),
-        ...{ type: PERMANENT, cyclic: [] },
+        ...{ type: PERMANENT, cyclic: [], isOnlyInLock: true },
         start: Number(finger.startDate) || 0,
         end: Number(finger.endDate) || 0,
       }),

@@ -46,6 +46,8 @@ export interface Access {
   cyclic: readonly CyclicDay[];
   /** a code that opens once, and has */
   isUsed?: boolean;
+  /** a finger of which only the lock itself has told */
+  isOnlyInLock?: boolean;
 }
 
 /** A way to open a lock: what is done on the lock over Bluetooth, and how its cloud hears of it. */
@@ -58,7 +60,7 @@ interface Way {
   add: TextKey;
   guide: TextKey;
   /** route of the screen that shows one */
-  view: RouteTaking<{ deviceId: Id; access: Access; type: number }>;
+  view: RouteTaking<{ deviceId: Id; type: number; id?: Id; number: string }>;
   /** Gives its number. */
   learn: (lockData: string, limit: LockLimit, digits: string) => Promise<string>;
   forget: (lockData: string, number: string) => Promise<void>;
