@@ -3,7 +3,7 @@ import { setCountNotification } from '../app/slices/notices';
 import { appStore } from '../app/store';
 import { features } from '../features';
 import { install } from '../install';
-import { getListNotificationByPhone, picturesOf, takeNewestNotice } from './notices';
+import { getListNotificationByPhone, knownNotice, picturesOf, takeNewestNotice } from './notices';
 import type { NoticeRecord } from './slices';
 
 const { dispatch, getState } = appStore;
@@ -54,6 +54,13 @@ test('the counter falls once when the newest notice has been read, and nothing i
   for (let count = 0; count < 3; count++)
     await load(Promise.resolve({ data: [notice({ is_read: 1 })] }));
   expect(getState().setting.countNotify.notifyAppUnread).toBe(2);
+});
+
+test('a notice that is there is found by its id', async () => {
+  takeNewestNotice({ dataPopup: { dataLastNotifyApp: notice() as never } });
+  expect([knownNotice('1')?.id, knownNotice(2)?.id]).toEqual([1, undefined]);
+  await load(Promise.resolve({ data: [notice({ id: 3 }), notice({ id: 2 })] }));
+  expect([knownNotice('1')?.id, knownNotice(2)?.id]).toEqual([undefined, 2]);
 });
 
 test('the newest load counts, whichever answers last', async () => {
