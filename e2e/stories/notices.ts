@@ -35,7 +35,7 @@ export const stories: Stories = {
     publish(simulation.world, 'More colours', '<p>Lamps can be violet now.</p>');
     await signIn(page, say);
     await page.getByRole('tab', { name: say('menu') }).tap();
-    await page.getByRole('button', { name: say('notificationText'), exact: true }).tap();
+    await page.getByText(say('notificationText'), { exact: true }).tap();
     await page.getByText('More colours', { exact: true }).tap();
     await page.getByRole('heading', { name: 'More colours' }).waitFor();
     await page.getByText('Lamps can be violet now.').last().waitFor();

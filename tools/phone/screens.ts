@@ -24,7 +24,7 @@ const valuesFor = (device: Values, room: Values | undefined): Values => ({
   },
   ...{ item: thing, ITEM: thing, data: thing, group: thing },
   ...{ week, index: 0, listFileImage: [thing], from: { choices: () => [] } },
-  ...{ groupId: 1, method: 1, chosen: [], kind: 'province' },
+  ...{ groupId: 1, method: 1, chosen: [], chosenIds: [], kind: 'province' },
 });
 
 /** Pictures and videos fill these to the edge, or a bar that comes when there is something to buy or to say. */

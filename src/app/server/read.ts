@@ -99,6 +99,8 @@ const kinds = {
     has: { name: 'text', name_code: 'text', image: 'text' },
   },
   shop: { needs: { id: 'id' }, has: { name: 'text', avatar: 'text', address: 'text' } },
+  /** of an address */
+  place: { needs: { id: 'id', name: 'id' } },
   item: {
     needs: { id: 'id' },
     has: { name: 'text', images: ['picture'], description: 'text', post_excerpt: 'text' },
@@ -225,6 +227,9 @@ const answers: Readonly<Record<string, KindName>> = {
   'order/get_list': 'order',
   'agency/get_list_of_user': 'shop',
   'shop/get': 'shop',
+  'place/get_provinces': 'place',
+  'place/get_districts': 'place',
+  'place/get_wards': 'place',
   'product/get_all': 'item',
   'product/get_launch': 'item',
   'product/get_sell_well': 'item',

@@ -42,10 +42,10 @@ export function DetailNotify({ route }: DetailNotifyProps) {
 
   if (!notice) {
     return (
-      <View style={styles.screen}>
+      <ScreenEnd style={styles.screen}>
         <AppBar title={translate('notificationText')} onBackPress />
         <FetchedView of={fetched}>{() => null}</FetchedView>
-      </View>
+      </ScreenEnd>
     );
   }
   const pictures = picturesOf(notice);

@@ -70,7 +70,7 @@ export function getDataChart(deviceId: string, period: Period): Promise<Reply<Se
 }
 
 function hourText(label: string, endsDay: boolean): string {
-  const hour = Number.parseInt(label.split(':')[0] ?? '', 10);
+  const hour = Number.parseInt(label, 10);
   if (Number.isNaN(hour) || hour % 3 !== 0) return '';
   return endsDay && hour === 0 ? '24h' : `${hour}h`;
 }
