@@ -38,7 +38,7 @@ export const stories: Stories = {
     await page.getByText(say('notificationText'), { exact: true }).tap();
     await page.getByText('More colours', { exact: true }).tap();
     await page.getByRole('heading', { name: 'More colours' }).waitFor();
-    await page.getByText('Lamps can be violet now.').last().waitFor();
+    await page.frameLocator('iframe').getByText('Lamps can be violet now.').waitFor();
     await look('notice of the maker');
   },
 
