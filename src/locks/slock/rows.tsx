@@ -95,12 +95,13 @@ async function keepInLock(lock: DeviceRecord, command: string) {
 }
 
 function PassageRow({ device: lock }: InfoSectionProps) {
-  const passage = readPassageMode(extraOf(lock).passageMode as LockTimes | undefined);
+  // Nobody knows it before the lock has told it.
+  const told = extraOf(lock).passageMode as LockTimes | undefined;
   return (
     <InfoRow
       icon="door-open"
       title="RIVOLock.passageMode"
-      sub={translate(passage.isOn ? 'on' : 'off')}
+      sub={told && translate(readPassageMode(told).isOn ? 'on' : 'off')}
       onPress={() =>
         maySet(lock) && RootNavigator.navigate(KEY_SLOCK_PASSAGE_MODE_SCREEN, { deviceId: lock.id })
       }
