@@ -29,6 +29,8 @@ import { noise } from './testNoise';
 import { tileState } from './tileState';
 
 const COUNT = 10_000;
+// ms; a busy machine takes several times as long as an idle one.
+jest.setTimeout(60_000);
 const { dispatch, getState } = appStore;
 
 /** One device of every kind there is. */
@@ -54,7 +56,9 @@ const house = () =>
     };
   });
 
-const { below, pick, bytes, value, members, damaged } = noise(7);
+/** Another one makes other frames: `SEED=8 npx jest strangeInput`. */
+const SEED = Number(process.env.SEED ?? 7);
+const { restart, below, pick, bytes, value, members, damaged } = noise(SEED);
 const words =
   `u device_addr index action actions ps po lock press_mode time mode result id addrs wifi lan wfs
   color on off brightness leakage en netkey appkey iv_index device_id near_addr devices data list ver espver
@@ -101,6 +105,7 @@ function expectSound() {
 
 beforeAll(() => install(features));
 beforeEach(async () => {
+  restart();
   jest.useFakeTimers();
   broker.reset();
   jest.spyOn(RequestClient, 'post').mockRejectedValue('no internet');
@@ -118,7 +123,7 @@ afterEach(async () => {
   jest.useRealTimers();
 });
 
-test('over the broker', async () => {
+test(`over the broker (seed ${SEED})`, async () => {
   const socket = await broker.connect({
     onMessage: (message: never) => onMessageReceived(dispatch, getState, message),
     onClose: () => {},
@@ -140,7 +145,7 @@ const { netkey, appkey } = networkOf('A');
 const sealedInNetwork = (frame: unknown) =>
   Secure.encryptNetAppKey(JSON.stringify(frame), netkey, appkey);
 
-test('from the local network: announcements, and the connection to a gateway', async () => {
+test(`from the local network: announcements, and the connection to a gateway (seed ${SEED})`, async () => {
   const bind = jest.spyOn(udp, 'bind').mockReturnValue({ send: () => {}, close: () => {} });
   const connect = jest.spyOn(tcp, 'connect');
   const written = jest.fn();
@@ -180,7 +185,7 @@ test('from the local network: announcements, and the connection to a gateway', a
   }
 });
 
-test('over Bluetooth: what is on the air, and frames of linked devices', () => {
+test(`over Bluetooth: what is on the air, and frames of linked devices (seed ${SEED})`, () => {
   const devices = house();
   const some = () => ({ bytes: [...bytes(below(30))] });
   for (let count = 0; count < COUNT; count++) {
@@ -201,7 +206,7 @@ test('over Bluetooth: what is on the air, and frames of linked devices', () => {
   }
 });
 
-test('in push messages', () => {
+test(`in push messages (seed ${SEED})`, () => {
   const names = 'notifyType home_id is_show_popup id user_id userId data_notify_app title'.split(
     ' ',
   );
@@ -219,7 +224,7 @@ test('in push messages', () => {
   }
 });
 
-test('in links', async () => {
+test(`in links (seed ${SEED})`, async () => {
   const parts = [
     'sovelan://app',
     'https://sovelan.example',

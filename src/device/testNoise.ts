@@ -15,6 +15,10 @@ export function noise(seed: number) {
   const pick = <T>(list: ArrayLike<T>) => list[below(list.length)] as T;
   const bytes = (length: number) => Uint8Array.from({ length }, () => below(256));
   return {
+    /** Begins anew, so that a test finds the same alone as among others. */
+    restart() {
+      state = seed;
+    },
     below,
     pick,
     bytes,
