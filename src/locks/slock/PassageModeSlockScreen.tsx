@@ -3,7 +3,7 @@ import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { extraOf } from '../../device/extraOf';
 import type { LockTimes } from '../../device/frames/lockWords';
 import { PassageForm } from '../parts/PassageForm';
-import { askLock } from './command';
+import { keepInLock } from './command';
 import { type PassageMode, readPassageMode, tellPassageMode } from './passageMode';
 import { SmartLockCmd } from './SmartLockCmd';
 
@@ -22,5 +22,5 @@ export const PassageModeSlockScreen = ({ route }: DeviceRoute) => (
 
 async function save(lock: DeviceRecord, mode: PassageMode) {
   const { startTime, endTime, dow } = tellPassageMode(mode);
-  await askLock(lock, SmartLockCmd.sendCmdSetInfoPassageMode(startTime, endTime, dow));
+  await keepInLock(lock, SmartLockCmd.sendCmdSetInfoPassageMode(startTime, endTime, dow));
 }

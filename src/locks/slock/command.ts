@@ -11,7 +11,7 @@ import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { askDevice, type Question, sendToDevice } from '../../device/ask';
+import { askDevice, hasRefused, type Question, sendToDevice } from '../../device/ask';
 import { extraOf } from '../../device/extraOf';
 import type { Frame } from '../../device/family';
 import { userNumber } from '../../device/frames/DeviceCmd';
@@ -36,6 +36,11 @@ export function askLock(
   return askDevice({ device: lock, command, ...patience }).catch(() => {
     throw failure;
   });
+}
+
+/** Has the lock keep something, over its link. Fails with a text when it refuses or is silent. */
+export async function keepInLock(lock: DeviceRecord, command: string) {
+  if (hasRefused(await askLock(lock, command))) throw translate('slock.refused');
 }
 
 /** ms for which an answer that comes over the broker is awaited */

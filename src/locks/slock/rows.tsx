@@ -7,9 +7,8 @@ import {
   KEY_SLOCK_PASSAGE_MODE_SCREEN,
 } from '../../app/constants/routes';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
-import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { DeviceRecord, Numeric } from '../../app/records';
+import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
@@ -26,7 +25,7 @@ import { CARD, credentialsOf, FINGERPRINT, PASSWORD } from '../credentials/crede
 import { getDataUnlock } from '../credentials/requests';
 import { leaveHub } from '../hub/membership';
 import { AutoLockEditor, autoLockText } from '../parts/AutoLockEditor';
-import { askLock, operateFromAfar } from './command';
+import { keepInLock, operateFromAfar } from './command';
 import { readPassageMode } from './passageMode';
 import { SmartLockCmd } from './SmartLockCmd';
 
@@ -87,12 +86,6 @@ export const getNameVolume = (volume: number | undefined) =>
   volume !== undefined && volume >= 0
     ? translate((volumes.find(({ value }) => volume <= value) ?? volumes[3])?.text as TextKey)
     : '--';
-
-/** Has the lock keep something, over its link. Rejects with a text when it refuses or is silent. */
-async function keepInLock(lock: DeviceRecord, command: string) {
-  const { result } = await askLock(lock, command);
-  if (result !== undefined && !equalVal(result as Numeric, 1)) throw translate('slock.refused');
-}
 
 function PassageRow({ device: lock }: InfoSectionProps) {
   // Nobody knows it before the lock has told it.
