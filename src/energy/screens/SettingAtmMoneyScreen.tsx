@@ -115,7 +115,7 @@ function PriceForm({ root_id, known, rates }: PriceFormProps) {
               />
               <TextView text={translate('ATM.priceElectric')} style={styles.unit} />
             </View>
-            {rates[1]?.electricity_rate?.map(({ name, price: cost }) => (
+            {rates[1]?.electricity_rate?.filter(Boolean).map(({ name, price: cost }) => (
               <View key={name} style={styles.step}>
                 <TextView text={name} style={styles.name} />
                 <TextView text={formatMoney(cost)} style={styles.cost} />
