@@ -1,24 +1,42 @@
+import { useCallback } from 'react';
 import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { FetchedForm } from '../../components/FetchedForm';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { useFetched } from '../../components/useFetched';
 import { extraOf } from '../../device/extraOf';
 import type { LockTimes } from '../../device/frames/lockWords';
+import { getDeviceById } from '../../device/lookup';
 import { PassageForm } from '../parts/PassageForm';
-import { keepInLock } from './command';
+import { askLock, keepInLock } from './command';
 import { type PassageMode, readPassageMode, tellPassageMode } from './passageMode';
 import { SmartLockCmd } from './SmartLockCmd';
 
 /** The hours in which the maker's lock stays open for everybody. */
 export const PassageModeSlockScreen = ({ route }: DeviceRoute) => (
-  <IfDevice route={route}>
-    {(lock) => (
-      <PassageForm
-        lock={lock}
-        known={readPassageMode(extraOf(lock).passageMode as LockTimes | undefined)}
-        onSave={(mode) => save(lock, mode)}
-      />
-    )}
-  </IfDevice>
+  <IfDevice route={route}>{(lock) => <Settings lock={lock} />}</IfDevice>
 );
+
+/** What the lock has told last; one that has told nothing yet is asked. */
+async function load(lock: DeviceRecord): Promise<PassageMode> {
+  const known = extraOf(lock).passageMode as LockTimes | undefined;
+  return readPassageMode(known ?? (await askLock(lock, SmartLockCmd.sendCmdGetInfoPassageMode())));
+}
+
+function Settings({ lock }: { lock: DeviceRecord }) {
+  const { id } = lock;
+  const mode = useFetched(
+    useCallback(async () => {
+      const now = getDeviceById(id);
+      return now ? load(now) : null;
+    }, [id]),
+  );
+  return (
+    <FetchedForm title={translate('RIVOLock.passageMode')} of={mode}>
+      {(known) => <PassageForm lock={lock} known={known} onSave={(wanted) => save(lock, wanted)} />}
+    </FetchedForm>
+  );
+}
 
 async function save(lock: DeviceRecord, mode: PassageMode) {
   const { startTime, endTime, dow } = tellPassageMode(mode);

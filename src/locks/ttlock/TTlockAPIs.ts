@@ -4,6 +4,7 @@ import {
   getUsernameTTlockWithCodeCompany,
   getUsernameVizoCamera,
 } from '../../app/cloudNames';
+import { FlagGlobal } from '../../app/flags';
 import { equalVal } from '../../app/helpers/values';
 import type { UserRecord } from '../../app/records';
 import { send } from '../../app/server/exchange';
@@ -41,6 +42,9 @@ function parse(text: string): unknown {
   }
 }
 
+/** By these nothing is changed. */
+const QUESTIONS = /list|getPassage|token$/i;
+
 /** Tokens and passwords travel in the body: addresses end up in logs. */
 async function post(path: string, form: Form): Promise<CloudReply> {
   const { text } = await send(settings.services.lockCloud + path, {
@@ -48,7 +52,9 @@ async function post(path: string, form: Form): Promise<CloudReply> {
     headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
     body: encodeFormData(form),
   }).catch(() => {
-    throw translate('noInternetText');
+    // What was to be changed may have been done all the same.
+    const isLost = FlagGlobal.netInfo?.isConnected && !QUESTIONS.test(path);
+    throw translate(isLost ? 'noAnswerLookFirst' : 'noInternetText');
   });
   const reply = parse(text);
   // Nothing, or something else than a record, says nothing of what was done.

@@ -1,15 +1,11 @@
-import { useEffect, useEffectEvent, useState } from 'react';
-import { errorText } from '../../../app/flash';
+import { useCallback } from 'react';
 import type { DeviceRecord } from '../../../app/records';
 import { translate } from '../../../app/texts/translate';
+import { FetchedForm } from '../../../components/FetchedForm';
 import { type DeviceRoute, IfDevice } from '../../../components/IfDevice';
-import { LoadingView } from '../../../components/LoadingView';
-import { Message } from '../../../components/Message';
-import { ImageRegistry } from '../../../components/pictures/ImageRegistry';
-import { ScreenFrame } from '../../../components/ScreenFrame';
-import { TextButton } from '../../../components/TextButton';
+import { useFetched } from '../../../components/useFetched';
+import { getDeviceById } from '../../../device/lookup';
 import { PassageForm } from '../../parts/PassageForm';
-import type { PassageMode } from '../../slock/passageMode';
 import { loadPassageMode, savePassageMode } from './passage';
 
 /** The hours in which a lock of the platform stays open for everybody. */
@@ -18,25 +14,18 @@ export const PassageModeScreen = ({ route }: DeviceRoute) => (
 );
 
 function Settings({ lock }: { lock: DeviceRecord }) {
-  const [known, setKnown] = useState<PassageMode>();
-  const [error, setError] = useState('');
-  const load = () => {
-    setError('');
-    return loadPassageMode(lock).then(setKnown, (failure) => setError(errorText(failure)));
-  };
-  const open = useEffectEvent(load);
-  useEffect(() => void open(), []);
-  if (known)
-    return <PassageForm lock={lock} known={known} onSave={(mode) => savePassageMode(lock, mode)} />;
+  const { id } = lock;
+  const mode = useFetched(
+    useCallback(async () => {
+      const now = getDeviceById(id);
+      return now ? loadPassageMode(now) : null;
+    }, [id]),
+  );
   return (
-    <ScreenFrame title={translate('RIVOLock.passageMode')}>
-      {error ? (
-        <Message picture={ImageRegistry.noData} text={error}>
-          <TextButton text={translate('retry')} onPress={load} />
-        </Message>
-      ) : (
-        <LoadingView />
+    <FetchedForm title={translate('RIVOLock.passageMode')} of={mode}>
+      {(known) => (
+        <PassageForm lock={lock} known={known} onSave={(wanted) => savePassageMode(lock, wanted)} />
       )}
-    </ScreenFrame>
+    </FetchedForm>
   );
 }
