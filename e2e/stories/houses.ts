@@ -47,7 +47,8 @@ export const stories: Stories = {
     await press(page, 'Go to another house');
     await press(page, 'Houses');
     await press(page, 'Take over the house');
-    await press(page, 'OK');
+    await page.getByRole('dialog').getByText('Change of owner').waitFor();
+    await press(page, 'Take over the house');
     await press(page, 'Options of “Old mill”');
 
     await press(page, 'Make it the default house');

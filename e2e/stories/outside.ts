@@ -43,7 +43,7 @@ export const stories: Stories = {
       .getByRole('button', { name: say('notificationText') })
       .first()
       .tap();
-    const unread = page.getByRole('button', { name: `Free lamps today, ${say('unread')}` });
+    const unread = page.getByRole('button', { name: `Free lamps today, ${say('notice.unread')}` });
     await unread.waitFor();
     await look('notice centre');
     await unread.tap();

@@ -174,7 +174,8 @@ export const stories: Stories = {
       await page.getByText(say('RIVOLock.joined').replace('%{name}', 'Lan home')).waitFor();
       await look('platform lock in the Wi-Fi');
       await buttonOf(scene, 'done').tap();
-      await lamp(page, 'Ceiling lamp').waitFor();
+      // Home shows what is new.
+      await page.getByRole('button', { name: 'slock v2' }).waitFor();
       if (!lock?.state.server) throw new Error('The cloud cannot reach the lock');
     },
   },
