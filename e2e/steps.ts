@@ -102,6 +102,8 @@ export async function hold(page: Page, entry: Locator) {
   await hand.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] });
   await page.waitForTimeout(700);
   await hand.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  // Nobody taps again so soon, and the app takes such a tap for the finger's lifting.
+  await page.waitForTimeout(100);
 }
 
 /** Pulls down a page that stands at its beginning. */
