@@ -106,6 +106,11 @@ const kinds = {
     has: { name: 'text', images: ['picture'], description: 'text', post_excerpt: 'text' },
   },
   picture: { needs: { src: 'id' } },
+  /** by what opens a lock */
+  credentials: {
+    needs: {},
+    has: { finger: 'list', nfc: 'list', password: 'list', oncePswUsed: 'list' },
+  },
   /** what a sensor has measured, each at its own time */
   chart: { needs: {}, has: { temp: 'list', humi: 'list', labels: 'list' } },
   /** all that the home screen starts with */
@@ -240,6 +245,7 @@ const answers: Readonly<Record<string, KindName>> = {
   'banner/get_single': 'item',
   'event/get_banner': 'item',
   'Device/getDataChart': 'chart',
+  'Lock/getListUnlock': 'credentials',
   'home/initHome': 'start',
   'Device/getListShared': 'share',
   'Device/getListReceived': 'share',

@@ -25,7 +25,7 @@ export const getListNotifyByID = (id: Id) =>
   RequestClient.get<HelpPost[] | null>(ApiUrlTable.urlGetListHowToUseByID(myToken(), id));
 
 export const picturesOf = ({ images }: HelpPost): string[] =>
-  (images ?? []).map((image) => (typeof image === 'string' ? image : image.path));
+  (images ?? []).flatMap((image) => (typeof image === 'string' ? image : (image?.path ?? [])));
 
 /** How long ago it was written; that is told in Vietnamese only. */
 export const ageOf = ({ create_at }: HelpPost): string =>

@@ -90,7 +90,9 @@ export function chartOf(
   quantity: Quantity,
   viewMode: Period['viewMode'],
 ): { points: ChartPoint[]; axis: { at: number; text: string }[] } {
-  const { labels = [], [quantity]: values = [] } = data;
+  const { [quantity]: values = [] } = data;
+  // A damaged one is left blank: the others keep their places.
+  const labels = (data.labels ?? []).map((label) => (typeof label === 'string' ? label : ''));
   const end = labels.length - 1;
   const placeOf = (index: number) => (end > 0 ? index / end : 0.5);
   const textOf = (label: string, index: number) =>
