@@ -4,23 +4,17 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import {
-  type AgentInfo,
-  feedbackEntry,
-  getDataSupport,
-  onPressItemSupport,
-  shopChatEntry,
-} from '../support';
+import { type AgentInfo, getDataSupport, onPressItemSupport } from '../support';
 
-/** The ways to get help; who sold the devices stands there once he is known. */
+/** The ways to get help. They come together once it is known who sold the devices: none moves under a finger. */
 export function BottomSheetSupport({ ref, agent }: { ref: Ref<SheetHandle>; agent?: AgentInfo }) {
-  const items = (agent ? getDataSupport(agent) : [shopChatEntry(), feedbackEntry()]).map(
-    (entry) => ({
-      title: entry.text,
-      icon: entry.icon,
-      onPress: () =>
-        entry.linkZalo ? openAddress(ApiUrlTable.urlZaloOA()) : onPressItemSupport(entry),
-    }),
-  );
+  const items = agent
+    ? getDataSupport(agent).map((entry) => ({
+        title: entry.text,
+        icon: entry.icon,
+        onPress: () =>
+          entry.linkZalo ? openAddress(ApiUrlTable.urlZaloOA()) : onPressItemSupport(entry),
+      }))
+    : [{ title: translate('loading'), icon: 'dots-horizontal', onPress: () => {} }];
   return <AppBottomSheetMenu ref={ref} title={translate('support')} items={items} />;
 }
