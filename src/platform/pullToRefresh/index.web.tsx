@@ -23,24 +23,33 @@ export const PullToRefresh = ((props: PullToRefreshProps) => {
       distance = points;
       setPulled(Math.min(points, ENOUGH));
     };
-    const touched = ({ touches: [finger] }: TouchEvent) => {
-      start = list.scrollTop <= 0 ? finger?.clientY : undefined;
-    };
     const moved = ({ touches: [finger] }: TouchEvent) => {
       if (start === undefined || !finger) return;
       show(list.scrollTop > 0 ? 0 : Math.max(0, (finger.clientY - start) / 2));
     };
+    let gesture = new AbortController();
     const released = () => {
+      gesture.abort();
       if (distance >= ENOUGH) refresh();
       show(0);
     };
+    const touched = ({ target, touches: [finger] }: TouchEvent) => {
+      start = list.scrollTop <= 0 ? finger?.clientY : undefined;
+      gesture.abort();
+      gesture = new AbortController();
+      const options = { passive: true, signal: gesture.signal };
+      // What was touched hears of the finger to the end, also when the list has replaced it meanwhile.
+      const held = target as HTMLElement;
+      held.addEventListener('touchmove', moved, options);
+      held.addEventListener('touchend', released, options);
+      held.addEventListener('touchcancel', () => show(0), options);
+    };
     const ending = new AbortController();
-    const options = { passive: true, signal: ending.signal };
-    area.addEventListener('touchstart', touched, options);
-    area.addEventListener('touchmove', moved, options);
-    area.addEventListener('touchend', released, options);
-    area.addEventListener('touchcancel', () => show(0), options);
-    return () => ending.abort();
+    area.addEventListener('touchstart', touched, { passive: true, signal: ending.signal });
+    return () => {
+      gesture.abort();
+      ending.abort();
+    };
   }, []);
 
   const place = refreshing ? ENOUGH : pulled;
