@@ -8,7 +8,9 @@ export const liftedFinger = {
   ignoreNext() {
     const isOver = new AbortController();
     const once = { capture: true, signal: isOver.signal };
-    document.addEventListener('pointercancel', () => isOver.abort(), once);
+    // Of a finger whose tile is gone nothing more is heard: the next touch is another one.
+    for (const end of ['pointercancel', 'pointerdown'])
+      document.addEventListener(end, () => isOver.abort(), once);
     document.addEventListener(
       'pointerup',
       (lifted) => {
