@@ -156,7 +156,7 @@ export class World {
   constructor(
     readonly broker: Broker,
     readonly pushes: PushService,
-    /** address of the phone in the house's own network */
+    /** address of the phone in the house's own network, or '' when it is not there */
     readonly host: string,
     /** tells the person who runs the simulator */
     readonly log: (text: string) => void,

@@ -9,9 +9,10 @@ const OWN_ADDRESS = 1;
 
 /**
  * Puts a gateway into the house's own network, and gives its address there. `place` tells those of one house
- * apart. Systems other than Linux have one loopback address only: there it is reached over the broker.
+ * apart. Systems other than Linux have one loopback address only: there it is reached over the broker, as where no phone is in the network.
  */
 export async function enterNetwork(world: World, gateway: Gateway, place: number) {
+  if (!world.host) return;
   const address = world.host.replace(/^127\.0\.0\./, `127.0.${place + 1}.`);
   for (let tries = 0; tries < 5; tries++)
     try {
