@@ -11,6 +11,7 @@ import * as sim from '../../simulator/peripherals/sorts';
 import { bluetoothRadio } from '../../simulator/phoneRadio/bluetooth';
 import { app } from '../app/feature';
 import { FlagGlobalSlock } from '../app/flags';
+import { navigationRef, RootNavigator } from '../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import type { Frame } from '../device/family';
@@ -232,6 +233,29 @@ describe('a screen of a device', () => {
     close();
     await pass(1000);
     expect(!!near.phone).toBe(closed);
+  });
+
+  test('keeps its link under the other pages of the device, and under no page of another', async () => {
+    const gate = air.place(sim.gate, sorts.named, gateId);
+    show(record(gateId, 'gate2'));
+    const follow = jest.spyOn(navigationRef, 'addListener');
+    let onTop = now(gateId).id;
+    jest.spyOn(RootNavigator, 'navRef').mockReturnValue({
+      getCurrentRoute: () => ({ params: { deviceId: onTop } }),
+    } as never);
+    const { focus, close } = openScreen(() => useBluetooth(now(gateId)));
+    await pass(1000);
+    await focus(false);
+    await pass(1000);
+    expect(linked()).toEqual([gateId]);
+    onTop = 'another';
+    act(() => {
+      for (const [, told] of follow.mock.calls) (told as () => void)();
+    });
+    await pass(1000);
+    expect(gate.phone).toBeUndefined();
+    close();
+    jest.restoreAllMocks();
   });
 
   test('that may not find devices nearby says so to somebody who wants it', async () => {

@@ -2,7 +2,9 @@ import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react';
 import { AppState } from 'react-native';
 import { flashMessageShowWarning } from '../app/flash';
-import type { DeviceRecord } from '../app/records';
+import { equalVal } from '../app/helpers/values';
+import { navigationRef, RootNavigator } from '../app/navigation/RootNavigator';
+import type { DeviceRecord, Id } from '../app/records';
 import { appStore, useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { checkOnline } from '../device/DeviceStatus';
@@ -32,15 +34,28 @@ const isOnBroker = (device: DeviceRecord) =>
   checkOnline(device) &&
   !FunctionCustom.isTypeSlock(device.root_type);
 
+const followPages = (onChange: () => void) => navigationRef.addListener('state', onChange);
+/** Is the screen on top about this device, as its settings are? */
+const useIsOnItsPages = ({ id }: DeviceRecord) =>
+  useSyncExternalStore(followPages, () => {
+    const params = RootNavigator.navRef()?.getCurrentRoute()?.params as
+      | { deviceId?: Id }
+      | undefined;
+    return equalVal(params?.deviceId, id);
+  });
+
 /** How a screen gets its link. */
 interface Way {
   connect: (device: DeviceRecord) => void;
   stop?: () => void;
   /** attempts in a row, after which it is left to the person */
   attempts: number;
-  /** the link ends when another screen covers this one, not only when it closes */
+  /** the link ends when something else covers this screen, not only when it closes */
   endsOnBlur: boolean;
 }
+
+/** It would stay awake as long as it is linked. */
+const isOnBattery = ({ root_type }: DeviceRecord) => !!kindOf(root_type)?.firmware?.isOnBattery;
 
 /**
  * Links a device while its screen is shown, when the phone has to reach it by itself: after the device was
@@ -114,9 +129,11 @@ function useLink(given: DeviceRecord, { connect, stop, attempts, endsOnBlur }: W
   const leave = useEffectEvent(() => {
     if (!FunctionCustom.isTypeKestiRtc(device.root_type)) letGo();
   });
+  const isOnItsPages = useIsOnItsPages(device);
+  const isLeft = !isFocused && !(isOnItsPages && !isOnBattery(device));
   useEffect(() => {
-    if (!isFocused && endsOnBlur) leave();
-  }, [isFocused, endsOnBlur]);
+    if (isLeft && endsOnBlur) leave();
+  }, [isLeft, endsOnBlur]);
   useEffect(() => () => leave(), []);
 
   return {
@@ -148,8 +165,8 @@ export function useBluetooth(device: DeviceRecord, endsOnBlur = true) {
 }
 
 /** Doors let one phone in at a time; what runs on a battery stays awake while it is linked. */
-const isSoonLetGo = ({ root_type: kind }: DeviceRecord) =>
-  FunctionCustom.isTypeDoor(kind) || !!kindOf(kind)?.firmware?.isOnBattery;
+const isSoonLetGo = (device: DeviceRecord) =>
+  FunctionCustom.isTypeDoor(device.root_type) || isOnBattery(device);
 
 /**
  * For a screen that leaves the link to the manager. Not every device is let go when another screen covers it. With 0
