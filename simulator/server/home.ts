@@ -1,3 +1,4 @@
+import { table } from '../world';
 import { Done, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
 
@@ -30,20 +31,36 @@ export const home: Requests = {
 export const reports: Requests = { 'report/user_action': () => null };
 
 const suggestion = (id: number, key: string, title: string, content: string) => ({
-  ...{ id, key, title, content },
-  is_show: 0,
+  id,
+  key,
+  title,
+  content,
 });
+
+/** The `action` of a report: somebody has opened a suggestion. */
+const OPENED = '2';
+/** By user, device and suggestion. */
+const opened = table(() => new Set<string>());
+const markOf = ({ user_id, root_id }: Record<string, string>, id: number) =>
+  [user_id, root_id, id].join();
 /** What the maker proposes to do with a device. The keys are the app's screens. */
 export const suggestions: Requests = {
-  'suggest/get_list': ({ fields }) =>
+  'suggest/get_list': ({ world, fields }) =>
     fields.root_type?.includes('door')
       ? [
           suggestion(1, 'settingPercentDoor', 'Half open is enough', 'Let fresh air in at night.'),
           suggestion(2, 'settingOpenEmergencyDoor', 'When the power fails', 'Open by hand.'),
           suggestion(3, 'shareDevice', 'Give your family a key', ''),
-        ]
+        ].map((entry) => ({
+          ...entry,
+          is_show: opened(world).has(markOf(fields, entry.id)) ? 1 : 0,
+        }))
       : [],
-  'suggest/add_user_click': () => null,
+  'suggest/add_user_click'({ world, fields }) {
+    if (fields.action === OPENED)
+      for (const id of JSON.parse(fields.suggest_id ?? '[]')) opened(world).add(markOf(fields, id));
+    return null;
+  },
 };
 
 /** Who sold the user his devices. */
