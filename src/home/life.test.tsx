@@ -140,7 +140,9 @@ test('the house is loaded anew when the network is back', () => {
   load.mockClear();
   changeNetwork({ isConnected: false });
   expect([load.mock.calls.length, FlagGlobal.netInfo?.isConnected]).toEqual([0, false]);
-  changeNetwork({ isConnected: true });
+  changeNetwork({ isConnected: true, isInternetReachable: false });
+  expect(load).not.toHaveBeenCalled();
+  changeNetwork({ isInternetReachable: true });
   changeNetwork({ type: 'cellular' });
   expect(load).toHaveBeenCalledTimes(1);
 });

@@ -119,15 +119,17 @@ function followApp() {
 let isStartDataMissing = false;
 
 function followNetwork() {
-  let wasConnected: boolean | null = true;
+  let wasOffline = false;
   return network.onChange((state) => {
     FlagGlobal.netInfo = state;
-    if (state.isConnected && wasConnected === false) {
+    // A Wi-Fi can be there long before its internet is.
+    const isOffline = state.isConnected === false || state.isInternetReachable === false;
+    if (wasOffline && !isOffline) {
       dispatch(fetchListRoom('home'));
       if (isStartDataMissing) dispatch(setIsLoadApiMerger(true));
       tryPush();
     }
-    wasConnected = state.isConnected;
+    wasOffline = isOffline;
   });
 }
 
