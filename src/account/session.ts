@@ -17,10 +17,10 @@ import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { profileOfToken } from './lookups';
 import { lastSessionGone } from './signOut';
-import { initUser } from './slices/user';
+import { initUser, setCurrentUser } from './slices/user';
 
 /** A full phone remembers nobody, and lets people in all the same. Gives whether it remembers this one. */
-export const saveUserData = (user: UserRecord): Promise<boolean> =>
+const saveUserData = (user: UserRecord): Promise<boolean> =>
   setLocalStorage(KEY_DATA_USER, user).then(
     () => true,
     () => false,
@@ -86,4 +86,6 @@ export async function getProfileUser(_user?: unknown, onSessionEnd?: () => void)
 export async function restoreSession() {
   const user = await getLocalStorage<UserRecord>(KEY_DATA_USER);
   if (isUser(user)) appStore.dispatch(initUser(user));
+  // A demo has ended with the app: the car no longer acts for it.
+  else if (!currentUser()) setCurrentUser(null);
 }

@@ -25,13 +25,11 @@ export const userReducer = slice<UserState>(nobody, {
 });
 
 export const initUser = (dataUser: UserState | null) => ({ type: 'INIT_USER', dataUser });
-export const updateUser = initUser;
 export const resetUser = () => ({ type: RESET_USER });
 
-/** Mirrors the user for the widgets and the car, which need to know who he is but not his token. */
+/** Mirrors the user for the car, which acts for him with his token. The store that both read is encrypted. */
 export function setCurrentUser(user: UserState | null | undefined) {
-  const { token_id: _, ...open } = user?.id ? user : {};
-  syncStore.set(KEY_CURRENT_USER, JSON.stringify(open));
+  syncStore.set(KEY_CURRENT_USER, JSON.stringify(user?.id ? user : {}));
   ownModules.notifyUserDataChanged();
 }
 
