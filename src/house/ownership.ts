@@ -42,9 +42,9 @@ export const getListReceivedTransferHouse = (dispatch: Dispatch, token: string) 
     dispatch(setListReceivedTransferHouse(houses)),
   );
 
-export const ACCEPT_OWNERSHIP = 'acceptOwnership';
-export const REJECT_OWNERSHIP = 'rejectOwnership';
-export const CANCEL_OWNERSHIP = 'cancelOwnership';
+const ACCEPT_OWNERSHIP = 'acceptOwnership';
+const REJECT_OWNERSHIP = 'rejectOwnership';
+const CANCEL_OWNERSHIP = 'cancelOwnership';
 const results = {
   [ACCEPT_OWNERSHIP]: 'house.accepted',
   [REJECT_OWNERSHIP]: 'house.rejected',
@@ -61,46 +61,67 @@ const isOver = (action: string, home_id: unknown) => async () => {
   return !offers.some(({ id }) => equalVal(id, home_id));
 };
 
+/** Runs what the server is asked to do, and shows meanwhile that it is under way. */
+export type Work = (act: () => Promise<void>) => Promise<void>;
+
+type Action = keyof typeof results;
+
+/** Which house it is about, and who is on the other side. */
+function questionOf(action: Action, { name, user_name, u_receive_name }: HouseRecord) {
+  const isMine = action === CANCEL_OWNERSHIP;
+  const user = isMine ? u_receive_name : user_name;
+  return user ? translate(isMine ? 'house.offeredTo' : 'house.offeredBy', { name, user }) : name;
+}
+
 /** Asks first; then tells the house screens that their lists are old. */
 async function act(
-  action: typeof ACCEPT_OWNERSHIP | typeof REJECT_OWNERSHIP | typeof CANCEL_OWNERSHIP,
+  action: Action,
+  house: HouseRecord,
   url: string,
   fields: Params,
   dispatch: Dispatch,
+  work: Work = (send) => send(),
 ) {
   const isWanted = await confirm({
     title: translate('changerPermission'),
+    message: questionOf(action, house),
     ok: translate(action),
     cancel: translate('askMeLater'),
   });
   if (!isWanted) return;
-  try {
-    done(
-      await once({
-        name: [action, fields.home_id],
-        send: () => RequestClient.post(url, fields),
-        look: isOver(action, fields.home_id),
-      }),
-    );
-    dispatch(setStateTransferHouse(true));
-    if (action !== CANCEL_OWNERSHIP) dispatch(lowerCounter('homeReceivedTransfers'));
-    flashMessageShowSuccess(translate(results[action]));
-  } catch (error) {
-    flashMessageShowError(error);
-  }
+  await work(async () => {
+    try {
+      done(
+        await once({
+          name: [action, fields.home_id],
+          send: () => RequestClient.post(url, fields),
+          look: isOver(action, fields.home_id),
+        }),
+      );
+      dispatch(setStateTransferHouse(true));
+      if (action !== CANCEL_OWNERSHIP) dispatch(lowerCounter('homeReceivedTransfers'));
+      flashMessageShowSuccess(translate(results[action]));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  });
 }
 
-type Act = (house: HouseRecord, token_id: string, dispatch: Dispatch) => Promise<void>;
+type Act = (house: HouseRecord, token_id: string, dispatch: Dispatch, work?: Work) => Promise<void>;
 
-export const acceptOwnershipHouseAlert: Act = ({ id: home_id }, token_id, dispatch) =>
-  act(ACCEPT_OWNERSHIP, ApiUrlTable.urlAcceptOwnershipHouse(), { token_id, home_id }, dispatch);
+export const acceptOwnershipHouseAlert: Act = (house, token_id, ...rest) => {
+  const fields = { token_id, home_id: house.id };
+  return act(ACCEPT_OWNERSHIP, house, ApiUrlTable.urlAcceptOwnershipHouse(), fields, ...rest);
+};
 
-export const rejectOwnershipHouseAlert: Act = ({ id: home_id }, token_id, dispatch) =>
-  act(REJECT_OWNERSHIP, ApiUrlTable.urlRejectOwnershipHouse(), { token_id, home_id }, dispatch);
+export const rejectOwnershipHouseAlert: Act = (house, token_id, ...rest) => {
+  const fields = { token_id, home_id: house.id };
+  return act(REJECT_OWNERSHIP, house, ApiUrlTable.urlRejectOwnershipHouse(), fields, ...rest);
+};
 
-export const cancelOwnershipHouseAlert: Act = (house, token_id, dispatch) => {
+export const cancelOwnershipHouseAlert: Act = (house, token_id, ...rest) => {
   const { id: home_id, u_receive_phone: phone, u_receive_email: email } = house;
   const receiver = { ...(!isTextEmpty(phone) && { phone }), ...(!isTextEmpty(email) && { email }) };
   const fields = { token_id, home_id, ...receiver };
-  return act(CANCEL_OWNERSHIP, ApiUrlTable.urlCancelOwnershipHouse(), fields, dispatch);
+  return act(CANCEL_OWNERSHIP, house, ApiUrlTable.urlCancelOwnershipHouse(), fields, ...rest);
 };

@@ -20,6 +20,7 @@ import type { MenuEntry } from '../../components/sheets/menuCards';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { isOwenHouseRoom } from '../../device/rights';
 import { HousePresenter } from '../HousePresenter';
+import type { Work } from '../ownership';
 import { leaveSharedHouse } from '../received';
 import { ModalAddHouseNew } from './ModalAddHouseNew';
 
@@ -39,22 +40,24 @@ const isSure = (title: string, message: string, ok: string) =>
   confirm({ title, message, ok, cancel: translate('cancel'), destructive: true });
 
 /** Asks, and gives the house back to whom it belongs. */
-async function deleteHome(house: HouseRecord) {
+async function deleteHome(house: HouseRecord, work: Work) {
   const leave = translate('house.leave');
   const question = translate('house.leaveQuestion', { name: house.name });
   if (!(await isSure(leave, question, leave))) return;
-  try {
-    const { message } = await leaveSharedHouse(house);
-    flashMessageShowSuccess(message);
-  } catch (error) {
-    flashMessageShowError(error);
-  }
+  await work(async () => {
+    try {
+      const { message } = await leaveSharedHouse(house);
+      flashMessageShowSuccess(message);
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  });
 }
 
-async function deleteHouse(house: HouseRecord) {
+async function deleteHouse(house: HouseRecord, work: Work) {
   const question = translate('house.deleteQuestion', { name: house.name });
   if (await isSure(translate('house.delete'), question, translate('delete')))
-    await presenter.deleteHouse(house, () => {});
+    await work(() => presenter.deleteHouse(house, () => {}));
 }
 
 /** A house whose smart locks are still registered in it cannot be deleted. */
@@ -87,8 +90,14 @@ export interface HouseMenuHandle {
   open: (house: HouseRecord) => void;
 }
 
+interface HouseMenuProps {
+  ref: Ref<HouseMenuHandle>;
+  /** shows that the server is at work on a house */
+  workOn: (house: HouseRecord) => Work;
+}
+
 /** What a person can do with one of his houses. */
-export function HouseMenu({ ref }: { ref: Ref<HouseMenuHandle> }) {
+export function HouseMenu({ ref, workOn }: HouseMenuProps) {
   const palette = useTheme();
   const sheet = useRef<SheetHandle>(null);
   const [chosen, setChosen] = useState<Chosen>();
@@ -106,14 +115,19 @@ export function HouseMenu({ ref }: { ref: Ref<HouseMenuHandle> }) {
   }));
 
   const entriesOf = ({ house, check, hasLocks }: Chosen): MenuEntry[] => {
+    const work = workOn(house);
     if (!check)
       return [
-        { icon: 'exit-to-app', title: translate('house.leave'), onPress: () => deleteHome(house) },
+        {
+          icon: 'exit-to-app',
+          title: translate('house.leave'),
+          onPress: () => deleteHome(house, work),
+        },
       ];
     const toDefault: MenuEntry = {
       icon: 'home-heart',
       title: translate('house.setDefault'),
-      onPress: () => setDefaultHouse(house),
+      onPress: () => work(() => setDefaultHouse(house)),
     };
     const isDefault = equalVal(house.id, HousePresenter.getAllHouse()?.[0]?.id);
     return [
@@ -142,7 +156,7 @@ export function HouseMenu({ ref }: { ref: Ref<HouseMenuHandle> }) {
         right: hasLocks === undefined ? <LoadingViewSmall /> : undefined,
         onPress: async () => {
           if (await check) flashMessageShowWarning(translate('house.hasLocks'));
-          else deleteHouse(house);
+          else deleteHouse(house, work);
         },
       },
     ];

@@ -1,13 +1,14 @@
-import { useCallback, useEffect, useRef } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import { equalVal } from '../../app/helpers/values';
-import type { HouseRecord } from '../../app/records';
+import type { HouseRecord, Id } from '../../app/records';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { space } from '../../app/theme/tokens';
+import { space, TOUCH } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { NoEntries } from '../../components/FetchedView';
+import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { HousePresenter, switchHouse } from '../HousePresenter';
 import {
@@ -16,6 +17,7 @@ import {
   getListDataTransferHouse,
   getListReceivedTransferHouse,
   rejectOwnershipHouseAlert,
+  type Work,
 } from '../ownership';
 import { type HouseState, setStateTransferHouse } from '../slices/house';
 import { HouseMenu, type HouseMenuHandle } from './HouseMenu';
@@ -41,6 +43,14 @@ export function ListHouse() {
   const isLoading = useAppSelector(({ room }) => room.isFetch);
   const token = useAppSelector(({ user }) => user.token_id ?? '');
   const menu = useRef<HouseMenuHandle>(null);
+  const [atWork, setAtWork] = useState<Id>();
+  const workOn =
+    ({ id }: HouseRecord): Work =>
+    async (act) => {
+      setAtWork(id);
+      await act();
+      setAtWork(undefined);
+    };
 
   const loadOffers = useCallback(() => {
     getListDataTransferHouse(dispatch, token);
@@ -58,6 +68,7 @@ export function ListHouse() {
   }, [dispatch, load, state.stateTransferHouse]);
 
   const renderIconChoose = (house: HouseRecord) => {
+    if (equalVal(house.id, atWork)) return <LoadingViewSmall style={styles.atWork} />;
     if (house.isReceivedHouse)
       return (
         <>
@@ -65,13 +76,13 @@ export function ListHouse() {
             icon="cancel"
             color={palette.red}
             label={translate('rejectOwnership')}
-            onPress={() => rejectOwnershipHouseAlert(house, token, dispatch)}
+            onPress={() => rejectOwnershipHouseAlert(house, token, dispatch, workOn(house))}
           />
           <BarButton
             icon="check-bold"
             color={palette.main}
             label={translate('acceptOwnership')}
-            onPress={() => acceptOwnershipHouseAlert(house, token, dispatch)}
+            onPress={() => acceptOwnershipHouseAlert(house, token, dispatch, workOn(house))}
           />
         </>
       );
@@ -81,7 +92,7 @@ export function ListHouse() {
           icon="cancel"
           color={palette.red}
           label={translate('cancelOwnership')}
-          onPress={() => cancelOwnershipHouseAlert(house, token, dispatch)}
+          onPress={() => cancelOwnershipHouseAlert(house, token, dispatch, workOn(house))}
         />
       );
     return (
@@ -124,11 +135,12 @@ export function ListHouse() {
         }
         refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
       />
-      <HouseMenu ref={menu} />
+      <HouseMenu ref={menu} workOn={workOn} />
     </>
   );
 }
 
 const styles = StyleSheet.create({
   list: { flexGrow: 1, gap: space.m, padding: space.l },
+  atWork: { width: TOUCH, height: TOUCH },
 });

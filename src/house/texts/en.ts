@@ -37,6 +37,8 @@ export const en = {
   acceptOwnership: 'Take over the house',
   rejectOwnership: 'Refuse the house',
   cancelOwnership: 'Keep the house',
+  'house.offeredBy': '%{user} offers you “%{name}” with its rooms and devices.',
+  'house.offeredTo': 'You have offered “%{name}” to %{user}.',
   'house.accepted': 'The house is yours now.',
   'house.rejected': 'You have refused the house.',
   'house.kept': 'The house stays yours.',

@@ -38,6 +38,8 @@ export const ja: typeof en = {
   acceptOwnership: 'ホームを引き継ぐ',
   rejectOwnership: 'ホームの引き継ぎを断る',
   cancelOwnership: 'ホームを譲渡しない',
+  'house.offeredBy': '%{user}さんから「%{name}」を部屋やデバイスごと引き継げます。',
+  'house.offeredTo': '「%{name}」の引き継ぎを%{user}さんに申し出ています。',
   'house.accepted': 'ホームを引き継ぎました。',
   'house.rejected': 'ホームの引き継ぎを断りました。',
   'house.kept': 'ホームの引き継ぎを取り消しました。',

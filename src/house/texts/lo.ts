@@ -37,6 +37,8 @@ export const lo: typeof en = {
   acceptOwnership: 'ຮັບເອົາເຮືອນ',
   rejectOwnership: 'ປະຕິເສດເຮືອນ',
   cancelOwnership: 'ຮັກສາເຮືອນໄວ້',
+  'house.offeredBy': '%{user} ໂອນ “%{name}” ພ້ອມກັບຫ້ອງ ແລະ ອຸປະກອນໃຫ້ທ່ານ.',
+  'house.offeredTo': 'ທ່ານກຳລັງໂອນ “%{name}” ໃຫ້ %{user}.',
   'house.accepted': 'ດຽວນີ້ເຮືອນເປັນຂອງທ່ານແລ້ວ.',
   'house.rejected': 'ທ່ານໄດ້ປະຕິເສດເຮືອນແລ້ວ.',
   'house.kept': 'ເຮືອນຍັງເປັນຂອງທ່ານ.',

@@ -39,6 +39,8 @@ export const vi: typeof en = {
   acceptOwnership: 'Nhận quyền sở hữu nhà',
   rejectOwnership: 'Từ chối nhận nhà',
   cancelOwnership: 'Giữ lại nhà',
+  'house.offeredBy': '%{user} chuyển cho bạn “%{name}” cùng các phòng và thiết bị.',
+  'house.offeredTo': 'Bạn đang chuyển “%{name}” cho %{user}.',
   'house.accepted': 'Nhận quyền sở hữu nhà thành công.',
   'house.rejected': 'Từ chối nhận nhà thành công.',
   'house.kept': 'Nhà vẫn là của bạn.',
