@@ -1,11 +1,9 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useAppSelector } from '../../src/app/store';
-import { DoorControlScreen } from '../../src/components/tiles/EntranceButtons';
 import { getAllDeviceByRoom } from '../../src/device/lookup';
 import { CollectionSuggestItem } from '../../src/home/favourites/CollectionSuggestItem';
 import { CollectionTile } from '../../src/home/favourites/CollectionTile';
-import { ItemDeviceBig } from '../../src/home/favourites/ItemDeviceBig';
 import { ItemDeviceSuggest } from '../../src/home/favourites/ItemDeviceSuggest';
 import { Case } from '../Case';
 
@@ -21,7 +19,7 @@ export default function Favourites() {
   const [chosen, setChosen] = useState('2');
   return (
     <>
-      {(['choose', 'sort', 'show'] as const).map((form) => (
+      {(['choose', 'sort'] as const).map((form) => (
         <Case key={form} title={`ItemDeviceSuggest: ${form}`}>
           <View style={grid}>
             {devices
@@ -39,16 +37,6 @@ export default function Favourites() {
           </View>
         </Case>
       ))}
-      <Case title="ItemDeviceBig">
-        <View style={grid}>
-          {devices.slice(0, 8).map((device) => (
-            <ItemDeviceBig key={device.id} device={device} />
-          ))}
-        </View>
-      </Case>
-      <Case title="DoorControlScreen">
-        {devices[0] ? <DoorControlScreen device={devices[0]} /> : null}
-      </Case>
       <Case title="Scenes: to run, to choose, to sort">
         <View style={grid}>
           {scenes.map((scene, index) => (

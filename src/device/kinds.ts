@@ -75,8 +75,6 @@ export interface KindRow {
   /** as hubs know radio devices */
   radio?: RadioSort;
 
-  /** gates: whoever chooses his favourites sees their buttons */
-  showsButtons?: boolean;
   /** doors and gates: how much of their state the newer report (code 105) holds */
   report?: 'part' | 'whole';
   /** doors: has no Bluetooth */

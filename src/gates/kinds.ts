@@ -68,7 +68,6 @@ export const buttonGates: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_GATE_V2,
-    showsButtons: true,
     ...slidingGate,
     isFoundById: true,
     report: 'part',
@@ -76,7 +75,6 @@ export const buttonGates: readonly KindRow[] = [
   },
   {
     kind: kind.ROOT_TYPE_WS_GATE,
-    showsButtons: true,
     isTested: true,
     trialPlace: 29,
     ...slidingGate,
@@ -108,7 +106,6 @@ const wingGate = {
 export const routerGates: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_GATE_ZOV,
-    showsButtons: true,
     isTested: true,
     ...wingGate,
     adding: [{ group: 'hubs', place: 7, name: 'config.gateMotor4G', ways: SIM_WAYS }],

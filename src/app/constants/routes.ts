@@ -212,7 +212,6 @@ export const KEY_NAME_SOLAR_POWER_USAGE = 'solarPowerUsage';
 export const KEY_NAME_SORT_COLLECTION_SCREEN = 'sortCollectionScreen';
 export const KEY_NAME_SORT_ACTION_SCREEN = 'sortActionScreen';
 export const KEY_NAME_SORT_DEVICE_IN_ROOM_SCREEN = 'sortDeviceInRoomScreen';
-export const KEY_NAME_SORT_DEVICE_SCREEN = 'sortDeviceScreen';
 export const KEY_NAME_SORT_ROOM = 'sortRoom';
 export const KEY_NAME_SOUND_ALARM_VIZO = 'soundAlarmVizo';
 export const KEY_NAME_SPLASH = 'splash';

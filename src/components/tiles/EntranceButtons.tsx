@@ -1,14 +1,12 @@
 import { View } from 'react-native';
-import { isIpadOrTablet } from '../../app/helpers/phone';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { space, TOUCH } from '../../app/theme/tokens';
+import { TOUCH } from '../../app/theme/tokens';
 import { onPressControlDevice } from '../../device/control';
 import type { ControlMode } from '../../device/family';
 import { getColorIconDevice } from '../deviceColors';
 import { IconView } from '../IconView';
 import { ImageRegistry } from '../pictures/ImageRegistry';
-import { scaled } from '../scale';
 import { Touch, type TouchProps } from '../Touch';
 
 const { gateOpen, sdoorStop, gateClose } = ImageRegistry.imageControls;
@@ -25,15 +23,9 @@ export const entranceActions = (device: DeviceRecord): Partial<TouchProps> => ({
     void onPressControlDevice(device, actionName as ControlMode),
 });
 
-interface EntranceButtonsProps {
-  device: DeviceRecord;
-  size: number;
-  gap: number;
-}
-
 /** Opens, stops and closes a door, a gate or a blind without opening its screen. */
-export const EntranceButtons = ({ device, size, gap }: EntranceButtonsProps) => (
-  <View style={{ flexGrow: 1, flexDirection: 'row', justifyContent: 'space-evenly', gap }}>
+export const EntranceButtons = ({ device }: { device: DeviceRecord }) => (
+  <View style={{ flexGrow: 1, flexDirection: 'row', justifyContent: 'space-evenly' }}>
     {buttons.map(({ mode, picture, label }) => (
       <Touch
         key={mode}
@@ -43,18 +35,11 @@ export const EntranceButtons = ({ device, size, gap }: EntranceButtonsProps) => 
       >
         <IconView
           image={picture}
-          iconSize={size}
+          iconSize={20}
           iconColor={getColorIconDevice(device)}
           iconStyle={{ margin: 0 }}
         />
       </Touch>
     ))}
   </View>
-);
-
-export const GateControlItemScreen = ({ device }: { device: DeviceRecord }) => (
-  <EntranceButtons device={device} size={scaled(30)} gap={space.m} />
-);
-export const DoorControlScreen = ({ device }: { device: DeviceRecord }) => (
-  <EntranceButtons device={device} size={isIpadOrTablet() ? 14 : scaled(22)} gap={space.xs} />
 );

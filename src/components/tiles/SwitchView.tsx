@@ -88,7 +88,7 @@ export function SwitchView({ device: known }: { device: DeviceRecord }) {
         status={isNear && !isWaiting && !checkOnline(known) ? translate('tile.near') : status.text}
         isUrgent={status.isUrgent}
         corner={corner && !isAsked(known) && <Corner {...{ device, corner, isWaiting }} />}
-        buttons={canMove ? <EntranceButtons device={device} size={20} gap={0} /> : undefined}
+        buttons={canMove ? <EntranceButtons device={device} /> : undefined}
         {...(canMove && entranceActions(device))}
         onPress={() => pressTile(device.id)}
         onLongPress={() => longPressTile(device.id)}

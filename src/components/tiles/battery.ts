@@ -17,7 +17,7 @@ const LOW = 20;
 const palette = () => getTheme(appStore.getState().theme.name);
 
 /** The level that the record holds, whether or not the device is online. */
-export function getBatterySensorSmartLock({ battery }: DeviceRecord): number | undefined {
+function getBatterySensorSmartLock({ battery }: DeviceRecord): number | undefined {
   const level = Number.parseInt(String(battery), 10);
   return level >= 0 ? level : undefined;
 }
@@ -63,7 +63,3 @@ export function getOcsBatterySensor(device: DeviceRecord): string {
 
 export const getOcsBatterySmartLock = (device: DeviceRecord): string =>
   verdict(device) + (isStaffOrAgent() ? percent(getBatterySensorSmartLock(device)) : '');
-
-export const getBatterySLock = (device: DeviceRecord): string =>
-  verdict(device) +
-  (isStaffOrAgent() ? percent(Number(device.battery) ? getBatterySensor(device) : undefined) : '');

@@ -14,7 +14,6 @@ import { ImageRegistry } from '../pictures/ImageRegistry';
 import { SvgRegistry } from '../pictures/SvgRegistry';
 import {
   getBatterySensor,
-  getBatterySLock,
   getBatteryText,
   getOcsBatterySensor,
   getOcsBatterySmartLock,
@@ -211,21 +210,14 @@ describe('batteries', () => {
       role_id = role;
       appStore.dispatch({ type: 'SIGN_IN' });
       const device = of(kinds.ROOT_TYPE_SMART_LOOK, more);
-      return [getOcsBatterySensor, getOcsBatterySmartLock, getBatterySLock].map((text) =>
-        text(device),
-      );
+      return [getOcsBatterySensor(device), getOcsBatterySmartLock(device)];
     };
-    expect(texts(0, { battery: 9 })).toEqual(['Pin yếu', 'Pin yếu', 'Pin yếu']);
-    expect(texts(KEY_ROLE_AGENT, { battery: 9 })).toEqual([
-      'Pin yếu',
-      'Pin yếu (9%)',
-      'Pin yếu (9%)',
-    ]);
-    expect(texts(KEY_ROLE_ADMIN, {})).toEqual(Array(3).fill('Không xác định (__%)'));
+    expect(texts(0, { battery: 9 })).toEqual(['Pin yếu', 'Pin yếu']);
+    expect(texts(KEY_ROLE_AGENT, { battery: 9 })).toEqual(['Pin yếu', 'Pin yếu (9%)']);
+    expect(texts(KEY_ROLE_ADMIN, {})).toEqual(Array(2).fill('Không xác định (__%)'));
     expect(texts(KEY_ROLE_ADMIN, { battery: 9, ...OFFLINE })).toEqual([
       'Mất kết nối',
       'Pin yếu (9%)',
-      'Pin yếu (__%)',
     ]);
   });
 });

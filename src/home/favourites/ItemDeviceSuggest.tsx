@@ -12,28 +12,25 @@ import { IconDeviceView } from '../../components/IconDeviceView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { getListDeviceLan } from '../../components/tiles/childCount';
-import { GateControlItemScreen } from '../../components/tiles/EntranceButtons';
-import { ItemDevice, useShownDevice } from '../../components/tiles/ItemDevice';
+import { useShownDevice } from '../../components/tiles/ItemDevice';
 import { Mark } from '../../components/tiles/TileMarks';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { tileOf } from '../../device/family';
-import { asks } from '../../device/kinds';
 
 /** points */
 export const CHOICE_HEIGHT = 104;
 
 interface ItemDeviceSuggestProps {
   device: DeviceRecord;
-  /** `choose`: a tap marks the device; `sort`: it is dragged; `show`: the ordinary tile without its taps */
-  form: 'choose' | 'sort' | 'show';
+  /** `choose`: a tap marks the device; `sort`: it is dragged */
+  form: 'choose' | 'sort';
   isChosen?: boolean;
   onPress?: (id: string) => void;
 }
 
 const isHub = ({ root_type: kind }: DeviceRecord) =>
   FunctionCustom.isGateway(kind) || FunctionCustom.isTypeHsRf(kind);
-const hasGateButtons = asks(({ showsButtons }) => showsButtons);
 
 /** Where the switch of the ordinary tile stands, to know the device by. It does nothing here. */
 function Preview({ device }: { device: DeviceRecord }) {
@@ -81,15 +78,6 @@ export const ItemDeviceSuggest = memo(function ItemDeviceSuggest(props: ItemDevi
   const styles = useStyles();
   const device = useShownDevice(known.id);
   if (!device) return null;
-  if (form === 'show')
-    return (
-      <View style={{ width: '100%' }}>
-        <View style={{ pointerEvents: 'none' }}>
-          <ItemDevice device={device} />
-        </View>
-        {hasGateButtons(device.root_type) ? <GateControlItemScreen device={device} /> : null}
-      </View>
-    );
   const isOfflineHub = isHub(device) && !checkOnline(device);
   const nameColor = isHub(device)
     ? getColorIconDevice(device)

@@ -1,11 +1,7 @@
-import {
-  KEY_NAME_SETTING_SUGGEST_AND_SORT_SCREEN,
-  KEY_NAME_SORT_DEVICE_SCREEN,
-} from '../../app/constants/routes';
+import { KEY_NAME_SETTING_SUGGEST_AND_SORT_SCREEN } from '../../app/constants/routes';
 import type { RoutesOf } from '../../app/navigation/routes';
 import type { Feature } from '../../feature';
 import { SettingCollectionSuggest } from './SettingCollectionSuggest';
-import { SortDeviceScreen } from './SortDeviceScreen';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -13,7 +9,6 @@ import { vi } from './texts/vi';
 
 const screens = {
   [KEY_NAME_SETTING_SUGGEST_AND_SORT_SCREEN]: { component: () => SettingCollectionSuggest },
-  [KEY_NAME_SORT_DEVICE_SCREEN]: { component: () => SortDeviceScreen },
 };
 
 declare module '../../app/navigation/routes' {

@@ -21,7 +21,7 @@ export const BannerReducer = slice<BannerState>(
   { SET_VALUE_VISIBLE_BANNER: put('isVisible') },
 );
 
-export const setValueVisibleBanner = (data: boolean) => ({
+const setValueVisibleBanner = (data: boolean) => ({
   type: 'SET_VALUE_VISIBLE_BANNER',
   data,
 });

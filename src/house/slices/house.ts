@@ -17,8 +17,6 @@ export interface HouseState {
   allHouse: HouseRecord[] | null;
   /** houses that others share with the user, accepted or not; null until they are known, as the other lists */
   houseReceived: HouseRecord[] | null;
-  /** shared houses that wait for the user's acceptance */
-  pendingHouse: HouseRecord[];
   /** what the form of a house offers */
   listTimeZones: readonly TimeZone[];
   /** houses on their way to another user */
@@ -39,7 +37,6 @@ const initial: HouseState = {
   house: null,
   allHouse: null,
   houseReceived: null,
-  pendingHouse: [],
   listTimeZones: [],
   listTransferHouse: null,
   listReceivedTransferHouse: null,
@@ -59,7 +56,6 @@ export const houseReducer = slice<HouseState>(initial, {
     ...state,
     houseReceived: data,
   }),
-  SET_PENDING_HOUSE: (state, { data }: Data<'pendingHouse'>) => ({ ...state, pendingHouse: data }),
   SET_LIST_TIME_ZONES: (state, { data }: Data<'listTimeZones'>) => ({
     ...state,
     listTimeZones: data,
@@ -93,7 +89,6 @@ export const setDataAllHouse = (allHouse: HouseRecord[] | null) => ({
 });
 export const resetHouse = () => ({ type: 'RESET_HOUSE' });
 export const setHouseReceived = (data: HouseRecord[]) => ({ type: 'SET_HOUSE_RECEIVED', data });
-export const setPendingHouseAccept = (data: HouseRecord[]) => ({ type: 'SET_PENDING_HOUSE', data });
 export const setListHouseShared = (data: HouseRecord[]) => ({
   type: 'SET_LIST_HOUSE_SHARED',
   data,
@@ -116,7 +111,7 @@ export const setStateTransferHouse = (data: boolean) => ({
 });
 
 /** Tells the widgets and the car which house is the current one; gives an empty list when it cannot. */
-export function setCurrentHouseId(house: HouseRecord | null) {
+function setCurrentHouseId(house: HouseRecord | null) {
   if (!house) return [];
   try {
     syncStore.set(KEY_CURRENT_HOUSE_ID, String(house.id));

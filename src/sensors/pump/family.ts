@@ -1,7 +1,7 @@
+import { equalVal } from '../../app/helpers/values';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
-import { floatPicture } from '../../components/tiles/floats';
 import { type DeviceFamily, none } from '../../device/family';
 import { isSwitchTurnOn, switchCorner } from '../../device/state';
 import { turnDevice } from '../../device/turn';
@@ -10,6 +10,13 @@ import { handlerResponseBuoy } from './replies';
 import { pumpScenes } from './scenes';
 import { isAutomatic, pumpChannelRows, pumpRows } from './settings';
 import { pumpTimers } from './timers';
+
+const { percent0, percent10, percent50, percent80, percentFull } = SvgRegistry.CTTB;
+
+/** The tank with the water at the level of a float, 0 to 4. */
+const floatPicture = (level: unknown) =>
+  [percent0, percent10, percent50, percent80, percentFull].find((_, at) => equalVal(level, at)) ??
+  percent0;
 
 export const pumps: DeviceFamily = {
   name: 'pumps',
