@@ -51,6 +51,7 @@ import { storeVideos } from './store-videos/feature';
 import { videoViewer } from './store-videos/viewer/feature';
 import { storeWallet } from './store-wallet/feature';
 import { switches } from './switches/feature';
+import { welcome } from './welcome/feature';
 
 /** Everything the app is made of. */
 export const features: readonly Feature[] = [
@@ -106,4 +107,5 @@ export const features: readonly Feature[] = [
   motel,
   alarmGroups,
   staff,
+  welcome,
 ];

@@ -1,10 +1,13 @@
 import { encryptUserId } from '../app/bearerToken';
 import {
+  KEY_NAME_CHANGE_AVATAR,
   KEY_NAME_FORGOT_PASSWORD,
   KEY_NAME_LOGIN,
   KEY_NAME_LOGIN_HISTORY,
+  KEY_NAME_PRIVACY_SCREEN,
   KEY_NAME_REGISTER,
   KEY_NAME_SCAN_QR_DEMO,
+  KEY_SELECT_COUNTRY_SCREEN,
 } from '../app/constants/routes';
 import { FlagGlobal } from '../app/flags';
 import type { RoutesOf } from '../app/navigation/routes';
@@ -16,8 +19,11 @@ import { restoreSavedLogins } from './savedLogins';
 import { ForgotPasswordScreen } from './screens/ForgotPasswordScreen';
 import { LoginHistoryScreen } from './screens/LoginHistoryScreen';
 import { LoginScreen } from './screens/LoginScreen';
+import { PrivacyScreen } from './screens/PrivacyScreen';
+import { ProfileScreen } from './screens/ProfileScreen';
 import { RegisterScreen } from './screens/RegisterScreen';
 import { ScanQRDemoScreen } from './screens/ScanQRDemoScreen';
+import { SelectCountryScreen } from './screens/SelectCountryScreen';
 import { getProfileUser, restoreSession } from './session';
 import { forgetUser, logout } from './signOut';
 import { accountEffects, accountReducer } from './slices/account';
@@ -29,7 +35,10 @@ import { vi } from './texts/vi';
 
 const screens = {
   [KEY_NAME_LOGIN]: { component: () => LoginScreen, options: { animation: 'fade' as const } },
+  [KEY_SELECT_COUNTRY_SCREEN]: { component: () => SelectCountryScreen },
   [KEY_NAME_REGISTER]: { component: () => RegisterScreen },
+  [KEY_NAME_PRIVACY_SCREEN]: { component: () => PrivacyScreen },
+  [KEY_NAME_CHANGE_AVATAR]: { component: () => ProfileScreen },
   [KEY_NAME_LOGIN_HISTORY]: { component: () => LoginHistoryScreen },
   [KEY_NAME_SCAN_QR_DEMO]: { component: () => ScanQRDemoScreen },
   [KEY_NAME_FORGOT_PASSWORD]: { component: () => ForgotPasswordScreen },

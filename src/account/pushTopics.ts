@@ -43,7 +43,7 @@ function topicOf({ root_type, topicpub, data_extra }: DeviceRecord): string | un
 }
 
 /** The topics on which the user's devices notify him. */
-export function getListTopicFirebaseUnsubTopic(): string[] {
+function getListTopicFirebaseUnsubTopic(): string[] {
   const topics = getAllDeviceByRoom(appStore.getState().room.room).map(topicOf);
   return [...new Set(topics.filter((topic) => !!topic))] as string[];
 }

@@ -11,7 +11,7 @@ const isLogin = (account: Partial<SavedAccount> | null): account is SavedAccount
 
 /** The login that fills the form by itself. */
 export const saveAuthLocal = (account: SavedAccount) => setLocalStorage(KEY_AUTH_LOGIN, account);
-export const removeAuthLocal = () => removeText(KEY_AUTH_LOGIN);
+const removeAuthLocal = () => removeText(KEY_AUTH_LOGIN);
 export async function rememberedLogin() {
   const account = await getLocalStorage<SavedAccount>(KEY_AUTH_LOGIN);
   return isLogin(account) ? account : null;

@@ -1,5 +1,3 @@
-// The groups of the menu.
-export const KEY_MANAGER = 'KEY_MANAGER';
+// The groups of the menu that stand on their own.
 export const KEY_DISPLAY = 'KEY_DISPLAY';
-export const KEY_SEARCH = 'KEY_SEARCH';
 export const KEY_ADMIN = 'KEY_ADMIN';

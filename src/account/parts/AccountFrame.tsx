@@ -15,7 +15,7 @@ import { Touch } from '../../components/Touch';
 import { Skyline } from './Skyline';
 
 /** From the top of the screen to its title. */
-export const marginTopDynamic = 0.3125 * HEIGHT_SCREEN;
+const marginTopDynamic = 0.3125 * HEIGHT_SCREEN;
 /** what is left of the picture above the keyboard, without the status bar */
 const WITH_KEYBOARD = TOUCH + space.s;
 

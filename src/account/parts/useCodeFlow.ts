@@ -7,6 +7,7 @@ import {
 } from '../../app/constants/codes';
 import { isSovelanApp } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
+import { useBusy } from '../../components/useBusy';
 import { ConfirmOtpFromSms, confirmCode, type Identity, sendByMethodOTP } from '../codes';
 import {
   CODE_STEP,
@@ -19,7 +20,6 @@ import { CodeLimit, type Confirmation, sendCodeToPhone } from '../phoneSignIn';
 import { markRefusal } from '../refusals';
 import { activeEmailWithOTP, checkShowCaptcha, sendOtpToEmail } from '../requests';
 import type { CaptchaHandle } from './CaptchaView';
-import { useBusy } from './useBusy';
 import { useCountdown } from './useCountdown';
 
 interface CodeFlowOptions {

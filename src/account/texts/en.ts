@@ -66,6 +66,7 @@ export const en = {
   secondTime: 'seconds.',
   not_has_code_resend: 'No code yet?',
   resend_code: 'Send again',
+  leaveRegistration: 'Your account has not been created yet. Do you want to leave?',
   exitOtpText: 'The code we sent you will no longer work. Do you want to leave?',
   captchaTitle: 'Confirm that you are not a robot',
 
@@ -73,6 +74,30 @@ export const en = {
   demo_title: 'Try the app',
   qrScanToDemo: 'Scan the code on this page:',
   qr_code_fail: 'This code is not valid.',
+
+  // the country of a new account
+  selectCountryTitle: 'Where do you live?',
+  selectCountryText: 'Your country decides the language of the app and how we send you codes.',
+
+  // the profile
+  logout: 'Sign out',
+  logoutMessage: 'Do you want to sign out? Your devices keep working.',
+  profile: 'Profile',
+  notEntered: 'Not entered yet',
+  changeName: 'Change your name',
+  changePassword: 'Change password',
+  oldPass: 'Old password',
+  passWordError: 'The new password and its repetition are not the same.',
+  loginHistory: 'Sign-in history',
+  changePicture: 'Change your picture',
+  choosePicture: 'Choose a picture',
+  takePicture: 'Take a photo',
+  cameraNotAllowed: 'To take a photo, allow the camera in the phone’s settings.',
+  sharedDemoAccount:
+    'This is a demo account that everybody shares. Sign in with your own account to change it.',
+  deleteAccount: 'Delete account',
+  deleteAccountMessage:
+    'Your account will be closed for good, and you will lose access to your houses and devices. This cannot be undone.',
 };
 
 type English = typeof en;

@@ -59,9 +59,34 @@ export const ja: typeof en = {
   secondTime: '秒',
   not_has_code_resend: '認証コードが届きませんか？',
   resend_code: '再送信',
+  leaveRegistration: 'アカウントはまだ作成されていません。この画面を離れますか？',
   exitOtpText: '送信済みの認証コードは使えなくなります。終了しますか？',
   captchaTitle: 'ロボットでないことの確認',
   demo_title: 'アプリを試す',
   qrScanToDemo: 'このページのコードをスキャンしてください：',
   qr_code_fail: 'このコードは無効です。',
+
+  // the country of a new account
+  selectCountryTitle: 'お住まいの国はどこですか？',
+  selectCountryText: '国によって、アプリの言語と認証コードの送信方法が決まります。',
+
+  // the profile
+  logout: 'ログアウト',
+  logoutMessage: 'ログアウトしますか？デバイスはそのまま動き続けます。',
+  profile: 'プロフィール',
+  notEntered: '未入力',
+  changeName: '名前を変更',
+  changePassword: 'パスワードを変更',
+  oldPass: '現在のパスワード',
+  passWordError: '新しいパスワードと確認用の入力が一致しません。',
+  loginHistory: 'ログイン履歴',
+  changePicture: '写真を変更',
+  choosePicture: '写真を選択',
+  takePicture: '写真を撮る',
+  cameraNotAllowed: '写真を撮るには、スマートフォンの設定でカメラを許可してください。',
+  sharedDemoAccount:
+    'これはみんなで共有する体験用アカウントです。変更するにはご自分のアカウントでログインしてください。',
+  deleteAccount: 'アカウントを削除',
+  deleteAccountMessage:
+    'アカウントは完全に削除され、ホームとデバイスを使えなくなります。元に戻せません。',
 };

@@ -57,9 +57,32 @@ export const lo: typeof en = {
   secondTime: 'ວິນາທີ.',
   not_has_code_resend: 'ຍັງບໍ່ໄດ້ຮັບລະຫັດບໍ?',
   resend_code: 'ສົ່ງອີກຄັ້ງ',
+  leaveRegistration: 'ບັນຊີຂອງທ່ານຍັງບໍ່ທັນຖືກສ້າງ. ທ່ານຕ້ອງການອອກບໍ?',
   exitOtpText: 'ລະຫັດທີ່ສົ່ງໄປຈະໃຊ້ບໍ່ໄດ້ອີກ. ທ່ານຕ້ອງການອອກບໍ?',
   captchaTitle: 'ຢືນຢັນວ່າທ່ານບໍ່ແມ່ນຫຸ່ນຍົນ',
   demo_title: 'ທົດລອງແອັບ',
   qrScanToDemo: 'ສະແກນລະຫັດໃນໜ້ານີ້:',
   qr_code_fail: 'ລະຫັດນີ້ບໍ່ຖືກຕ້ອງ.',
+
+  // the country of a new account
+  selectCountryTitle: 'ທ່ານຢູ່ປະເທດໃດ?',
+  selectCountryText: 'ປະເທດກຳນົດພາສາຂອງແອັບ ແລະ ວິທີທີ່ພວກເຮົາສົ່ງລະຫັດຢືນຢັນໃຫ້ທ່ານ.',
+
+  // the profile
+  logout: 'ອອກຈາກລະບົບ',
+  logoutMessage: 'ທ່ານຕ້ອງການອອກຈາກລະບົບບໍ? ອຸປະກອນຂອງທ່ານຍັງເຮັດວຽກຕໍ່ໄປ.',
+  profile: 'ໂປຣໄຟລ໌',
+  notEntered: 'ຍັງບໍ່ໄດ້ປ້ອນ',
+  changeName: 'ປ່ຽນຊື່',
+  changePassword: 'ປ່ຽນລະຫັດຜ່ານ',
+  oldPass: 'ລະຫັດຜ່ານເກົ່າ',
+  passWordError: 'ລະຫັດຜ່ານໃໝ່ ແລະ ລະຫັດທີ່ປ້ອນຄືນບໍ່ຄືກັນ.',
+  loginHistory: 'ປະຫວັດການເຂົ້າສູ່ລະບົບ',
+  changePicture: 'ປ່ຽນຮູບ',
+  choosePicture: 'ເລືອກຮູບ',
+  takePicture: 'ຖ່າຍຮູບ',
+  cameraNotAllowed: 'ກະລຸນາອະນຸຍາດກ້ອງໃນການຕັ້ງຄ່າຂອງໂທລະສັບເພື່ອຖ່າຍຮູບ.',
+  sharedDemoAccount: 'ນີ້ແມ່ນບັນຊີທົດລອງທີ່ທຸກຄົນໃຊ້ຮ່ວມກັນ. ເຂົ້າສູ່ລະບົບດ້ວຍບັນຊີຂອງທ່ານເພື່ອປ່ຽນແປງ.',
+  deleteAccount: 'ລຶບບັນຊີ',
+  deleteAccountMessage: 'ບັນຊີຈະຖືກປິດຖາວອນ ແລະ ທ່ານຈະເຂົ້າເຖິງເຮືອນ ແລະ ອຸປະກອນບໍ່ໄດ້ອີກ. ກັບຄືນບໍ່ໄດ້.',
 };

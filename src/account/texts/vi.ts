@@ -67,6 +67,7 @@ export const vi: typeof en = {
   secondTime: 'giây.',
   not_has_code_resend: 'Chưa nhận được mã?',
   resend_code: 'Gửi lại',
+  leaveRegistration: 'Tài khoản của bạn chưa được tạo. Bạn có muốn thoát không?',
   exitOtpText: 'Mã đã gửi sẽ không dùng được nữa. Bạn có muốn thoát không?',
   captchaTitle: 'Xác nhận bạn không phải là robot',
 
@@ -74,4 +75,28 @@ export const vi: typeof en = {
   demo_title: 'Dùng thử ứng dụng',
   qrScanToDemo: 'Quét mã trên trang này:',
   qr_code_fail: 'Mã này không hợp lệ.',
+
+  // the country of a new account
+  selectCountryTitle: 'Bạn sống ở đâu?',
+  selectCountryText: 'Quốc gia quyết định ngôn ngữ của ứng dụng và cách chúng tôi gửi mã cho bạn.',
+
+  // the profile
+  logout: 'Đăng xuất',
+  logoutMessage: 'Bạn có muốn đăng xuất không? Các thiết bị vẫn hoạt động bình thường.',
+  profile: 'Hồ sơ',
+  notEntered: 'Chưa nhập',
+  changeName: 'Đổi tên',
+  changePassword: 'Đổi mật khẩu',
+  oldPass: 'Mật khẩu cũ',
+  passWordError: 'Mật khẩu mới và mật khẩu nhập lại không giống nhau.',
+  loginHistory: 'Lịch sử đăng nhập',
+  changePicture: 'Đổi ảnh đại diện',
+  choosePicture: 'Chọn ảnh',
+  takePicture: 'Chụp ảnh',
+  cameraNotAllowed: 'Hãy cho phép camera trong cài đặt của điện thoại để chụp ảnh.',
+  sharedDemoAccount:
+    'Đây là tài khoản dùng thử chung cho mọi người. Hãy đăng nhập bằng tài khoản của bạn để thay đổi.',
+  deleteAccount: 'Xoá tài khoản',
+  deleteAccountMessage:
+    'Tài khoản sẽ bị đóng vĩnh viễn và bạn không còn truy cập được nhà và thiết bị của mình. Không thể hoàn tác.',
 };

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useBusy } from '../../account/parts/useBusy';
 import { confirm } from '../../app/alert';
 import { KEY_NAME_SELECT_DEVICE_GROUP_THIEF } from '../../app/constants/routes';
 import { flashMessageShowSuccess } from '../../app/flash';
@@ -8,6 +7,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { EditorSection } from '../../automation-editor/parts/EditorSection';
+import { useBusy } from '../../components/useBusy';
 import {
   getListThiefDevice,
   isMyDevice,

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useBusy } from '../../account/parts/useBusy';
 import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
@@ -9,6 +8,7 @@ import { EditorSection } from '../../automation-editor/parts/EditorSection';
 import { BarButton } from '../../components/BarButton';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { MenuItem } from '../../components/MenuItem';
+import { useBusy } from '../../components/useBusy';
 import { NoAnswer } from '../../device/ask';
 import { handleAddDeviceToTeam } from '../joining';
 import type { RfHubEntry } from '../rfTeams';

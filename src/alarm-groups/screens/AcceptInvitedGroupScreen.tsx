@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
-import { useBusy } from '../../account/parts/useBusy';
 import { KEY_NAME_SELECT_DEVICE_GROUP_THIEF } from '../../app/constants/routes';
 import { flashMessageShowSuccess } from '../../app/flash';
 import { useAsker } from '../../app/navigation/asker';
@@ -13,6 +12,7 @@ import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { EditorSection } from '../../automation-editor/parts/EditorSection';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { useBusy } from '../../components/useBusy';
 import { DeviceRow } from '../parts/DeviceRow';
 import { NotifyTypes } from '../parts/NotifyTypes';
 import { acceptInviteGroupThief, USUAL_NOTIFY_TYPE } from '../thiefTeams';

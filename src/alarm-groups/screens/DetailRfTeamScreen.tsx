@@ -1,5 +1,4 @@
 import { useCallback, useRef, useState } from 'react';
-import { useBusy } from '../../account/parts/useBusy';
 import { confirm } from '../../app/alert';
 import { KEY_NAME_MEMBER_RF_TEAM } from '../../app/constants/routes';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
@@ -19,6 +18,7 @@ import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { useBusy } from '../../components/useBusy';
 import { useFetched } from '../../components/useFetched';
 import { DeviceRow } from '../parts/DeviceRow';
 import { HubsToAdd } from '../parts/HubsToAdd';

@@ -1,5 +1,4 @@
 import { useCallback } from 'react';
-import { useBusy } from '../../account/parts/useBusy';
 import { confirm } from '../../app/alert';
 import { KEY_NAME_RF_INVITE_MEMBER } from '../../app/constants/routes';
 import { flashMessageShowSuccess } from '../../app/flash';
@@ -13,6 +12,7 @@ import { BarButton } from '../../components/BarButton';
 import { FetchedPage } from '../../components/FetchedPage';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { useBusy } from '../../components/useBusy';
 import { useFetched } from '../../components/useFetched';
 import { PersonRow } from '../../sharing/parts/PersonRow';
 import {

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useBusy } from '../../account/parts/useBusy';
 import { KEY_NAME_DETAIL_RF_TEAM } from '../../app/constants/routes';
 import { flashMessageShowSuccess } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -15,6 +14,7 @@ import { ModalTextInput } from '../../components/ModalTextInput';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { useBusy } from '../../components/useBusy';
 import { useFetched } from '../../components/useFetched';
 import { Invitations } from '../parts/Invitations';
 import {

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useBusy } from '../../account/parts/useBusy';
 import { confirm } from '../../app/alert';
 import {
   KEY_NAME_ACCEPT_GROUP_THIEF,
@@ -18,6 +17,7 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TabRow } from '../../components/TabRow';
 import { TextButton } from '../../components/TextButton';
+import { useBusy } from '../../components/useBusy';
 import { useFetched } from '../../components/useFetched';
 import type { TeamInvitation } from '../invitations';
 import { DetailGroupThiefView } from '../parts/DetailGroupThiefView';

@@ -1,5 +1,4 @@
 import { ScrollView } from 'react-native';
-import { useBusy } from '../../account/parts/useBusy';
 import { flashMessageShowSuccess } from '../../app/flash';
 import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -7,6 +6,7 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { useBusy } from '../../components/useBusy';
 import { RecipientForm } from '../../sharing/parts/RecipientForm';
 import type { Recipient } from '../../sharing/recipients';
 import { useRecipient } from '../../sharing/useRecipient';

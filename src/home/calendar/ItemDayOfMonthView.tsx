@@ -12,7 +12,7 @@ import { lunarDateOf } from './lunar';
 
 /** points; a month of six weeks has to fit beside the day that is shown */
 const HIGHEST = 56;
-export const HEIGHT_DAY_OF_MONTH_VIEW = () => Math.min(WIDTH_SCREEN / 7 - 4, HIGHEST);
+const HEIGHT_DAY_OF_MONTH_VIEW = () => Math.min(WIDTH_SCREEN / 7 - 4, HIGHEST);
 
 interface ItemDayOfMonthViewProps {
   date: Date;

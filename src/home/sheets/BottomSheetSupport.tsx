@@ -1,9 +1,8 @@
 import type { Ref } from 'react';
-import { openAddress } from '../../app/openAddress';
-import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { openZaloOA } from '../../menu/links';
 import { type AgentInfo, getDataSupport, onPressItemSupport } from '../support';
 
 /** The ways to get help. They come together once it is known who sold the devices: none moves under a finger. */
@@ -12,8 +11,7 @@ export function BottomSheetSupport({ ref, agent }: { ref: Ref<SheetHandle>; agen
     ? getDataSupport(agent).map((entry) => ({
         title: entry.text,
         icon: entry.icon,
-        onPress: () =>
-          entry.linkZalo ? openAddress(ApiUrlTable.urlZaloOA()) : onPressItemSupport(entry),
+        onPress: () => (entry.linkZalo ? openZaloOA() : onPressItemSupport(entry)),
       }))
     : [{ title: translate('loading'), icon: 'dots-horizontal', onPress: () => {} }];
   return <AppBottomSheetMenu ref={ref} title={translate('support')} items={items} />;

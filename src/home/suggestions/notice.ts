@@ -5,10 +5,10 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import type { HomeDeviceSuggestion } from '../../device/requests';
 
 // What a suggested timer does
-export const SUGGEST_ON = 'on';
-export const SUGGEST_OFF = 'off';
-export const SUGGEST_OPEN = 'open';
-export const SUGGEST_CLOSE = 'close';
+const SUGGEST_ON = 'on';
+const SUGGEST_OFF = 'off';
+const SUGGEST_OPEN = 'open';
+const SUGGEST_CLOSE = 'close';
 
 /** The day's suggestion as the home screen shows it. */
 export type SuggestionNotice = BannerItem &

@@ -8,12 +8,12 @@ import { fontSize, radius, space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/ModalAction';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { TextField } from '../../components/TextField';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { HousePresenter } from '../HousePresenter';
 import { BottomSheetTimezone } from './BottomSheetTimezone';
 import { OptionHouseType } from './OptionHouseType';
-import { TextField } from './TextField';
 
 const DEFAULT_TIME_ZONE = 'GMT+07:00';
 
@@ -27,7 +27,7 @@ export function checkHouse(name: string, address: string): [Field, TextKey] | nu
   return null;
 }
 
-export interface ModalAddHousePropsType {
+interface ModalAddHousePropsType {
   isVisible: boolean;
   /** He has cancelled, or the house is saved: hide the dialog. */
   onHind?: () => void;

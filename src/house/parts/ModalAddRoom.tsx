@@ -4,10 +4,10 @@ import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/ModalAction';
+import { TextField } from '../../components/TextField';
 import { createRoom } from '../rooms';
 import { RoomLookPicker } from './RoomLookPicker';
 import { roomColors, useRoomIcons } from './roomLook';
-import { TextField } from './TextField';
 
 /** characters */
 export const MAX_ROOM_NAME = 100;

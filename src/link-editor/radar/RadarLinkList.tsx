@@ -1,4 +1,3 @@
-import { useBusy } from '../../account/parts/useBusy';
 import { KEY_NAME_RADAR_LINK } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
@@ -6,6 +5,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { CustomSwitch } from '../../components/CustomSwitch';
+import { useBusy } from '../../components/useBusy';
 import { checkPermissionHouse, isOwenDevice } from '../../device/rights';
 import { LinkRow, ShelfCard } from '../../links/parts/LinkRow';
 import type { RadarLink } from '../../links/records';

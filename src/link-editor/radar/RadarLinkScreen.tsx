@@ -1,5 +1,4 @@
 import { useCallback } from 'react';
-import { useBusy } from '../../account/parts/useBusy';
 import { flashMessageShowSuccess } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { useGoBack } from '../../app/navigation/useGoBack';
@@ -12,6 +11,7 @@ import { FetchedPage } from '../../components/FetchedPage';
 import { GonePage } from '../../components/GonePage';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { useBusy } from '../../components/useBusy';
 import { useFetched, useFirst } from '../../components/useFetched';
 import { mayDelete } from '../../links/ask';
 import type { RadarLink } from '../../links/records';

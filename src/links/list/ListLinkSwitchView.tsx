@@ -1,5 +1,4 @@
 import { memo } from 'react';
-import { useBusy } from '../../account/parts/useBusy';
 import { STAIR_SENSOR_LINKED_OFFLINE_TYPE } from '../../app/constants/links';
 import { KEY_NAME_SWITCH_LINKED_PV41 } from '../../app/constants/routes';
 import { flashMessageShowSuccess } from '../../app/flash';
@@ -9,6 +8,7 @@ import type { RoomRecord } from '../../app/records';
 import { type RootState, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { CustomSwitch } from '../../components/CustomSwitch';
+import { useBusy } from '../../components/useBusy';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { getDeviceById } from '../../device/lookup';

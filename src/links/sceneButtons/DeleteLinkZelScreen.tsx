@@ -1,11 +1,11 @@
 import { ScrollView } from 'react-native';
-import { useBusy } from '../../account/parts/useBusy';
 import { flashMessageShowSuccess } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { FetchedView } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { useBusy } from '../../components/useBusy';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getRootType } from '../../device/frameKey';
 import { LanCmd } from '../../device/frames/LanCmd';

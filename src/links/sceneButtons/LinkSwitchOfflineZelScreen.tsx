@@ -1,6 +1,5 @@
 import { useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
-import { useBusy } from '../../account/parts/useBusy';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { useGoBack } from '../../app/navigation/useGoBack';
@@ -18,6 +17,7 @@ import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheet
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TabRow } from '../../components/TabRow';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { useBusy } from '../../components/useBusy';
 import { type Fetched, useLoaded } from '../../components/useFetched';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getAllDeviceByRoom } from '../../device/lookup';

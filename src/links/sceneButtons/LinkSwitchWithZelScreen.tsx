@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
-import { useBusy } from '../../account/parts/useBusy';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
@@ -12,6 +11,7 @@ import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { useBusy } from '../../components/useBusy';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getRootType } from '../../device/frameKey';

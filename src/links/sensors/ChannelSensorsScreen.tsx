@@ -1,6 +1,5 @@
 import { useCallback, useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
-import { useBusy } from '../../account/parts/useBusy';
 import {
   DOOR_SENSOR_TYPE,
   SMOKE_SENSOR_TYPE,
@@ -26,6 +25,7 @@ import {
 } from '../../components/pickers/ModalSelectTimeRange';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingSwitch } from '../../components/SettingRows';
+import { useBusy } from '../../components/useBusy';
 import { filledBy, useFetched } from '../../components/useFetched';
 import { getDeviceById } from '../../device/lookup';
 import { mayTellSetting } from '../../device/maySet';

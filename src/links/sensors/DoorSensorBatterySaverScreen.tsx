@@ -1,6 +1,5 @@
 import { useRef } from 'react';
 import { ScrollView } from 'react-native';
-import { useBusy } from '../../account/parts/useBusy';
 import { confirm } from '../../app/alert';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
@@ -14,6 +13,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingSwitch } from '../../components/SettingRows';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
+import { useBusy } from '../../components/useBusy';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { canLink } from '../../device/kinds';
 import { channelNames, getAllDeviceByRoom, getDeviceById } from '../../device/lookup';

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView } from 'react-native';
-import { useBusy } from '../../account/parts/useBusy';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
@@ -9,6 +8,7 @@ import { translate } from '../../app/texts/translate';
 import { ChoiceRow } from '../../components/ChoiceRow';
 import { InfoRow } from '../../components/InfoRow';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { useBusy } from '../../components/useBusy';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';

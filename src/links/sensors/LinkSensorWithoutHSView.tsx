@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
-import { useBusy } from '../../account/parts/useBusy';
 import { ACTION_OFF, ACTION_ON } from '../../app/constants/actions';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
@@ -11,6 +10,7 @@ import { InfoRow } from '../../components/InfoRow';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingChoice } from '../../components/SettingRows';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { useBusy } from '../../components/useBusy';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { mayTellSetting } from '../../device/maySet';
 import { askServerOfSensors } from '../../device/storedReports';

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { ScrollView } from 'react-native';
-import { useBusy } from '../../account/parts/useBusy';
 import { STAIR_SENSOR_LINKED_OFFLINE_TYPE } from '../../app/constants/links';
 import { KEY_NAME_SWITCH_LINKED_PV41 } from '../../app/constants/routes';
 import { flashMessageShowSuccess } from '../../app/flash';
@@ -14,6 +13,7 @@ import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { useBusy } from '../../components/useBusy';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getListDeviceLinkedWithPv41 } from '../../device/helpers';
 import { getAllDeviceByRoom } from '../../device/lookup';

@@ -3,15 +3,15 @@ import { LanguageSheet } from '../../account/parts/LanguageSheet';
 import { setShowLunarDay, setShowTabMultipleCamera, setShowWifi } from '../../app/slices/setting';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { MenuCard, type MenuEntry, switchEntry } from '../../components/MenuCard';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { hasCameraSdk } from '../../device/cameraInfo';
 import { isUserAdmin } from '../../device/rights';
 import { chooseLanguage, chooseSuggestions, chooseVibrate } from '../displaySettings';
-import { MenuCard, type MenuEntry, switchEntry } from './MenuCard';
 import { ModeSheet, useMode } from './ModeSheet';
 
 /** The switch of the tab that shows several cameras; none where the phone cannot show any. */
-export function useCameraTabEntry(): MenuEntry[] {
+function useCameraTabEntry(): MenuEntry[] {
   const dispatch = useAppDispatch();
   const value = useAppSelector((state) => state.setting.isShowMultipleViewCamera);
   if (!hasCameraSdk()) return [];

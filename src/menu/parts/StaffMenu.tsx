@@ -15,10 +15,9 @@ import {
 } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
 import { useAppSelector } from '../../app/store';
+import { MenuCard, place, switchEntry } from '../../components/MenuCard';
 import { getSaveServerActive } from '../../device/mqtt/brokers';
 import { chooseNewStore } from '../displaySettings';
-import { place } from './entries';
-import { MenuCard, switchEntry } from './MenuCard';
 
 const NEW_STORE = 'Hiển thị store mới';
 

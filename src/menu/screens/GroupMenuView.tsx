@@ -1,6 +1,6 @@
 import type { StaticScreenProps } from '@react-navigation/native';
 import { AppBar } from '../../components/AppBar';
-import { MenuFrame } from '../parts/MenuFrame';
+import { MenuFrame } from '../../components/MenuFrame';
 import { SettingMenuComponent } from '../parts/SettingMenuComponent';
 
 type GroupMenuViewProps = StaticScreenProps<{ KEY: string; titleHeader: string }>;

@@ -4,9 +4,9 @@ import { type LanguageCode, languageCodes, translate } from '../../app/texts/tra
 import { useTheme } from '../../app/theme/theme';
 import { AppBar } from '../../components/AppBar';
 import { IconView } from '../../components/IconView';
+import { MenuCard } from '../../components/MenuCard';
+import { MenuFrame } from '../../components/MenuFrame';
 import { chooseLanguage } from '../displaySettings';
-import { MenuCard } from '../parts/MenuCard';
-import { MenuFrame } from '../parts/MenuFrame';
 
 /** The language of the app, chosen on a page. */
 export function Language() {

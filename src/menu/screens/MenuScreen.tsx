@@ -1,5 +1,6 @@
 import { StatusBar } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { LogoutView } from '../../account/parts/LogoutView';
 import {
   KEY_NAME_CHANGE_AVATAR,
   KEY_NAME_NOTIFY_CENTER,
@@ -10,13 +11,12 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { createBarStyle } from '../../app/theme/styles';
 import { space } from '../../app/theme/tokens';
+import { MenuCard, place } from '../../components/MenuCard';
+import { MenuFrame } from '../../components/MenuFrame';
 import { isUserAdmin } from '../../device/rights';
 import { KEY_ADMIN, KEY_DISPLAY } from '../menuKeys';
-import { helpEntries, houseEntries, place, versionEntry } from '../parts/entries';
+import { helpEntries, houseEntries, versionEntry } from '../parts/entries';
 import { HeaderProfile } from '../parts/HeaderProfile';
-import { LogoutView } from '../parts/LogoutView';
-import { MenuCard } from '../parts/MenuCard';
-import { MenuFrame } from '../parts/MenuFrame';
 import { SettingMenuComponent } from '../parts/SettingMenuComponent';
 import { UnreadBadge } from '../parts/UnreadBadge';
 

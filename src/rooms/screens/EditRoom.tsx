@@ -15,7 +15,7 @@ import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { getDefaultRoom } from '../../device/lookup';
 import { MAX_ROOM_NAME } from '../../house/parts/ModalAddRoom';
 import { RoomLookPicker } from '../../house/parts/RoomLookPicker';
-import { TextField } from '../../house/parts/TextField';
+import { TextField } from '../../components/TextField';
 import { addDeviceRoom, updateRoom } from '../../house/rooms';
 import { DeviceCard } from '../parts/DeviceCard';
 import { IfRoom, type RoomRoute } from '../parts/IfRoom';

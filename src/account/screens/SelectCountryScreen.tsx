@@ -1,8 +1,5 @@
 import { useRef, useState } from 'react';
 import { View } from 'react-native';
-import { changeLanguage } from '../../account/language';
-import { AccountFrame, BackCorner } from '../../account/parts/AccountFrame';
-import { InputWrapper } from '../../account/parts/InputWrapper';
 import { KEY_NAME_REGISTER } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useAppSelector } from '../../app/store';
@@ -17,6 +14,9 @@ import { IconView } from '../../components/IconView';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { changeLanguage } from '../language';
+import { AccountFrame, BackCorner } from '../parts/AccountFrame';
+import { InputWrapper } from '../parts/InputWrapper';
 
 /** The language in which somebody registers, by his country; English in all others. */
 const languages: Record<string, LanguageCode> = { VN: VIETNAM, LA: LAO };

@@ -24,7 +24,7 @@ import { TextButton } from '../../components/TextButton';
 import { OnboardingSlide, type Slide } from '../parts/OnboardingSlide';
 import { RemoteDrawing, SceneDrawing, TimerDrawing } from '../parts/SlideDrawings';
 
-export const getSlides = (): Slide[] => [
+const getSlides = (): Slide[] => [
   {
     key: 'remote',
     title: translate('onboarding.remote'),

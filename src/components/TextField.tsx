@@ -1,7 +1,7 @@
-import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, space } from '../../app/theme/tokens';
-import { TextInputView, type TextInputViewProps } from '../../components/TextInputView';
-import { TextView } from '../../components/TextView';
+import { makeStyles, useTheme } from '../app/theme/theme';
+import { fontSize, space } from '../app/theme/tokens';
+import { TextInputView, type TextInputViewProps } from './TextInputView';
+import { TextView } from './TextView';
 
 interface TextFieldProps extends TextInputViewProps {
   /** what is wrong with its text */

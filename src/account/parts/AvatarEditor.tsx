@@ -1,6 +1,5 @@
 import { useRef } from 'react';
 import { ActivityIndicator, View } from 'react-native';
-import { useBusy } from '../../account/parts/useBusy';
 import { flashMessageShowWarning } from '../../app/flash';
 import { requestCameraPermission } from '../../app/permissions';
 import type { UserRecord } from '../../app/records';
@@ -14,6 +13,7 @@ import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useBusy } from '../../components/useBusy';
 import { pictures } from '../../platform/pictures';
 import { doChangerAvatar, ofOwnAccount, tellFailure } from '../profile';
 

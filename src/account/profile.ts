@@ -1,5 +1,3 @@
-import { updateProfile } from '../account/requests';
-import { renewUser } from '../account/session';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
@@ -14,6 +12,8 @@ import { translate } from '../app/texts/translate';
 import { oneByOne } from '../app/waiting';
 import { isUserDemo } from '../device/rights';
 import { pictures } from '../platform/pictures';
+import { updateProfile } from './requests';
+import { renewUser } from './session';
 
 /** Opens what changes the account. That of the demo belongs to everybody who tries the app: he hears why not. */
 export const ofOwnAccount = (open: () => void) => () => {

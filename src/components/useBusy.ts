@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { flashMessageShowError } from '../../app/flash';
+import { flashMessageShowError } from '../app/flash';
 
 /**
  * Runs one action of a form at a time: presses meanwhile do nothing, and what fails is told in a banner.

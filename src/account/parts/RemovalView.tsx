@@ -1,15 +1,15 @@
 import { useState } from 'react';
-import { useBusy } from '../../account/parts/useBusy';
-import { removeAccount } from '../../account/requests';
-import { forgetLoginsOf } from '../../account/savedLogins';
-import { logout } from '../../account/signOut';
 import { flashMessageShowSuccess } from '../../app/flash';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
+import { MenuCard } from '../../components/MenuCard';
 import { ModalYesNo } from '../../components/ModalYesNo';
+import { useBusy } from '../../components/useBusy';
 import { ofOwnAccount } from '../profile';
-import { MenuCard } from './MenuCard';
+import { removeAccount } from '../requests';
+import { forgetLoginsOf } from '../savedLogins';
+import { logout } from '../signOut';
 
 /** The row that closes the account for good, after a question. */
 export function RemovalView() {

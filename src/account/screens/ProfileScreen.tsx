@@ -1,6 +1,4 @@
 import { useRef, useState } from 'react';
-import { BirthdaySheet, birthdayText } from '../../account/parts/BirthdaySheet';
-import { nameOfSex, SexSheet } from '../../account/parts/SexSheet';
 import { KEY_NAME_LANGUAGE, KEY_NAME_LOGIN_HISTORY } from '../../app/constants/routes';
 import type { UserRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
@@ -8,15 +6,16 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { AppBar } from '../../components/AppBar';
+import { MenuCard, place } from '../../components/MenuCard';
+import { MenuFrame } from '../../components/MenuFrame';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { AvatarEditor } from '../parts/AvatarEditor';
-import { place } from '../parts/entries';
+import { BirthdaySheet, birthdayText } from '../parts/BirthdaySheet';
 import { LogoutView } from '../parts/LogoutView';
-import { MenuCard } from '../parts/MenuCard';
-import { MenuFrame } from '../parts/MenuFrame';
 import { NameDialog } from '../parts/NameDialog';
 import { PasswordDialog } from '../parts/PasswordDialog';
 import { RemovalView } from '../parts/RemovalView';
+import { nameOfSex, SexSheet } from '../parts/SexSheet';
 import { doChangerBirthday, doChangerSex, ofOwnAccount, tellFailure } from '../profile';
 
 /** Who the signed-in person is to the app, and what he can change about it. */

@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { useBusy } from '../../account/parts/useBusy';
 import { flashMessageShowWarning } from '../../app/flash';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { ModalTextInput } from '../../components/ModalTextInput';
+import { useBusy } from '../../components/useBusy';
 import { doChangerName, tellFailure } from '../profile';
 
 interface NameDialogProps {

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { ImageBackground, ScrollView, StyleSheet } from 'react-native';
-import { useAppSelector } from '../../app/store';
-import { getBackground } from '../../app/theme/background';
-import { ScreenEnd } from '../../components/WindowRoom';
+import { useAppSelector } from '../app/store';
+import { getBackground } from '../app/theme/background';
+import { ScreenEnd } from './WindowRoom';
 
 interface MenuFrameProps {
   /** stays in place above the scrolling rows */

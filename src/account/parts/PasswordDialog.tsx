@@ -1,18 +1,18 @@
 import { useState } from 'react';
 import { Keyboard, ScrollView, View } from 'react-native';
-import { InputWrapper } from '../../account/parts/InputWrapper';
-import { NewPasswordFields, useNewPassword } from '../../account/parts/NewPasswordFields';
-import { useBusy } from '../../account/parts/useBusy';
-import { tellFault } from '../../account/password';
-import { markRefusal } from '../../account/refusals';
-import { changePassword } from '../../account/requests';
-import { renewPassword } from '../../account/savedLogins';
 import { flashMessageShowSuccess } from '../../app/flash';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { IconTextInput } from '../../components/IconTextInput';
 import { ModalAction } from '../../components/ModalAction';
+import { useBusy } from '../../components/useBusy';
+import { tellFault } from '../password';
+import { markRefusal } from '../refusals';
+import { changePassword } from '../requests';
+import { renewPassword } from '../savedLogins';
+import { InputWrapper } from './InputWrapper';
+import { NewPasswordFields, useNewPassword } from './NewPasswordFields';
 
 interface PasswordDialogProps {
   isVisible: boolean;

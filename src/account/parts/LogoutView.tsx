@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { logout } from '../../account/signOut';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
+import { MenuCard } from '../../components/MenuCard';
 import { ModalYesNo } from '../../components/ModalYesNo';
-import { MenuCard } from './MenuCard';
+import { logout } from '../signOut';
 
 /** The row that signs out, after a question. */
 export function LogoutView() {
