@@ -10,8 +10,14 @@ import { translate } from '../../app/texts/translate';
 import { ModalYesNo } from '../../components/ModalYesNo';
 import { clearDataOtpLocal } from '../pendingCode';
 
-/** Asks before somebody leaves a screen that waits for his code: the code is then forgotten. */
-export function LeaveGuard({ isWaiting }: { isWaiting: boolean }) {
+interface LeaveGuardProps {
+  isWaiting: boolean;
+  /** tells what is lost */
+  question?: string;
+}
+
+/** Asks before somebody leaves a screen that waits for his code, or for what comes after it: the code is then lost. */
+export function LeaveGuard({ isWaiting, question }: LeaveGuardProps) {
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
   const [wanted, setWanted] = useState<NavigationAction>();
   const [isAllowed, setAllowed] = useState(false);
@@ -23,7 +29,7 @@ export function LeaveGuard({ isWaiting }: { isWaiting: boolean }) {
   return (
     <ModalYesNo
       isVisible={!!wanted && !isAllowed}
-      title={translate('exitOtpText')}
+      title={question ?? translate('exitOtpText')}
       yesText={translate('leave')}
       noText={translate('stay')}
       onHind={() => setWanted(undefined)}

@@ -27,6 +27,7 @@ import { CheckBox } from '../parts/CheckBox';
 import { CodeStep } from '../parts/CodeStep';
 import { IdentityStep } from '../parts/IdentityStep';
 import { InputWrapper } from '../parts/InputWrapper';
+import { LeaveGuard } from '../parts/LeaveGuard';
 import { NewPasswordFields, useNewPassword } from '../parts/NewPasswordFields';
 import { SelectInput } from '../parts/SelectInput';
 import { nameOfSex, SexSheet } from '../parts/SexSheet';
@@ -103,6 +104,7 @@ function InfoForm({ flow }: { flow: CodeFlow }) {
   const [birthday, setBirthday] = useState('');
   const [name, setName] = useState('');
   const secret = useNewPassword();
+  const [isDone, setDone] = useState(false);
   const { errors, setErrors, clearError } = useFieldErrors<'name' | 'birthday'>();
   const passwordField = useRef<TextInput>(null);
   const sexSheet = useRef<SheetHandle>(null);
@@ -122,6 +124,7 @@ function InfoForm({ flow }: { flow: CodeFlow }) {
     flow.run(async () => {
       const identifier = accountName(flow.identity);
       const { data } = await register(identifier, secret.password, name, sex, birthday);
+      setDone(true);
       flashMessageShowSuccess(translate('registerSuccessText'));
       await pause(WELCOME);
       await startSession(data);
@@ -156,6 +159,7 @@ function InfoForm({ flow }: { flow: CodeFlow }) {
       </InputWrapper>
       <NewPasswordFields of={secret} refInput={passwordField} onSubmit={doRegister} />
       <AppButton text={translate('register')} loading={flow.isBusy} onPress={doRegister} />
+      <LeaveGuard isWaiting={!isDone} question={translate('leaveRegistration')} />
       <SexSheet ref={sexSheet} value={sex} onChange={setSex} />
       <BirthdaySheet
         ref={birthdaySheet}

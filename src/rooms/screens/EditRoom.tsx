@@ -10,12 +10,13 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { GridView } from '../../components/GridView';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { TextButton } from '../../components/TextButton';
+import { TextField } from '../../components/TextField';
 import { TextView } from '../../components/TextView';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { getDefaultRoom } from '../../device/lookup';
 import { MAX_ROOM_NAME } from '../../house/parts/ModalAddRoom';
 import { RoomLookPicker } from '../../house/parts/RoomLookPicker';
-import { TextField } from '../../components/TextField';
 import { addDeviceRoom, updateRoom } from '../../house/rooms';
 import { DeviceCard } from '../parts/DeviceCard';
 import { IfRoom, type RoomRoute } from '../parts/IfRoom';
@@ -48,6 +49,7 @@ function Editor({ room }: { room: RoomRecord }) {
   const canRemove = defaultRoom && !equalVal(defaultRoom.id, room.id);
 
   const onPressRemove = (id: Id) => setListRemove([...listRemove, id]);
+  const lastRemoved = room.devices.find(({ id }) => id === listRemove.at(-1));
   const onSaveChange = async () => {
     if (!hasChanges) return goBack();
     if (isTooLong) return;
@@ -84,6 +86,16 @@ function Editor({ room }: { room: RoomRecord }) {
         {canRemove && room.devices.length > 0 ? (
           <>
             <TextView text={translate('removeDeviceRoom')} role="heading" style={styles.title} />
+            {lastRemoved ? (
+              <TextButton
+                icon="undo"
+                iconColor={palette.main}
+                text={translate('putDeviceBack', { name: lastRemoved.name })}
+                textStyle={{ color: palette.main }}
+                onPress={() => setListRemove(listRemove.slice(0, -1))}
+                style={styles.undo}
+              />
+            ) : null}
             <GridView
               data={room.devices.filter(({ id }) => !listRemove.includes(id))}
               numColumns={isIpadOrTablet() ? 4 : 2}
@@ -122,5 +134,6 @@ const useStyles = makeStyles((palette) => ({
     fontSize: fontSize.subtitle,
     fontWeight: fontWeight.bold,
   },
+  undo: { marginHorizontal: space.xs },
   cell: { padding: space.xs },
 }));

@@ -17,6 +17,7 @@ export const en = {
   editRoom: 'Edit the room',
   removeDeviceRoom: 'Take devices out of the room',
   removeDevice: 'Take out %{name}',
+  putDeviceBack: 'Put “%{name}” back',
 
   // putting things in order
   sortText: 'Hold and drag to arrange',

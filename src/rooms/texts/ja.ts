@@ -19,6 +19,7 @@ export const ja: typeof en = {
   editRoom: '部屋を編集',
   removeDeviceRoom: '部屋からデバイスを外す',
   removeDevice: '%{name}を外す',
+  putDeviceBack: '「%{name}」を戻す',
 
   // putting things in order
   sortText: '長押しして並べ替え',

@@ -19,6 +19,7 @@ export const lo: typeof en = {
   editRoom: 'ແກ້ໄຂຫ້ອງ',
   removeDeviceRoom: 'ເອົາອຸປະກອນອອກຈາກຫ້ອງ',
   removeDevice: 'ເອົາ %{name} ອອກ',
+  putDeviceBack: 'ເອົາ “%{name}” ກັບຄືນ',
 
   // putting things in order
   sortText: 'ກົດຄ້າງແລ້ວລາກເພື່ອຈັດລຽງ',

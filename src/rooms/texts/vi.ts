@@ -19,6 +19,7 @@ export const vi: typeof en = {
   editRoom: 'Sửa phòng',
   removeDeviceRoom: 'Đưa thiết bị ra khỏi phòng',
   removeDevice: 'Đưa %{name} ra khỏi phòng',
+  putDeviceBack: 'Đưa “%{name}” trở lại',
 
   // putting things in order
   sortText: 'Giữ và kéo để sắp xếp',
