@@ -1,4 +1,4 @@
-import { useCallback, useEffect } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import { FlatList, View } from 'react-native';
 import {
   KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR,
@@ -62,13 +62,17 @@ function Suggestions({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
   const { id } = device;
   const suggestions = useAppSelector((state) => state.suggest.listSuggest);
+  const isReported = useRef(false);
   const asked = useFetched(
     useCallback(async () => {
       const record = getDeviceById(id);
       if (!record) return null;
       await getListSuggest(record);
       const ids = getState().suggest.listSuggest?.map((item) => item.id) ?? [];
-      if (ids.length > 0) addUserActionClickSuggest(ids, ACTION_SUGGEST_SEEN, record.root_id);
+      if (ids.length > 0 && !isReported.current) {
+        isReported.current = true;
+        addUserActionClickSuggest(ids, ACTION_SUGGEST_SEEN, record.root_id);
+      }
       return true;
     }, [id]),
   );
