@@ -78,6 +78,6 @@ test('the older banners ignore what is no text', () => {
   showMessageSuccess('');
   showMessageSuccess('ok');
   showMessageSuccess('ok', { title: '' });
-  expect(shown.map((flash) => flash.title)).toEqual(['Thành công', '']);
+  expect(shown.map((flash) => flash.title)).toEqual(['success', '']);
   unmount();
 });

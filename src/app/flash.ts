@@ -142,17 +142,17 @@ export const flashMessageShowSuccessOnPress = (
   options?: Partial<Flash>,
 ) => showFlash({ title, description, kind: 'success', duration: 2000, onPress, ...options });
 
-// Banners with Vietnamese titles in every language. What is no text, or an empty one, shows nothing.
+// What is no text, or an empty one, shows nothing.
 function showMessage(description: unknown, title: string, kind: FlashKind, options = {}) {
   if (typeof description !== 'string' || !description) return;
   showFlash({ title, description, kind, duration: LONG, ...options });
 }
 export const showMessageDanger = (description?: unknown) =>
-  showMessage(description, 'Đã xảy ra lỗi', 'danger');
+  showMessage(description, translate('error'), 'danger');
 export const showMessageSuccess = (description?: unknown, options?: Partial<Flash>) =>
-  showMessage(description, 'Thành công', 'success', options);
+  showMessage(description, translate('success'), 'success', options);
 export const showMessageWarning = (description?: unknown) =>
-  showMessage(description, 'Cảnh báo', 'warning');
+  showMessage(description, translate('warning'), 'warning');
 
 const NO_INTERNET_TO_DEVICE = 'Không thể kết nối tới thiết bị bằng mạng Internet';
 

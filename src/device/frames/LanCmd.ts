@@ -152,7 +152,7 @@ export class LanCmd extends GatewayCodes {
     });
 
   // settings of a channel
-  /** `power`: a `TYPE_POWER` mode plus (channel - 1) * 3. */
+  /** `power`: 0 as before, 1 on, 2 off for channel 1; three more for each further channel. */
   static cmdSetStatePower = (device: DeviceRecord, power: Numeric) =>
     askDevice(device, LanCmd.SET_STATE_POWER, { po: power });
   /** `onTime` and `cycle` in seconds. */

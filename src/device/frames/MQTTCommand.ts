@@ -57,7 +57,7 @@ export const MQTTCommand = {
       pass,
       u: String(userId),
     }),
-  /** `po`: 1 as before, 2 on, 3 off for channel 1; three more for each further channel. */
+  /** `po`: 0 as before, 1 on, 2 off for channel 1; three more for each further channel. */
   cmd_power_on: (kind: string, po: Numeric, userId: User) =>
     frameText({ [kind]: 121, po: bare(po), u: bare(userId) }),
   /** `time` in seconds, `index` of the channel from 0. */
