@@ -38,3 +38,17 @@ export const keep = <S>(state: S): S => state;
 export const put =
   <S, K extends keyof S>(field: K, member = 'data') =>
   (state: S, action: Action): S => ({ ...state, [field]: action[member] });
+
+/** One slice of several areas, whose fields lie side by side. Each of them changes its own. */
+export function joined<S extends object>(
+  // biome-ignore lint/suspicious/noExplicitAny: each area types its own state
+  ...areas: readonly SliceReducer<any>[]
+): SliceReducer<S> {
+  const initial: S = Object.assign({}, ...areas.map((area) => area.initial));
+  const cases = areas.flatMap((area) =>
+    area.types
+      .filter((type) => type !== RESET_USER)
+      .map((type) => [type, (state: S, action: Action): S => area(state, action)]),
+  );
+  return slice(initial, Object.fromEntries(cases));
+}

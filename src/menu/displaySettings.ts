@@ -10,7 +10,7 @@ import { setLocalStorage, setText } from '../app/storage';
 import { appStore } from '../app/store';
 import type { LanguageCode } from '../app/texts/translate';
 import { fetchListRoom } from '../device/loading';
-import { setIsShowNewStore } from '../store/slices';
+import { setIsShowNewStore } from '../store/slices/frontPage';
 
 /** The server names rooms and devices in the user's language, so they are fetched again. */
 export function chooseLanguage(language: LanguageCode) {

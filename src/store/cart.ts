@@ -10,7 +10,7 @@ import { appStore } from '../app/store';
 import { amountOf } from './prices';
 import type { CartLine } from './records';
 import { getDataHomeStore, getProduct, getSovoCoin, isStillHere, loadAddress } from './requests';
-import { setCartLeftovers, setDataCart } from './slices';
+import { setCartLeftovers, setDataCart } from './slices/cart';
 
 // The cart on this phone, and the one that the server keeps for all phones of the user.
 

@@ -6,8 +6,9 @@ import { settings } from '../app/settings';
 import { setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import { houseNow } from '../app/time';
-import { setIdAgencyFromDeeplink, setIdProductFromDeepLink, setOpenStoreTab } from './slices';
-import { setIdVideoFromDeepLink } from './videos';
+import { setIdProductFromDeepLink, setOpenStoreTab } from './slices/frontPage';
+import { setIdAgencyFromDeeplink } from './slices/orders';
+import { setIdVideoFromDeepLink } from './slices/videos';
 
 const AFFILIATE_DAYS = 30;
 

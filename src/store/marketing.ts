@@ -17,7 +17,7 @@ import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
 import type { MarketingPopup, StoreBanner } from './records';
-import { setIdModalMarketing, setPopups } from './slices';
+import { setIdModalMarketing, setPopups } from './slices/frontPage';
 
 /** Loads the campaigns that are meant for the user. */
 export async function getPopup(userId: Id) {

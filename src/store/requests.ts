@@ -24,18 +24,19 @@ import type {
   WheelPrize,
 } from './records';
 import {
-  setAgencyShopSelect,
   setCheckDataStore,
-  setCoin,
-  setDataSpinWheel,
-  setIdAgencyFromDeeplink,
-  setInfoAgencyFromDeeplink,
   setListDataHomeStore,
-  setListVoucher,
   setNotifyNotRead,
   setStoreLinkYoutubeShare,
+} from './slices/frontPage';
+import {
+  setAgencyShopSelect,
+  setIdAgencyFromDeeplink,
+  setInfoAgencyFromDeeplink,
   setUserAddressInfo,
-} from './slices';
+} from './slices/orders';
+import { setDataSpinWheel } from './slices/rewards';
+import { setCoin, setListVoucher } from './slices/vouchers';
 
 const { dispatch, getState } = appStore;
 

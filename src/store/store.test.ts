@@ -8,13 +8,9 @@ import { pictureHeaders } from './parts/ImageFast';
 import { buyNow, handleCheckProductStatus } from './product/toCart';
 import type { CartLine, StoreProduct, StoreVoucher } from './records';
 import { getDataHomeStore } from './requests';
-import {
-  actionAddToCart,
-  addNoteToList,
-  addToListVoucherTemp,
-  refreshCartAfterSaveSuccess,
-  setDataCart,
-} from './slices';
+import { actionAddToCart, refreshCartAfterSaveSuccess, setDataCart } from './slices/cart';
+import { addNoteToList } from './slices/orders';
+import { addToListVoucherTemp } from './slices/vouchers';
 
 beforeAll(() => install([store]));
 const user = jest.spyOn(session, 'currentUser');

@@ -19,7 +19,7 @@ import { TextInputView } from '../../components/TextInputView';
 import type { Fetched } from '../../components/useFetched';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import type { Place } from '../../store/records';
-import { setStatusCheckRequireSetup, setUserAddressInfo } from '../../store/slices';
+import { setStatusCheckRequireSetup, setUserAddressInfo } from '../../store/slices/orders';
 import { type AddressForm, faultOf, formOf, recordOf } from './form';
 import { MenuAddressItem } from './MenuAddressItem';
 import { addOrUpdateInfo, type PlacesOf } from './requests';

@@ -3,7 +3,7 @@ import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
 import type { Place, StoreAddressInfo } from '../../store/records';
-import { setPlaces } from '../../store/slices';
+import { setPlaces } from '../../store/slices/orders';
 
 /** The provinces, the districts of a province, or the wards of a district. */
 export interface PlacesOf {

@@ -12,7 +12,7 @@ import { dong } from '../../store/prices';
 import { PanelChangeNumView } from '../../store/product/PanelChangeNumView';
 import { TextViewPriceCart } from '../../store/product/TextViewPriceCart';
 import type { CartLine } from '../../store/records';
-import { actionUpdateSelectItem } from '../../store/slices';
+import { actionUpdateSelectItem } from '../../store/slices/cart';
 import { changeQuantity, removeLine } from './lines';
 
 interface ItemCartProductViewProps {

@@ -15,13 +15,9 @@ import { ProductSuggestView } from '../../store/home/ProductSections';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { amountOf, isOfMaker, mergerProductInCartByShop, sumOf } from '../../store/prices';
 import type { CartLine, Shop } from '../../store/records';
-import {
-  setAgencyShopSelect,
-  setAgentInfo,
-  setListProductCodeDiscount,
-  setSumCheckVoucher,
-  setVoucher,
-} from '../../store/slices';
+import { setListProductCodeDiscount } from '../../store/slices/cart';
+import { setAgencyShopSelect, setAgentInfo } from '../../store/slices/orders';
+import { setSumCheckVoucher, setVoucher } from '../../store/slices/vouchers';
 import { loadPlaces } from '../addresses/requests';
 import { getSumTotalProductSovelan } from '../checkout/totals';
 import { getAgentInfo } from '../shop/agencies';

@@ -3,7 +3,7 @@ import { appStore } from '../../app/store';
 import { install } from '../../install';
 import { store } from '../../store/feature';
 import type { CartLine } from '../../store/records';
-import { setDataCart } from '../../store/slices';
+import { setDataCart } from '../../store/slices/cart';
 import { changeQuantity, removeLine } from './lines';
 
 install([store]);

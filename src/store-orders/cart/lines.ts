@@ -4,13 +4,9 @@ import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { deleteProductInCart, updateProductQuantity } from '../../store/cart';
 import type { CartLine } from '../../store/records';
-import {
-  actionUpdateQuantityCart,
-  deleteProduct,
-  removeNoteInList,
-  resetListVoucherSelected,
-  setListVoucherSelectedTemp,
-} from '../../store/slices';
+import { actionUpdateQuantityCart, deleteProduct } from '../../store/slices/cart';
+import { removeNoteInList } from '../../store/slices/orders';
+import { resetListVoucherSelected, setListVoucherSelectedTemp } from '../../store/slices/vouchers';
 
 const { dispatch, getState } = appStore;
 

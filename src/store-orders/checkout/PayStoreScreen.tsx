@@ -16,7 +16,7 @@ import { useFetched } from '../../components/useFetched';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { isOfMaker, type ShopCartGroup } from '../../store/prices';
 import { loadAddress } from '../../store/requests';
-import { setDataEstimate } from '../../store/slices';
+import { setDataEstimate } from '../../store/slices/orders';
 import { handleEstimate } from '../../store-purchases/vouchers/choosing';
 import { ItemCartProductView } from '../cart/ItemCartProductView';
 import { money, PaymentBar } from '../shop/PaymentBar';

@@ -2,7 +2,7 @@ import type { Id, Numeric } from '../../app/records';
 import { TOKEN_EVERY_AGENT } from '../../app/server/urls';
 import { isOfMaker, type ShopCartGroup } from '../../store/prices';
 import type { StoreAddressInfo } from '../../store/records';
-import type { StoreState } from '../../store/slices';
+import type { StoreState } from '../../store/slices/store';
 
 /** What one shop gets. */
 export interface OrderRecord {

@@ -11,15 +11,14 @@ import { appStore } from '../../app/store';
 import { install } from '../../install';
 import { store } from '../../store/feature';
 import type { CartLine, StoreAddressInfo, StoreVoucher } from '../../store/records';
+import { setDataCart } from '../../store/slices/cart';
 import {
   addNoteToList,
   setAgencyShopSelect,
   setAgentInfo,
-  setCoin,
-  setDataCart,
-  setListVoucherSelected,
   setUserAddressInfo,
-} from '../../store/slices';
+} from '../../store/slices/orders';
+import { setCoin, setListVoucherSelected } from '../../store/slices/vouchers';
 import { storeOrders } from '../feature';
 import { checkAffiliateID } from './affiliate';
 import { handleAddToCart } from './ordering';

@@ -20,20 +20,22 @@ import { deleteProductInCart, renewPrices } from '../../store/cart';
 import { amountOf } from '../../store/prices';
 import type { StoreAddressInfo } from '../../store/records';
 import { getListVoucher, getSovoCoin } from '../../store/requests';
+import { refreshCartAfterSaveSuccess } from '../../store/slices/cart';
 import {
   clearListNote,
-  refreshCartAfterSaveSuccess,
   removeNoteInList,
-  resetListVoucherSelected,
   setAgencyShopSelect,
-  setCoin,
   setIdAgencyFromDeeplink,
   setInfoAgencyFromDeeplink,
   setIsOrdering,
+} from '../../store/slices/orders';
+import {
+  resetListVoucherSelected,
+  setCoin,
   setListVoucherSelectedTemp,
   setSumCheckVoucher,
   setVoucher,
-} from '../../store/slices';
+} from '../../store/slices/vouchers';
 import { checkAffiliateID, forgetAffiliate } from './affiliate';
 import { orderOf } from './order';
 import { createOrder, ordersBefore } from './requests';

@@ -6,7 +6,7 @@ import {
   sumOf,
 } from '../../store/prices';
 import type { CartLine, EstimateProduct } from '../../store/records';
-import type { StoreState } from '../../store/slices';
+import type { StoreState } from '../../store/slices/store';
 
 type Priced = Pick<StoreState, 'cart' | 'coin' | 'listVoucherSelect'>;
 

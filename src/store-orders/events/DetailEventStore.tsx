@@ -22,7 +22,7 @@ import { getProductByIdIdStore } from '../../store/catalogue/items';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { VideoSitePlayer } from '../../store/parts/VideoSitePlayer';
 import { useSharePictures } from '../../store/sharePictures';
-import { storeEventSeen } from '../../store/slices';
+import { storeEventSeen } from '../../store/slices/frontPage';
 import { addCodeEventStore, getCodeEventStore, type StoreEvent } from './requests';
 
 /** ms from the end of sharing to the answer of the store */

@@ -7,7 +7,7 @@ import { RightActionIcon } from '../../components/RightActionIcon';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { dong, isOfMaker, type ShopCartGroup } from '../../store/prices';
 import type { Shop } from '../../store/records';
-import { addNoteToList, setAgencyShopSelect } from '../../store/slices';
+import { addNoteToList, setAgencyShopSelect } from '../../store/slices/orders';
 import { ItemCartProductView } from '../cart/ItemCartProductView';
 import { AgencyChooser } from './AgencyChooser';
 import { ModalNote1 } from './ModalNote1';

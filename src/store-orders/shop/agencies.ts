@@ -6,7 +6,7 @@ import { myToken } from '../../app/session';
 import { settings } from '../../app/settings';
 import { appStore } from '../../app/store';
 import type { Shop } from '../../store/records';
-import { setAgencyShopSelect, setAgentInfo, setListAgencyStore } from '../../store/slices';
+import { setAgencyShopSelect, setAgentInfo, setListAgencyStore } from '../../store/slices/orders';
 
 const { dispatch, getState } = appStore;
 

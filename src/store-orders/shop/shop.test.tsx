@@ -11,17 +11,16 @@ import { install } from '../../install';
 import { store } from '../../store/feature';
 import { mergerProductInCartByShop } from '../../store/prices';
 import type { StoreAddressInfo } from '../../store/records';
+import { actionUpdateQuantityCart, setDataCart } from '../../store/slices/cart';
 import {
-  actionUpdateQuantityCart,
   addNoteToList,
   clearListNote,
   setAgencyShopSelect,
   setAgentInfo,
-  setCoin,
-  setDataCart,
   setStatusCheckRequireSetup,
   setUserAddressInfo,
-} from '../../store/slices';
+} from '../../store/slices/orders';
+import { setCoin } from '../../store/slices/vouchers';
 import { storePurchases } from '../../store-purchases/feature';
 import { PayStoreScreen } from '../checkout/PayStoreScreen';
 import { storeOrders } from '../feature';

@@ -6,7 +6,11 @@ import { useAppDispatch, useAppSelector } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import type { ShopCartGroup } from '../../store/prices';
 import type { StoreAddressInfo } from '../../store/records';
-import { addNoteToList, setAgencyShopSelect, setStatusCheckRequireSetup } from '../../store/slices';
+import {
+  addNoteToList,
+  setAgencyShopSelect,
+  setStatusCheckRequireSetup,
+} from '../../store/slices/orders';
 import { getEstimateSetupDeviceCost, type SetupEstimate } from '../checkout/requests';
 
 /** ms without another step of a quantity */

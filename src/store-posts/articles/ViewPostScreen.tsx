@@ -31,7 +31,7 @@ import { HeaderDetailSliderView1 } from '../../store/product/HeaderDetailSliderV
 import { useViewStatistics } from '../../store/product/sharing';
 import type { ArticleButton, StoreArticle } from '../../store/records';
 import { useSharePictures } from '../../store/sharePictures';
-import { setStateShareState } from '../../store/slices';
+import { setStateShareState } from '../../store/slices/rewards';
 import { CustomSuggestProductForPost } from './CustomSuggestProductForPost';
 import { getArticle, loadArticles, sendShareStoreSuccess } from './requests';
 

@@ -4,7 +4,7 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import type { StoreArticle } from '../../store/records';
-import { setListPostStore } from '../../store/slices';
+import { setListPostStore } from '../../store/slices/rewards';
 
 /** All articles, each with whether the user has shared it. */
 export const getAllListPostStore = (user_id: Id) =>

@@ -6,7 +6,7 @@ import { appStore } from '../../app/store';
 import { install } from '../../install';
 import { store } from '../../store/feature';
 import type { StoreOrder } from '../../store/records';
-import { setProductRated } from '../../store/slices';
+import { setProductRated } from '../../store/slices/orders';
 import { storePurchases } from '../feature';
 import {
   getColorNameStatusOrder,

@@ -17,7 +17,7 @@ import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { amountOf, dong, wholeNumber } from '../../store/prices';
 import type { StoreOrder } from '../../store/records';
-import { setListOrder } from '../../store/slices';
+import { setListOrder } from '../../store/slices/orders';
 
 type StatusColor = 'green' | 'red' | 'orange' | 'black';
 

@@ -7,7 +7,7 @@ import { appStore } from '../../app/store';
 import { components } from '../../components/feature';
 import { install } from '../../install';
 import { store } from '../../store/feature';
-import { setListVoucher } from '../../store/slices';
+import { setListVoucher } from '../../store/slices/vouchers';
 import { storePurchases } from '../feature';
 import { VoucherScreen } from './VoucherScreen';
 

@@ -22,7 +22,7 @@ import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { dong } from '../../store/prices';
 import type { EstimateProduct, StoreVoucher } from '../../store/records';
 import { getListVoucher } from '../../store/requests';
-import { setListVoucherSelected } from '../../store/slices';
+import { setListVoucherSelected } from '../../store/slices/vouchers';
 import { checkSelectVoucher, handleEstimate, isChosen, isWorthEnough } from './choosing';
 import { getTextDiscountVoucher, getTextFlashMessage } from './voucherTexts';
 

@@ -10,7 +10,7 @@ import {
   setListVoucherSelected,
   setListVoucherSelectedTemp,
   setSumCheckVoucher,
-} from '../../store/slices';
+} from '../../store/slices/vouchers';
 import { checkSelectVoucher, handleEstimate } from './choosing';
 
 install([app, store]);

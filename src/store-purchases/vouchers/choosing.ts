@@ -11,7 +11,7 @@ import {
   addToListVoucherTemp,
   setListVoucherSelected,
   setListVoucherSelectedTemp,
-} from '../../store/slices';
+} from '../../store/slices/vouchers';
 
 const { dispatch, getState } = appStore;
 

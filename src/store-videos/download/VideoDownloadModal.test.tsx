@@ -9,7 +9,7 @@ import type { DownloadOptions } from '../../platform/files/types';
 import { changeNetwork } from '../../platform/network/fake';
 import { saved } from '../../platform/photoLibrary/fake';
 import { store } from '../../store/feature';
-import { setInfoDownLoadVideo } from '../../store/videos';
+import { setInfoDownLoadVideo } from '../../store/slices/videos';
 import { storeVideos } from '../feature';
 import { VideoDownloadModal } from './VideoDownloadModal';
 

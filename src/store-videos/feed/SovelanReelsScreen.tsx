@@ -6,10 +6,9 @@ import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { NoEntries } from '../../components/FetchedView';
 import { PullToRefresh } from '../../components/PullToRefresh';
+import { usePagedList } from '../../components/usePagedList';
 import { isUserAdmin } from '../../device/rights';
 import { loadMissing } from '../../store/cart';
-import { usePagedList } from '../../store/usePagedList';
-import type { StoreVideo } from '../../store/videoRecords';
 import {
   setCountComment,
   setIdVideoCommentDeleteSuccess,
@@ -19,7 +18,8 @@ import {
   updateCountCommentVideoTagByNumDelete,
   withLike,
   withPage,
-} from '../../store/videos';
+} from '../../store/slices/videos';
+import type { StoreVideo } from '../../store/videoRecords';
 import { ReelFrame } from '../parts/ReelFrame';
 import { ReelPager, type ReelPagerHandle } from '../parts/ReelPager';
 import { ItemReelScreen } from '../reel/ItemReelScreen';

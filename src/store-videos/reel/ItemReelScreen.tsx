@@ -17,12 +17,12 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import type { VideoPlayerHandle } from '../../platform/videoPlayer/types';
 import { isOfMaker } from '../../store/prices';
-import type { StoreVideo } from '../../store/videoRecords';
 import {
   setInfoDownLoadVideo,
   setInfoDownLoadVideoByTag,
   updateCountShareVideoTag,
-} from '../../store/videos';
+} from '../../store/slices/videos';
+import type { StoreVideo } from '../../store/videoRecords';
 import { requestDownloadPermission } from '../download/permission';
 import { ShopPicture } from '../parts/ShopPicture';
 import { useIsInFront, VideoPlayer } from '../parts/VideoPlayer';

@@ -3,8 +3,8 @@ import { flashMessageShowError } from '../../app/flash';
 import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
+import { setIndexFirstVideo } from '../../store/slices/videos';
 import type { StoreVideo } from '../../store/videoRecords';
-import { setIndexFirstVideo } from '../../store/videos';
 import { countViewVideo, sendListVideoSkip } from '../requests';
 
 /** What is told when the video at `index` begins: all from `first` on when some were passed over. */

@@ -15,18 +15,18 @@ import { IconView } from '../../components/IconView';
 import { LongList } from '../../components/LongList';
 import { ProgressView } from '../../components/ProgressView';
 import { Touch } from '../../components/Touch';
+import { usePages } from '../../components/usePagedList';
 import { ImageFast } from '../../store/parts/ImageFast';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { TextViewStore } from '../../store/parts/TextViewStore';
-import { usePagedList } from '../../store/usePagedList';
-import type { StoreVideo } from '../../store/videoRecords';
 import {
   addListVideoByTag,
   setCheckSentHeightVideoTag,
   setCountComment,
   setItemReelTagHeight,
   setListVideoByTag,
-} from '../../store/videos';
+} from '../../store/slices/videos';
+import type { StoreVideo } from '../../store/videoRecords';
 import { ShopPicture } from '../parts/ShopPicture';
 import { getListVideoByTags } from '../requests';
 import { useFlings } from './useFlings';
@@ -49,23 +49,17 @@ export function VideoListByTagScreen({ route }: { route: { params: { tag: string
   const { tag } = route.params;
   const styles = useStyles();
   const videos = useAppSelector((state) => state.store.listVideoByTag);
-  const { items, of, isReadingOn, start, more, reopen } = usePagedList<StoreVideo>();
+  const { of, isReadingOn, start, more, reopen } = usePages<StoreVideo>({
+    take(page, number) {
+      dispatch(setCountComment(page));
+      dispatch(number === 1 ? setListVideoByTag(page) : addListVideoByTag(page));
+    },
+  });
   const flings = useFlings({ onDrag: reopen, onEnd: more });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each tag
   useEffect(() => {
-    let isCurrent = true;
-    start(async (page) => {
-      const reply = await getListVideoByTags(tag, page, currentUser()?.id ?? '');
-      if (isCurrent && reply.data) {
-        dispatch(setCountComment(reply.data));
-        dispatch(page === 1 ? setListVideoByTag(reply.data) : addListVideoByTag(reply.data));
-      }
-      return reply;
-    });
-    return () => {
-      isCurrent = false;
-    };
+    start((page) => getListVideoByTags(tag, page, currentUser()?.id ?? ''));
   }, [tag]);
 
   const columns = isIpadOrTablet() ? 3 : 2;
@@ -74,7 +68,7 @@ export function VideoListByTagScreen({ route }: { route: { params: { tag: string
       <StoreFrame title={tag}>
         <LongList
           // Until this tag has come, the store holds the videos of another one.
-          data={items.length ? videos : []}
+          data={of.data ? videos : []}
           numColumns={columns}
           keyExtractor={({ id }) => String(id)}
           showsVerticalScrollIndicator={false}

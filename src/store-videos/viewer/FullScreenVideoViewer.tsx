@@ -1,11 +1,13 @@
-import { useEffect, useRef, useState } from 'react';
-import { flashMessageShowError, ToastJS } from '../../app/flash';
+import { useRef, useState } from 'react';
+import { ToastJS } from '../../app/flash';
 import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { usePages } from '../../components/usePagedList';
 import type { VideoPlayerHandle } from '../../platform/videoPlayer/types';
-import { addListVideoByTag, likeVideoByTag, setCountComment } from '../../store/videos';
+import { addListVideoByTag, likeVideoByTag, setCountComment } from '../../store/slices/videos';
+import type { StoreVideo } from '../../store/videoRecords';
 import { ReelFrame } from '../parts/ReelFrame';
 import { ReelPager } from '../parts/ReelPager';
 import { ItemReelScreen } from '../reel/ItemReelScreen';
@@ -15,43 +17,21 @@ const { dispatch, getState } = appStore;
 
 /** Reads the videos of a tag on from its second page; what the list below the viewer holds already is skipped. */
 function useFurtherVideos(tag: string) {
-  const [isLoading, setLoading] = useState(false);
-  const isBusy = useRef(false);
-  const isAtEnd = useRef(false);
-  const next = useRef(2);
-  const isOpen = useRef(true);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
-
-  const readOn = async () => {
-    const before = getState().store.listVideoByTag.length;
-    // The pager asks again only when its list has grown.
-    while (!isAtEnd.current && getState().store.listVideoByTag.length === before) {
-      const { data } = await getListVideoByTags(tag, next.current, currentUser()?.id ?? '');
-      // The list may be that of another tag by now.
-      if (!isOpen.current) return;
-      next.current += 1;
-      isAtEnd.current = !data?.length;
-      if (data?.length) {
-        dispatch(setCountComment(data));
-        dispatch(addListVideoByTag(data));
-      }
-    }
-    if (isAtEnd.current) ToastJS.show(translate('videos.end'));
-  };
+  const { isReadingOn, more } = usePages<StoreVideo>({
+    from: { next: 2, load: (page) => getListVideoByTags(tag, page, currentUser()?.id ?? '') },
+    take(page) {
+      dispatch(setCountComment(page));
+      dispatch(addListVideoByTag(page));
+    },
+  });
   const onReachedList = async () => {
-    if (isBusy.current || isAtEnd.current) return;
-    isBusy.current = true;
-    setLoading(true);
-    await readOn().catch(flashMessageShowError);
-    isBusy.current = false;
-    setLoading(false);
+    const before = getState().store.listVideoByTag.length;
+    let page = await more();
+    // The pager asks again only when its list has grown.
+    while (page?.length && getState().store.listVideoByTag.length === before) page = await more();
+    if (page && !page.length) ToastJS.show(translate('videos.end'));
   };
-  return { isLoading, onReachedList };
+  return { isReadingOn, onReachedList };
 }
 
 /** The server has taken a like, or its end. */
@@ -74,7 +54,7 @@ export function FullScreenVideoViewer({ route: { params } }: FullScreenVideoView
   const height = useAppSelector((state) => state.store.itemReelTagHeight);
   const [current, setCurrent] = useState(initialIndex);
   const players = useRef(new Map<string, VideoPlayerHandle>());
-  const { isLoading, onReachedList } = useFurtherVideos(tag);
+  const { isReadingOn, onReachedList } = useFurtherVideos(tag);
 
   const rest = (index: number) => {
     // Who goes back wants to see it again.
@@ -82,7 +62,7 @@ export function FullScreenVideoViewer({ route: { params } }: FullScreenVideoView
     setCurrent(index);
   };
   return (
-    <ReelFrame activeVideoId={videos[current]?.id} isReadingOn={isLoading} knownHeight={height}>
+    <ReelFrame activeVideoId={videos[current]?.id} isReadingOn={isReadingOn} knownHeight={height}>
       {(page) =>
         page.height ? (
           <ReelPager

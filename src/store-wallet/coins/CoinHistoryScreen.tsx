@@ -13,10 +13,10 @@ import { IconView } from '../../components/IconView';
 import { LoadingView } from '../../components/LoadingView';
 import { LongList } from '../../components/LongList';
 import { TextView } from '../../components/TextView';
+import { usePagedList } from '../../components/usePagedList';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { amountOf } from '../../store/prices';
 import { getSovoCoin } from '../../store/requests';
-import { usePagedList } from '../../store/usePagedList';
 import {
   COIN_GENERATE,
   COIN_PROMOTION,

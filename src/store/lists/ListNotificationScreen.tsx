@@ -27,6 +27,7 @@ import { LongList } from '../../components/LongList';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { usePagedList } from '../../components/usePagedList';
 import { StoreFrame } from '../parts/StoreAppBar';
 import type { StoreNoticeRecord } from '../records';
 import {
@@ -34,8 +35,7 @@ import {
   getListNotifyStore,
   sendMarkAsReadNotifyStore,
 } from '../requests';
-import { addIdNotifyToListRead } from '../slices';
-import { usePagedList } from '../usePagedList';
+import { addIdNotifyToListRead } from '../slices/frontPage';
 
 /** What a notice is about, by its `notifyType`. */
 const TARGETS: Record<string, (data: Record<string, string>) => void> = {

@@ -8,13 +8,13 @@ import { space } from '../../app/theme/tokens';
 import { getAppBarPaddingTop } from '../../components/AppBar';
 import { BarButton } from '../../components/BarButton';
 import { SearchBox } from '../../components/SearchBox';
+import { usePagedList } from '../../components/usePagedList';
 import { ScreenEnd } from '../../components/WindowRoom';
 import { CartIconView } from '../parts/CartIconView';
 import { OrdersButton } from '../parts/OrdersButton';
 import { ProductGrid } from '../parts/ProductGrid';
 import type { StoreProduct } from '../records';
 import { searchProduct } from '../requests';
-import { usePagedList } from '../usePagedList';
 
 const PAGE = 10;
 /** ms without a further letter */

@@ -7,12 +7,12 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { TextView } from '../../components/TextView';
+import { usePagedList } from '../../components/usePagedList';
 import { ImageFast } from '../parts/ImageFast';
 import { ProductGrid } from '../parts/ProductGrid';
 import { StoreFrame } from '../parts/StoreAppBar';
 import type { StoreProduct } from '../records';
 import { getInfoShop, getListProductByVoucher, getListProductOfShop } from '../requests';
-import { usePagedList } from '../usePagedList';
 
 interface Route<Params> {
   route: { params: Params };

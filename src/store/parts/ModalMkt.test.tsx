@@ -9,7 +9,7 @@ import { ImageCache } from '../../components/ImageCache';
 import { install } from '../../install';
 import { store } from '../feature';
 import type { MarketingPopup } from '../records';
-import { setPopups } from '../slices';
+import { setPopups } from '../slices/frontPage';
 import { ModalMkt } from './ModalMkt';
 
 jest.mock('@react-navigation/native', () => ({

@@ -10,7 +10,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { ModalAction } from '../../components/ModalAction';
 import { TextView } from '../../components/TextView';
-import { setCodeGameWithReward } from '../slices';
+import { setCodeGameWithReward } from '../slices/prizes';
 
 /** ms that the screen is left in peace before the code shows */
 const OPENS = 1500;

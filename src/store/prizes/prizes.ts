@@ -2,7 +2,7 @@ import type { DeviceRecord, Id } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
-import { setCodeGameWithReward } from '../slices';
+import { setCodeGameWithReward } from '../slices/prizes';
 
 declare module '../../app/records' {
   interface DeviceRecord {

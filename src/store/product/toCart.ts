@@ -15,7 +15,7 @@ import {
   type StoreProduct,
   shopOf,
 } from '../records';
-import { actionAddToCart, actionUpdateSelectItem, setDataCart } from '../slices';
+import { actionAddToCart, actionUpdateSelectItem, setDataCart } from '../slices/cart';
 
 /** ms */
 const NOTICE = 4000;

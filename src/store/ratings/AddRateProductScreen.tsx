@@ -29,7 +29,7 @@ import { StoreFrame } from '../parts/StoreAppBar';
 import { amountOf } from '../prices';
 import { addRateProduct, getMyRateProduct } from '../requests';
 import { MediaRow } from '../reviews/ReviewRow';
-import { setProductRated } from '../slices';
+import { setProductRated } from '../slices/orders';
 import { StarInput } from './StarInput';
 
 const MOST_PHOTOS = 3;

@@ -8,11 +8,11 @@ import { NoEntries } from '../../components/FetchedView';
 import { LoadingView } from '../../components/LoadingView';
 import { LongList } from '../../components/LongList';
 import { Touch } from '../../components/Touch';
+import { usePagedList } from '../../components/usePagedList';
 import { StoreFrame } from '../parts/StoreAppBar';
 import { TextViewStore } from '../parts/TextViewStore';
 import type { ProductReview, ReviewStatistics } from '../records';
 import { getReviewOfProduct } from '../requests';
-import { usePagedList } from '../usePagedList';
 import { ReviewRow } from './ReviewRow';
 
 /** beside the numbers of stars */

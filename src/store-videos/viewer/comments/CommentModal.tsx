@@ -26,7 +26,7 @@ export function CommentModal(props: CommentsProps) {
   const actions = useRef<SheetHandle>(null);
   const [picked, setPicked] = useState<StoreVideoComment>();
   const state = useComments(props);
-  const { comments, phase, error, shown, loading } = state;
+  const { comments, isReadingOn, isAtEnd, error, shown, loading } = state;
   // Then the reason stands in the list's place.
   const isUnknown = state.of.data === null;
 
@@ -99,9 +99,7 @@ export function CommentModal(props: CommentsProps) {
         contentContainerStyle={styles.list}
         style={styles.body}
         ListEmptyComponent={<NoEntries of={state.of} isPart text={<NoComments />} />}
-        ListFooterComponent={
-          comments.length ? <Footer phase={phase} isAtEnd={state.isAtEnd} /> : null
-        }
+        ListFooterComponent={comments.length ? <Footer {...{ isReadingOn, isAtEnd }} /> : null}
       />
       <CommentInput
         ref={input}
@@ -128,8 +126,6 @@ export function CommentModal(props: CommentsProps) {
   );
 }
 
-type Phase = ReturnType<typeof useComments>['phase'];
-
 function NoComments() {
   const styles = useStyles();
   return (
@@ -140,16 +136,16 @@ function NoComments() {
   );
 }
 
-function Footer({ phase, isAtEnd }: { phase: Phase; isAtEnd: boolean }) {
+function Footer({ isReadingOn, isAtEnd }: { isReadingOn: boolean; isAtEnd: boolean }) {
   const styles = useStyles();
-  if (phase === 'more')
+  if (isReadingOn)
     return (
       <View style={styles.footer}>
         <ProgressView size="small" />
         <TextView text={translate('comments.loadingMore')} style={styles.quiet} />
       </View>
     );
-  if (!isAtEnd || phase !== 'idle') return null;
+  if (!isAtEnd) return null;
   return (
     <View style={styles.footer}>
       <TextView text={translate('comments.end')} style={styles.quiet} />

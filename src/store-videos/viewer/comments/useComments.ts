@@ -8,8 +8,7 @@ import { Unanswered } from '../../../app/server/exchange';
 import { currentUser } from '../../../app/session';
 import { appStore, useAppSelector } from '../../../app/store';
 import { translate } from '../../../app/texts/translate';
-import type { Fetched } from '../../../components/useFetched';
-import type { StoreVideoComment } from '../../../store/videoRecords';
+import { usePages } from '../../../components/usePagedList';
 import {
   ADD_DATA_COMMENTS,
   addCommentFromLoadmore,
@@ -22,7 +21,8 @@ import {
   updateCountCommentVideoTag,
   updateCountCommentVideoTagByNumDelete,
   withPage,
-} from '../../../store/videos';
+} from '../../../store/slices/videos';
+import type { StoreVideoComment } from '../../../store/videoRecords';
 import {
   deleteComment,
   getListCommentReply,
@@ -107,50 +107,48 @@ export interface CommentsProps {
 /** The comments of one video, as long as they are open. */
 export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
   const comments = useAppSelector((state) => state.store.comments[videoId]?.comments);
-  const [phase, setPhase] = useState<'first' | 'more' | 'failed' | 'idle'>('idle');
-  /** the last page was empty */
-  const [isAtEnd, setAtEnd] = useState(false);
   const [error, setError] = useState('');
   const [sending, setSending] = useState(0);
   const [shown, setShown] = useState<ReadonlySet<string>>(new Set());
   const [loading, setLoading] = useState<ReadonlySet<string>>(new Set());
   const isOpen = useRef(true);
+  /** those that were there when the first page was asked for */
+  const before = useRef<readonly StoreVideoComment[]>([]);
 
-  const loadPage = async (page: number) => {
-    const isFirst = page === 1;
-    const before = cacheOf(videoId)?.comments ?? [];
-    setPhase(isFirst ? 'first' : 'more');
-    try {
-      const { data } = await getListVideoComment(videoId, page, userId());
-      const list = data?.comments ?? [];
-      if (isFirst) {
-        const written = cacheOf(videoId)?.comments.filter(
-          (comment) => comment.is_sending || !before.some(({ id }) => equalVal(id, comment.id)),
-        );
-        // The server may have answered before it got what the person has written since.
-        dispatch(setDataCommentOfVideo({ id: videoId, list: withPage(written ?? [], list) }));
-      } else if (list.length)
-        dispatch(addCommentFromLoadmore({ id: videoId, list, pageRef: page }));
-      setAtEnd(!list.length);
-      setPhase('idle');
-    } catch (reason) {
-      setError(errorText(reason));
-      setPhase(isFirst ? 'failed' : 'idle');
-    }
+  const load = async (page: number) => {
+    if (page === 1) before.current = cacheOf(videoId)?.comments ?? [];
+    const { data } = await getListVideoComment(videoId, page, userId());
+    return { data: data?.comments };
   };
+  const [from] = useState(() => {
+    const { pageRef = 1, comments: known = [] } = cacheOf(videoId) ?? {};
+    // Who has read on goes on where he was.
+    return pageRef > 1 && known.length ? { load, next: pageRef + 1 } : undefined;
+  });
+  const pages = usePages<StoreVideoComment>({
+    from,
+    take(list, page) {
+      if (page > 1) {
+        if (list.length) dispatch(addCommentFromLoadmore({ id: videoId, list, pageRef: page }));
+        return;
+      }
+      const written = cacheOf(videoId)?.comments.filter(
+        (comment) =>
+          comment.is_sending || !before.current.some(({ id }) => equalVal(id, comment.id)),
+      );
+      // The server may have answered before it got what the person has written since.
+      dispatch(setDataCommentOfVideo({ id: videoId, list: withPage(written ?? [], list) }));
+    },
+    onFailure: (reason) => setError(errorText(reason)),
+  });
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when they open
   useEffect(() => {
     isOpen.current = true;
-    const { pageRef = 1, comments: known = [] } = cacheOf(videoId) ?? {};
-    // Who has read on goes on where he was.
-    if (pageRef <= 1 || !known.length) loadPage(1);
+    if (!from) pages.start(load);
     return () => {
       isOpen.current = false;
     };
   }, []);
-  const onReachedList = () => {
-    if (phase === 'idle' && !isAtEnd) loadPage((cacheOf(videoId)?.pageRef ?? 1) + 1);
-  };
 
   const showReplies = (id: Id, isShown: boolean) =>
     setShown((before) => withId(before, id, isShown));
@@ -225,7 +223,7 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
       await deleteComment(userId(), video_id, id);
     } catch (reason) {
       // The list tells whether it is gone.
-      if (reason instanceof Unanswered) loadPage(1);
+      if (reason instanceof Unanswered) pages.again();
       return flashMessageShowError(reason);
     }
     if (isReply(comment)) {
@@ -247,25 +245,19 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
 
   const again = async () => {
     setError('');
-    await loadPage(1);
-  };
-  const of: Fetched<StoreVideoComment[]> = {
-    data: comments ?? null,
-    isLoading: phase === 'first' || (phase === 'idle' && !comments),
-    failure: phase === 'failed' ? error : null,
-    reload: again,
+    await pages.again();
   };
   return {
     comments: comments ?? [],
-    of,
-    phase,
-    isAtEnd,
+    of: { ...pages.of, data: comments ?? null, reload: again },
+    isReadingOn: pages.isReadingOn,
+    isAtEnd: pages.isAtEnd,
     error,
     clearError: () => setError(''),
     isSending: sending > 0,
     shown,
     loading,
-    onReachedList,
+    onReachedList: pages.more,
     toggleReplies,
     handleAddComment,
     handleDeleteComment,

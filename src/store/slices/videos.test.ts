@@ -1,7 +1,7 @@
-import { appStore } from '../app/store';
-import { install } from '../install';
-import { store } from './feature';
-import type { StoreVideoComment } from './videoRecords';
+import { appStore } from '../../app/store';
+import { install } from '../../install';
+import { store } from '../feature';
+import type { StoreVideoComment } from '../videoRecords';
 import {
   ADD_DATA_COMMENTS,
   addCommentFromLoadmore,

@@ -1,10 +1,9 @@
-import { equalVal } from '../app/helpers/values';
-import type { Id } from '../app/records';
-import { put } from '../app/slice';
-import type { StoreVideo, StoreVideoComment, VideoComments } from './videoRecords';
+import { equalVal } from '../../app/helpers/values';
+import type { Id } from '../../app/records';
+import { put, slice } from '../../app/slice';
+import type { StoreVideo, StoreVideoComment, VideoComments } from '../videoRecords';
 
-/** The members of the store's state that belong to its videos. */
-export const videosInitial = {
+const initial = {
   /** of the video from which on the next report of skipped ones counts */
   indexFirstVideo: 0,
   /** the store's tab was pressed once more: the feed shall begin anew */
@@ -31,7 +30,7 @@ export const videosInitial = {
   /** of a comment whose answers are to be loaded */
   loadIdCommentChild: null as Id | null,
 };
-type VideosState = typeof videosInitial;
+type VideosState = typeof initial;
 
 export const ADD_DATA_COMMENTS = 'ADD_DATA_COMMENTS';
 export const UPDATE_COMMENT_AFTER_SEND = 'UPDATE_COMMENT_AFTER_SEND';
@@ -65,16 +64,16 @@ export const withLike = (list: readonly StoreVideo[], id: Id, isLike: boolean): 
 const countOf = ({ countComment, listVideoByTag }: VideosState, id: Id) =>
   countComment[id] ?? Number(listVideoByTag.find((video) => equalVal(video.id, id))?.comments ?? 0);
 
-const comment = <S extends VideosState>(state: S, id: Id, count: number): S => ({
+const comment = (state: VideosState, id: Id, count: number): VideosState => ({
   ...state,
   countComment: { ...state.countComment, [id]: Math.max(0, countOf(state, id) + count) },
 });
 
-const inComments = <S extends VideosState>(
-  state: S,
+const inComments = (
+  state: VideosState,
   id: Id,
   change: (list: StoreVideoComment[]) => StoreVideoComment[],
-): S => {
+): VideosState => {
   const { comments = [], pageRef = 1 } = state.comments[id] ?? {};
   return {
     ...state,
@@ -83,13 +82,13 @@ const inComments = <S extends VideosState>(
 };
 
 /** Changes the answers to a comment. `count`: how many they have become more. */
-const inReplies = <S extends VideosState>(
-  state: S,
+const inReplies = (
+  state: VideosState,
   videoId: Id,
   commentId: Id,
   change: (replies: StoreVideoComment[]) => StoreVideoComment[],
   count = 0,
-): S =>
+): VideosState =>
   inComments(state, videoId, (list) =>
     changed(list, commentId, (parent) => ({
       ...parent,
@@ -116,27 +115,30 @@ interface Replies {
   commentId: Id;
 }
 
-/** What changes them, for the slice that they are a part of. */
-export const videoCases = <S extends VideosState>() => ({
-  SET_INDEX_FIRST_VIDEO: put<S, keyof S>('indexFirstVideo'),
-  SET_REFRESH_VIDEO_STORE: put<S, keyof S>('refreshVideoStore'),
-  SET_ID_VIDEO_FROM_DEEP_LINK: put<S, keyof S>('idVideoFromDeepLink'),
-  SET_ITEM_REEL_TAG_HEIGHT: put<S, keyof S>('itemReelTagHeight'),
-  SET_CHECK_SENT_HEIGHT_VIDEO_TAG: put<S, keyof S>('isHasSetHeightVideoByTag'),
-  SET_INFO_DOWNLOAD_VIDEO: put<S, keyof S>('infoDownload'),
-  SET_INFO_DOWNLOAD_VIDEO_BY_TAG: put<S, keyof S>('infoDownloadFromTag'),
+/** The short videos of the shops, and what people say of them. */
+export const videos = slice(initial, {
+  SET_INDEX_FIRST_VIDEO: put('indexFirstVideo'),
+  SET_REFRESH_VIDEO_STORE: put('refreshVideoStore'),
+  SET_ID_VIDEO_FROM_DEEP_LINK: put('idVideoFromDeepLink'),
+  SET_ITEM_REEL_TAG_HEIGHT: put('itemReelTagHeight'),
+  SET_CHECK_SENT_HEIGHT_VIDEO_TAG: put('isHasSetHeightVideoByTag'),
+  SET_INFO_DOWNLOAD_VIDEO: put('infoDownload'),
+  SET_INFO_DOWNLOAD_VIDEO_BY_TAG: put('infoDownloadFromTag'),
 
   // the videos of a tag
-  SET_LIST_VIDEO_BY_TAG: put<S, keyof S>('listVideoByTag'),
-  ADD_LIST_VIDEO_BY_TAG: (state: S, { data }: { data: StoreVideo[] }): S => ({
+  SET_LIST_VIDEO_BY_TAG: put('listVideoByTag'),
+  ADD_LIST_VIDEO_BY_TAG: (state: VideosState, { data }: { data: StoreVideo[] }): VideosState => ({
     ...state,
     listVideoByTag: withPage(state.listVideoByTag, data),
   }),
-  LIKE_VIDEO_BY_TAG: (state: S, { id, isLike }: { id: Id; isLike: boolean }): S => ({
+  LIKE_VIDEO_BY_TAG: (
+    state: VideosState,
+    { id, isLike }: { id: Id; isLike: boolean },
+  ): VideosState => ({
     ...state,
     listVideoByTag: withLike(state.listVideoByTag, id, isLike),
   }),
-  UPDATE_COUNT_SHARE_VIDEO_TAG: (state: S, { id }: { id: Id }): S => ({
+  UPDATE_COUNT_SHARE_VIDEO_TAG: (state: VideosState, { id }: { id: Id }): VideosState => ({
     ...state,
     listVideoByTag: changed(state.listVideoByTag, id, (video) => ({
       ...video,
@@ -145,26 +147,28 @@ export const videoCases = <S extends VideosState>() => ({
   }),
 
   // comments
-  SET_COUNT_COMMENT: (state: S, { data }: { data: StoreVideo[] }): S => ({
+  SET_COUNT_COMMENT: (state: VideosState, { data }: { data: StoreVideo[] }): VideosState => ({
     ...state,
     countComment: {
       ...state.countComment,
       ...Object.fromEntries(data.map(({ id, comments }) => [id, Number(comments ?? 0)])),
     },
   }),
-  UPDATE_COUNT_COMMENT_VIDEO_TAG: (state: S, { id, count }: { id: Id; count: number }): S =>
-    comment(state, id, count),
+  UPDATE_COUNT_COMMENT_VIDEO_TAG: (
+    state: VideosState,
+    { id, count }: { id: Id; count: number },
+  ): VideosState => comment(state, id, count),
   SET_DATA_COMMENT_OF_VIDEO: (
-    state: S,
+    state: VideosState,
     { data }: { data: { id: Id; list: StoreVideoComment[] } },
-  ): S => ({
+  ): VideosState => ({
     ...state,
     comments: { ...state.comments, [data.id]: { comments: data.list, pageRef: 1 } },
   }),
   ADD_COMMENT_FROM_LOADMORE: (
-    state: S,
+    state: VideosState,
     { data }: { data: { id: Id; list: StoreVideoComment[]; pageRef: number } },
-  ): S => ({
+  ): VideosState => ({
     ...state,
     comments: {
       ...state.comments,
@@ -176,21 +180,23 @@ export const videoCases = <S extends VideosState>() => ({
   }),
   // The newest stands first.
   [ADD_DATA_COMMENTS]: (
-    state: S,
+    state: VideosState,
     { data }: { data: { id: Id; newComment: StoreVideoComment } },
-  ): S => inComments(state, data.id, (list) => [data.newComment, ...list]),
-  [UPDATE_COMMENT_AFTER_SEND]: (state: S, { data }: { data: Sent }): S =>
+  ): VideosState => inComments(state, data.id, (list) => [data.newComment, ...list]),
+  [UPDATE_COMMENT_AFTER_SEND]: (state: VideosState, { data }: { data: Sent }): VideosState =>
     inComments(state, data.id, (list) => changed(list, data.tempId, () => data.realComment)),
-  REMOVE_FAILED_COMMENT: (state: S, { data }: { data: Omit<Sent, 'realComment'> }): S =>
-    inComments(state, data.id, without(data.tempId)),
-  DELETE_PARENT_COMMENT: (state: S, { data }: { data: Replies }): S =>
+  REMOVE_FAILED_COMMENT: (
+    state: VideosState,
+    { data }: { data: Omit<Sent, 'realComment'> },
+  ): VideosState => inComments(state, data.id, without(data.tempId)),
+  DELETE_PARENT_COMMENT: (state: VideosState, { data }: { data: Replies }): VideosState =>
     inComments(state, data.videoId, without(data.commentId)),
 
   // answers to them
   ADD_REPLY_COMMENTS: (
-    state: S,
+    state: VideosState,
     { data }: { data: Replies & { replies: StoreVideoComment[] } },
-  ): S =>
+  ): VideosState =>
     // The count is older than the answers: it can be of some that are gone.
     inReplies(
       state,
@@ -200,22 +206,24 @@ export const videoCases = <S extends VideosState>() => ({
       data.replies.length ? 0 : Number.NEGATIVE_INFINITY,
     ),
   ADD_REPLY_COMMENT: (
-    state: S,
+    state: VideosState,
     { payload }: { payload: Replies & { replies: StoreVideoComment } },
-  ): S =>
+  ): VideosState =>
     inReplies(state, payload.videoId, payload.commentId, (list) => [...list, payload.replies], 1),
-  UPDATE_REPLY_AFTER_SEND: (state: S, { data }: { data: SentReply }): S =>
+  UPDATE_REPLY_AFTER_SEND: (state: VideosState, { data }: { data: SentReply }): VideosState =>
     inReplies(state, data.videoId, data.parentId, (list) =>
       changed(list, data.tempId, () => data.realReply),
     ),
-  REMOVE_FAILED_REPLY: (state: S, { data }: { data: Omit<SentReply, 'realReply'> }): S =>
-    inReplies(state, data.videoId, data.parentId, without(data.tempId), -1),
+  REMOVE_FAILED_REPLY: (
+    state: VideosState,
+    { data }: { data: Omit<SentReply, 'realReply'> },
+  ): VideosState => inReplies(state, data.videoId, data.parentId, without(data.tempId), -1),
   DELETE_REPLY_COMMENT: (
-    state: S,
+    state: VideosState,
     { data }: { data: { videoId: Id; parentCommentId: Id; replyId: Id } },
-  ): S => inReplies(state, data.videoId, data.parentCommentId, without(data.replyId), -1),
-  SET_ID_VIDEO_COMMENT_DELETE_SUCCESS: put<S, keyof S>('idVideoCommentDeleteSuccess'),
-  SET_LOAD_ID_COMMENT_CHILD: put<S, keyof S>('loadIdCommentChild'),
+  ): VideosState => inReplies(state, data.videoId, data.parentCommentId, without(data.replyId), -1),
+  SET_ID_VIDEO_COMMENT_DELETE_SUCCESS: put('idVideoCommentDeleteSuccess'),
+  SET_LOAD_ID_COMMENT_CHILD: put('loadIdCommentChild'),
 });
 
 export const setIndexFirstVideo = (data: number) => ({ type: 'SET_INDEX_FIRST_VIDEO', data });

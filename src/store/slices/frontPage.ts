@@ -1,0 +1,87 @@
+import type { Id } from '../../app/records';
+import { put, slice } from '../../app/slice';
+import type {
+  HomeVoucher,
+  MarketingPopup,
+  StoreBanner,
+  StoreCategory,
+  StoreHomeData,
+  StoreProduct,
+} from '../records';
+
+/** The store's front page, and what leads into the store. */
+export const frontPage = slice(
+  {
+    categorys: [] as StoreCategory[],
+    productSuggests: [] as StoreProduct[],
+    banners: [] as StoreBanner[],
+    bannerHeader: [] as StoreBanner[],
+    /** columns */
+    buttonMenus: [] as StoreBanner[][],
+    youtube: null as StoreHomeData['youtube'],
+    page: [] as StoreBanner[],
+    /** what cards of products show beforehand */
+    listDiscountProductCodeInHome: [] as HomeVoucher[],
+    /** 0 not loaded, 1 loaded, 2 failed */
+    isData: 0,
+    linkYoutubeShare: null as string | null,
+    popups: [] as MarketingPopup[],
+    /** the banner or popup that was opened last */
+    idModalMarketing: null as Id | null,
+    notifyNotRead: 0,
+    arrayNotifyRead: [] as Id[],
+    isShowStoreNew: 0 as number | boolean,
+    idProductFromDeepLink: null as number | null,
+    openStoreTab: false,
+  },
+  {
+    SET_LIST_DATA_HOME_STORE: (state, { data }: { data: StoreHomeData }) => ({
+      ...state,
+      categorys: data.categorys,
+      productSuggests: data.productSuggests,
+      banners: data.banners ?? [],
+      bannerHeader: data.bannerHeader ?? [],
+      buttonMenus: data.buttonMenus ?? [],
+      youtube: data.youtube ?? null,
+      page: data.page ?? [],
+      listDiscountProductCodeInHome: data.vouchers ?? [],
+    }),
+    SET_CHECK_DATA_STORE: put('isData'),
+    SET_STORE_LINK_YOUTUBE_SHARE: put('linkYoutubeShare'),
+    SET_POPUPS: put('popups'),
+    SET_ID_MODAL_MARKETING: put('idModalMarketing'),
+    SET_NOTIFY_NOT_READ: put('notifyNotRead'),
+    ADD_ID_NOTIFY_TO_LIST_READ: (state, { data }: { data: Id }) => ({
+      ...state,
+      arrayNotifyRead: [...state.arrayNotifyRead, data],
+    }),
+    SET_IS_SHOW_NEW_STORE: put('isShowStoreNew'),
+    SET_ID_PRODUCT_FROM_DEEP_LINK: put('idProductFromDeepLink'),
+    SET_OPEN_STORE_TAB: put('openStoreTab'),
+  },
+);
+
+export const setListDataHomeStore = (data: StoreHomeData) => ({
+  type: 'SET_LIST_DATA_HOME_STORE',
+  data,
+});
+export const setCheckDataStore = (data: 1 | 2) => ({ type: 'SET_CHECK_DATA_STORE', data });
+export const setStoreLinkYoutubeShare = (data: string | null) => ({
+  type: 'SET_STORE_LINK_YOUTUBE_SHARE',
+  data,
+});
+export const setPopups = (data: MarketingPopup[]) => ({ type: 'SET_POPUPS', data });
+export const setIdModalMarketing = (data: Id | null) => ({ type: 'SET_ID_MODAL_MARKETING', data });
+
+/** The user looks at the current event. It changes nothing here; the invitations to it are done with. */
+export const storeEventSeen = () => ({ type: 'STORE_EVENT_SEEN' });
+export const setNotifyNotRead = (data: number) => ({ type: 'SET_NOTIFY_NOT_READ', data });
+export const addIdNotifyToListRead = (data: Id) => ({ type: 'ADD_ID_NOTIFY_TO_LIST_READ', data });
+
+/** 1 or 0 from the staff's switch; false after a session */
+export const setIsShowNewStore = (data: 0 | 1 | false) => ({ type: 'SET_IS_SHOW_NEW_STORE', data });
+export const setIdProductFromDeepLink = (data: number) => ({
+  type: 'SET_ID_PRODUCT_FROM_DEEP_LINK',
+  data,
+});
+export const setOpenStoreTab = (data: boolean) => ({ type: 'SET_OPEN_STORE_TAB', data });

@@ -1,0 +1,121 @@
+import { equalVal } from '../../app/helpers/values';
+import type { Id } from '../../app/records';
+import { put, slice } from '../../app/slice';
+import type {
+  CartNote,
+  OrderEstimate,
+  Place,
+  Shop,
+  StoreAddressInfo,
+  StoreOrder,
+} from '../records';
+
+interface NewAddress {
+  status: 0 | 1;
+  address: StoreAddressInfo | null;
+}
+
+/** What the user has ordered, and all that the next order needs beside the cart: where it goes and who serves it. */
+export const orders = slice(
+  {
+    /** null until they are known */
+    listOrder: null as StoreOrder[] | null,
+    /** the server is taking orders */
+    isOrdering: false,
+    dataEstimate: null as OrderEstimate | null,
+    /** null until it is known */
+    userInfo: null as StoreAddressInfo | null,
+    /** what there is to choose from for an address, by `keyOfPlaces` */
+    places: {} as Readonly<Record<string, readonly Place[]>>,
+    /** 1: this address is new, and an installation there has not been priced yet */
+    statusCheckRequireSetup: { status: 0, address: null } as NewAddress,
+    agentInfo: null as { agency: Shop } | null,
+    agencySelect: null as Shop | null,
+    /** null until they are known */
+    listAgencyStore: null as Shop[] | null,
+    infoAgencyFromDeeplink: null as Shop | null,
+    idAgencyFromDeeplink: null as number | null,
+    /** by shop */
+    listNote: {} as Record<string, CartNote>,
+  },
+  {
+    SET_LIST_ORDER: put('listOrder'),
+    SET_PRODUCT_RATED: (state, { id, code }: { id: Id; code: Id }) => ({
+      ...state,
+      listOrder: (state.listOrder ?? []).map((order) =>
+        equalVal(order.id, id)
+          ? {
+              ...order,
+              products: order.products?.map((line) =>
+                equalVal(line.product_id, code) ? { ...line, rating_status: '1' } : line,
+              ),
+            }
+          : order,
+      ),
+    }),
+    SET_IS_ORDERING: put('isOrdering'),
+    SET_DATA_ESTIMATE: put('dataEstimate'),
+    SET_USER_ADDRESS_INFO: put('userInfo'),
+    SET_PLACES: (state, { key, data }: ReturnType<typeof setPlaces>) => ({
+      ...state,
+      places: { ...state.places, [key]: data },
+    }),
+    SET_STATUS_CHECK_REQUIRE_SETUP: put('statusCheckRequireSetup'),
+    SET_AGENT_INFO: put('agentInfo'),
+    SET_AGENCY_SHOP_SELECT: put('agencySelect'),
+    SET_LIST_AGENCY_STORE: put('listAgencyStore'),
+    SET_INFO_AGENCY_FROM_DEEPLINK: put('infoAgencyFromDeeplink'),
+    SET_ID_AGENCY_FROM_DEEPLINK: put('idAgencyFromDeeplink'),
+    ADD_NOTE_TO_LIST: (state, { data }: { data: { id: Id } & Partial<CartNote> }) => {
+      const { id, ...note } = data;
+      const known = state.listNote[id] ?? { note: '', setup: false };
+      return { ...state, listNote: { ...state.listNote, [id]: { ...known, ...note } } };
+    },
+    REMOVE_NOTE_IN_LIST: (state, { data }: { data: { id: Id } }) => {
+      const { [data.id]: _, ...listNote } = state.listNote;
+      return { ...state, listNote };
+    },
+    CLEAR_LIST_NOTE: (state) => ({ ...state, listNote: {} }),
+  },
+);
+
+export const setListOrder = (data: StoreOrder[]) => ({ type: 'SET_LIST_ORDER', data });
+/** The user has rated a variant that he bought with an order. */
+export const setProductRated = (id: Id, code: Id) => ({ type: 'SET_PRODUCT_RATED', id, code });
+export const setIsOrdering = (data: boolean) => ({ type: 'SET_IS_ORDERING', data });
+export const setDataEstimate = (data: OrderEstimate | null) => ({
+  type: 'SET_DATA_ESTIMATE',
+  data,
+});
+
+export const setUserAddressInfo = (data: StoreAddressInfo | null) => ({
+  type: 'SET_USER_ADDRESS_INFO',
+  data,
+});
+export const setPlaces = (key: string, data: readonly Place[]) => ({
+  ...{ type: 'SET_PLACES', key, data },
+});
+export const setStatusCheckRequireSetup = (data: NewAddress) => ({
+  type: 'SET_STATUS_CHECK_REQUIRE_SETUP',
+  data,
+});
+export const setAgentInfo = (data: { agency: Shop } | null) => ({ type: 'SET_AGENT_INFO', data });
+export const setAgencyShopSelect = (data: Shop | null) => ({
+  type: 'SET_AGENCY_SHOP_SELECT',
+  data,
+});
+export const setListAgencyStore = (data: Shop[]) => ({ type: 'SET_LIST_AGENCY_STORE', data });
+export const setInfoAgencyFromDeeplink = (data: Shop | null) => ({
+  type: 'SET_INFO_AGENCY_FROM_DEEPLINK',
+  data,
+});
+export const setIdAgencyFromDeeplink = (data: number | null) => ({
+  type: 'SET_ID_AGENCY_FROM_DEEPLINK',
+  data,
+});
+export const addNoteToList = (data: { id: Id } & Partial<CartNote>) => ({
+  type: 'ADD_NOTE_TO_LIST',
+  data,
+});
+export const removeNoteInList = (data: { id: Id }) => ({ type: 'REMOVE_NOTE_IN_LIST', data });
+export const clearListNote = () => ({ type: 'CLEAR_LIST_NOTE' });

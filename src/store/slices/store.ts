@@ -1,0 +1,22 @@
+import { joined } from '../../app/slice';
+import { cart } from './cart';
+import { frontPage } from './frontPage';
+import { orders } from './orders';
+import { rewards } from './rewards';
+import { videos } from './videos';
+import { vouchers } from './vouchers';
+
+export type StoreState = typeof frontPage.initial &
+  typeof cart.initial &
+  typeof vouchers.initial &
+  typeof orders.initial &
+  typeof rewards.initial &
+  typeof videos.initial;
+
+export const storeReducer = joined<StoreState>(frontPage, cart, vouchers, orders, rewards, videos);
+
+declare module '../../app/store' {
+  interface RootState {
+    store: StoreState;
+  }
+}
