@@ -46,7 +46,7 @@ export const stories: Stories = {
     const out = page.getByRole('dialog', { name: say('wheel.noSpins') });
     await out.waitFor();
     await look('no spins left');
-    await out.getByRole('button', { name: say('ok') }).tap();
+    await out.getByRole('button', { name: say('wheel.toPosts') }).tap();
     await page.getByRole('button', { name: /^Five lights/ }).waitFor();
   },
 

@@ -74,12 +74,18 @@ export async function requestNotifyPermission(checkOnly: boolean): Promise<boole
 }
 
 async function askToListen(iosKind: Permission, onGranted: (granted?: true) => void) {
-  const title = translate('notify');
+  const title = translate('permission.microphone');
   const message = translate('youCanGrantedPermissionMic');
   try {
     if (isIos) {
       if (isGranted(await ask(iosKind))) onGranted();
-      else DialogCustom.dialogFunctionOk(title, message, openSettingBleMyApp);
+      else
+        DialogCustom.dialogFunctionOk(
+          title,
+          message,
+          openSettingBleMyApp,
+          translate('permission.openSetting'),
+        );
       return;
     }
     const answer = await ask('RECORD_AUDIO', {

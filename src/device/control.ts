@@ -1,4 +1,4 @@
-import { confirm, showAlert } from '../app/alert';
+import { confirm } from '../app/alert';
 import { KEY_PERMISSION_CONTROL } from '../app/constants/roles';
 import { KEY_INFO_DEVICE } from '../app/constants/routes';
 import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
@@ -148,24 +148,23 @@ const isSensorWithRelays = isOf('antiTheft', 'radar');
 export const isSensorItself = ({ root_type: kind, type }: DeviceRecord) =>
   isSensorWithRelays(kind) && type === kind;
 
+/** Asks before a device is switched whose owner wants it so. */
+export const askToTurn = ({ name }: DeviceRecord, isOn: boolean) =>
+  confirm({
+    title: translate(isOn ? 'ask.turnOn' : 'ask.turnOff', { name }),
+    ok: translate(isOn ? 'alarm.turnOn' : 'alarm.turnOff'),
+    cancel: translate('cancel'),
+  });
+
 /** A tap on a tile. */
 export function onPressDevice(device: DeviceRecord) {
   const { opens, asksOnScreen } = tileOf(device);
   if (opens) open(opens, device);
   else if (equalVal(device.confirm_turn, SHOW_ASK_TURN_ON_OFF) && !asksOnScreen) {
-    showAlert({
-      title: translate('notify').toUpperCase(),
-      message: translate('textConfirm'),
-      buttons: [
-        { text: translate('cancel'), style: 'cancel' },
-        {
-          text: translate('ok'),
-          onPress: () => {
-            saveActionHistory(device);
-            onPressControlDevice(device);
-          },
-        },
-      ],
+    askToTurn(device, !tileOf(device).isOn?.(device)).then((isMeant) => {
+      if (!isMeant) return;
+      saveActionHistory(device);
+      onPressControlDevice(device);
     });
   } else onPressControlDevice(device);
 }
@@ -190,10 +189,9 @@ export async function openDeviceLink(url: string) {
   const isAllowed =
     screenOf(device) !== undefined ||
     (await confirm({
-      title: translate('notify'),
-      message: translate('confirmLinkControl', { nameDevice: device.name }),
-      ok: translate('ok'),
-      cancel: translate('cancel'),
+      title: translate('confirmLinkControl', { nameDevice: device.name }),
+      ok: translate('ask.allow'),
+      cancel: translate('ask.refuse'),
     }));
   // The record may have changed while the question was open.
   if (isAllowed) onPressControlDevice(getDeviceById(id) ?? device);

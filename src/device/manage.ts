@@ -128,7 +128,7 @@ async function removeOwn(device: DeviceRecord, isCameraCloud: boolean): Promise<
   } catch (error) {
     if (!removal?.question) throw error;
     const isWanted = await confirm({
-      title: translate('notify'),
+      title: translate('deleteDevice'),
       message: translate(removal.question),
       ok: translate('delete'),
       cancel: translate('cancel'),

@@ -26,9 +26,5 @@ export async function changeRelayRole(sensor: DeviceRecord, isShown: boolean, co
     appStore.dispatch(fetchListRoom());
   }
   if (isShown)
-    showAlert({
-      title: translate('notify'),
-      message: translate('thiefRoleText'),
-      buttons: [{ text: translate('ok') }],
-    });
+    showAlert({ title: translate('thiefRoleText'), buttons: [{ text: translate('ok') }] });
 }

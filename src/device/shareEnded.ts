@@ -25,7 +25,7 @@ export const shareEffects: Record<string, Effect> = {
 export function tellEndedShares() {
   for (const [id, { message, device }] of ended) {
     if (getDeviceById(id)) continue;
-    showAlert({ title: translate('notify'), message, buttons: [{ text: translate('ok') }] });
+    showAlert({ title: message, buttons: [{ text: translate('ok') }] });
     // It also stands in his account at the cloud of its maker.
     if (!isOwenDevice(device))
       familyOf(device.root_type)

@@ -80,7 +80,7 @@ export async function endControl(device: DeviceRecord, person: Leftover['person'
 export async function tellEnded(left: readonly Leftover[], success: string): Promise<void> {
   if (left.length === 0) return flashMessageShowSuccess(success);
   const isAgain = await confirm({
-    title: translate('warning'),
+    title: translate('share.notAllEnded'),
     message: translate('share.stillOpen', {
       names: [...new Set(left.map(({ device }) => device.name))].join(', '),
     }),

@@ -165,6 +165,7 @@ export const en = {
   OtpCodeEmpty: 'Please enter the code.',
   OtpCodeIncorrect: 'The code is wrong.',
   otpExpired: 'The code has expired. Please ask for a new one.',
+  'permission.microphone': 'Allow the microphone',
 };
 
 type English = typeof en;

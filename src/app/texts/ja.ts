@@ -165,4 +165,5 @@ export const ja: typeof en = {
   OtpCodeEmpty: '認証コードを入力してください。',
   OtpCodeIncorrect: '認証コードが正しくありません。',
   otpExpired: '認証コードの有効期限が切れました。新しいコードを取得してください。',
+  'permission.microphone': 'マイクを許可',
 };

@@ -163,4 +163,5 @@ export const lo: typeof en = {
   OtpCodeEmpty: 'ກະລຸນາປ້ອນລະຫັດຢືນຢັນ.',
   OtpCodeIncorrect: 'ລະຫັດຢືນຢັນບໍ່ຖືກຕ້ອງ.',
   otpExpired: 'ລະຫັດຢືນຢັນໝົດອາຍຸແລ້ວ. ກະລຸນາຂໍລະຫັດໃໝ່.',
+  'permission.microphone': 'ອະນຸຍາດໄມໂຄຣໂຟນ',
 };

@@ -165,4 +165,5 @@ export const vi: typeof en = {
   OtpCodeEmpty: 'Vui lòng nhập mã xác thực.',
   OtpCodeIncorrect: 'Mã xác thực không đúng.',
   otpExpired: 'Mã xác thực đã hết hạn. Vui lòng lấy mã mới.',
+  'permission.microphone': 'Cho phép dùng micrô',
 };

@@ -49,7 +49,12 @@ function Position({ device }: { device: DeviceRecord }) {
     : {
         text: translate('start'),
         onPress: () =>
-          DialogCustom.dialogFunctionOk(translate('notify'), translate('camera.mgsAlert'), start),
+          DialogCustom.dialogFunctionOk(
+            translate('camera.setPositionTitle'),
+            translate('camera.mgsAlert'),
+            start,
+            translate('start'),
+          ),
       };
   return (
     <ScreenFrame title={translate('camera.setPositionTitle')} action={action}>

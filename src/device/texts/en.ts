@@ -92,6 +92,10 @@ export const en = {
   'RFcenter.doorBell': 'Door bell',
   'RFcenter.collectionButton': 'Scene button',
   'RFcenter.remote': 'Remote',
+  'ask.turnOn': 'Turn on “%{name}”?',
+  'ask.turnOff': 'Turn off “%{name}”?',
+  'ask.allow': 'Allow',
+  'ask.refuse': 'Don’t allow',
 };
 
 type English = typeof en;

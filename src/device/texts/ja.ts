@@ -94,4 +94,8 @@ export const ja: typeof en = {
   'RFcenter.doorBell': 'ドアベル',
   'RFcenter.collectionButton': 'シーンボタン',
   'RFcenter.remote': 'リモコン',
+  'ask.turnOn': '「%{name}」をオンにしますか？',
+  'ask.turnOff': '「%{name}」をオフにしますか？',
+  'ask.allow': '許可する',
+  'ask.refuse': '許可しない',
 };

@@ -94,4 +94,8 @@ export const lo: typeof en = {
   'RFcenter.doorBell': 'ກະດິ່ງປະຕູ',
   'RFcenter.collectionButton': 'ປຸ່ມສາກ',
   'RFcenter.remote': 'ຣີໂມດ',
+  'ask.turnOn': 'ເປີດ “%{name}” ບໍ?',
+  'ask.turnOff': 'ປິດ “%{name}” ບໍ?',
+  'ask.allow': 'ອະນຸຍາດ',
+  'ask.refuse': 'ບໍ່ອະນຸຍາດ',
 };

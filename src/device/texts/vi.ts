@@ -94,4 +94,8 @@ export const vi: typeof en = {
   'RFcenter.doorBell': 'Chuông cửa',
   'RFcenter.collectionButton': 'Nút ngữ cảnh',
   'RFcenter.remote': 'Remote',
+  'ask.turnOn': 'Bật “%{name}”?',
+  'ask.turnOff': 'Tắt “%{name}”?',
+  'ask.allow': 'Cho phép',
+  'ask.refuse': 'Không cho phép',
 };

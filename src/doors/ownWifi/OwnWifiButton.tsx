@@ -11,7 +11,7 @@ import { joinWifi, leaveWifi, useVisit } from './visit';
 async function offerWifi(door: DeviceRecord) {
   if (checkOnline(door))
     return showAlert({
-      title: translate('notify'),
+      title: translate('functionDemo'),
       message: translate('deviceOnlyRunningWhenDeviceOffline'),
       buttons: [{ text: translate('ok') }],
     });

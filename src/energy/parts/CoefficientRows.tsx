@@ -69,9 +69,8 @@ export function CoefficientRows({ device }: { device: DeviceRecord }) {
   };
   const reset = async () => {
     const isMeant = await confirm({
-      title: 'Cảnh báo',
-      message: `Bạn có muốn reset hệ số calib về ${ALPHA_DEFAULT} không?`,
-      ok: translate('ok'),
+      title: `Bạn có muốn reset hệ số calib về ${ALPHA_DEFAULT} không?`,
+      ok: 'Reset',
       cancel: translate('cancel'),
     });
     if (isMeant && alpha) void tell(device, alpha.command(device, ALPHA_DEFAULT));

@@ -40,22 +40,28 @@ const pages: [route: DeviceScreen, text: TextKey, icon: string][] = [
   [routes.KEY_NAME_GATE_ROUTER_COUNTER_SETTING_SETTING, 'gate.timer', 'counter'],
 ];
 
+interface Question {
+  title: TextKey;
+  message?: TextKey;
+  ok: TextKey;
+}
+
 /** Asks before a gate does something that cannot be taken back. */
-function ask(gate: DeviceRecord, message: string, act: () => void) {
+function ask(gate: DeviceRecord, question: Question, act: () => void) {
   if (!checkPermission(gate)) return;
   if (!checkOnline(gate)) return flashMessageShowError(translate('deviceOffline'));
   showAlert({
-    title: translate('router.confirm'),
-    message,
+    title: translate(question.title),
+    message: question.message && translate(question.message),
     buttons: [
       { text: translate('cancel'), style: 'cancel' },
-      { text: translate('router.agree'), style: 'destructive', onPress: act },
+      { text: translate(question.ok), style: 'destructive', onPress: act },
     ],
   });
 }
 
 const resetGateZov = (gate: DeviceRecord) =>
-  ask(gate, translate('router.resetQuestion'), async () => {
+  ask(gate, { title: 'router.resetQuestion', ok: 'router.reset' }, async () => {
     if (!controlRouter(gate, GateZovCmd.CODE_RESET_SETTING_GATE)) return;
     await pause(TAKEN_IN);
     // It does not say itself that it has agreed, but what it holds now.
@@ -64,7 +70,7 @@ const resetGateZov = (gate: DeviceRecord) =>
   });
 
 const gateZovCheckGate = (gate: DeviceRecord) =>
-  ask(gate, translate('router.scanQuestion'), () =>
+  ask(gate, { title: 'router.askScan', message: 'router.scanQuestion', ok: 'router.scan' }, () =>
     controlRouter(gate, GateZovCmd.CODE_ADDRESS_CHECK_GATE),
   );
 

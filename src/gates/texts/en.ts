@@ -94,8 +94,6 @@ export const en = {
   'router.controlTitle': 'Input settings',
   'router.sensorTitle': 'Sensor settings',
   'router.count': 'Openings and closings',
-  'router.confirm': 'Please confirm',
-  'router.agree': 'Go on',
   'router.resetQuestion': 'Do you want to reset all settings of this gate?',
   'router.scanQuestion':
     'Stand near the gate and watch it: it moves by itself to find its ends. Please do nothing else with it until it is done.',
@@ -181,6 +179,9 @@ export const en = {
   'gate.sensorType2': 'Reports 1 when the gate is there',
   'gate.descriptionButtonChild': 'What “%{name}” does',
   'gate.txtRunningCmd': 'Press “%{name}”',
+  'router.reset': 'Reset',
+  'router.scan': 'Find the ends',
+  'router.askScan': 'Let the gate find its ends?',
 };
 
 type English = typeof en;

@@ -95,8 +95,6 @@ export const ja: typeof en = {
   'router.controlTitle': '入力の設定',
   'router.sensorTitle': 'センサーの設定',
   'router.count': '開閉の回数',
-  'router.confirm': '確認',
-  'router.agree': '続ける',
   'router.resetQuestion': 'この門の設定をすべて元に戻しますか？',
   'router.scanQuestion':
     '門の近くで見守ってください。端を探すために自動で動きます。終わるまでほかの操作をしないでください。',
@@ -182,4 +180,7 @@ export const ja: typeof en = {
   'gate.sensorType2': '到達時に1を報告',
   'gate.descriptionButtonChild': '「%{name}」ボタンの設定',
   'gate.txtRunningCmd': '「%{name}」を押す',
+  'router.reset': 'リセット',
+  'router.scan': '端を探す',
+  'router.askScan': '門に端を探させますか？',
 };

@@ -93,8 +93,6 @@ export const lo: typeof en = {
   'router.controlTitle': 'ຕັ້ງຄ່າການຄວບຄຸມ',
   'router.sensorTitle': 'ຕັ້ງຄ່າເຊັນເຊີ',
   'router.count': 'ຈຳນວນເທື່ອທີ່ເປີດປິດ',
-  'router.confirm': 'ກະລຸນາຢືນຢັນ',
-  'router.agree': 'ຕົກລົງ',
   'router.resetQuestion': 'ທ່ານຕ້ອງການຕັ້ງຄ່າທັງໝົດຂອງປະຕູຮົ້ວນີ້ຄືນບໍ?',
   'router.scanQuestion':
     'ກະລຸນາຢືນໃກ້ປະຕູຮົ້ວ ແລະ ເບິ່ງມັນ: ມັນຈະເຄື່ອນທີ່ເອງເພື່ອຊອກຈຸດສຸດ. ຢ່າເຮັດຫຍັງກັບມັນຈົນກວ່າຈະແລ້ວ.',
@@ -180,4 +178,7 @@ export const lo: typeof en = {
   'gate.sensorType2': 'ລາຍງານ 1 ເມື່ອປະຕູຮອດ',
   'gate.descriptionButtonChild': 'ຕັ້ງຄ່າປຸ່ມ “%{name}”',
   'gate.txtRunningCmd': 'ກົດ “%{name}”',
+  'router.reset': 'ຕັ້ງຄືນໃໝ່',
+  'router.scan': 'ຊອກຫາຈຸດສຸດ',
+  'router.askScan': 'ໃຫ້ປະຕູຮົ້ວຊອກຫາຈຸດສຸດບໍ?',
 };

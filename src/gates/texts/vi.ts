@@ -94,8 +94,6 @@ export const vi: typeof en = {
   'router.controlTitle': 'Cài đặt điều khiển',
   'router.sensorTitle': 'Cài đặt cảm biến',
   'router.count': 'Số lần đóng mở',
-  'router.confirm': 'Xác nhận',
-  'router.agree': 'Đồng ý',
   'router.resetQuestion': 'Bạn chắc chắn muốn reset lại thông số đã cài đặt?',
   'router.scanQuestion':
     'Tính năng này yêu cầu người dùng phải đứng gần cổng để quan sát quá trình, trong quá trình chạy vui lòng không thao tác gì thêm cho đến khi kết thúc quá trình dò tự động.',
@@ -181,4 +179,7 @@ export const vi: typeof en = {
   'gate.sensorType2': 'Báo 1 khi cổng đến nơi',
   'gate.descriptionButtonChild': 'Cài đặt nút “%{name}”',
   'gate.txtRunningCmd': 'Nhấn “%{name}”',
+  'router.reset': 'Đặt lại',
+  'router.scan': 'Dò hành trình',
+  'router.askScan': 'Cho cổng dò hành trình?',
 };

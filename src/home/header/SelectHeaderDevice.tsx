@@ -93,7 +93,7 @@ export function SelectHeaderDevice(props: SelectHeaderDeviceProps) {
       />
       <UnsavedGuard
         hasChanges={step !== 'saved' && !equalVal(selected, current)}
-        title={translate('notify')}
+        title={translate('dontSave')}
       />
     </ScreenFrame>
   );

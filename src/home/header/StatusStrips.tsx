@@ -59,10 +59,9 @@ export function NotifyAppVersion() {
   useEffect(() => {
     if (!isForced) return;
     showAlert({
-      title: translate('notify').toUpperCase(),
-      message,
+      title: message ?? '',
       cancelable: false,
-      buttons: [{ text: translate('ok'), onPress: () => openAddress(link) }],
+      buttons: [{ text: translate('update'), onPress: () => openAddress(link) }],
     });
   }, [isForced, message, link]);
   return null;

@@ -42,7 +42,7 @@ function Prompt({ waiting, forget, place, title, message, picture }: PromptProps
       title={translate(title)}
       noText={translate('askMeLater')}
       onHind={close}
-      yesText={translate('ok')}
+      yesText={translate('header.show')}
       onYes={() => {
         if (device) pinToHeader(device.root_id, place);
         close();

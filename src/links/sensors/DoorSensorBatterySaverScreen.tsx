@@ -91,7 +91,7 @@ function BatterySaver({ sensor }: { sensor: DeviceRecord }) {
     const isSure =
       isOn ||
       (await confirm({
-        title: translate('warning'),
+        title: translate('ocsSensor.askTurnOff'),
         message: translate('ocsSensor.turnOnAlert'),
         ok: translate('alarm.turnOff'),
         cancel: translate('cancel'),

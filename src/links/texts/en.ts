@@ -97,6 +97,7 @@ export const en = {
     'The sensor will speak to the cloud itself again, which empties its battery sooner.',
   'ocsSensor.pleaseLinkDevice': 'Please choose a switch that listens to the sensor first.',
   'links.listeners': 'Listens to the sensor',
+  'ocsSensor.askTurnOff': 'Stop saving the battery?',
 };
 
 type English = typeof en;

@@ -96,4 +96,5 @@ export const ja: typeof en = {
   'ocsSensor.turnOnAlert': 'センサーが再び直接通知するため、電池の減りが早くなります。',
   'ocsSensor.pleaseLinkDevice': '先にセンサーの信号を受けるスイッチを選んでください。',
   'links.listeners': 'センサーの信号を受けるスイッチ',
+  'ocsSensor.askTurnOff': '電池の節約をやめますか？',
 };

@@ -95,4 +95,5 @@ export const lo: typeof en = {
   'ocsSensor.turnOnAlert': 'ເຊັນເຊີຈະລາຍງານອອນລາຍເອງອີກ ແບັດເຕີຣີຈະໝົດໄວຂຶ້ນ.',
   'ocsSensor.pleaseLinkDevice': 'ກະລຸນາເລືອກສະວິດທີ່ຮັບສັນຍານຂອງເຊັນເຊີກ່ອນ.',
   'links.listeners': 'ຮັບສັນຍານຂອງເຊັນເຊີ',
+  'ocsSensor.askTurnOff': 'ປິດການປະຢັດແບັດເຕີຣີບໍ?',
 };

@@ -97,4 +97,5 @@ export const vi: typeof en = {
   'ocsSensor.turnOnAlert': 'Cảm biến sẽ lại tự báo lên máy chủ nên nhanh hết pin hơn.',
   'ocsSensor.pleaseLinkDevice': 'Vui lòng chọn công tắc nhận tín hiệu của cảm biến trước.',
   'links.listeners': 'Đang nhận tín hiệu của cảm biến',
+  'ocsSensor.askTurnOff': 'Tắt tiết kiệm pin?',
 };

@@ -152,7 +152,7 @@ function Row({ lock, method, credential }: RowProps) {
 export const mayRemove = async (lock: DeviceRecord, { name }: { name: string }) =>
   maySet(lock) &&
   (await confirm({
-    title: translate('warning'),
+    title: translate('slock.askDelete', { name }),
     message: translate('slock.notifyWarningDelete', { name }),
     ok: translate('delete'),
     cancel: translate('cancel'),

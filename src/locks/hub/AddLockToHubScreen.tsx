@@ -45,8 +45,8 @@ function Candidates({ hub }: { hub: DeviceRecord }) {
     const isSure = await confirm({
       title: translate('HubLock.addLockNotify'),
       message: translate(before ? 'HubLock.messageAddLock' : 'HubLock.confirmAddLock', names),
-      ok: translate('yes'),
-      cancel: translate('no'),
+      ok: translate('add'),
+      cancel: translate('cancel'),
     });
     if (!isSure) return;
     setMovingId(lock.id);

@@ -83,7 +83,7 @@ function WifiModal({ hub, wifi, onChange }: WifiModalProps) {
     <ModalAction
       isVisible={!!wifi}
       title={translate('HubLock.wifi')}
-      yesText={translate('confirm')}
+      yesText={translate('save')}
       isLoading={isBusy}
       onYes={submit}
       onHind={() => onChange()}

@@ -74,7 +74,7 @@ function Row({ lock, isOwner }: { lock: DeviceRecord; isOwner: boolean }) {
     const isSure = await confirm({
       title: translate('HubLock.conFirmDelete'),
       message: translate('HubLock.deleteLock', { name: lock.name }),
-      ok: translate('confirm'),
+      ok: translate('group.takeOut'),
       cancel: translate('cancel'),
       destructive: true,
     });

@@ -55,9 +55,9 @@ export function PlatformLockList({ onAdd, onGoOn }: ListProps) {
 
   const reset = async (lock: NewLock) => {
     const isSure = await confirm({
-      title: translate('warning'),
+      title: translate('RIVOLock.resetLock', { name: lock.name }),
       message: translate('RIVOLock.resetQuestion'),
-      ok: translate('confirm'),
+      ok: translate('RIVOLock.reset'),
       cancel: translate('cancel'),
       destructive: true,
     });

@@ -86,13 +86,12 @@ const sendThroughHub = (lock: DeviceRecord, command: string) =>
 export async function operateFromAfar(lock: DeviceRecord, isToOpen: boolean) {
   if (!mayControl(lock)) return;
   const isSure = await confirm({
-    title: translate('warning'),
-    message: translate(
-      isToOpen ? 'slock.remoteControlQuestion' : 'slock.remoteControlLockQuestion',
-      { name: lock.name },
-    ),
-    ok: translate('confirm'),
-    cancel: translate('cancel'),
+    title: translate(isToOpen ? 'slock.askUnlock' : 'slock.remoteControlLockQuestion', {
+      name: lock.name,
+    }),
+    message: isToOpen ? translate('slock.remoteControlQuestion') : undefined,
+    ok: translate(isToOpen ? 'unLockDoor' : 'lockDoor'),
+    cancel: translate(isToOpen ? 'slock.keepLocked' : 'cancel'),
   });
   if (!isSure) return;
   const now = getDeviceById(lock.id) ?? lock;

@@ -127,7 +127,7 @@ function Hub({ device: lock }: InfoSectionProps) {
     const isSure = await confirm({
       title: translate('HubLock.conFirmDelete'),
       message: translate('HubLock.deleteLock', { name: lock.name }),
-      ok: translate('confirm'),
+      ok: translate('group.takeOut'),
       cancel: translate('cancel'),
       destructive: true,
     });
@@ -170,9 +170,9 @@ function Hub({ device: lock }: InfoSectionProps) {
 
 async function removeCamera(lock: DeviceRecord) {
   const isSure = await confirm({
-    title: translate('notify'),
+    title: translate('slock.removeCamera'),
     message: translate('slock.removeCameraQuestion'),
-    ok: translate('ok'),
+    ok: translate('group.takeOut'),
     cancel: translate('cancel'),
   });
   if (!isSure) return;

@@ -28,8 +28,7 @@ export const en = {
   'slock.fromAfar': 'Away from the door, through the hub',
   'slock.remoteUnlock': 'Unlock from afar',
   'slock.remoteLock': 'Lock from afar',
-  'slock.remoteControlQuestion':
-    'Do you want to unlock “%{name}” from here? Anybody at the door can then come in.',
+  'slock.remoteControlQuestion': 'Anybody at the door can then come in.',
   'slock.remoteControlLockQuestion': 'Do you want to lock “%{name}” from here?',
   'slock.askedToUnlock': 'Somebody at “%{name}” asks you to unlock it.',
 
@@ -65,7 +64,7 @@ export const en = {
   'slock.codeFor': 'Code for “%{name}”',
   'slock.codeHint': 'It opens the lock once. Tell it to nobody else.',
   'slock.takeBack': 'Delete “%{name}”',
-  'slock.notifyWarningDelete': '“%{name}” will no longer open the lock. Do you want to delete it?',
+  'slock.notifyWarningDelete': '“%{name}” will no longer open the lock.',
   'slock.timeCreate': 'Added',
   'slock.rangeNamePswNoEmpty': 'Please enter a name.',
   'slock.rangeNamePswLimitEmpty': 'The name may have 15 characters at most.',
@@ -259,6 +258,10 @@ export const en = {
   'RIVOLock.resetLock': 'Reset “%{name}”',
   'RIVOLock.resetQuestion':
     'The lock becomes a new one, which anybody can set up. Please stay near it.',
+  'slock.askUnlock': 'Unlock “%{name}”?',
+  'slock.keepLocked': 'Keep locked',
+  'slock.askDelete': 'Delete “%{name}”?',
+  'RIVOLock.reset': 'Reset',
 };
 
 type English = typeof en;

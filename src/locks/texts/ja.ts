@@ -29,8 +29,7 @@ export const ja: typeof en = {
   'slock.fromAfar': '離れた場所から（ハブ経由）',
   'slock.remoteUnlock': '遠隔で解錠',
   'slock.remoteLock': '遠隔で施錠',
-  'slock.remoteControlQuestion':
-    'ここから「%{name}」を解錠しますか？ドアの前にいる人は誰でも入れるようになります。',
+  'slock.remoteControlQuestion': 'ドアの前にいる人は誰でも入れます。',
   'slock.remoteControlLockQuestion': 'ここから「%{name}」を施錠しますか？',
   'slock.askedToUnlock': '「%{name}」の前にいる人が解錠を求めています。',
 
@@ -65,7 +64,7 @@ export const ja: typeof en = {
   'slock.codeFor': '「%{name}」の番号',
   'slock.codeHint': '一度だけ開けられます。ほかの人には教えないでください。',
   'slock.takeBack': '「%{name}」を削除',
-  'slock.notifyWarningDelete': '「%{name}」は開けられなくなります。削除しますか？',
+  'slock.notifyWarningDelete': '「%{name}」では解錠できなくなります。',
   'slock.timeCreate': '追加日時',
   'slock.rangeNamePswNoEmpty': '名前を入力してください。',
   'slock.rangeNamePswLimitEmpty': '名前は15文字以内で入力してください。',
@@ -261,4 +260,8 @@ export const ja: typeof en = {
   'RIVOLock.resetLock': '「%{name}」を初期化',
   'RIVOLock.resetQuestion':
     '新品の状態に戻り、誰でも設定できるようになります。近くにいてください。',
+  'slock.askUnlock': '「%{name}」を解錠しますか？',
+  'slock.keepLocked': '施錠のまま',
+  'slock.askDelete': '「%{name}」を削除しますか？',
+  'RIVOLock.reset': 'リセット',
 };

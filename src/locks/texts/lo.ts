@@ -29,7 +29,7 @@ export const lo: typeof en = {
   'slock.fromAfar': 'ຈາກໄລຍະໄກ, ຜ່ານສູນ',
   'slock.remoteUnlock': 'ປົດລັອກຈາກໄລຍະໄກ',
   'slock.remoteLock': 'ລັອກຈາກໄລຍະໄກ',
-  'slock.remoteControlQuestion': 'ທ່ານຕ້ອງການປົດລັອກ “%{name}” ຈາກບ່ອນນີ້ບໍ? ທຸກຄົນທີ່ຢູ່ໜ້າປະຕູຈະເຂົ້າໄດ້.',
+  'slock.remoteControlQuestion': 'ໃຜຢູ່ໜ້າປະຕູກໍເຂົ້າໄດ້.',
   'slock.remoteControlLockQuestion': 'ທ່ານຕ້ອງການລັອກ “%{name}” ຈາກບ່ອນນີ້ບໍ?',
   'slock.askedToUnlock': 'ມີຄົນຢູ່ “%{name}” ຂໍໃຫ້ທ່ານປົດລັອກ.',
 
@@ -64,7 +64,7 @@ export const lo: typeof en = {
   'slock.codeFor': 'ລະຫັດສຳລັບ “%{name}”',
   'slock.codeHint': 'ເປີດໄດ້ເທື່ອດຽວ. ຢ່າບອກຄົນອື່ນ.',
   'slock.takeBack': 'ລຶບ “%{name}”',
-  'slock.notifyWarningDelete': '“%{name}” ຈະເປີດກະແຈບໍ່ໄດ້ອີກ. ທ່ານຕ້ອງການລຶບບໍ?',
+  'slock.notifyWarningDelete': '“%{name}” ຈະເປີດກະແຈບໍ່ໄດ້ອີກ.',
   'slock.timeCreate': 'ເພີ່ມເມື່ອ',
   'slock.rangeNamePswNoEmpty': 'ກະລຸນາໃສ່ຊື່.',
   'slock.rangeNamePswLimitEmpty': 'ຊື່ຍາວໄດ້ບໍ່ເກີນ 15 ຕົວອັກສອນ.',
@@ -251,4 +251,8 @@ export const lo: typeof en = {
   'RIVOLock.notSavedYet': 'ຕິດຕັ້ງແລ້ວ ແຕ່ຍັງບໍ່ຢູ່ໃນເຮືອນຂອງທ່ານ. ແຕະເພື່ອດຳເນີນການຕໍ່.',
   'RIVOLock.resetLock': 'ຕັ້ງ “%{name}” ຄືນໃໝ່',
   'RIVOLock.resetQuestion': 'ກະແຈຈະກາຍເປັນກະແຈໃໝ່ ທີ່ໃຜກໍຕິດຕັ້ງໄດ້. ກະລຸນາຢູ່ໃກ້ມັນ.',
+  'slock.askUnlock': 'ປົດລັອກ “%{name}” ບໍ?',
+  'slock.keepLocked': 'ລັອກໄວ້',
+  'slock.askDelete': 'ລຶບ “%{name}” ບໍ?',
+  'RIVOLock.reset': 'ຕັ້ງຄືນໃໝ່',
 };

@@ -29,8 +29,7 @@ export const vi: typeof en = {
   'slock.fromAfar': 'Từ xa, qua hub',
   'slock.remoteUnlock': 'Mở khoá từ xa',
   'slock.remoteLock': 'Khoá từ xa',
-  'slock.remoteControlQuestion':
-    'Bạn có muốn mở khoá “%{name}” từ đây không? Bất kỳ ai đứng trước cửa đều có thể vào.',
+  'slock.remoteControlQuestion': 'Bất kỳ ai đứng trước cửa đều có thể vào.',
   'slock.remoteControlLockQuestion': 'Bạn có muốn khoá “%{name}” từ đây không?',
   'slock.askedToUnlock': 'Có người ở “%{name}” nhờ bạn mở khoá.',
 
@@ -65,7 +64,7 @@ export const vi: typeof en = {
   'slock.codeFor': 'Mật khẩu cho “%{name}”',
   'slock.codeHint': 'Mật khẩu này chỉ mở khoá một lần. Đừng cho người khác biết.',
   'slock.takeBack': 'Xoá “%{name}”',
-  'slock.notifyWarningDelete': '“%{name}” sẽ không mở được khoá nữa. Bạn có muốn xoá không?',
+  'slock.notifyWarningDelete': '“%{name}” sẽ không mở được khoá nữa.',
   'slock.timeCreate': 'Thời gian tạo',
   'slock.rangeNamePswNoEmpty': 'Vui lòng nhập tên.',
   'slock.rangeNamePswLimitEmpty': 'Tên dài tối đa 15 ký tự.',
@@ -258,4 +257,8 @@ export const vi: typeof en = {
   'RIVOLock.notSavedYet': 'Đã cài đặt nhưng chưa có trong nhà. Nhấn để tiếp tục.',
   'RIVOLock.resetLock': 'Đặt lại “%{name}”',
   'RIVOLock.resetQuestion': 'Khoá sẽ trở lại như mới, ai cũng có thể cài đặt. Hãy ở gần khoá.',
+  'slock.askUnlock': 'Mở khoá “%{name}”?',
+  'slock.keepLocked': 'Để khoá',
+  'slock.askDelete': 'Xoá “%{name}”?',
+  'RIVOLock.reset': 'Đặt lại',
 };

@@ -43,10 +43,10 @@ export async function openThroughCloud(lock: DeviceRecord): Promise<void> {
 export async function askToOpenThroughCloud(lock: DeviceRecord): Promise<void> {
   if (!maySet(lock)) return;
   const isSure = await confirm({
-    title: translate('warning'),
-    message: translate('slock.remoteControlQuestion', { name: lock.name }),
-    ok: translate('confirm'),
-    cancel: translate('cancel'),
+    title: translate('slock.askUnlock', { name: lock.name }),
+    message: translate('slock.remoteControlQuestion'),
+    ok: translate('unLockDoor'),
+    cancel: translate('slock.keepLocked'),
   });
   if (!isSure) return;
   await openThroughCloud(lock).then(

@@ -1,4 +1,3 @@
-import { confirm } from '../../app/alert';
 import { COLLECTION_BASE_V3 } from '../../app/constants/collections';
 import { KEY_PERMISSION_SETTING_BASIC } from '../../app/constants/roles';
 import { FlagGlobal } from '../../app/flags';
@@ -10,6 +9,7 @@ import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { pressCollection } from '../../automation/run';
 import {
+  askToTurn,
   commandDevice,
   isSensorItself,
   SHOW_ASK_TURN_ON_OFF,
@@ -134,17 +134,14 @@ async function control(device: DeviceRecord, action: DeviceAction): Promise<bool
 
 /** A misheard word must switch no breaker or meter, nor what is never switched without a question. */
 async function isMeant(device: DeviceRecord, isOn: boolean): Promise<boolean> {
-  const { root_type: kind, confirm_turn, name } = device;
+  const { root_type: kind, confirm_turn } = device;
   const isAsking = equalVal(confirm_turn, SHOW_ASK_TURN_ON_OFF);
   const isBreaker = FunctionCustom.isTypeATM(kind);
   const isPower = isBreaker || FunctionCustom.isTypeElectricMeter(kind);
   // They ask themselves before they cut the power, and meters also before they bring it back.
   const asksItself = isPower && (!isOn || (isAsking && !isBreaker));
   if (asksItself || !(isPower || isAsking)) return true;
-  return confirm({
-    ...{ title: name, message: translate('textConfirm') },
-    ...{ ok: translate('ok'), cancel: translate('cancel') },
-  });
+  return askToTurn(device, isOn);
 }
 
 /** Runs all scenes of a name. */

@@ -32,10 +32,10 @@ export function useLocalNetwork() {
   useEffect(() => {
     if (!isIos || !isRefused) return;
     confirm({
-      title: translate('notify'),
+      title: translate('localNetwork.title'),
       message: translate('confirmPermission'),
       ok: translate('permission.openSetting'),
-      cancel: translate('no'),
+      cancel: translate('askMeLater'),
     }).then((isAgreed) => {
       if (isAgreed) openSettingBleMyApp();
     });

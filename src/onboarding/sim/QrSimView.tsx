@@ -23,7 +23,7 @@ export function QrSimView({ onSubmit }: { onSubmit: (rootId: string) => void }) 
       );
       const { root_id = '', num_device } = data ?? {};
       if (equalVal(num_device, NOT_THIS_WAY) || !isRootId(root_id))
-        DialogCustom.SimpleDialog(translate('notify'), translate('qrSim.notSp'));
+        DialogCustom.SimpleDialog(translate('qrSim.notSp'), '');
       else onSubmit(root_id);
     } catch (error) {
       flashMessageShowError(error);

@@ -51,7 +51,7 @@ export function TestSim() {
     };
   }, []);
   const askToDelete = () =>
-    DialogCustom.dialogFunctionOk('Thông báo', 'Bạn có muốn xoá danh sách thiết bị test?', reset);
+    DialogCustom.dialogFunctionOk('Xoá danh sách thiết bị test?', '', reset, translate('delete'));
   return (
     <ScreenFrame
       title={translate('testSim')}

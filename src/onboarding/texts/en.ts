@@ -226,6 +226,7 @@ export const en = {
   'RFcenter.hears': '“%{name}” hears the device now. It keeps its name and its room.',
   'RFcenter.hubSilent': 'The hub did not take the device',
   'RFcenter.hubSilentHint': 'Make sure that “%{name}” has power and that the device is near it.',
+  'localNetwork.title': 'Allow the local network',
 };
 
 type English = typeof en;

@@ -212,4 +212,5 @@ export const ja: typeof en = {
   'RFcenter.hubSilent': 'ハブがデバイスを受け付けませんでした',
   'RFcenter.hubSilentHint':
     '「%{name}」の電源が入っていて、デバイスが近くにあることを確認してください。',
+  'localNetwork.title': 'ローカルネットワークを許可',
 };

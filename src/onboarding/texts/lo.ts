@@ -186,4 +186,5 @@ export const lo: typeof en = {
   'RFcenter.hears': '“%{name}” ໄດ້ຍິນອຸປະກອນແລ້ວ. ຊື່ ແລະ ຫ້ອງຍັງຄືເກົ່າ.',
   'RFcenter.hubSilent': 'ສູນ RF ບໍ່ໄດ້ຮັບອຸປະກອນ',
   'RFcenter.hubSilentHint': 'ກວດເບິ່ງວ່າ “%{name}” ມີໄຟ ແລະ ອຸປະກອນຢູ່ໃກ້.',
+  'localNetwork.title': 'ອະນຸຍາດເຄືອຂ່າຍພາຍໃນ',
 };

@@ -206,4 +206,5 @@ export const vi: typeof en = {
   'RFcenter.hears': '“%{name}” đã nhận tín hiệu của thiết bị. Tên và phòng được giữ nguyên.',
   'RFcenter.hubSilent': 'Trung tâm RF chưa nhận thiết bị',
   'RFcenter.hubSilentHint': 'Hãy kiểm tra “%{name}” có điện và thiết bị ở gần đó.',
+  'localNetwork.title': 'Cho phép mạng nội bộ',
 };

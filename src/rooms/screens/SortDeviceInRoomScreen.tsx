@@ -67,7 +67,7 @@ function Sorting({ room }: { room: RoomRecord }) {
         renderItem={(device) => <DeviceCard device={device} />}
         contentContainerStyle={styles.list}
       />
-      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} title={translate('notify')} />
+      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} title={translate('dontSave')} />
     </ScreenFrame>
   );
 }

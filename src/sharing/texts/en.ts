@@ -154,6 +154,7 @@ export const en = {
   'user.userExists': 'These hours already apply to this person.',
   'share.withoutLimits':
     'The device is shared, but the hours could not be set. Until you set them it can be used at any time.',
+  'share.notAllEnded': 'Not everything is taken back yet',
 };
 
 type English = typeof en;

@@ -157,4 +157,5 @@ export const ja: typeof en = {
   'user.userExists': 'この人にはすでにこの時間帯が適用されています。',
   'share.withoutLimits':
     'デバイスは共有されましたが、時間帯を設定できませんでした。設定するまで、いつでも使用できます。',
+  'share.notAllEnded': 'まだ共有が残っています',
 };

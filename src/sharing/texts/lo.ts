@@ -148,4 +148,5 @@ export const lo: typeof en = {
   userSelectNull: 'ກະລຸນາເລືອກຢ່າງໜ້ອຍໜຶ່ງຄົນ.',
   'user.userExists': 'ຄົນນີ້ຢູ່ໃນເວລານີ້ແລ້ວ.',
   'share.withoutLimits': 'ແບ່ງປັນອຸປະກອນແລ້ວ ແຕ່ຕັ້ງເວລາບໍ່ໄດ້. ຈົນກວ່າທ່ານຈະຕັ້ງ ອຸປະກອນໃຊ້ໄດ້ຕະຫຼອດ.',
+  'share.notAllEnded': 'ຍັງຖອນຄືນບໍ່ໝົດ',
 };

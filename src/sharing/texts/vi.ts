@@ -158,4 +158,5 @@ export const vi: typeof en = {
   'user.userExists': 'Người này đã có trong khung giờ.',
   'share.withoutLimits':
     'Thiết bị đã được chia sẻ nhưng chưa đặt được khung giờ. Cho đến khi bạn đặt lại, có thể dùng thiết bị bất cứ lúc nào.',
+  'share.notAllEnded': 'Chưa thu hồi được hết',
 };

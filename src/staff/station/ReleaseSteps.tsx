@@ -104,9 +104,8 @@ export function UpdateAndRelease({ device, beforeUpdate }: ReleaseStepsProps) {
     );
   const askRelease = async () => {
     const isSure = await confirm({
-      title: 'Cảnh báo',
-      message: 'Bạn có chắc muốn xoá thiết bị khỏi tài khoản mặc định không?',
-      ok: translate('ok'),
+      title: 'Bạn có chắc muốn xoá thiết bị khỏi tài khoản mặc định không?',
+      ok: translate('delete'),
       cancel: translate('cancel'),
       destructive: true,
     });

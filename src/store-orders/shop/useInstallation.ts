@@ -59,7 +59,7 @@ export function useInstallation({ agency: { id }, carts }: ShopCartGroup) {
       setEstimate(data);
       if (!data.agency) {
         want(false);
-        DialogCustom.SimpleDialog(translate('notify'), translate('install.nobody'));
+        DialogCustom.SimpleDialog(translate('install.nobody'), '');
       } else if (!isSettled) dispatch(setAgencyShopSelect(data.agency));
     } catch (error) {
       if (!isCurrent()) return;

@@ -19,6 +19,7 @@ export const en = {
   'wheel.nextTime': 'Better luck next time!',
   'wheel.noSpins': 'You have no spins left',
   'wheel.noSpinsHint': 'Share an article to get more spins!',
+  'wheel.toPosts': 'See the articles',
 };
 
 type English = typeof en;

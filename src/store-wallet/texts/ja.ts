@@ -21,4 +21,5 @@ export const ja: typeof en = {
   'wheel.nextTime': '残念、またどうぞ！',
   'wheel.noSpins': '回せる回数がなくなりました',
   'wheel.noSpinsHint': '記事をシェアすると、また回せます。',
+  'wheel.toPosts': '記事を見る',
 };

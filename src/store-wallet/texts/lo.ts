@@ -20,4 +20,5 @@ export const lo: typeof en = {
   'wheel.nextTime': 'ຂໍໃຫ້ໂຊກດີຄັ້ງໜ້າ!',
   'wheel.noSpins': 'ທ່ານໝົດສິດໝຸນແລ້ວ',
   'wheel.noSpinsHint': 'ແບ່ງປັນບົດຄວາມເພື່ອຮັບສິດໝຸນເພີ່ມ!',
+  'wheel.toPosts': 'ເບິ່ງບົດຄວາມ',
 };

@@ -21,4 +21,5 @@ export const vi: typeof en = {
   'wheel.nextTime': 'Chúc bạn may mắn lần sau!',
   'wheel.noSpins': 'Bạn đã hết lượt quay',
   'wheel.noSpinsHint': 'Tham gia chia sẻ bài viết ngay để nhận thêm lượt quay!',
+  'wheel.toPosts': 'Xem bài viết',
 };

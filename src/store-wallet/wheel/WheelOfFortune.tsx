@@ -170,7 +170,7 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
         isVisible={isOut}
         title={translate('wheel.noSpins')}
         message={translate('wheel.noSpinsHint')}
-        yesText={translate('ok')}
+        yesText={translate('wheel.toPosts')}
         onHind={() => setOut(false)}
         onYes={() => {
           setOut(false);

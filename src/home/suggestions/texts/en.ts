@@ -16,6 +16,7 @@ export const en = {
     'Show at the top of Home how much electricity this device has measured this month?',
   titleModal: 'The door at a glance',
   messageModal: 'Show at the top of Home whether it is open, and open it from there?',
+  'header.show': 'Show it',
 };
 
 type English = typeof en;

@@ -17,4 +17,5 @@ export const ja: typeof en = {
   'ElMeter.messageModal': 'このデバイスが今月測った電力量を、ホーム画面の上部に表示しますか？',
   titleModal: 'ドアの状態をひと目で',
   messageModal: 'ドアの開閉をホーム画面の上部に表示し、そこから操作できるようにしますか？',
+  'header.show': '表示する',
 };

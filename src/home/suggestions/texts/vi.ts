@@ -17,4 +17,5 @@ export const vi: typeof en = {
   'ElMeter.messageModal': 'Hiển thị lượng điện thiết bị này đo được trong tháng ở đầu trang chủ?',
   titleModal: 'Cửa trong tầm mắt',
   messageModal: 'Hiển thị trạng thái cửa ở đầu trang chủ và mở cửa ngay từ đó?',
+  'header.show': 'Hiển thị',
 };

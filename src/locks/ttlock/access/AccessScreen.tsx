@@ -94,7 +94,7 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
     const isSure = await confirm({
       title: translate('RIVOLock.readFingers'),
       message: translate('RIVOLock.readFingersQuestion'),
-      ok: translate('confirm'),
+      ok: translate('search'),
       cancel: translate('cancel'),
     });
     if (!isSure) return;

@@ -42,7 +42,7 @@ async function allow(lock: DeviceRecord) {
   const isSure = await confirm({
     title: translate('RIVOLock.remoteControl'),
     message: translate('RIVOLock.resetCodesQuestion', { name: lock.name }),
-    ok: translate('confirm'),
+    ok: translate('ask.allow'),
     cancel: translate('cancel'),
     destructive: true,
   });
