@@ -1,5 +1,6 @@
 // biome-ignore lint/correctness/useReactNativePlatformComponents: only called on Android
 import { AppState, Platform, ToastAndroid } from 'react-native';
+import { type NextStep, stepAfter, tryAgain } from './nextStep';
 import { translate } from './texts/translate';
 
 /** The kinds of banner with which the app reports results. */
@@ -18,6 +19,8 @@ export interface Flash {
   /** ms */
   duration: number;
   onPress?: () => void;
+  /** a button in the banner, which stays longer then */
+  step?: NextStep;
 }
 
 /** A place that draws banners. Dialogs and sheets have one of their own. */
@@ -60,9 +63,18 @@ export function forgetFlash() {
   banner = null;
 }
 
+/** ms in which a person reads a banner and reaches for its button */
+const REACHED = 5000;
+
+function withStep(flash: Flash): Flash {
+  const step = flash.step ?? (flash.kind === 'success' ? undefined : stepAfter(flash.description));
+  return step ? { ...flash, step, duration: Math.max(flash.duration, REACHED) } : flash;
+}
+
 /** Shows a banner; never fails. A host that is given but not mounted shows nothing. */
-export function showFlash(flash: Flash, host?: FlashHostRef) {
+export function showFlash(told: Flash, host?: FlashHostRef) {
   try {
+    const flash = withStep(told);
     if (host) host.current?.show(flash);
     else toNewestHost(flash);
   } catch {
@@ -110,6 +122,19 @@ export function flashMessageShowError(
 ) {
   if (error instanceof AlreadyTold) return;
   flashMessageShowNotification(errorText(error), title, KEY_TYPE_FLASH_MESSAGE.DANGER, host);
+}
+
+/** The same of something that may well succeed when it is tried again: a button does so. */
+export function showErrorAgain(
+  error: unknown,
+  again: () => unknown,
+  kind: 'danger' | 'warning' = 'danger',
+) {
+  if (error instanceof AlreadyTold) return;
+  const description = errorText(error);
+  const step = stepAfter(description) ?? tryAgain(again);
+  const title = translate(kind === 'danger' ? 'error' : 'warning');
+  showFlash({ title, description, kind, duration: SHORT, step });
 }
 
 export const flashMessageShowSuccess = (description = '', host?: FlashHostRef) =>

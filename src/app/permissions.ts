@@ -1,4 +1,5 @@
 import { openSettings } from '../platform/openSettings';
+import type { SettingsPage } from '../platform/openSettings/types';
 import { permissions } from '../platform/permissions';
 import type { Answer, Permission, Rationale } from '../platform/permissions/types';
 import { phoneInfo } from '../platform/phoneInfo';
@@ -132,7 +133,7 @@ export async function requestStoragePermission() {
 
 // iOS has no links to single pages but these.
 const IOS_WIFI = 'App-Prefs:root=WIFI';
-const openPage = (name: 'app' | 'location' | 'wifi') =>
+const openPage = (name: SettingsPage) =>
   void (isIos ? openSettings.link(IOS_WIFI) : openSettings.page(name)).catch(ignore);
 
 export const openDetailApp = () => openPage('app');
@@ -140,6 +141,7 @@ export const openLocationSetting = () => openPage('location');
 export const openWifiSetting = () => openPage('wifi');
 export const openSettingBleIos = () =>
   void openSettings.link('App-Prefs:root=Bluetooth').catch(ignore);
+export const openBluetoothSetting = () => (isIos ? openSettingBleIos() : openPage('bluetooth'));
 /** The app's own page on iOS; Android's is `openDetailApp`. */
 export const openSettingBleMyApp = () => {
   if (isIos) openSettings.link('app-settings:').catch(ignore);

@@ -1,6 +1,6 @@
-import { showFlash } from '../app/flash';
+import { flashMessageShowError } from '../app/flash';
 import { isIos } from '../app/helpers/phone';
-import { openDetailApp, requestLocationPermission } from '../app/permissions';
+import { requestLocationPermission } from '../app/permissions';
 import { translate } from '../app/texts/translate';
 import { ownModules } from '../platform/ownModules';
 import { permissions } from '../platform/permissions';
@@ -37,17 +37,13 @@ export async function askForBluetooth(): Promise<boolean> {
   return mayLookAround();
 }
 
-/** Says what the person has still to allow; a tap leads to it. */
+/** Says what the person has still to allow. */
 export const tellWhatIsMissing = () =>
-  showFlash({
-    title: translate('error'),
-    description: translate(
+  flashMessageShowError(
+    translate(
       CommonDataStatic.isLocationAndBleOk ? 'door.permissionNearDevice' : 'bluetooth.needsLocation',
     ),
-    kind: 'danger',
-    duration: 4000,
-    onPress: openDetailApp,
-  });
+  );
 
 /** Whether devices nearby can be looked for without a question to the person. */
 export async function mayLookAround(): Promise<boolean> {

@@ -1,6 +1,6 @@
 import { AppState } from 'react-native';
 import { FlagGlobalDriverLed } from '../app/flags';
-import { ToastJS } from '../app/flash';
+import { flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
@@ -120,7 +120,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
     if (!mayUse()) return;
     if (!this.stateBluetoothOfPhone) {
       this.showSearch(false);
-      if (device || isConfig) ToastJS.show(translate('bluetooth.turnOn'));
+      if (device || isConfig) flashMessageShowWarning(translate('bluetooth.turnOn'));
       return;
     }
     const link = device && openLinks().find((one) => one.rootId === rootId);

@@ -57,10 +57,10 @@ export function FlashMessageView({ refId }: FlashMessageViewProps) {
     return () => clearTimeout(timer);
   }, [flash]);
 
-  const close = () => {
+  const close = (act = flash?.onPress) => {
     forgetFlash();
     setFlash(null);
-    flash?.onPress?.();
+    act?.();
   };
   const isToast = flash?.kind === 'toast';
   return (
@@ -96,7 +96,8 @@ interface BannerProps {
   flash: Flash;
   /** of all banners so far: a new one takes the place of the one that shows, and can be told from it */
   count: number;
-  onPress: () => void;
+  /** Closes it, and does what its button says, or else what the whole banner leads to. */
+  onPress: (step?: () => void) => void;
 }
 
 function Banner({ flash, count, onPress }: BannerProps) {
@@ -119,7 +120,7 @@ function Banner({ flash, count, onPress }: BannerProps) {
         { backgroundColor: palette.RBsheetColor, borderColor: palette.border },
       ]}
     >
-      <Touch onPress={onPress}>
+      <Touch onPress={() => onPress()}>
         <Animated.View
           key={count}
           entering={FadeIn.duration(duration.normal)}
@@ -140,6 +141,17 @@ function Banner({ flash, count, onPress }: BannerProps) {
           </Text>
         </Animated.View>
       </Touch>
+      {flash.step ? (
+        <Touch
+          aria-label={flash.step.text}
+          onPress={() => onPress(flash.step?.onPress)}
+          style={[styles.step, { borderColor: palette.border }]}
+        >
+          <Text allowFontScaling={false} style={[styles.stepText, { color: palette.main }]}>
+            {flash.step.text}
+          </Text>
+        </Touch>
+      ) : null}
     </Animated.View>
   );
 }
@@ -172,6 +184,13 @@ const styles = StyleSheet.create({
   },
   smallContent: { gap: space.s, minHeight: TOUCH, paddingVertical: space.s },
   title: { fontWeight: fontWeight.bold },
+  step: {
+    minHeight: TOUCH,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderTopWidth: StyleSheet.hairlineWidth,
+  },
+  stepText: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
   text: { flexShrink: 1, fontSize: fontSize.body, lineHeight: 21 },
   toast: {
     maxWidth: 480,

@@ -1,7 +1,7 @@
 import { confirm } from '../app/alert';
 import { KEY_PERMISSION_CONTROL } from '../app/constants/roles';
 import { KEY_INFO_DEVICE } from '../app/constants/routes';
-import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
+import { flashMessageShowError, flashMessageShowWarning, showErrorAgain } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { screens } from '../app/navigation/screens';
@@ -56,6 +56,17 @@ export function watchSilence(device: DeviceRecord, onSilence?: () => void) {
   });
 }
 
+/** Says that a device has not answered, and lets the person ask it once more. */
+const tellSilence = ({ id, name }: DeviceRecord, again: (device: DeviceRecord) => unknown) =>
+  showErrorAgain(
+    translate('deviceSilent', { nameDevice: name }),
+    () => {
+      const device = getDeviceById(id);
+      if (device) again(device);
+    },
+    'warning',
+  );
+
 type Steering = Omit<Order, 'device' | 'command'>;
 
 /** Answers to movements and lights name a result only when they refuse, or also when they agree. */
@@ -84,9 +95,7 @@ export function steer(device: DeviceRecord, command: string, steering: Steering 
     () => {},
   );
   if (isSent)
-    watchSilence(device, () =>
-      flashMessageShowWarning(translate('deviceSilent', { nameDevice: device.name })),
-    );
+    watchSilence(device, () => tellSilence(device, (now) => steer(now, command, steering)));
   return isSent;
 }
 
@@ -121,9 +130,7 @@ export async function commandDevice(device: DeviceRecord, mode: ControlMode = fa
     return false;
   }
   if (answer instanceof Promise && (await answer) === false) return false;
-  watchSilence(device, () =>
-    flashMessageShowWarning(translate('deviceSilent', { nameDevice: device.name })),
-  );
+  watchSilence(device, () => tellSilence(device, (now) => commandDevice(now, mode)));
   return true;
 }
 

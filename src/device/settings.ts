@@ -1,12 +1,13 @@
 import type { ComponentType } from 'react';
 import { confirm } from '../app/alert';
 import { KEY_PERMISSION_SETTING_ADVANCED } from '../app/constants/roles';
-import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { flashMessageShowError, flashMessageShowSuccess, showErrorAgain } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { type TextKey, translate } from '../app/texts/translate';
 import { askDevice, NoAnswer, type Question } from './ask';
 import type { Frame } from './family';
+import { getDeviceById } from './lookup';
 import { maySet, mayTellSetting } from './maySet';
 import { checkAllowByPermission } from './rights';
 
@@ -42,6 +43,8 @@ interface TellOptions extends Omit<Order, 'device' | 'command'> {
   right?: (device: DeviceRecord) => boolean;
   /** What is said when it is done, where the screen does not show it. */
   done?: TextKey;
+  /** Does all of it anew, when the device refuses or stays silent and the person wants it so. */
+  again?: () => unknown;
 }
 
 function saySet(text?: TextKey) {
@@ -57,12 +60,13 @@ export async function tellSetting(
   commands: string | readonly string[],
   options: TellOptions = {},
 ): Promise<boolean> {
-  const { right = mayTellSetting, done, ...order } = options;
+  const { right = mayTellSetting, done, again, ...order } = options;
   if (!right(device)) return false;
   try {
     for (const command of [commands].flat()) await orderDevice({ ...order, device, command });
   } catch (error) {
-    flashMessageShowError(error);
+    if (again) showErrorAgain(error, again);
+    else flashMessageShowError(error);
     return false;
   }
   saySet(done);
@@ -169,7 +173,12 @@ export async function doAction(device: DeviceRecord, action: DeviceAction): Prom
       }));
     if (!isMeant) return false;
   }
-  return tellSetting(device, order(device), { right, done, ...answer });
+  const act = (now: DeviceRecord): Promise<boolean> =>
+    tellSetting(now, order(now), {
+      ...{ right, done, again: () => act(getDeviceById(now.id) ?? now) },
+      ...answer,
+    });
+  return act(device);
 }
 
 /** The device that hears the questions and commands of a setting. */
@@ -185,8 +194,9 @@ export async function changeSetting<V>(
   setting: DeviceSetting<V>,
   value: V,
 ): Promise<boolean> {
+  const again = () => changeSetting(getDeviceById(device.id) ?? device, setting, value);
   if ('write' in setting) {
-    const options = { right: setting.right, done: setting.done, ...setting.answer };
+    const options = { right: setting.right, done: setting.done, again, ...setting.answer };
     const listener = listenerOf(device, setting);
     if (!(await tellSetting(listener, setting.write(device, value), options))) return false;
   } else {
@@ -194,7 +204,7 @@ export async function changeSetting<V>(
     try {
       await setting.save(device, value);
     } catch (error) {
-      flashMessageShowError(error);
+      showErrorAgain(error, again);
       return false;
     }
     saySet(setting.done);

@@ -166,6 +166,7 @@ export const en = {
   OtpCodeIncorrect: 'The code is wrong.',
   otpExpired: 'The code has expired. Please ask for a new one.',
   'permission.microphone': 'Allow the microphone',
+  'permission.turnOnBluetooth': 'Turn on Bluetooth',
 };
 
 type English = typeof en;

@@ -166,4 +166,5 @@ export const ja: typeof en = {
   OtpCodeIncorrect: '認証コードが正しくありません。',
   otpExpired: '認証コードの有効期限が切れました。新しいコードを取得してください。',
   'permission.microphone': 'マイクを許可',
+  'permission.turnOnBluetooth': 'Bluetoothをオンにする',
 };

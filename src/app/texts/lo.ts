@@ -164,4 +164,5 @@ export const lo: typeof en = {
   OtpCodeIncorrect: 'ລະຫັດຢືນຢັນບໍ່ຖືກຕ້ອງ.',
   otpExpired: 'ລະຫັດຢືນຢັນໝົດອາຍຸແລ້ວ. ກະລຸນາຂໍລະຫັດໃໝ່.',
   'permission.microphone': 'ອະນຸຍາດໄມໂຄຣໂຟນ',
+  'permission.turnOnBluetooth': 'ເປີດ Bluetooth',
 };

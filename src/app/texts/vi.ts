@@ -166,4 +166,5 @@ export const vi: typeof en = {
   OtpCodeIncorrect: 'Mã xác thực không đúng.',
   otpExpired: 'Mã xác thực đã hết hạn. Vui lòng lấy mã mới.',
   'permission.microphone': 'Cho phép dùng micrô',
+  'permission.turnOnBluetooth': 'Bật Bluetooth',
 };

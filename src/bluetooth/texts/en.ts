@@ -8,7 +8,7 @@ export const en = {
   'bluetooth.turnOnToScan': 'Please turn on Bluetooth to look for devices nearby',
   'door.permissionNearDevice': 'Please allow the app to find devices nearby',
   'bluetooth.needsLocation':
-    'Android finds devices nearby only for apps that may know the location. Tap here to allow it.',
+    'Android finds devices nearby only for apps that may know the location. Please allow it.',
   switchEnableBleFail:
     'The lock was not found nearby. Wake it up, hold the phone close to it and try again.',
   connectSmokeSensorError:

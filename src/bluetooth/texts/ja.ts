@@ -10,7 +10,7 @@ export const ja: typeof en = {
   'bluetooth.turnOnToScan': '近くのデバイスを探すにはBluetoothをオンにしてください',
   'door.permissionNearDevice': '近くのデバイスの検出をアプリに許可してください',
   'bluetooth.needsLocation':
-    'Androidは位置情報を許可したアプリだけに近くのデバイスを知らせます。ここをタップして許可してください。',
+    'Androidは、位置情報を許可したアプリだけに近くのデバイスを知らせます。許可してください。',
   switchEnableBleFail:
     '近くにスマートロックが見つかりません。ロックに触れて起動し、スマートフォンを近づけてもう一度お試しください。',
   connectSmokeSensorError:

@@ -9,7 +9,7 @@ export const lo: typeof en = {
   'bluetooth.lockLinked': 'ເຊື່ອມຕໍ່ກັບກະແຈແລ້ວ',
   'bluetooth.turnOnToScan': 'ກະລຸນາເປີດ Bluetooth ເພື່ອຊອກຫາອຸປະກອນໃກ້ຄຽງ',
   'door.permissionNearDevice': 'ກະລຸນາອະນຸຍາດໃຫ້ແອັບຊອກຫາອຸປະກອນໃກ້ຄຽງ',
-  'bluetooth.needsLocation': 'Android ຊອກຫາອຸປະກອນໃກ້ຄຽງໃຫ້ແອັບທີ່ຮູ້ຕຳແໜ່ງເທົ່ານັ້ນ. ແຕະບ່ອນນີ້ເພື່ອອະນຸຍາດ.',
+  'bluetooth.needsLocation': 'Android ຊອກຫາອຸປະກອນໃກ້ຄຽງໃຫ້ສະເພາະແອັບທີ່ຮູ້ທີ່ຕັ້ງໄດ້. ກະລຸນາອະນຸຍາດ.',
   switchEnableBleFail: 'ບໍ່ພົບກະແຈຢູ່ໃກ້. ກະລຸນາປຸກກະແຈໃຫ້ຕື່ນ, ຖືໂທລະສັບໃຫ້ໃກ້ ແລະ ລອງໃໝ່.',
   connectSmokeSensorError: 'ບໍ່ພົບເຊັນເຊີຢູ່ໃກ້. ກະລຸນາກົດປຸ່ມຂອງເຊັນເຊີ, ຖືໂທລະສັບໃຫ້ໃກ້ ແລະ ລອງໃໝ່.',
 };

@@ -1,4 +1,4 @@
-import { flashMessageShowSuccess, flashMessageShowWarning, ToastJS } from '../../app/flash';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { isIos } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
@@ -129,7 +129,7 @@ async function writeFirmware(
 ) {
   if (isRunning) return flashMessageShowWarning(translate('updateFw.otherRuns'));
   if (!(await askForBluetooth())) return tellWhatIsMissing();
-  if (!CommonDataStatic.isBleTurnOn) return ToastJS.show(translate('bluetooth.turnOn'));
+  if (!CommonDataStatic.isBleTurnOn) return flashMessageShowWarning(translate('bluetooth.turnOn'));
 
   const info: UpdateInfo = {
     isUpdating: true,

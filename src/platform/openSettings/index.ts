@@ -7,6 +7,7 @@ const actions = {
   app: ActivityAction.APPLICATION_DETAILS_SETTINGS,
   location: ActivityAction.LOCATION_SOURCE_SETTINGS,
   wifi: ActivityAction.WIFI_SETTINGS,
+  bluetooth: ActivityAction.BLUETOOTH_SETTINGS,
 };
 
 export const openSettings = {
