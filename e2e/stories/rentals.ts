@@ -14,9 +14,8 @@ async function openHouse(page: Page, say: Say, name: string) {
 }
 async function openRentals(page: Page, say: Say) {
   await openHouse(page, say, 'Lotus rooms');
-  // The picture of the way there is gone, and so is the banner.
+  // The picture of the way there is gone.
   await card(page, 'Room 101').tap({ trial: true });
-  await page.getByText(say('moveHouseSuccess')).waitFor({ state: 'detached' });
 }
 const card = (page: Page, room: string) => page.getByRole('button', { name: `${room}, ` });
 const press = (page: Page, name: string) =>

@@ -1,8 +1,4 @@
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
 import { getAppName } from '../app/helpers/phone';
 import type { UserRecord } from '../app/records';
 import type { Params } from '../app/server/RequestClient';
@@ -31,12 +27,11 @@ const inTurn = oneByOne();
 const change = (...of: Parameters<typeof changeNow>) => inTurn(() => changeNow(...of));
 
 async function changeNow(user: UserRecord, fields: Params, changes: Partial<UserRecord>) {
-  const { message } = await updateProfile(fields, user.token_id);
+  await updateProfile(fields, user.token_id);
   // Meanwhile he may have signed out, and other fields may have changed.
   const now = currentUser();
   if (now?.token_id !== user.token_id) return;
   renewUser({ ...now, ...changes });
-  flashMessageShowSuccess(message);
 }
 
 export const doChangerName = (user: UserRecord, name: string) => change(user, { name }, { name });

@@ -1,5 +1,5 @@
 import { confirm } from '../app/alert';
-import { flashMessageShowSuccess, flashMessageShowWarning } from '../app/flash';
+import { flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id } from '../app/records';
 import { done, once } from '../app/server/once';
@@ -90,7 +90,6 @@ export function handleAddDeviceToTeam(team_id: Id, entry: RfHubEntry): Promise<b
       letGo(team_id, [hub]);
       throw error;
     }
-    flashMessageShowSuccess(translate('success'));
     return true;
   });
 }

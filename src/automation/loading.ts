@@ -7,7 +7,7 @@ import {
   KEY_COLLECTION_SUGGEST_CAR,
   KEY_LIST_COLLECTION_SUGGEST_BY_HOUSE,
 } from '../app/constants/storageKeys';
-import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { flashMessageShowError } from '../app/flash';
 import { equalVal, getUrlWithParams } from '../app/helpers/values';
 import type { HouseRecord, Id } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
@@ -112,11 +112,10 @@ export async function getCollectionBaseSuggestInLocal({ id }: HouseRecord) {
 /** Saves which scenes are on the home screen, in their order. */
 export async function setCollectionBaseSuggestApi(ids: readonly Id[]) {
   try {
-    const { message } = await RequestClient.asUser(ApiUrlTable.urlSetGroupActionSuggest(), {
+    await RequestClient.asUser(ApiUrlTable.urlSetGroupActionSuggest(), {
       group_action_id: JSON.stringify(ids),
       home_id: currentHouse()?.id ?? '',
     });
-    flashMessageShowSuccess(message);
     await getDataCollectionBaseSuggest();
   } catch (error) {
     flashMessageShowError(error);

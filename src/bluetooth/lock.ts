@@ -1,9 +1,5 @@
 import { FlagGlobalSlock } from '../app/flags';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { setShowModalViewSlockConnecting } from '../app/slices/setting';
@@ -40,7 +36,6 @@ export function lockOpened(lock: DeviceRecord, peripheral: Peripheral) {
   );
   if (isInUse(lock)) rememberLock({ ...peripheral, deviceId: lock.id });
   appStore.dispatch(setShowModalViewSlockConnecting(false));
-  flashMessageShowSuccess(translate('bluetooth.lockLinked'));
   sendCommand(lock, DeviceCmd.getCmdWithUser(lock.root_type, GET_INFO));
   FlagGlobalSlock.cmdLatest = '';
 }

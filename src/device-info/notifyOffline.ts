@@ -1,4 +1,4 @@
-import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { flashMessageShowError } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { FunctionCustom } from '../device/FunctionCustom';
@@ -21,11 +21,10 @@ export async function setNotifyOffline({ topicpub }: DeviceRecord, isOn: boolean
   if (!watched) return;
   const notify_offline = isOn ? TURN_ON_NOTIFY_DEVICE : TURN_OFF_NOTIFY_DEVICE;
   try {
-    const { message } = await settingNotifyDeviceOff(watched.root_id, notify_offline);
+    await settingNotifyDeviceOff(watched.root_id, notify_offline);
     const changed = channels();
     for (const channel of changed) channel.notify_offline = String(notify_offline);
     appStore.dispatch(updateDevices(changed));
-    flashMessageShowSuccess(message);
   } catch (error) {
     flashMessageShowError(error);
   }

@@ -50,8 +50,7 @@ const rooms = () => appStore.getState().room.room ?? [];
 /** Tells whether the server has taken them. */
 async function changeRows(device: DeviceRecord, rows: DeviceRow[], onDone: () => void) {
   try {
-    const { message } = await updateInfoDeviceList(signedIn(), device.root_id, rows);
-    flashMessageShowSuccess(message ?? translate('success'));
+    await updateInfoDeviceList(signedIn(), device.root_id, rows);
     onDone();
     return true;
   } catch (error) {
@@ -78,8 +77,7 @@ export const changeRoomDevice = (device: DeviceRecord) => {
 
 export async function removeMultiDevice(shares: SharedWith[], user: UserRecord) {
   try {
-    const { message } = await deleteMultiDevice(shares, user);
-    flashMessageShowSuccess(message ?? translate('success'));
+    await deleteMultiDevice(shares, user);
   } catch (error) {
     flashMessageShowError(error);
     throw error;
@@ -88,9 +86,7 @@ export async function removeMultiDevice(shares: SharedWith[], user: UserRecord) 
 
 export async function removeMultiRoot(rootIds: string[], user: UserRecord): Promise<Reply> {
   try {
-    const reply = await deleteMultiRoot(rootIds, user);
-    flashMessageShowSuccess(translate('success'));
-    return reply;
+    return await deleteMultiRoot(rootIds, user);
   } catch (error) {
     flashMessageShowError(error);
     throw error;

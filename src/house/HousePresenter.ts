@@ -9,7 +9,6 @@ import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
 import { setIsLoadApiMerger } from '../app/slices/setting';
 import { appStore } from '../app/store';
-import { translate } from '../app/texts/translate';
 import { filterListDeviceRoot } from '../device/helpers';
 import { keepHouses } from '../device/houseCache';
 import { fetchListRoom, showDevicesOf } from '../device/loading';
@@ -68,7 +67,6 @@ export class HousePresenter {
     saveDeviceSuggestStorage();
     getListDeviceCarStorage(house.id);
 
-    flashMessageShowSuccess(translate('moveHouseSuccess'));
     // Right after a login the network has not reported yet, but there was one.
     if (FlagGlobal.netInfo?.isConnected ?? true) this.loadData();
     dispatch(setIsLoadApiMerger(true));
@@ -85,11 +83,10 @@ export class HousePresenter {
   ) {
     const texts = { name, address, timezone };
     try {
-      const { message } = house
-        ? await RequestClient.asUser(ApiUrlTable.urlUpdateHome(), { home_id: house.id, ...texts })
-        : await addHouse({ ...texts, ...(!isOrdinary && { is_hostel: IS_MOTEL }) });
+      await (house
+        ? RequestClient.asUser(ApiUrlTable.urlUpdateHome(), { home_id: house.id, ...texts })
+        : addHouse({ ...texts, ...(!isOrdinary && { is_hostel: IS_MOTEL }) }));
       onDone();
-      flashMessageShowSuccess(message);
       this.loadData();
     } catch (error) {
       flashMessageShowError(error);

@@ -1,4 +1,4 @@
-import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { GO_BACK } from '../app/navigation/useGoBack';
@@ -27,7 +27,7 @@ export async function createRoom(
   const home_id = currentHouse()?.id ?? '';
   const rooms = appStore.getState().room.room;
   try {
-    const { message } = done(
+    done(
       await once({
         name: ['room', home_id, name],
         send: () => RequestClient.asUser(ApiUrlTable.urlAddRoom(), { name, icon, color, home_id }),
@@ -40,7 +40,6 @@ export async function createRoom(
     );
     onSuccess();
     reload();
-    flashMessageShowSuccess(message);
   } catch (error) {
     flashMessageShowError(error);
   }
@@ -63,7 +62,6 @@ export async function updateRoom(
       ...(color && { color }),
     });
     reload();
-    flashMessageShowSuccess(reply.message);
     onSuccess?.(reply);
     return reply;
   } catch (error) {
@@ -76,10 +74,9 @@ export async function updateRoom(
 /** Called with the navigation of the room's own screen, it leaves that for the home tabs. */
 export async function deleteRoom(room_id: Id, navigation?: object) {
   try {
-    const { message } = await RequestClient.asUser(ApiUrlTable.urlDeleteRoom(), { room_id });
+    await RequestClient.asUser(ApiUrlTable.urlDeleteRoom(), { room_id });
     if (navigation) RootNavigator.popToHome();
     reload();
-    flashMessageShowSuccess(message);
   } catch (error) {
     flashMessageShowError(error);
   }
@@ -103,12 +100,11 @@ export const sortDeviceRoom = (
 export async function addDeviceRoom(deviceIds: readonly Id[], room_id: Id, onDone?: () => void) {
   try {
     const list_device = JSON.stringify(deviceIds);
-    const { message } = await RequestClient.asUser(ApiUrlTable.urlAddDeviceToRoom(), {
+    await RequestClient.asUser(ApiUrlTable.urlAddDeviceToRoom(), {
       list_device,
       room_id,
     });
     reload();
-    flashMessageShowSuccess(message);
     if (!onDone) return;
     await new Promise((seen) => setTimeout(seen, GO_BACK));
     onDone();

@@ -1,8 +1,4 @@
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { Id, Numeric, Reply, RoomRecord } from '../app/records';
 import { done, isNewIn, once } from '../app/server/once';
@@ -56,9 +52,8 @@ export interface MotelTenantForm {
 /** Makes a change, shows the new rooms and tells the person; gives whether it has worked. */
 async function tell(make: () => Promise<{ message?: string }>): Promise<boolean> {
   try {
-    const { message } = await make();
+    await make();
     reloadRooms();
-    flashMessageShowSuccess(message);
     return true;
   } catch (error) {
     flashMessageShowError(error);
@@ -191,7 +186,7 @@ export async function UpdateTenantPayment(
   const { bill_id: payment_id, amount_paid } = payment;
   const fields = { payment_id, amount_paid };
   try {
-    const { message } = done(
+    done(
       await once({
         name: ['payment', fields],
         send: () => RequestClient.asUser(ApiUrlTable.urlUpdateTenantPayment(), fields),
@@ -203,7 +198,6 @@ export async function UpdateTenantPayment(
       }),
     );
     reloadRooms();
-    flashMessageShowSuccess(message);
   } catch (error) {
     flashMessageShowError(error);
     throw error;

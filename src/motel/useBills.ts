@@ -4,7 +4,6 @@ import {
   errorText,
   flashMessageShowError,
   flashMessageShowNotification,
-  flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
@@ -74,7 +73,6 @@ export function useBills(room: RoomRecord, billId: Id | undefined) {
       } catch (error) {
         return flashMessageShowError(error);
       }
-      flashMessageShowSuccess(translate('success'));
       setBills((known) => known?.map((other) => (other === bill ? corrected(bill, sheet) : other)));
       // What was corrected meanwhile is not saved yet.
       setCorrections(({ [id]: latest, ...others }) =>
@@ -99,7 +97,6 @@ export function useBills(room: RoomRecord, billId: Id | undefined) {
       } catch (error) {
         return flashMessageShowNotification(errorText(error), 'error!');
       }
-      flashMessageShowSuccess(translate('motel.confirmIsPayment'));
       await fetchAllBills();
     });
   };

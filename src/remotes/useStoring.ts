@@ -1,11 +1,10 @@
 import { useRef, useState } from 'react';
 import { KEY_NAME_NEW_FAN_REMOTE } from '../app/constants/routes';
-import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { flashMessageShowError } from '../app/flash';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { GO_BACK, useGoBack } from '../app/navigation/useGoBack';
 import type { DeviceRecord } from '../app/records';
 import { useAppDispatch } from '../app/store';
-import { translate } from '../app/texts/translate';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { fetchListRoom } from '../device/loading';
 import { getDeviceById } from '../device/lookup';
@@ -36,7 +35,6 @@ export function useStoring(device: DeviceRecord) {
       made.current ??= await make();
       const remote = made.current;
       await store?.(getDeviceById(remote.id) ?? remote);
-      flashMessageShowSuccess(translate('success'));
       setStep('saved');
       setTimeout(() => leave(remote), GO_BACK);
     } catch (error) {

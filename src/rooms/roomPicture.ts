@@ -1,4 +1,4 @@
-import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { Id, RoomRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
@@ -22,10 +22,7 @@ export async function doResetBGRoom({ id: room_id, camera_info }: RoomRecord) {
   const picture = RequestClient.asUser(ApiUrlTable.urlUpdateRoom(), {
     room_id,
     img: NO_PICTURE,
-  }).then(({ message }) => {
-    flashMessageShowSuccess(message);
-    changeRoom(room_id, { img: NO_PICTURE, camera_info: null });
-  }, flashMessageShowError);
+  }).then(() => changeRoom(room_id, { img: NO_PICTURE, camera_info: null }), flashMessageShowError);
   const camera =
     camera_info &&
     RequestClient.asUser(ApiUrlTable.urlDeleteCameraFromRoom(), { room_id }).then(

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { flashMessageShowError } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { suggestionDone } from '../app/suggestionDone';
@@ -31,7 +31,6 @@ export function usePeriodDialog(device: DeviceRecord, periods: readonly TimeLimi
         getListTimeLimit(getDeviceById(device.id)?.limit_use);
         appStore.dispatch(setCheckTimeLimit({ ...period, user: [] }));
       }
-      flashMessageShowSuccess(translate('share.hoursSaved'));
       appStore.dispatch(suggestionDone(device.root_id));
     } catch (error) {
       flashMessageShowError(error);

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { confirm } from '../../app/alert';
 import { KEY_NAME_SELECT_DEVICE_GROUP_THIEF } from '../../app/constants/routes';
-import { flashMessageShowSuccess } from '../../app/flash';
 import { useAsker } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -37,7 +36,6 @@ export function DetailGroupThiefView({ team, refreshTeam }: DetailGroupThiefProp
   const save = (change: () => Promise<unknown>) =>
     run(async () => {
       await change();
-      flashMessageShowSuccess(translate('success'));
       await refreshTeam();
     });
   const asker = useAsker((devices: readonly DeviceRecord[]) =>

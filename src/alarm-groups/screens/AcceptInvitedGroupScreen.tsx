@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { KEY_NAME_SELECT_DEVICE_GROUP_THIEF } from '../../app/constants/routes';
-import { flashMessageShowSuccess } from '../../app/flash';
 import { useAsker } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, Id } from '../../app/records';
@@ -33,7 +32,6 @@ export function AcceptInvitedGroupScreen({ route }: AcceptInvitedProps) {
       await acceptInviteGroupThief(id, devices, notifyType);
       appStore.dispatch(lowerCounter('inviteJoinThiefTeam'));
       RootNavigator.goBack();
-      flashMessageShowSuccess(translate('success'));
     });
   const asker = useAsker(setDevices);
   const choose = () =>

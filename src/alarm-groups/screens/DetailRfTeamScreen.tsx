@@ -1,7 +1,7 @@
 import { useCallback, useRef, useState } from 'react';
 import { confirm } from '../../app/alert';
 import { KEY_NAME_MEMBER_RF_TEAM } from '../../app/constants/routes';
-import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Id } from '../../app/records';
@@ -80,7 +80,6 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
     if (!(await ask(title, 'RFcenter.removeHubQuestion', translate('group.takeOut')))) return;
     run(async () => {
       await deleteDeviceInTeamRF(id, device);
-      flashMessageShowSuccess(translate('RFcenter.deleteSuccessfully'));
       await group.reload();
     });
   };
@@ -88,7 +87,6 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
     run(async () => {
       await request();
       RootNavigator.goBack();
-      flashMessageShowSuccess(translate('success'));
     });
   const confirmExitGroup = async (left: RfTeamDetail) => {
     if (!(await ask(translate('group.leave'), 'group.leaveQuestion'))) return;
@@ -105,7 +103,6 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
     run(async () => {
       await renameTeamGroupRF(id, name);
       setRenaming(false);
-      flashMessageShowSuccess(translate('success'));
       await group.reload();
     });
   };

@@ -1,7 +1,6 @@
 import { useCallback } from 'react';
 import { confirm } from '../../app/alert';
 import { KEY_NAME_RF_INVITE_MEMBER } from '../../app/constants/routes';
-import { flashMessageShowSuccess } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Id } from '../../app/records';
@@ -53,7 +52,6 @@ export function ListMember({ route }: ListMemberProps) {
     run(async () => {
       const hubs = hubsOfMember(await getDetailRfTeam(team_id), member);
       await removeMemberInTeamRF(team_id, member.user_id, hubs);
-      flashMessageShowSuccess(translate('success'));
       await members.reload();
     });
   };

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { KEY_NAME_DETAIL_RF_TEAM } from '../../app/constants/routes';
-import { flashMessageShowSuccess } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { lowerCounter } from '../../app/slices/notices';
 import { appStore } from '../../app/store';
@@ -39,7 +38,6 @@ export function ListRfTeamScreen() {
   const change = (request: () => Promise<unknown>) =>
     run(async () => {
       await request();
-      flashMessageShowSuccess(translate('success'));
       await groups.reload();
     });
   const answer = (request: () => Promise<unknown>) =>

@@ -4,7 +4,6 @@ import {
   KEY_NAME_ACCEPT_GROUP_THIEF,
   KEY_NAME_INVITE_GROUP_THIEF,
 } from '../../app/constants/routes';
-import { flashMessageShowSuccess } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { lowerCounter } from '../../app/slices/notices';
 import { appStore } from '../../app/store';
@@ -50,7 +49,6 @@ export function ManagerGroupThiefScreen() {
   const change = (request: () => Promise<unknown>) =>
     run(async () => {
       await request();
-      flashMessageShowSuccess(translate('success'));
       await groups.reload();
     });
   const denyInviteJoinGroup = ({ id }: TeamInvitation) =>

@@ -44,7 +44,6 @@ export const en = {
   'RFcenter.hubsToAdd': 'Add your RF hubs',
   'RFcenter.addHub': 'Add “%{name}”',
   'RFcenter.removeHubQuestion': 'It no longer warns the others, nor hears of their alarms.',
-  'RFcenter.deleteSuccessfully': 'The RF hub has left the group.',
   'RFcenter.deviceIsAlready': 'This RF hub is in the group already.',
   'RFcenter.deviceInOtherGroup': 'This RF hub is in another group',
   'RFcenter.moveQuestion': 'Take “%{name}” out there, and add it to this group?',

@@ -47,7 +47,6 @@ export const ja: typeof en = {
   'RFcenter.hubsToAdd': '自分のRFハブを追加',
   'RFcenter.addHub': '「%{name}」を追加',
   'RFcenter.removeHubQuestion': 'ほかの人との間で、警報が伝わらなくなります。',
-  'RFcenter.deleteSuccessfully': 'RFハブがグループから外れました。',
   'RFcenter.deviceIsAlready': 'このRFハブはすでにグループに入っています。',
   'RFcenter.deviceInOtherGroup': 'このRFハブは別のグループに入っています',
   'RFcenter.moveQuestion': '「%{name}」をそのグループから外し、このグループに追加しますか？',

@@ -45,7 +45,6 @@ export const lo: typeof en = {
   'RFcenter.hubsToAdd': 'ເພີ່ມສູນ RF ຂອງທ່ານ',
   'RFcenter.addHub': 'ເພີ່ມ “%{name}”',
   'RFcenter.removeHubQuestion': 'ມັນຈະບໍ່ເຕືອນໄພໃຫ້ຄົນອື່ນ ແລະ ບໍ່ໄດ້ຮັບການເຕືອນໄພຈາກພວກເຂົາອີກ.',
-  'RFcenter.deleteSuccessfully': 'ສູນ RF ອອກຈາກກຸ່ມແລ້ວ.',
   'RFcenter.deviceIsAlready': 'ສູນ RF ນີ້ຢູ່ໃນກຸ່ມແລ້ວ.',
   'RFcenter.deviceInOtherGroup': 'ສູນ RF ນີ້ຢູ່ໃນກຸ່ມອື່ນ',
   'RFcenter.moveQuestion': 'ເອົາ “%{name}” ອອກຈາກກຸ່ມນັ້ນ ແລະ ເພີ່ມເຂົ້າກຸ່ມນີ້ບໍ?',

@@ -49,7 +49,6 @@ export const vi: typeof en = {
   'RFcenter.addHub': 'Thêm “%{name}”',
   'RFcenter.removeHubQuestion':
     'Thiết bị sẽ không còn cảnh báo cho những nhà khác, và không còn nhận cảnh báo từ họ.',
-  'RFcenter.deleteSuccessfully': 'Trung tâm RF đã rời nhóm.',
   'RFcenter.deviceIsAlready': 'Trung tâm RF này đã ở trong nhóm.',
   'RFcenter.deviceInOtherGroup': 'Trung tâm RF này đang ở nhóm khác',
   'RFcenter.moveQuestion': 'Đưa “%{name}” ra khỏi nhóm đó và thêm vào nhóm này?',

@@ -1,6 +1,6 @@
 import { useCallback, useState } from 'react';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -65,7 +65,7 @@ export function AutoLockEditor({ door, known }: AutoLockEditorProps) {
     if (!checkAllowByPermission(door, KEY_PERMISSION_ALL_TYPE_ALARM, true)) return;
     setSaving(true);
     try {
-      flashMessageShowSuccess((await work()) || translate('settingSuccess'));
+      await work();
       goBack();
     } catch (error) {
       flashMessageShowError(error);

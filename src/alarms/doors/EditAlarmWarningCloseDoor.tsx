@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { padNumber } from '../../app/helpers/values';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
@@ -38,7 +38,6 @@ function Editor({ door }: { door: DeviceRecord }) {
     setBusy(true);
     try {
       await work;
-      flashMessageShowSuccess(translate('settingSuccess'));
       goBack();
     } catch (error) {
       flashMessageShowError(error);

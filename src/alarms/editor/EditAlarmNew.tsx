@@ -11,11 +11,7 @@ import {
 } from '../../app/constants/alarms';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import { KEY_NAME_LIST_ALARM } from '../../app/constants/routes';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useGoBack } from '../../app/navigation/useGoBack';
@@ -127,10 +123,10 @@ function Editor(params: EditorProps) {
     if (suggestion) RootNavigator.replace(KEY_NAME_LIST_ALARM, { deviceId: device.id });
     else goBack();
   };
-  const finish = async (work: Promise<string | undefined>, done: string) => {
+  const finish = async (work: Promise<unknown>) => {
     setSaving(true);
     try {
-      flashMessageShowSuccess((await work) || done);
+      await work;
       if (suggestion) appStore.dispatch(timerTaken(suggestion));
       leave();
     } catch (error) {
@@ -152,11 +148,10 @@ function Editor(params: EditorProps) {
       if (isMoving) await deleteTimer(device, known);
       return said;
     };
-    await finish(keep(), translate(known ? 'settingSuccess' : 'alarm.addAlarmSuccess'));
+    await finish(keep());
   };
   const remove = () => {
-    if (known && mayChange())
-      void finish(deleteTimer(device, known), translate('alarm.deleteAlarmSuccess'));
+    if (known && mayChange()) void finish(deleteTimer(device, known));
   };
   const keep = (next: Keeper) => {
     if (next !== 'server' && !isForAll)

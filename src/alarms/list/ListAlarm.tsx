@@ -6,11 +6,7 @@ import {
   KEY_NAME_EDIT_ALARM,
   KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR,
 } from '../../app/constants/routes';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Routes } from '../../app/navigation/routes';
 import type { DeviceRecord } from '../../app/records';
@@ -100,11 +96,10 @@ function Timers({ device }: { device: DeviceRecord }) {
       return flashMessageShowWarning(translate('errorPastTime'));
     if (busy.length > 0) return;
     setBusy(list.map(keyOf));
-    let message: string | undefined;
     const failures: unknown[] = [];
     for (const alarm of list) {
       try {
-        message = await activateTimer(device, alarm, isActive);
+        await activateTimer(device, alarm, isActive);
         const changed = told.find((one) => keyOf(one) === keyOf(alarm));
         if (changed) setSwitchedTo((before) => new Map(before).set(changed, isActive ? 1 : 0));
       } catch (error) {
@@ -113,11 +108,6 @@ function Timers({ device }: { device: DeviceRecord }) {
       setBusy((keys) => keys.filter((key) => key !== keyOf(alarm)));
     }
     if (failures.length > 0) flashMessageShowError(failures[0]);
-    else if (list.length === 1)
-      flashMessageShowSuccess(
-        message || translate(isActive ? 'alarmActivatedSuccess' : 'alarmDeactivatedSuccess'),
-      );
-    else flashMessageShowSuccess(translate(isActive ? 'alarm.allOn' : 'alarm.allOff'));
     await load();
   };
   const remove = async (list: AlarmRecord[]) => {
@@ -125,7 +115,6 @@ function Timers({ device }: { device: DeviceRecord }) {
     setChosen(undefined);
     try {
       await deleteTimers(device, list);
-      flashMessageShowSuccess(translate('alarm.deleteAlarmSuccess'));
     } catch (error) {
       flashMessageShowError(error);
     }

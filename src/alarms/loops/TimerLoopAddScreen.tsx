@@ -1,10 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -68,10 +64,10 @@ function Editor({ device, stored, known }: EditorProps) {
   const [isBusy, setBusy] = useState(false);
   const put = (part: Partial<LoopTimer>) => setLoop({ ...loop, ...part });
 
-  const finish = async (work: Promise<string | undefined>, done: string) => {
+  const finish = async (work: Promise<unknown>) => {
     setBusy(true);
     try {
-      flashMessageShowSuccess((await work) || done);
+      await work;
       goBack();
     } catch (error) {
       flashMessageShowError(error);
@@ -85,7 +81,7 @@ function Editor({ device, stored, known }: EditorProps) {
     if (!loop.isForever && !isOnDays && loop.end < loop.start)
       return flashMessageShowWarning(translate('timerLoop.requireTimeEnd'));
     const next = { ...loop, ...daysOfLoop(repeat) };
-    void finish(saveLoop(device, next, known), translate('settingSuccess'));
+    void finish(saveLoop(device, next, known));
   };
   const window = { start: 'timerLoop.from', end: 'timerLoop.until' } as const;
   return (
@@ -97,8 +93,7 @@ function Editor({ device, stored, known }: EditorProps) {
         stored && {
           title: translate('alarm.deleteAlarm'),
           message: translate('timerLoop.askDelete'),
-          run: () =>
-            void finish(deleteLoop(device, stored, known), translate('alarm.deleteAlarmSuccess')),
+          run: () => void finish(deleteLoop(device, stored, known)),
         }
       }
     >

@@ -1,11 +1,10 @@
 import { type ReactElement, useCallback, useState } from 'react';
 import type { RefreshControlProps } from 'react-native';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
 import type { Id } from '../../app/records';
 import { type RootState, useAppSelector } from '../../app/store';
-import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { CustomSwitch } from '../../components/CustomSwitch';
 import { LoadingViewSmall } from '../../components/LoadingViewSmall';
@@ -94,10 +93,7 @@ function ActiveSwitch({ collection }: { collection: CollectionRecord }) {
     if (!checkPermissionHouse()) return;
     setSaving(true);
     try {
-      const message = await updateActive(collection, !isActive);
-      flashMessageShowSuccess(
-        message || translate(isActive ? 'automation.rests' : 'automation.works'),
-      );
+      await updateActive(collection, !isActive);
     } catch (error) {
       flashMessageShowError(error);
     }

@@ -64,8 +64,6 @@ export const en = {
   'scene.run': 'Run “%{name}”',
   'scene.add': 'New scene',
   'automation.add': 'New automation',
-  'automation.works': 'The automation is on.',
-  'automation.rests': 'The automation is off.',
   sortCollection: 'Arrange the scenes',
   collectionCondition: 'When something happens',
   collectionConditionHint: 'A door opens, somebody moves, it gets warm',

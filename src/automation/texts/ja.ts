@@ -66,8 +66,6 @@ export const ja: typeof en = {
   'scene.run': '「%{name}」を実行',
   'scene.add': '新しいシーン',
   'automation.add': '新しいオートメーション',
-  'automation.works': 'オートメーションをオンにしました。',
-  'automation.rests': 'オートメーションをオフにしました。',
   sortCollection: 'シーンの並べ替え',
   collectionCondition: '何かが起きたとき',
   collectionConditionHint: 'ドアが開く、人が動く、暑くなる',

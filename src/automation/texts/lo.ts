@@ -66,8 +66,6 @@ export const lo: typeof en = {
   'scene.run': 'ເປີດ “%{name}”',
   'scene.add': 'ສາກໃໝ່',
   'automation.add': 'ງານອັດຕະໂນມັດໃໝ່',
-  'automation.works': 'ງານອັດຕະໂນມັດເປີດແລ້ວ.',
-  'automation.rests': 'ງານອັດຕະໂນມັດປິດແລ້ວ.',
   sortCollection: 'ຈັດລຽງສາກ',
   collectionCondition: 'ເມື່ອມີບາງຢ່າງເກີດຂຶ້ນ',
   collectionConditionHint: 'ປະຕູເປີດ, ມີຄົນເຄື່ອນໄຫວ, ອາກາດຮ້ອນຂຶ້ນ',

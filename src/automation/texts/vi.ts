@@ -66,8 +66,6 @@ export const vi: typeof en = {
   'scene.run': 'Chạy “%{name}”',
   'scene.add': 'Ngữ cảnh mới',
   'automation.add': 'Tự động hoá mới',
-  'automation.works': 'Đã bật tự động hoá.',
-  'automation.rests': 'Đã tắt tự động hoá.',
   sortCollection: 'Sắp xếp ngữ cảnh',
   collectionCondition: 'Khi có điều gì đó xảy ra',
   collectionConditionHint: 'Cửa mở, có người di chuyển, trời nóng lên',

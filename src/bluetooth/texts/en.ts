@@ -4,7 +4,6 @@ export const en = {
   'bluetooth.noId': 'ID does not exist',
   'bluetooth.notConnected': 'The device is not connected',
   'bluetooth.lockLost': 'The connection to the lock was lost. Connecting again, please wait.',
-  'bluetooth.lockLinked': 'Connected to the lock',
   'bluetooth.turnOnToScan': 'Please turn on Bluetooth to look for devices nearby',
   'door.permissionNearDevice': 'Please allow the app to find devices nearby',
   'bluetooth.needsLocation':

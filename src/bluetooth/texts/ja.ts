@@ -6,7 +6,6 @@ export const ja: typeof en = {
   'bluetooth.noId': 'このデバイスにはBluetoothで接続できません',
   'bluetooth.notConnected': 'デバイスが接続されていません',
   'bluetooth.lockLost': 'スマートロックとの接続が切れました。再接続しています。お待ちください。',
-  'bluetooth.lockLinked': 'スマートロックに接続しました',
   'bluetooth.turnOnToScan': '近くのデバイスを探すにはBluetoothをオンにしてください',
   'door.permissionNearDevice': '近くのデバイスの検出をアプリに許可してください',
   'bluetooth.needsLocation':

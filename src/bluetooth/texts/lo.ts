@@ -6,7 +6,6 @@ export const lo: typeof en = {
   'bluetooth.noId': 'ເຊື່ອມຕໍ່ກັບອຸປະກອນນີ້ຜ່ານ Bluetooth ບໍ່ໄດ້',
   'bluetooth.notConnected': 'ອຸປະກອນບໍ່ໄດ້ເຊື່ອມຕໍ່',
   'bluetooth.lockLost': 'ຂາດການເຊື່ອມຕໍ່ກັບກະແຈ. ກຳລັງເຊື່ອມຕໍ່ຄືນ, ກະລຸນາລໍຖ້າ.',
-  'bluetooth.lockLinked': 'ເຊື່ອມຕໍ່ກັບກະແຈແລ້ວ',
   'bluetooth.turnOnToScan': 'ກະລຸນາເປີດ Bluetooth ເພື່ອຊອກຫາອຸປະກອນໃກ້ຄຽງ',
   'door.permissionNearDevice': 'ກະລຸນາອະນຸຍາດໃຫ້ແອັບຊອກຫາອຸປະກອນໃກ້ຄຽງ',
   'bluetooth.needsLocation': 'Android ຊອກຫາອຸປະກອນໃກ້ຄຽງໃຫ້ສະເພາະແອັບທີ່ຮູ້ທີ່ຕັ້ງໄດ້. ກະລຸນາອະນຸຍາດ.',

@@ -6,7 +6,6 @@ export const vi: typeof en = {
   'bluetooth.noId': 'ID không tồn tại',
   'bluetooth.notConnected': 'Thiết bị chưa được kết nối',
   'bluetooth.lockLost': 'Mất kết nối tới thiết bị, đang kết nối lại. Vui lòng chờ!!!',
-  'bluetooth.lockLinked': 'Kết nối tới thiết bị thành công',
   'bluetooth.turnOnToScan': 'Vui lòng bật bluetooth để sử dụng tính năng quét thiết bị lân cận',
   'door.permissionNearDevice': 'Vui lòng cấp quyền truy cập bluetooth lân cận',
   'bluetooth.needsLocation':

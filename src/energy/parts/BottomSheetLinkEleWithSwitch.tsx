@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { View } from 'react-native';
 import { confirm } from '../../app/alert';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
@@ -33,7 +33,7 @@ export function BottomSheetLinkEleWithSwitch({ ref, device, linked }: LinkSheetP
     });
     if (!isMeant) return;
     try {
-      flashMessageShowSuccess(await deleteCollection({ ...linked.collection, name: linked.name }));
+      await deleteCollection({ ...linked.collection, name: linked.name });
       // The sheet goes with the link.
       keepLinkedSwitch(device, null);
     } catch (error) {

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { confirm } from '../../app/alert';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { myToken } from '../../app/session';
 import { appStore } from '../../app/store';
@@ -61,7 +61,6 @@ export function CoefficientRows({ device }: { device: DeviceRecord }) {
       await setMultiplier(myToken(), device.root_id, multiplier);
       const root_extra = JSON.stringify({ ...rootExtraOf(device), multiplier });
       appStore.dispatch(setAttributeForListDeviceByDevice(device, 'root_extra', root_extra));
-      flashMessageShowSuccess();
     } catch (error) {
       flashMessageShowError(error);
     }

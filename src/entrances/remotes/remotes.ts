@@ -1,8 +1,7 @@
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { myToken } from '../../app/session';
 import { appStore } from '../../app/store';
-import { translate } from '../../app/texts/translate';
 import { type BleRemote, isSameRemote } from '../../device/bleRemotes';
 import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
@@ -40,8 +39,7 @@ export const nameWithDoor = (door: DeviceRecord, remote: BleRemote) =>
 /** Names a radio remote. False when the server did not take it. */
 export async function nameRadioRemote({ id }: DeviceRecord, serial: Numeric, name: string) {
   try {
-    const { message } = await addOrUpdateRemoteDoor(id, serial, name.trim());
-    flashMessageShowSuccess(message);
+    await addOrUpdateRemoteDoor(id, serial, name.trim());
     appStore.dispatch(fetchListRoom('name of a remote'));
     return true;
   } catch (error) {
@@ -61,7 +59,6 @@ export async function nameBleRemote(door: DeviceRecord, remote: BleRemote, name:
         );
         extra.remoteBle = [...others, { mac, name: name.trim() }];
       });
-    flashMessageShowSuccess(translate('success'));
     return true;
   } catch (error) {
     flashMessageShowError(error);

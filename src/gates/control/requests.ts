@@ -1,9 +1,8 @@
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import type { DeviceMetaEntry, DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
-import { translate } from '../../app/texts/translate';
 import { changeDevice, updateExtraDataAction, updateMetaDevice } from '../../device/changes';
 import { pictures } from '../../platform/pictures';
 import type { PickedFile } from '../../platform/uploads/types';
@@ -26,12 +25,11 @@ export async function onUpdateInfoGate(
   gate: DeviceRecord,
   button: Pick<GateButtonInfo, 'id'> & Partial<GateButtonInfo>,
 ) {
-  const { data, message } = await RequestClient.asUser<{ gate_info: GateButtonInfo[] }>(
+  const { data } = await RequestClient.asUser<{ gate_info: GateButtonInfo[] }>(
     ApiUrlTable.urlUpdateGate(),
     { ...ofGate(gate), data_button: JSON.stringify([button]) },
   );
   dispatch(updateExtraDataAction(gate, data.gate_info));
-  flashMessageShowSuccess(message || translate('success'));
 }
 
 const uploadPhoto = (gate: DeviceRecord, image: PickedFile) =>
@@ -47,7 +45,7 @@ const unlinkCamera = (gate: DeviceRecord) =>
 export async function onUpdateImageBgGate(gate: DeviceRecord, uri: string) {
   try {
     const name = `${Date.now()}.jpg`;
-    const { data, message } = await uploadPhoto(gate, { uri, type: 'image/jpg', name });
+    const { data } = await uploadPhoto(gate, { uri, type: 'image/jpg', name });
     if (gate.camera_info) {
       unlinkCamera(gate).catch(flashMessageShowError);
       dispatch(changeDevice(gate, { camera_info: null, isShowCamera: undefined }));
@@ -58,7 +56,6 @@ export async function onUpdateImageBgGate(gate: DeviceRecord, uri: string) {
     } satisfies DeviceMetaEntry;
     dispatch(updateMetaDevice(gate.topicpub, entry, GATE_IMAGE));
     dispatch(changeDevice(gate, { gate_image: entry }));
-    flashMessageShowSuccess(message || translate('success'));
   } catch (error) {
     flashMessageShowError(error);
   } finally {

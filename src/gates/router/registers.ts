@@ -1,4 +1,4 @@
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { pause } from '../../app/waiting';
@@ -195,8 +195,8 @@ export async function writeRegister(gate: DeviceRecord, item: GateRouterItem, va
       isAnswer: isThere,
     });
     const kept = (told.value as number[])[address - Number(told.from)];
-    if (kept === value) flashMessageShowSuccess(translate('success'));
-    else flashMessageShowError(translate('router.refused', { name: translate(item.title) }));
+    if (kept !== value)
+      flashMessageShowError(translate('router.refused', { name: translate(item.title) }));
   } catch {
     flashMessageShowError(translate('deviceSilent', { nameDevice: gate.name }));
   }

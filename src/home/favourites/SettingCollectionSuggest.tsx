@@ -2,11 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { MAX_NUM_DEVICE_SUGGEST, TYPE_CAR } from '../../app/constants/picker';
 import { KEY_NAME_SELECT_DEVICE } from '../../app/constants/routes';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
@@ -199,9 +195,8 @@ function Favourites({ firstTab = FIRST_TAB, scenes, favourites }: FavouritesProp
     setStep('saving');
     try {
       if (devices.hasChanges) {
-        const { message } = await saveDeviceSuggest(devices.ids);
+        await saveDeviceSuggest(devices.ids);
         updateListDeviceSuggestById(devices.ids);
-        flashMessageShowSuccess(message);
       }
       // It tells by itself how it went.
       if (collections.hasChanges) setCollectionBaseSuggestApi(collections.ids.map(Number));

@@ -1,11 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { FlagGlobal } from '../../app/flags';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import {
   type BackgroundState,
@@ -99,7 +95,6 @@ export function ChangeBackgroundScreen() {
     try {
       await saveBackground(choice, photo);
       isSaved.current = true;
-      flashMessageShowSuccess(translate('saveBackgroundSuccess'));
       setTimeout(goBack, GO_BACK);
     } catch (error) {
       flashMessageShowError(error);

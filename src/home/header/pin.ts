@@ -1,8 +1,7 @@
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import type { Reply } from '../../app/records';
 import { currentHouse, currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
-import { translate } from '../../app/texts/translate';
 import { setDeviceIntoHeader, setHeaderDeviceStatus } from '../../device/changes';
 import { fetchListRoom } from '../../device/loading';
 
@@ -14,7 +13,6 @@ async function change(request: (token: string, houseId: string | number) => Prom
   try {
     await request(user.token_id, house.id);
     appStore.dispatch(fetchListRoom('select aptomat header'));
-    flashMessageShowSuccess(translate('settingSuccess'));
     return true;
   } catch (error) {
     flashMessageShowError(error);

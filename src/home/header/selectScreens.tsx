@@ -1,4 +1,3 @@
-import { flashMessageShowSuccess } from '../../app/flash';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import {
@@ -41,7 +40,6 @@ export function SelectDeviceThsScreen({ route }: ScreenProps) {
   const save = async (rootId: string) => {
     if (rootId !== NO_DEVICE) return pinToHeader(rootId, TYPE_DEVICE_IN_SENSOR);
     if (slot.data) return hideInHeader(slot.data.root_id);
-    flashMessageShowSuccess(translate('settingSuccess'));
     return true;
   };
   return (

@@ -41,7 +41,7 @@ test('a new breaker and a new door are offered apart; a yes puts the device into
   act(() => void appStore.dispatch(setTheme('dark_theme')));
   expect([screen.getByText(breaker), screen.getByText(door)]).toBeTruthy();
 
-  const [ok] = screen.getAllByRole('button', { name: 'OK' });
+  const [ok] = screen.getAllByRole('button', { name: 'Hiển thị' });
   if (ok) fireEvent.press(ok);
   await act(async () => {});
   expect(post.mock.calls.map(([, fields]) => fields)).toEqual([

@@ -28,8 +28,7 @@ const presenter = new HousePresenter();
 
 async function setDefaultHouse({ id: home_id }: HouseRecord) {
   try {
-    const { message } = await RequestClient.asUser(ApiUrlTable.urlSetHomeDefault(), { home_id });
-    flashMessageShowSuccess(message);
+    await RequestClient.asUser(ApiUrlTable.urlSetHomeDefault(), { home_id });
     presenter.loadData();
   } catch (error) {
     flashMessageShowError(error);

@@ -4,7 +4,6 @@ export const en = {
   noHouse: 'You have no house yet.',
   addNewHome: 'Add a house',
   changerInfoHouse: 'Edit the house',
-  moveHouseSuccess: 'You are now in another house.',
   movingIn: 'Going to “%{name}”...',
   hindHouseName: 'Name of the house',
   hindHouseNameNew: 'For example: Garden street 12',

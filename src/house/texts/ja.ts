@@ -6,7 +6,6 @@ export const ja: typeof en = {
   noHouse: 'ホームはまだありません。',
   addNewHome: 'ホームを追加',
   changerInfoHouse: 'ホームを編集',
-  moveHouseSuccess: '別のホームに切り替えました。',
   movingIn: '「%{name}」に移動中...',
   hindHouseName: 'ホームの名前',
   hindHouseNameNew: '例：庭のある家',

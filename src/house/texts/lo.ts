@@ -6,7 +6,6 @@ export const lo: typeof en = {
   noHouse: 'ທ່ານຍັງບໍ່ມີເຮືອນ.',
   addNewHome: 'ເພີ່ມເຮືອນ',
   changerInfoHouse: 'ແກ້ໄຂເຮືອນ',
-  moveHouseSuccess: 'ໄດ້ປ່ຽນໄປເຮືອນອື່ນແລ້ວ.',
   movingIn: 'ກຳລັງໄປ “%{name}”...',
   hindHouseName: 'ຊື່ເຮືອນ',
   hindHouseNameNew: 'ຕົວຢ່າງ: ເຮືອນໃນສວນ',

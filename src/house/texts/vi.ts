@@ -6,7 +6,6 @@ export const vi: typeof en = {
   noHouse: 'Bạn chưa có nhà nào.',
   addNewHome: 'Thêm nhà',
   changerInfoHouse: 'Sửa nhà',
-  moveHouseSuccess: 'Đã chuyển sang nhà khác.',
   movingIn: 'Đang chuyển đến “%{name}”...',
   hindHouseName: 'Tên nhà',
   hindHouseNameNew: 'Ví dụ: Nhà số 12 phố Vườn',

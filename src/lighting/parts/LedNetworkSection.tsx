@@ -3,11 +3,7 @@ import { QuickTimerRow } from '../../alarms/quick/QuickTimerRow';
 import { ROOT_TYPE_DALI_MASTER } from '../../app/constants/kinds';
 import { TURN_ON_DALI_MODE } from '../../app/constants/lighting';
 import * as routes from '../../app/constants/routes';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
@@ -136,8 +132,7 @@ function LinkRow({ device }: { device: DeviceRecord }) {
   const change = async (action: number) => {
     if (!link) return;
     const isDone = await changeStatusLinkDriverLed(action, device, link);
-    if (isDone) flashMessageShowSuccess(translate('updateSuccessText'));
-    else flashMessageShowError(translate('DriverLed.failedLinkV3'));
+    if (!isDone) flashMessageShowError(translate('DriverLed.failedLinkV3'));
   };
   const actions = [isActive ? LINK_RESTS : LINK_WORKS, LINK_ENDS];
   return (

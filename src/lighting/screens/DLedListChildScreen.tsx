@@ -10,7 +10,7 @@ import {
   KEY_NAME_NAV_DLED_CONFIG,
   KEY_SHARE_MULTIPLE_SCREEN,
 } from '../../app/constants/routes';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -160,7 +160,6 @@ function Sorting({ lamps, onEnd }: { lamps: DeviceRecord[]; onEnd: () => void })
         data: JSON.stringify(data),
       });
       dispatch(fetchListRoom('lamp order'));
-      flashMessageShowSuccess(translate('success'));
     } catch (error) {
       flashMessageShowError(error);
     }

@@ -2,11 +2,7 @@ import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { DLED_MIN_BRIGHTNESS, TYPE_LED_BOTH_DLED } from '../../app/constants/lighting';
 import { KEY_DRIVER_LED_GROUP_SELECTION } from '../../app/constants/routes';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { useAsker } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -127,7 +123,6 @@ function Editor({ device, topic }: { device: DeviceRecord; topic: LedTopic | nul
         suggest: topic?.suggest ?? '1',
         group_data: wanted.map(withId),
       });
-      flashMessageShowSuccess(translate('updateSuccessText'));
       setStep('saved');
       setTimeout(goBack, GO_BACK);
     } catch (error) {

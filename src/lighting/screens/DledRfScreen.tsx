@@ -1,10 +1,6 @@
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView } from 'react-native';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { myToken } from '../../app/session';
 import { appStore, useAppSelector } from '../../app/store';
@@ -126,7 +122,6 @@ function Remotes({ device }: { device: DeviceRecord }) {
     if (remoteId === undefined) return;
     try {
       await updateRemoteName(myToken(), remoteId, name);
-      flashMessageShowSuccess(translate('success'));
     } catch (error) {
       flashMessageShowError(error);
     }

@@ -3,7 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { TYPE_LED_BOTH_DLED } from '../../app/constants/lighting';
 import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
 import { KEY_DRIVER_LED_ADD_TOPIC } from '../../app/constants/routes';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
@@ -86,7 +86,6 @@ function Topics({ device }: { device: DeviceRecord }) {
     setStep('saving');
     try {
       await saveSuggested(device, topics);
-      flashMessageShowSuccess(translate('updateSuccessText'));
       setStep('saved');
       setTimeout(goBack, GO_BACK);
     } catch (error) {
@@ -100,7 +99,6 @@ function Topics({ device }: { device: DeviceRecord }) {
     try {
       await deleteTopic(device, selected);
       setChanged(changed?.filter((entry) => isHeader(entry) || entry.id !== selected.id));
-      flashMessageShowSuccess(translate('updateSuccessText'));
     } catch (error) {
       flashMessageShowError(error);
     }

@@ -1,7 +1,7 @@
 import { type ReactNode, useCallback, useEffect, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { confirm } from '../../app/alert';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -218,12 +218,8 @@ function MotionSensorRow({ device, entry, right, tell }: LinkRowProps<LinkedMoti
     battery: bat,
     status: DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP,
   } as unknown as DeviceRecord);
-  const save = async (seconds: number) => {
-    const command = StairCmd.getCmdSetDelaySensorMotionDeviceLink(seconds, id);
-    const isDone = await tell(command);
-    if (isDone) flashMessageShowSuccess(translate('success'));
-    return isDone;
-  };
+  const save = (seconds: number) =>
+    tell(StairCmd.getCmdSetDelaySensorMotionDeviceLink(seconds, id));
   return (
     <>
       <MenuItem

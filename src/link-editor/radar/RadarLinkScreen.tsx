@@ -1,5 +1,4 @@
 import { useCallback } from 'react';
-import { flashMessageShowSuccess } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { Id } from '../../app/records';
@@ -43,7 +42,6 @@ function Page({ link }: { link: RadarLink }) {
   const { isBusy, run } = useBusy();
   const remove = async () => {
     if (!(await mayDelete(link.name)) || !(await deleteRadarLink(link))) return;
-    flashMessageShowSuccess(translate('deleteLinkSuccess'));
     goBack();
   };
   return (

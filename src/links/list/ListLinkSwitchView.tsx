@@ -1,7 +1,6 @@
 import { memo } from 'react';
 import { STAIR_SENSOR_LINKED_OFFLINE_TYPE } from '../../app/constants/links';
 import { KEY_NAME_SWITCH_LINKED_PV41 } from '../../app/constants/routes';
-import { flashMessageShowSuccess } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RoomRecord } from '../../app/records';
@@ -63,7 +62,6 @@ function SwitchLinkRow({ link: { id1, device1, device2, mac2 } }: { link: Switch
     if (!(await mayDelete(names))) return;
     const command = SwitchCmdNew.sendDeleteLinkDeviceSwitch(device, id1);
     if (!(await tellLink({ device, command }))) return;
-    flashMessageShowSuccess(translate('deleteLinkSuccess'));
     getListLinkedFromDevice();
   };
   return (

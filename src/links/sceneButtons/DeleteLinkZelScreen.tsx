@@ -1,5 +1,4 @@
 import { ScrollView } from 'react-native';
-import { flashMessageShowSuccess } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { FetchedView } from '../../components/FetchedView';
@@ -46,7 +45,6 @@ function Buttons({ device }: { device: DeviceRecord }) {
     const question = translate('links.askUnlink', { name: button.name, device: device.name });
     if (!(await mayDelete(question))) return;
     if (!(await tellLink({ device, command: commandTo(device, button) }))) return;
-    flashMessageShowSuccess(translate('deleteLinkSuccess'));
     void buttons?.reload();
   };
   return (

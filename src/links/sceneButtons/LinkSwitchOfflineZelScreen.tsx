@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
-import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
@@ -144,7 +144,6 @@ function Editor({ button, index, stored }: EditorProps) {
       keep(way, (one) => ({ ...one, scenes }));
     }
     if (!isDone) return;
-    flashMessageShowSuccess(translate('settingSuccess'));
     goBack();
   };
 

@@ -6,7 +6,7 @@ import {
   STAIR_SENSOR_LINKED_OFFLINE_TYPE,
 } from '../../app/constants/links';
 import { KEY_SENSOR_SELECT_CONNECTION } from '../../app/constants/routes';
-import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/flash';
 import { convertTimeToMinute } from '../../app/helpers/dates';
 import { equalVal, padNumber } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -83,8 +83,7 @@ function ChannelSensors({ channel }: { channel: DeviceRecord }) {
   const unlink = async (sensor: LinkedSensor) => {
     const question = translate('links.askUnlink', { name: sensor.name, device: channel.name });
     if (!mayTellSetting(channel) || !(await mayDelete(question))) return;
-    if (await shown(endLink(channel, sensor)))
-      flashMessageShowSuccess(translate('deleteLinkSuccess'));
+    await shown(endLink(channel, sensor));
   };
 
   const [group] = groups;

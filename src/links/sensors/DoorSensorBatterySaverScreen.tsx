@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { ScrollView } from 'react-native';
 import { confirm } from '../../app/alert';
-import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -65,7 +65,6 @@ function BatterySaver({ sensor }: { sensor: DeviceRecord }) {
     );
     if (!(await tellLink({ device, command }))) return;
     await updateRootExtraSensor(newest(), device);
-    flashMessageShowSuccess(translate('links.done'));
   };
   const forget = async (device: DeviceRecord) => {
     const command = SwitchCmdNew.sendDeleteOcsLinkNotify(device, sensor.mac ?? '');
@@ -79,7 +78,7 @@ function BatterySaver({ sensor }: { sensor: DeviceRecord }) {
       device: channelNames(device),
     });
     if (!mayTellSetting(device) || !(await mayDelete(question))) return;
-    if (await forget(device)) flashMessageShowSuccess(translate('deleteLinkSuccess'));
+    await forget(device);
   };
 
   /** Switches that do not answer keep their link, and stay in the list. */
@@ -98,7 +97,6 @@ function BatterySaver({ sensor }: { sensor: DeviceRecord }) {
       }));
     if (!isSure) return;
     await setSaving(newest(), isOn);
-    flashMessageShowSuccess(translate('success'));
     if (!isOn) for (const device of linked) await forget(device);
   };
 

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView } from 'react-native';
-import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
@@ -51,7 +51,6 @@ function SensorToSwitch() {
 
   const save = async () => {
     if (!mac || !(await link(mac))) return;
-    flashMessageShowSuccess(translate('links.done'));
     getListLinkedFromDevice();
     goBack();
   };
@@ -125,7 +124,6 @@ function SwitchToSwitch() {
     if (!(await tellLink({ device: one, command }))) return;
     for (const { id } of [one, other])
       await checkUpdateTypeList(getDeviceById(id) ?? one, DEVICE_LINKS).catch(() => {});
-    flashMessageShowSuccess(translate('links.done'));
     getListLinkedFromDevice();
     goBack();
   };

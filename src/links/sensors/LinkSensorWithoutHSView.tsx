@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { ACTION_OFF, ACTION_ON } from '../../app/constants/actions';
-import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
@@ -74,7 +74,6 @@ export function LinkSensorWithoutHSView() {
     await checkUpdateTypeList(device, SENSOR_LINKS).catch(() => {});
     getListLinkedFromDevice();
     if (!isDone) return;
-    flashMessageShowSuccess(translate('links.done'));
     goBack();
   };
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
-import { errorText, flashMessageShowSuccess } from '../../app/flash';
+import { errorText } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -44,7 +44,6 @@ export function PassageForm({ lock, known, onSave }: PassageFormProps) {
     setBusy(true);
     try {
       await onSave(mode);
-      flashMessageShowSuccess(translate('settingSuccess'));
       goBack();
     } catch (failure) {
       setError(errorText(failure));

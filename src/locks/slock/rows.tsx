@@ -6,7 +6,7 @@ import {
   KEY_SLOCK_ONE_TIME_SCREEN,
   KEY_SLOCK_PASSAGE_MODE_SCREEN,
 } from '../../app/constants/routes';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
@@ -132,10 +132,7 @@ function Hub({ device: lock }: InfoSectionProps) {
       destructive: true,
     });
     if (!isSure) return;
-    await leaveHub(lock).then(
-      () => flashMessageShowSuccess(translate('success')),
-      flashMessageShowError,
-    );
+    await leaveHub(lock).catch(flashMessageShowError);
   };
   return (
     <>
@@ -177,11 +174,10 @@ async function removeCamera(lock: DeviceRecord) {
   });
   if (!isSure) return;
   try {
-    const { message } = await RequestClient.asUser(ApiUrlTable.urlDeleteCameraFromDevice(), {
+    await RequestClient.asUser(ApiUrlTable.urlDeleteCameraFromDevice(), {
       device_id: lock.id,
     });
     appStore.dispatch(changeDevice(lock, { camera_info: undefined }));
-    flashMessageShowSuccess(message);
   } catch (error) {
     flashMessageShowError(error);
   }

@@ -19,7 +19,6 @@ export async function operateNearby(lock: DeviceRecord, isToOpen: boolean) {
   try {
     const battery = await (isToOpen ? lockSdk.unlock(lockData) : lockSdk.lock(lockData));
     appStore.dispatch(changeDevice(lock, { battery }));
-    flashMessageShowSuccess(translate(isToOpen ? 'unlockDoor' : 'lock'));
   } catch (error) {
     flashMessageShowError(error);
   }

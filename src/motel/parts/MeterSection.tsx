@@ -1,10 +1,6 @@
 import { useRef } from 'react';
 import { KEY_NAME_ADD_DEVICE_ROOM } from '../../app/constants/routes';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -34,9 +30,8 @@ export function MeterSection({ room }: { room: RoomRecord }) {
     const meter = meters[index];
     if (!meter) return;
     try {
-      const { message } = await setRoomATM(room, meter.root_id);
+      await setRoomATM(room, meter.root_id);
       reloadRooms();
-      flashMessageShowSuccess(message);
     } catch (error) {
       flashMessageShowError(error);
     }

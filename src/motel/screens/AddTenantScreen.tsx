@@ -1,10 +1,6 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -73,9 +69,7 @@ function TenantForm({ room }: { room: RoomRecord }) {
     if (fault) return flashMessageShowWarning(translate(fault));
     setSaving(true);
     try {
-      const { message } = tenant
-        ? await updateRoomTenant(form, room, known?.id ?? '')
-        : await addRoomTenant(form, room);
+      await (tenant ? updateRoomTenant(form, room, known?.id ?? '') : addRoomTenant(form, room));
       if (tenant)
         noteTenant(room, {
           ...texts,
@@ -83,7 +77,6 @@ function TenantForm({ room }: { room: RoomRecord }) {
           deposit_amount: form.money_paid,
         });
       reloadRooms();
-      flashMessageShowSuccess(message);
       goBack();
     } catch (error) {
       flashMessageShowError(error);

@@ -132,7 +132,6 @@ export const en = {
   'motel.saveFirst': 'Please save your corrections first.',
   'motel.confirmPayment': 'Confirm the payment',
   'motel.isPayment': 'Has the tenant paid %{amount}?',
-  'motel.confirmIsPayment': 'The payment is confirmed.',
   'motel.saveImageOrder': 'Save the bill as a picture',
   'motel.downloadImages': 'The bill is in your photos.',
   'motel.accessLibrary': 'Please allow the app to save to your photos.',

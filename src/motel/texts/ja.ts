@@ -134,7 +134,6 @@ export const ja: typeof en = {
   'motel.saveFirst': '先に修正を保存してください。',
   'motel.confirmPayment': '支払いを確認',
   'motel.isPayment': '入居者は%{amount}を支払いましたか？',
-  'motel.confirmIsPayment': '支払いを確認しました。',
   'motel.saveImageOrder': '請求を画像で保存',
   'motel.downloadImages': '請求の画像を写真に保存しました。',
   'motel.accessLibrary': '写真への保存を許可してください。',

@@ -134,7 +134,6 @@ export const lo: typeof en = {
   'motel.saveFirst': 'ກະລຸນາບັນທຶກການແກ້ໄຂກ່ອນ.',
   'motel.confirmPayment': 'ຢືນຢັນການຊຳລະ',
   'motel.isPayment': 'ຜູ້ເຊົ່າຈ່າຍ %{amount} ແລ້ວບໍ?',
-  'motel.confirmIsPayment': 'ຢືນຢັນການຊຳລະແລ້ວ.',
   'motel.saveImageOrder': 'ບັນທຶກໃບບິນເປັນຮູບ',
   'motel.downloadImages': 'ບັນທຶກຮູບໃບບິນແລ້ວ.',
   'motel.accessLibrary': 'ກະລຸນາອະນຸຍາດໃຫ້ບັນທຶກໃສ່ຮູບພາບ.',

@@ -134,7 +134,6 @@ export const vi: typeof en = {
   'motel.saveFirst': 'Vui lòng lưu chỉnh sửa trước.',
   'motel.confirmPayment': 'Xác nhận thanh toán',
   'motel.isPayment': 'Người thuê đã trả %{amount}?',
-  'motel.confirmIsPayment': 'Đã xác nhận thanh toán.',
   'motel.saveImageOrder': 'Lưu ảnh hoá đơn',
   'motel.downloadImages': 'Đã lưu ảnh hoá đơn vào thư viện.',
   'motel.accessLibrary': 'Vui lòng cho phép ứng dụng lưu vào thư viện ảnh.',

@@ -1,10 +1,6 @@
 import { useCallback, useState } from 'react';
 import { ScrollView } from 'react-native';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { myToken } from '../../app/session';
@@ -115,7 +111,6 @@ function Remotes({ device }: { device: DeviceRecord }) {
     setRenamed(undefined);
     try {
       await renameRemoteControl(myToken(), remoteId, name.trim());
-      flashMessageShowSuccess(translate('success'));
     } catch (error) {
       flashMessageShowError(error);
     }

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { FlatList } from 'react-native';
 import { confirm } from '../../app/alert';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { padNumber } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -43,7 +43,6 @@ export function useChanging() {
     setBusy(true);
     try {
       await change();
-      flashMessageShowSuccess(translate('success'));
     } catch (error) {
       flashMessageShowError(error);
     }

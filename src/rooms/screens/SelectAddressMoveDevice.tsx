@@ -1,9 +1,5 @@
 import { ScrollView, StyleSheet } from 'react-native';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
@@ -41,7 +37,6 @@ export function SelectAddressMoveDevice({ route }: SelectAddressMoveDeviceProps)
         room_id: room.id,
       });
       dispatch(fetchListRoom('moved devices'));
-      flashMessageShowSuccess(translate('success'));
     } catch (error) {
       flashMessageShowError(error);
     }

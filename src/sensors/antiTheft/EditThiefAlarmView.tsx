@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { equalVal, padNumber } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, Numeric } from '../../app/records';
@@ -72,7 +72,6 @@ function Editor({ device, schedule }: { device: DeviceRecord; schedule?: ThiefSc
     setSaving(true);
     try {
       await request;
-      flashMessageShowSuccess(translate('success'));
       RootNavigator.goBack();
     } catch (error) {
       flashMessageShowError(error);

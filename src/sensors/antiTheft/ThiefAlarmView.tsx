@@ -6,7 +6,7 @@ import { TYPE_ADD_ALARM } from '../../app/constants/alarms';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import { KEY_NAME_EDIT_ALARM, KEY_NAME_EDIT_THIEF_ALARM } from '../../app/constants/routes';
 import { VER_THIEF_SINGLE_ALARMS } from '../../app/constants/sensors';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -49,10 +49,9 @@ function Schedules({ device }: { device: DeviceRecord }) {
   const activate = async (entry: ThiefEntry, isActive: boolean) => {
     if (!mayChange()) return;
     try {
-      const { message } = isPair(entry)
-        ? await activateAlarmThief(entry, isActive)
-        : await setAlarmActive(entry.id, isActive);
-      flashMessageShowSuccess(message || translate('success'));
+      await (isPair(entry)
+        ? activateAlarmThief(entry, isActive)
+        : setAlarmActive(entry.id, isActive));
       await schedules.reload();
     } catch (error) {
       flashMessageShowError(error);

@@ -1,10 +1,6 @@
 import { useCallback, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
@@ -52,7 +48,6 @@ function Page({ device, ...hours }: Period & { device: DeviceRecord }) {
         period,
         chosen.map(({ id }) => id),
       );
-      flashMessageShowSuccess(translate('share.hoursSaved'));
       RootNavigator.goBack();
     } catch (error) {
       flashMessageShowError(error);

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import { confirm } from '../../app/alert';
 import { KEY_ADD_USER_LIMIT } from '../../app/constants/routes';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, UserRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -43,7 +43,6 @@ function Page({ device, ...hours }: Period & { device: DeviceRecord }) {
     if (!isSure) return;
     try {
       await removeUserFromPeriod(device, period, id);
-      flashMessageShowSuccess(translate('share.hoursSaved'));
     } catch (error) {
       flashMessageShowError(error);
     }

@@ -54,7 +54,6 @@ function Page({ device, isEdit, phone = '' }: TimeLimitParams & { device: Device
     if (!isSure) return;
     try {
       await deletePeriod(device, period);
-      flashMessageShowSuccess(translate('share.hoursDeleted'));
       appStore.dispatch(suggestionDone(device.root_id));
     } catch (error) {
       flashMessageShowError(error);

@@ -141,7 +141,6 @@ export const en = {
   timeLimitErr: 'These hours are there already.',
   'share.sameTimes': 'Please choose two different times.',
   'share.hoursSaved': 'The hours are saved.',
-  'share.hoursDeleted': 'The hours are deleted.',
   notSelectedTimePeriod: 'Please choose at least one time.',
   deleteLimitedTime: 'Delete the hours',
   deleteLimitedTimeText: 'Delete these hours? Their people can then use the device at any time.',

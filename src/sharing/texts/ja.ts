@@ -144,7 +144,6 @@ export const ja: typeof en = {
   timeLimitErr: 'この時間帯はすでにあります。',
   'share.sameTimes': '異なる2つの時刻を選んでください。',
   'share.hoursSaved': '時間帯を保存しました。',
-  'share.hoursDeleted': '時間帯を削除しました。',
   notSelectedTimePeriod: '時間帯を少なくとも1つ選んでください。',
   deleteLimitedTime: '時間帯を削除',
   deleteLimitedTimeText: 'この時間帯を削除しますか？対象の人はいつでも使用できるようになります。',

@@ -137,7 +137,6 @@ export const lo: typeof en = {
   timeLimitErr: 'ມີເວລານີ້ຢູ່ແລ້ວ.',
   'share.sameTimes': 'ກະລຸນາເລືອກສອງເວລາທີ່ຕ່າງກັນ.',
   'share.hoursSaved': 'ບັນທຶກເວລາແລ້ວ.',
-  'share.hoursDeleted': 'ລຶບເວລາແລ້ວ.',
   notSelectedTimePeriod: 'ກະລຸນາເລືອກຢ່າງໜ້ອຍໜຶ່ງຊ່ວງເວລາ.',
   deleteLimitedTime: 'ລຶບເວລາ',
   deleteLimitedTimeText: 'ລຶບເວລານີ້ບໍ? ຫຼັງຈາກນັ້ນ ຄົນເຫຼົ່ານີ້ຈະໃຊ້ອຸປະກອນໄດ້ຕະຫຼອດ.',

@@ -144,7 +144,6 @@ export const vi: typeof en = {
   timeLimitErr: 'Khung giờ này đã có.',
   'share.sameTimes': 'Vui lòng chọn hai thời điểm khác nhau.',
   'share.hoursSaved': 'Đã lưu khung giờ.',
-  'share.hoursDeleted': 'Đã xoá khung giờ.',
   notSelectedTimePeriod: 'Vui lòng chọn ít nhất một khung giờ.',
   deleteLimitedTime: 'Xoá khung giờ',
   deleteLimitedTimeText:

@@ -1,11 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { KEY_EDIT_ADDRESS_STORE } from '../../app/constants/routes';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { type Asker, useAsker } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useGoBack } from '../../app/navigation/useGoBack';
@@ -72,7 +68,6 @@ export function AddressStoreScreen() {
       const address = (await addOrUpdateInfo(record)).data ?? record;
       dispatch(setUserAddressInfo(address));
       dispatch(setStatusCheckRequireSetup({ status: 1, address }));
-      flashMessageShowSuccess(translate('address.saved'));
       goBack();
     } catch (error) {
       flashMessageShowError(error);

@@ -55,7 +55,6 @@ export const en = {
   'address.streetHint': 'Such as 12 Lake street',
   'address.empty': 'There is nothing to choose from yet.',
   'address.noWards': 'There is nothing to choose from, or the district has no wards.',
-  'address.saved': 'Your address is saved.',
   'address.badName': 'Please enter a name of at least 3 letters.',
   'address.longName': 'The name may have at most 30 letters.',
   'address.badPhone': 'Please enter a phone number of 10 to 13 digits.',

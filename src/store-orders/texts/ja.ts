@@ -57,7 +57,6 @@ export const ja: typeof en = {
   'address.streetHint': '番地、通り名など',
   'address.empty': '選択できる項目がありません。',
   'address.noWards': '選択できる項目がないか、この郡には町村がありません。',
-  'address.saved': 'お届け先を保存しました。',
   'address.badName': '名前は3文字以上で入力してください。',
   'address.longName': '名前は30文字以内で入力してください。',
   'address.badPhone': '電話番号は10〜13桁で入力してください。',

@@ -56,7 +56,6 @@ export const lo: typeof en = {
   'address.streetHint': 'ເລກເຮືອນ, ຖະໜົນ ...',
   'address.empty': 'ຍັງບໍ່ມີຂໍ້ມູນໃຫ້ເລືອກ.',
   'address.noWards': 'ບໍ່ມີຂໍ້ມູນ ຫຼື ເມືອງນີ້ບໍ່ມີບ້ານ.',
-  'address.saved': 'ບັນທຶກທີ່ຢູ່ແລ້ວ.',
   'address.badName': 'ກະລຸນາໃສ່ຊື່ຢ່າງໜ້ອຍ 3 ຕົວອັກສອນ.',
   'address.longName': 'ຊື່ມີໄດ້ສູງສຸດ 30 ຕົວອັກສອນ.',
   'address.badPhone': 'ກະລຸນາໃສ່ເບີໂທ 10 ຫາ 13 ຕົວເລກ.',

@@ -57,7 +57,6 @@ export const vi: typeof en = {
   'address.streetHint': 'Số nhà, thôn, xóm ...',
   'address.empty': 'Dữ liệu trống!',
   'address.noWards': 'Dữ liệu trống hoặc huyện này không có xã phường!',
-  'address.saved': 'Cập nhật thông tin thành công!',
   'address.badName': 'Họ tên đang để trống hoặc không hợp lệ.',
   'address.longName': 'Họ tên chỉ tối đa 30 ký tự!',
   'address.badPhone': 'SĐT đang để trống hoặc không hợp lệ.',

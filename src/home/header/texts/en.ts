@@ -4,7 +4,6 @@ export const en = {
   uploadImageBg: 'Your own photo',
   pleaseChooseBackground: 'Please choose a picture first.',
   uploadPhotoError: 'The photo could not be saved. Please try again.',
-  saveBackgroundSuccess: 'Your home has a new picture.',
   'background.texts': 'Text colour',
   'background.paleText': 'White',
   'background.darkText': 'Black',

@@ -6,7 +6,6 @@ export const ja: typeof en = {
   uploadImageBg: '自分の写真',
   pleaseChooseBackground: '先に写真を選択してください。',
   uploadPhotoError: '写真を保存できませんでした。もう一度お試しください。',
-  saveBackgroundSuccess: 'カバー写真を変更しました。',
   'background.texts': '文字の色',
   'background.paleText': '白',
   'background.darkText': '黒',

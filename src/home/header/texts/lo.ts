@@ -6,7 +6,6 @@ export const lo: typeof en = {
   uploadImageBg: 'ຮູບຂອງທ່ານ',
   pleaseChooseBackground: 'ກະລຸນາເລືອກຮູບກ່ອນ.',
   uploadPhotoError: 'ບັນທຶກຮູບບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
-  saveBackgroundSuccess: 'ເຮືອນຂອງທ່ານມີຮູບໃໝ່ແລ້ວ.',
   'background.texts': 'ສີຕົວໜັງສື',
   'background.paleText': 'ຂາວ',
   'background.darkText': 'ດຳ',

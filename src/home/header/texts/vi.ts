@@ -6,7 +6,6 @@ export const vi: typeof en = {
   uploadImageBg: 'Ảnh của bạn',
   pleaseChooseBackground: 'Vui lòng chọn ảnh trước.',
   uploadPhotoError: 'Không lưu được ảnh. Vui lòng thử lại.',
-  saveBackgroundSuccess: 'Nhà bạn đã có ảnh bìa mới.',
   'background.texts': 'Màu chữ',
   'background.paleText': 'Trắng',
   'background.darkText': 'Đen',
