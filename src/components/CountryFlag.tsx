@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { SvgXml } from 'react-native-svg';
 import { makeStyles } from '../app/theme/theme';
-import { fontWeight } from '../app/theme/tokens';
+import { fontSize, fontWeight } from '../app/theme/tokens';
 import { TextView } from './TextView';
 
 /** Drawings by country code. They are many, so the first flag that shows brings them all. */
@@ -46,5 +46,5 @@ const useStyles = makeStyles((palette) => ({
     // Some flags are white at their edge.
     boxShadow: `0px 0px 0px 1px ${palette.border}`,
   },
-  letters: { fontSize: 11, fontWeight: fontWeight.bold, color: palette.text },
+  letters: { fontSize: fontSize.badge, fontWeight: fontWeight.bold, color: palette.text },
 }));

@@ -128,5 +128,5 @@ const useStyles = makeStyles((palette) => ({
   empty: { padding: space.xl, textAlign: 'center', color: palette.textHind },
   index: { width: 36, paddingBottom: space.l },
   indexLetter: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  letter: { fontSize: 11, fontWeight: fontWeight.bold, color: palette.main },
+  letter: { fontSize: fontSize.badge, fontWeight: fontWeight.bold, color: palette.main },
 }));

@@ -2,7 +2,7 @@ import { type Ref, useState } from 'react';
 import { TextInput, type TextInputProps, View } from 'react-native';
 import { translate } from '../app/texts/translate';
 import { makeStyles, useTheme } from '../app/theme/theme';
-import { space } from '../app/theme/tokens';
+import { fontSize, space } from '../app/theme/tokens';
 import { IconView } from './IconView';
 import { Touch } from './Touch';
 
@@ -110,7 +110,7 @@ const useStyles = makeStyles((palette) => ({
     height: 48,
     paddingHorizontal: space.s,
     outlineWidth: 0,
-    fontSize: 17,
+    fontSize: fontSize.subtitle,
     color: palette.text,
   },
 }));

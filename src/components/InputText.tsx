@@ -1,6 +1,7 @@
 import { TextInput, type TextInputProps } from 'react-native';
 import { size } from '../app/theme/metrics';
 import { useTheme } from '../app/theme/theme';
+import { fontSize } from '../app/theme/tokens';
 
 /** A plain text field in the theme's colours. */
 export function InputText({ style, ...props }: TextInputProps) {
@@ -10,7 +11,10 @@ export function InputText({ style, ...props }: TextInputProps) {
       allowFontScaling={false}
       placeholderTextColor={palette.textHind}
       {...props}
-      style={[{ backgroundColor: palette.item, color: palette.text, fontSize: size(14) }, style]}
+      style={[
+        { backgroundColor: palette.item, color: palette.text, fontSize: size(fontSize.body) },
+        style,
+      ]}
     />
   );
 }

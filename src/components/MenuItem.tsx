@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { isIpadOrTablet } from '../app/helpers/phone';
+import { translate } from '../app/texts/translate';
 import { size } from '../app/theme/metrics';
 import { useTheme } from '../app/theme/theme';
 import { fontSize, space } from '../app/theme/tokens';
@@ -102,6 +103,11 @@ export function MenuItem(props: MenuItemProps) {
           pressedOpacity={1}
           role={props['aria-checked'] === undefined ? 'button' : 'radio'}
           aria-checked={props['aria-checked']}
+          aria-label={
+            isLocked
+              ? [props.text, props.sub, translate('row.locked')].filter(Boolean).join(', ')
+              : undefined
+          }
           style={styles.touch}
         >
           {content}

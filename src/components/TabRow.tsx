@@ -1,6 +1,6 @@
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { makeStyles } from '../app/theme/theme';
-import { fontWeight, space, TOUCH } from '../app/theme/tokens';
+import { fontSize, fontWeight, space, TOUCH } from '../app/theme/tokens';
 import { TextView } from './TextView';
 import { Touch } from './Touch';
 
@@ -48,7 +48,7 @@ const useStyles = makeStyles((palette) => ({
   },
   chosen: { borderBottomColor: palette.main },
   text: {
-    fontSize: 14,
+    fontSize: fontSize.small,
     fontWeight: fontWeight.medium,
     textAlign: 'center',
     color: palette.textSubTitle,

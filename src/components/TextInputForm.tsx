@@ -3,6 +3,7 @@ import { type StyleProp, TextInput, type TextInputProps, type TextStyle, View } 
 import { isIpad, isIpadOrTablet } from '../app/helpers/phone';
 import { size } from '../app/theme/metrics';
 import { useTheme } from '../app/theme/theme';
+import { fontSize } from '../app/theme/tokens';
 import { IconView } from './IconView';
 import { Touch } from './Touch';
 
@@ -51,7 +52,7 @@ export function TextInputForm(props: TextInputFormProps) {
             height: ROW_HEIGHT,
             marginLeft: 8,
             outlineWidth: 0,
-            fontSize: 17,
+            fontSize: fontSize.subtitle,
             color: palette.text,
           },
         ]}

@@ -2,7 +2,7 @@ import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { TextInput, View } from 'react-native';
 import { translate } from '../app/texts/translate';
 import { makeStyles, useTheme } from '../app/theme/theme';
-import { space } from '../app/theme/tokens';
+import { fontSize, space } from '../app/theme/tokens';
 import { CountryFlag } from './CountryFlag';
 import { CountryPicker } from './CountryPicker';
 import { IconView } from './IconView';
@@ -117,7 +117,7 @@ const useStyles = makeStyles((palette) => ({
     borderRightWidth: 0.6,
     borderRightColor: palette.textInputBorder,
   },
-  callingCode: { fontSize: 17 },
+  callingCode: { fontSize: fontSize.subtitle },
   icon: { margin: 0 },
   field: {
     flex: 1,
@@ -125,7 +125,7 @@ const useStyles = makeStyles((palette) => ({
     height: ROW_HEIGHT,
     marginLeft: space.s,
     outlineWidth: 0,
-    fontSize: 17,
+    fontSize: fontSize.subtitle,
     color: palette.text,
   },
 }));

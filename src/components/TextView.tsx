@@ -2,6 +2,7 @@ import { Text, type TextProps } from 'react-native';
 import { FlagGlobal } from '../app/flags';
 import { size } from '../app/theme/metrics';
 import { useTheme } from '../app/theme/theme';
+import { fontSize } from '../app/theme/tokens';
 
 type Value = string | number | boolean | null | undefined;
 
@@ -21,7 +22,7 @@ export function TextView({ text, children, style, ...props }: TextViewProps) {
     <Text
       {...props}
       allowFontScaling={false}
-      style={[{ color: palette.text, fontSize: size(14) }, style]}
+      style={[{ color: palette.text, fontSize: size(fontSize.small) }, style]}
     >
       {/* Samsung phones cut the last letter of some texts; a blank after it helps. */}
       {FlagGlobal.isSamsung && shown ? `${shown} ` : shown}

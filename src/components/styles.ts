@@ -2,6 +2,7 @@ import { StyleSheet } from 'react-native';
 import { isIos, isIpadOrTablet } from '../app/helpers/phone';
 import { HEIGHT_SCREEN, heightResponsive, size, WIDTH_SCREEN } from '../app/theme/metrics';
 import type { Palette } from '../app/theme/palette';
+import { fontSize } from '../app/theme/tokens';
 
 export const Styles = StyleSheet.create({
   shadow: {
@@ -52,7 +53,7 @@ export function CreateStyles(palette: Palette) {
       height: 40,
       borderBottomWidth: 1,
       borderBottomColor: '#E0E4E9',
-      fontSize: size(14),
+      fontSize: size(fontSize.small),
     },
     buttonRight: {
       flexDirection: 'row',

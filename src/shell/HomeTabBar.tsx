@@ -12,7 +12,7 @@ import { tabs } from '../app/navigation/screens';
 import { useAppDispatch, useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { makeStyles, useTheme } from '../app/theme/theme';
-import { fontWeight, radius, space, TOUCH } from '../app/theme/tokens';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../app/theme/tokens';
 import { IconView } from '../components/IconView';
 import { useRounds } from '../components/useRounds';
 import { isUserAdmin } from '../device/rights';
@@ -139,7 +139,7 @@ const useStyles = makeStyles((palette) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  badgeText: { color: palette.white, fontSize: 10, fontWeight: fontWeight.bold },
+  badgeText: { color: palette.white, fontSize: fontSize.badge, fontWeight: fontWeight.bold },
   newMark: {
     position: 'absolute',
     top: 6,

@@ -6,7 +6,7 @@ import { isSovelanApp } from '../app/server/urls';
 import { useAppSelector } from '../app/store';
 import { createBarStyle } from '../app/theme/styles';
 import { useTheme } from '../app/theme/theme';
-import { fontWeight, space } from '../app/theme/tokens';
+import { fontSize, fontWeight, space } from '../app/theme/tokens';
 import { Logo } from '../components/pictures/Logo';
 import { TextView } from '../components/TextView';
 import { startUp } from './startUp';
@@ -35,5 +35,5 @@ export function SplashScreenNew() {
 const styles = StyleSheet.create({
   screen: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   bottom: { position: 'absolute', bottom: 64, alignItems: 'center', gap: space.l },
-  brand: { fontSize: 24, fontWeight: fontWeight.bold },
+  brand: { fontSize: fontSize.headline, fontWeight: fontWeight.bold },
 });

@@ -1,5 +1,5 @@
 import { makeStyles, useTheme } from '../../app/theme/theme';
-import { space } from '../../app/theme/tokens';
+import { fontSize, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -54,6 +54,6 @@ const useStyles = makeStyles(() => ({
     height: 48,
     paddingHorizontal: space.m,
   },
-  text: { flex: 1, fontSize: 17 },
+  text: { flex: 1, fontSize: fontSize.subtitle },
   icon: { margin: 0 },
 }));

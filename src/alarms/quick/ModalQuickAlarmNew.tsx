@@ -99,7 +99,7 @@ export function ModalQuickAlarmNew(props: ModalQuickAlarmNewProps) {
           value={minutes}
           min={SHORTEST}
           max={LONGEST + 1}
-          textStyle={{ fontSize: size(26) }}
+          textStyle={{ fontSize: size(fontSize.headline) }}
           onIncrement={() => step(1)}
           onDecrement={() => step(-1)}
           onSelectValue={(text) => setMinutes(Number(text))}

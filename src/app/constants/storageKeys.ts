@@ -36,6 +36,8 @@ export const KEY_SAVE_STATE_LIGHT_DARK_MODE = 'themeFollowsSystem';
 export const KEY_BACKGROUND_DATA = 'background';
 export const KEY_BACKGROUND_DATA_CLONE = 'backgroundOfUser';
 export const KEY_ONBOARDING = 'onboardingSeen';
+/** a tile has told that it can be held */
+export const KEY_HOLD_HINT = 'holdHintSeen';
 export const KEY_WAS_SHOW_PERMISSION_DESCRIPTION = 'permissionIntroductionSeen';
 export const KEY_DATA_SERVER_DOMAIN_ACTIVE = 'apiServer';
 

@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { fontSize } from '../../app/theme/tokens';
 import { isIos, isIpad } from '../helpers/phone';
 import { HEIGHT_SCREEN, heightResponsive, size, WIDTH_SCREEN } from './metrics';
 import { isDarkMode, type Palette } from './palette';
@@ -70,7 +71,7 @@ export const CreateStyleMain = (palette: Palette) =>
       height: 40,
       borderBottomWidth: 1,
       borderBottomColor: '#E0E4E9',
-      fontSize: size(14),
+      fontSize: size(fontSize.small),
     },
     buttonRight: {
       alignSelf: 'flex-end',

@@ -7,6 +7,8 @@ export const radius = { s: 8, m: 12, l: 16, xl: 20, round: 999 } as const;
 export const TOUCH = 44;
 
 export const fontSize = {
+  /** counts and letters in small round marks; all else is larger */
+  badge: 11,
   caption: 13,
   small: 15,
   body: 16,
@@ -14,6 +16,8 @@ export const fontSize = {
   title: 20,
   headline: 26,
   display: 40,
+  /** one number that fills a page */
+  hero: 56,
 } as const;
 
 export const fontWeight = { normal: '400', medium: '500', bold: '600', heavy: '700' } as const;

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
-import { space } from '../../app/theme/tokens';
+import { fontSize, space } from '../../app/theme/tokens';
 import { ModalAction } from '../ModalAction';
 import { ItemNumPicker } from './ItemNumPicker';
 
@@ -84,5 +84,5 @@ export function ModalDelayMos(props: ModalDelayMosProps) {
 
 const useStyles = makeStyles(() => ({
   picker: { alignItems: 'center', paddingTop: space.m },
-  number: { minWidth: 96, fontSize: 40 },
+  number: { minWidth: 96, fontSize: fontSize.display },
 }));

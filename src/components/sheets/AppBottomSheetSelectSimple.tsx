@@ -3,7 +3,7 @@ import { ScrollView, type StyleProp, type TextStyle } from 'react-native';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
-import { space } from '../../app/theme/tokens';
+import { fontSize, space } from '../../app/theme/tokens';
 import type { IconViewProps } from '../IconView';
 import { MenuItem } from '../MenuItem';
 import { moderated, scaled } from '../scale';
@@ -51,7 +51,7 @@ export const AppBottomSheetSelectSimple = memo((props: AppBottomSheetSelectSimpl
           contentContainerStyle={styles.content}
         >
           {note ? (
-            <TextView text={note} style={[styles.note, { fontSize: moderated(12) }]} />
+            <TextView text={note} style={[styles.note, { fontSize: moderated(fontSize.small) }]} />
           ) : null}
           <SheetCard>
             {items.map(({ text, sub, icon, styleText }, index) => (
@@ -64,8 +64,8 @@ export const AppBottomSheetSelectSimple = memo((props: AppBottomSheetSelectSimpl
                 sub={sub}
                 onPress={() => select(index)}
                 style={{ minHeight: rowHeight() }}
-                styleTextContent={[{ fontSize: moderated(13) }, styleText]}
-                styleSubContent={{ fontSize: moderated(12) }}
+                styleTextContent={[{ fontSize: moderated(fontSize.body) }, styleText]}
+                styleSubContent={{ fontSize: moderated(fontSize.small) }}
               />
             ))}
           </SheetCard>

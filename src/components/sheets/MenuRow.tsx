@@ -1,5 +1,6 @@
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { useTheme } from '../../app/theme/theme';
+import { fontSize } from '../../app/theme/tokens';
 import { IconView } from '../IconView';
 import { MenuItem } from '../MenuItem';
 import { moderated, scaled } from '../scale';
@@ -31,10 +32,10 @@ export function MenuRow({ entry, onPress }: MenuRowProps) {
       onPress={onPress}
       style={{ minHeight: rowHeight() }}
       styleTextContent={{
-        fontSize: moderated(13),
+        fontSize: moderated(fontSize.body),
         color: entry.colorTitle ?? sheetColors(palette).text,
       }}
-      styleSubContent={{ fontSize: moderated(12) }}
+      styleSubContent={{ fontSize: moderated(fontSize.small) }}
     />
   );
 }

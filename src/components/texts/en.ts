@@ -75,6 +75,8 @@ export const en = {
   'sensorCommon.address': 'Address',
   'ocsSensor.syncStatus': 'Battery saving',
   sensitivity_setting: 'Sensitivity',
+  'tile.hold': 'Hold to open',
+  'row.locked': 'Not allowed for you',
 };
 
 type English = typeof en;

@@ -77,4 +77,6 @@ export const ja: typeof en = {
   'sensorCommon.address': 'アドレス',
   'ocsSensor.syncStatus': '電池の節約',
   sensitivity_setting: '感度',
+  'tile.hold': '長押しで開く',
+  'row.locked': '権限がありません',
 };

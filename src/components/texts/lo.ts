@@ -76,4 +76,6 @@ export const lo: typeof en = {
   'sensorCommon.address': 'ທີ່ຢູ່',
   'ocsSensor.syncStatus': 'ປະຢັດແບັດເຕີຣີ',
   sensitivity_setting: 'ຄວາມໄວຕໍ່ການຮັບຮູ້',
+  'tile.hold': 'ກົດຄ້າງເພື່ອເປີດ',
+  'row.locked': 'ທ່ານບໍ່ມີສິດ',
 };

@@ -77,4 +77,6 @@ export const vi: typeof en = {
   'sensorCommon.address': 'Địa chỉ',
   'ocsSensor.syncStatus': 'Tiết kiệm pin',
   sensitivity_setting: 'Độ nhạy',
+  'tile.hold': 'Nhấn giữ để mở',
+  'row.locked': 'Bạn không có quyền',
 };

@@ -12,6 +12,7 @@ import { isCommanded, onCommanded } from '../../device/silence';
 import { CustomSwitch } from '../CustomSwitch';
 import { getDeviceStatusColor, getLevelWifi, isBadlyConnected, ViewShowWifi } from './connection';
 import { EntranceButtons, entranceActions } from './EntranceButtons';
+import { useHoldHint } from './holdHint';
 import { Glow, useNewcomer, WaitingRing } from './newcomer';
 import { longPressTile, pressTile } from './press';
 import { TileFrame } from './TileFrame';
@@ -69,6 +70,7 @@ export function SwitchView({ device: known }: { device: DeviceRecord }) {
   const tile = tileOf(device);
   const corner = tile.corner?.(device);
   const isNear = useIsNear(known);
+  const hasHint = useHoldHint() === known.id;
   const isNew = useNewcomer() === known.root_id;
   const isWaiting = useSyncExternalStore(onCommanded, () => isCommanded(known));
   const status = isWaiting ? { text: translate('tile.sending') } : statusOf(known);
@@ -85,6 +87,7 @@ export function SwitchView({ device: known }: { device: DeviceRecord }) {
         aria-checked={isSwitch ? corner.isOn : undefined}
         connection={isBadlyConnected(known) ? getLevelWifi(device) : undefined}
         connectionColor={getDeviceStatusColor(known)}
+        hint={hasHint ? translate('tile.hold') : undefined}
         status={isNear && !isWaiting && !checkOnline(known) ? translate('tile.near') : status.text}
         isUrgent={status.isUrgent}
         corner={corner && !isAsked(known) && <Corner {...{ device, corner, isWaiting }} />}

@@ -28,6 +28,8 @@ interface TileFrameProps extends TouchProps {
   status: string;
   /** the state wants something of the person */
   isUrgent?: boolean;
+  /** beside the picture */
+  hint?: string;
   /** in the lower right corner */
   corner?: ReactNode;
   /** below name and state, in place of the corner */
@@ -44,6 +46,7 @@ export function TileFrame(props: TileFrameProps) {
     connectionColor,
     status,
     isUrgent,
+    hint,
     corner,
     buttons,
     ...touch
@@ -93,6 +96,7 @@ export function TileFrame(props: TileFrameProps) {
         <>
           <View style={styles.top}>
             {picture}
+            {hint ? <TextView text={hint} numberOfLines={2} style={styles.hint} /> : null}
             {connection ? (
               <IconView
                 svgComponent={connection}
@@ -145,6 +149,13 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.bgCategory,
   },
   pictureOn: { backgroundColor: palette.item },
+  hint: {
+    flex: 1,
+    marginLeft: space.s,
+    fontSize: fontSize.caption,
+    lineHeight: 17,
+    color: palette.main,
+  },
   bare: { margin: 0 },
   name: { fontWeight: fontWeight.bold },
   besideMarks: { marginRight: 36 },

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontWeight, radius, space } from '../../app/theme/tokens';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import type { TileMark } from '../../device/family';
 import { IconView } from '../IconView';
 import { LoadingViewSmall } from '../LoadingViewSmall';
@@ -78,7 +78,7 @@ const useStyles = makeStyles((palette) => ({
     lineHeight: 20,
     borderRadius: radius.round,
     textAlign: 'center',
-    fontSize: 12,
+    fontSize: fontSize.caption,
     fontWeight: fontWeight.bold,
     backgroundColor: palette.bgValueDevice,
     overflow: 'hidden',

@@ -5,6 +5,7 @@ import { isNumeric } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
 import { getTheme } from '../../app/theme/palette';
+import { fontSize } from '../../app/theme/tokens';
 import { checkOnline } from '../../device/DeviceStatus';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
@@ -76,5 +77,5 @@ export function ViewShowWifi({ device }: { device: DeviceRecord }) {
 const styles = StyleSheet.create({
   signal: { position: 'absolute', left: 0, top: 0, flexDirection: 'row', alignItems: 'center' },
   picture: { margin: 0 },
-  value: { fontSize: 11 },
+  value: { fontSize: fontSize.badge },
 });

@@ -12,6 +12,7 @@ import {
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceInfo } from '../../device/lookup';
+import { endHoldHint } from './holdHint';
 
 /** What a press acts on: the tile may have been drawn from an older record. */
 const withRecord = (act: (device: DeviceRecord) => void) => (id: Id) => {
@@ -37,6 +38,7 @@ export const pressTile = withRecord((device) => {
 });
 
 export const longPressTile = withRecord((device) => {
+  endHoldHint();
   onLongPressDevice(device);
   report(device);
 });

@@ -86,7 +86,7 @@ export function PressModeEditor(props: SettingEditorProps<PressMode>) {
 
 const useStyles = makeStyles((palette) => ({
   wheels: { flexDirection: 'row', justifyContent: 'center', gap: space.l, paddingTop: space.m },
-  number: { minWidth: 80, fontSize: size(40) },
+  number: { minWidth: 80, fontSize: size(fontSize.display) },
   note: {
     margin: space.l,
     textAlign: 'center',

@@ -72,9 +72,14 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.s,
   },
   today: { backgroundColor: palette.main },
-  number: { fontSize: 14 },
+  number: { fontSize: fontSize.small },
   sunday: { color: palette.red },
   other: { color: palette.textHind, opacity: 0.5 },
-  power: { fontSize: 10, lineHeight: 12, textAlign: 'center', color: palette.textSubTitle },
+  power: {
+    fontSize: fontSize.caption,
+    lineHeight: 16,
+    textAlign: 'center',
+    color: palette.textSubTitle,
+  },
   onToday: { color: palette.onMain, fontWeight: fontWeight.bold },
 }));

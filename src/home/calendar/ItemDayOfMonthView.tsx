@@ -73,5 +73,5 @@ const useStyles = makeStyles((palette) => ({
   today: { borderWidth: 2, borderColor: palette.main },
   other: { opacity: 0.1 },
   solar: { fontSize: fontSize.subtitle, fontWeight: fontWeight.medium, textAlign: 'center' },
-  lunar: { fontSize: 10, textAlign: 'right' },
+  lunar: { fontSize: fontSize.caption, textAlign: 'right' },
 }));

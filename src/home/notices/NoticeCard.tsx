@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import type { BannerItem } from '../../app/slices/setting';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
-import { fontWeight, radius, space } from '../../app/theme/tokens';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 import { SVGBackground } from '../../components/SVGBackground';
@@ -89,7 +89,7 @@ const useStyles = makeStyles((palette) => ({
   },
   texts: { flex: 1, marginRight: space.xl },
   title: { fontSize: moderated(15), fontWeight: fontWeight.bold, color: palette.white },
-  text: { fontSize: moderated(12.5), color: palette.white },
+  text: { fontSize: moderated(fontSize.caption), color: palette.white },
   close: {
     position: 'absolute',
     top: space.s,

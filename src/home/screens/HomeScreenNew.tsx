@@ -4,7 +4,10 @@ import { useEffect, useRef } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
 import { useAppSelector } from '../../app/store';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { offerHoldHint } from '../../components/tiles/holdHint';
+import { marksOf } from '../../components/tiles/marks';
 import { setNewcomer, useNewcomer } from '../../components/tiles/newcomer';
+import { tileOf } from '../../device/family';
 import { isMemberOfSharedHouse } from '../../device/rights';
 import { openAddDevice } from '../addDevice';
 import { areSameLines, type HomeLine, homeLines, sortOfLine } from '../lines';
@@ -47,6 +50,13 @@ function useNewcomerInSight(lines: readonly HomeLine[]) {
   return list;
 }
 
+/** The first tile beside whose picture nothing stands. */
+function firstPlainTile(lines: readonly HomeLine[]): string | undefined {
+  const line = lines.find((one) => 'devices' in one);
+  const devices = line && 'devices' in line ? line.devices : [];
+  return devices.find((device) => !tileOf(device).canMove && marksOf(device).length === 0)?.id;
+}
+
 /** The home tab of an ordinary house: what is at hand, then its rooms with the tiles of their devices. */
 export function HomeScreenNew({ houses, away }: HomeScreenProps) {
   const lines = useAppSelector(homeLines, areSameLines);
@@ -55,6 +65,10 @@ export function HomeScreenNew({ houses, away }: HomeScreenProps) {
   const [agent, loadAgent] = useAgent();
   const isGuest = useAppSelector(() => isMemberOfSharedHouse());
   const list = useNewcomerInSight(lines);
+  const plain = firstPlainTile(lines);
+  useEffect(() => {
+    if (plain) void offerHoldHint(plain);
+  }, [plain]);
   return (
     <>
       <HomeList

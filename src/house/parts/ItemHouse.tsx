@@ -127,5 +127,5 @@ const useStyles = makeStyles((palette) => ({
     borderBottomLeftRadius: radius.m,
     backgroundColor: palette.main,
   },
-  badgeText: { flexShrink: 1, fontSize: 11, color: palette.onMain },
+  badgeText: { flexShrink: 1, fontSize: fontSize.badge, color: palette.onMain },
 }));

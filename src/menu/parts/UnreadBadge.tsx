@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
-import { fontWeight, radius } from '../../app/theme/tokens';
+import { fontSize, fontWeight, radius } from '../../app/theme/tokens';
 import { scaled } from '../../components/scale';
 import { TextView } from '../../components/TextView';
 
@@ -30,5 +30,5 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.round,
     backgroundColor: palette.btnRed,
   },
-  text: { color: palette.white, fontSize: 10, fontWeight: fontWeight.bold },
+  text: { color: palette.white, fontSize: fontSize.badge, fontWeight: fontWeight.bold },
 }));

@@ -152,7 +152,7 @@ function History({ data, quantity, period, color, unit }: HistoryProps) {
 const useStyles = makeStyles((palette) => ({
   page: { paddingHorizontal: space.l, gap: space.l },
   now: { alignItems: 'center', paddingVertical: space.l },
-  value: { fontSize: 56, fontWeight: fontWeight.heavy, color: palette.white },
+  value: { fontSize: fontSize.hero, fontWeight: fontWeight.heavy, color: palette.white },
   caption: { color: palette.white },
   card: {
     paddingVertical: space.m,

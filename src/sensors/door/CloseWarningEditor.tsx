@@ -82,7 +82,7 @@ const useStyles = makeStyles((palette) => ({
     color: palette.textSubTitle,
   },
   wheels: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.m },
-  number: { fontSize: 36 },
+  number: { fontSize: fontSize.display },
   note: {
     flexDirection: 'row',
     alignItems: 'center',

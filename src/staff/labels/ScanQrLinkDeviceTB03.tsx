@@ -50,7 +50,7 @@ export function ScanQrLinkDeviceTB03() {
     }
     setSaving(false);
   };
-  const current = { fontSize: 20, fontWeight: fontWeight.bold, color: palette.main };
+  const current = { fontSize: fontSize.title, fontWeight: fontWeight.bold, color: palette.main };
   const other = { fontSize: fontSize.body, color: palette.text };
   const idStyle = step === 'scanIdDevice' ? current : other;
   const codeStyle = step === 'scanQR' ? current : other;

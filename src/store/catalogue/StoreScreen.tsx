@@ -162,7 +162,7 @@ function SearchEntry() {
       onPress={() => RootNavigator.navigate(KEY_SCREEN_STORE_SEARCH)}
     >
       <IconView icon="magnify" iconSize={20} iconColor={textHind} iconStyle={styles.icon} />
-      <TextViewStore text={translate('store.search')} size={14} style={styles.pale} />
+      <TextViewStore text={translate('store.search')} size={15} style={styles.pale} />
     </Touch>
   );
 }
@@ -183,7 +183,7 @@ function HeaderItems({ columns }: { columns: CatalogueItem[][] }) {
           {pair.map((item) => (
             <Touch key={String(item.id)} style={styles.mini} onPress={() => openItem(item)}>
               <ImageFast aria-hidden url={pictureOf(item)} style={styles.miniPicture} />
-              <TextViewStore text={item.name} size={11} numberOfLines={2} style={styles.center} />
+              <TextViewStore text={item.name} numberOfLines={2} style={styles.center} />
             </Touch>
           ))}
         </View>
@@ -252,12 +252,7 @@ function ViewProductSelling({ list, title, type }: ViewProductSellingProps) {
             }}
           >
             <ImageFast aria-hidden url={pictureOf(product)} style={styles.slidePicture} />
-            <TextViewStore
-              text={product.name}
-              size={12}
-              numberOfLines={2}
-              style={styles.slideText}
-            />
+            <TextViewStore text={product.name} numberOfLines={2} style={styles.slideText} />
           </Touch>
         ))}
       </SlidingRow>

@@ -58,7 +58,7 @@ export function StoreSearchScreen({ route: { params } }: StoreSearchScreenProps)
           >
             <ImageFast aria-hidden url={pictureOf(item)} style={styles.picture} />
             <View style={styles.words}>
-              <TextViewStore text={item.name} size={14} style={styles.name} />
+              <TextViewStore text={item.name} size={15} style={styles.name} />
             </View>
           </Touch>
         )}

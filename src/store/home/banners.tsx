@@ -88,7 +88,7 @@ export function VideosButton() {
   return (
     <Touch style={styles.videos} onPress={() => RootNavigator.navigate(KEY_STORE_VIDEOS)}>
       <IconView icon="play-circle-outline" iconSize={28} iconStyle={styles.icon} />
-      <TextViewStore text={translate('store.shortVideos')} size={14} style={styles.walletText} />
+      <TextViewStore text={translate('store.shortVideos')} size={15} style={styles.walletText} />
       <IconView icon="chevron-right" iconSize={22} iconStyle={styles.icon} />
     </Touch>
   );
@@ -110,12 +110,7 @@ export function ButtonMenuView() {
           {column.map((button) => (
             <Touch key={String(button.id)} style={styles.button} onPress={() => open(button)}>
               <ImageFast aria-hidden url={button.image} style={styles.buttonPicture} />
-              <TextViewStore
-                text={button.title_data}
-                size={11}
-                numberOfLines={2}
-                style={styles.buttonText}
-              />
+              <TextViewStore text={button.title_data} numberOfLines={2} style={styles.buttonText} />
             </Touch>
           ))}
         </View>

@@ -4,7 +4,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontWeight, radius } from '../../app/theme/tokens';
+import { fontSize, fontWeight, radius } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { TextView } from '../../components/TextView';
 
@@ -41,5 +41,5 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.btnRed,
     pointerEvents: 'none',
   },
-  count: { fontSize: 11, fontWeight: fontWeight.bold, color: palette.white },
+  count: { fontSize: fontSize.badge, fontWeight: fontWeight.bold, color: palette.white },
 }));

@@ -65,14 +65,12 @@ export const ItemProductNew = memo((props: ItemProductNewProps) => {
             {percent > 0 ? (
               <TextViewStore
                 text={translate('store.percentOff', { num: percent })}
-                size={11}
                 style={styles.chip}
               />
             ) : null}
             {coins > 0 ? (
               <TextViewStore
                 text={translate('store.coinsOff', { num: formatMoney(coins) })}
-                size={11}
                 style={styles.chip}
               />
             ) : null}
@@ -80,7 +78,6 @@ export const ItemProductNew = memo((props: ItemProductNewProps) => {
         ) : null}
         <TextViewStore
           text={translate('store.sold', { num: formatMoney(amountOf(product.sold)) })}
-          size={11}
           style={styles.sold}
         />
       </View>

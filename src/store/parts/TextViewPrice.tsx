@@ -31,7 +31,7 @@ export function TextViewPrice({ product, isProductInPost, discount = 0 }: TextVi
   return (
     <View accessible aria-label={translate('store.priceWas', { price, old })} style={styles.row}>
       <TextViewStore text={price} size={15} style={styles.price} />
-      <TextViewStore text={old} size={11} style={styles.old} />
+      <TextViewStore text={old} style={styles.old} />
     </View>
   );
 }

@@ -52,7 +52,7 @@ export function ProductFacts({ product, isSheet }: ProductFactsProps) {
             onPress={() => handleShare(product, isSheet)}
           />
         ) : null}
-        {state ? <TextViewStore text={translate(state)} size={12} style={styles.state} /> : null}
+        {state ? <TextViewStore text={translate(state)} style={styles.state} /> : null}
       </View>
       <TextView role="heading" selectable text={nameOf(product)} style={styles.name} />
       <TextViewStore
@@ -64,7 +64,7 @@ export function ProductFacts({ product, isSheet }: ProductFactsProps) {
           <ImageFast aria-hidden url={agency_avatar} style={styles.avatar} />
           <View style={styles.words}>
             <TextViewStore text={agency_name} style={styles.shop} />
-            <TextViewStore text={province_name} size={12} style={styles.pale} />
+            <TextViewStore text={province_name} style={styles.pale} />
           </View>
         </View>
       ) : null}

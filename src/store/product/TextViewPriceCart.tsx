@@ -50,8 +50,8 @@ export function TextViewPriceCart(props: TextViewPriceCartProps) {
     >
       <TextViewStore text={now.text} size={size} style={styles.price} />
       <View style={styles.row}>
-        <TextViewStore text={before.text} size={12} style={styles.old} />
-        <TextViewStore text={`-${percent}%`} size={12} style={styles.percent} />
+        <TextViewStore text={before.text} style={styles.old} />
+        <TextViewStore text={`-${percent}%`} style={styles.percent} />
       </View>
     </View>
   );

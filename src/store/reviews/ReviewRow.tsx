@@ -38,9 +38,7 @@ export function ReviewRow({ review, lines, hasDate }: ReviewRowProps) {
           <TextViewStore text={review.user_name} style={styles.name} />
           <StarRow rate={review.rate} />
         </View>
-        {hasDate ? (
-          <TextViewStore text={writeDay(review.created_at)} size={12} style={styles.date} />
-        ) : null}
+        {hasDate ? <TextViewStore text={writeDay(review.created_at)} style={styles.date} /> : null}
       </View>
       {review.content ? <TextViewStore text={review.content} numberOfLines={lines} /> : null}
       <MediaRow files={review.images ?? []} />

@@ -12,7 +12,7 @@ export function StarRow({ rate }: { rate: unknown }) {
   return (
     <TextViewStore
       text={stars}
-      size={14}
+      size={15}
       aria-label={translate('store.stars', { num: amountOf(rate) })}
       style={styles.stars}
     />

@@ -105,6 +105,6 @@ const useStyles = makeStyles((palette) => ({
     paddingHorizontal: space.s,
   },
   icon: { margin: 0 },
-  label: { flex: 1, fontSize: 16 },
+  label: { flex: 1, fontSize: fontSize.body },
   start: { alignSelf: 'center', width: '60%', marginTop: 'auto' },
 }));

@@ -138,7 +138,7 @@ const useStyles = makeStyles((palette) => ({
   area: { borderTopWidth: 1, borderColor: palette.border },
   emojis: { paddingHorizontal: space.m },
   emoji: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
-  emojiText: { fontSize: 22 },
+  emojiText: { fontSize: fontSize.title },
   target: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.l },
   targetText: { flex: 1, fontSize: fontSize.small, color: palette.textSubTitle },
   row: {
