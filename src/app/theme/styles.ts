@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { fontSize } from '../../app/theme/tokens';
+import { fontSize } from './tokens';
 import { isIos, isIpad } from '../helpers/phone';
 import { HEIGHT_SCREEN, heightResponsive, size, WIDTH_SCREEN } from './metrics';
 import { isDarkMode, type Palette } from './palette';
