@@ -5,7 +5,6 @@ import { useTheme } from '../../src/app/theme/theme';
 import { AppButton } from '../../src/components/AppButton';
 import { ButtonWithIcon } from '../../src/components/ButtonWithIcon';
 import { CustomSwitch } from '../../src/components/CustomSwitch';
-import { FloatActionButtonImage } from '../../src/components/FloatActionButtonImage';
 import { IconCycleBackground } from '../../src/components/IconCycleBackground';
 import { IconView } from '../../src/components/IconView';
 import { TextButton } from '../../src/components/TextButton';
@@ -60,11 +59,6 @@ export default function Buttons() {
             iconColor={palette.white}
             backgroundColor={palette.btnOrange}
           />
-        </View>
-      </Case>
-      <Case title="FloatActionButtonImage">
-        <View style={{ height: 90 }}>
-          <FloatActionButtonImage aria-label="Add" />
         </View>
       </Case>
     </>

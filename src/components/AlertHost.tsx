@@ -114,7 +114,7 @@ const useStyles = makeStyles((palette) => ({
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: space.s,
-    borderRadius: radius.s + 2,
+    borderRadius: radius.round,
   },
   buttonText: { fontSize: fontSize.body, fontWeight: fontWeight.bold, textAlign: 'center' },
 }));

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { makeStyles } from '../app/theme/theme';
-import { fontWeight, space } from '../app/theme/tokens';
+import { fontWeight, radius, space } from '../app/theme/tokens';
 import { moderated } from './scale';
 import { TextView } from './TextView';
 import { Touch, type TouchProps } from './Touch';
@@ -57,7 +57,7 @@ const useStyles = makeStyles((palette) => ({
     justifyContent: 'center',
     gap: space.s,
     paddingHorizontal: space.l,
-    borderRadius: 50,
+    borderRadius: radius.round,
     backgroundColor: palette.main,
   },
   disabled: { backgroundColor: palette.bgSwitchBg },

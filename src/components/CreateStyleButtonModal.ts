@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import type { Palette } from '../app/theme/palette';
-import { space } from '../app/theme/tokens';
+import { radius, space } from '../app/theme/tokens';
 
 /** The buttons in the last row of a dialog. */
 export function CreateStyleButtonModal(palette: Palette) {
@@ -13,7 +13,7 @@ export function CreateStyleButtonModal(palette: Palette) {
     minHeight: 48,
     marginVertical: space.l,
     paddingHorizontal: space.s,
-    borderRadius: 10,
+    borderRadius: radius.round,
   } as const;
   const cancel = { ...button, backgroundColor: palette.bgButtonSecond };
   return StyleSheet.create({

@@ -51,7 +51,7 @@ export function MenuItem(props: MenuItemProps) {
   const canPress = !!onPress && !disabled;
   const hasIcon = props.icon || props.image || props.svgXml || props.svgComponent;
   const small = { fontSize: isTablet ? scaled(8) : fontSize.small, color: palette.textSubTitle };
-  const quiet = [small, { color: palette.textHind, fontStyle: 'italic' } as const, styleSubContent];
+  const quiet = [small, { color: palette.textHind }, styleSubContent];
 
   const content = (
     <>

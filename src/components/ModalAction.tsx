@@ -7,7 +7,7 @@ import {
 } from 'react-native';
 import { translate } from '../app/texts/translate';
 import { useTheme } from '../app/theme/theme';
-import { fontSize, fontWeight, space } from '../app/theme/tokens';
+import { fontSize, fontWeight, radius, space } from '../app/theme/tokens';
 import { AppModal, type AppModalProps } from './AppModal';
 import { CreateStyleButtonModal } from './CreateStyleButtonModal';
 import { TextView } from './TextView';
@@ -124,6 +124,6 @@ const styles = {
     width: '90%',
     minHeight: 50,
     marginTop: space.m,
-    borderRadius: 10,
+    borderRadius: radius.round,
   },
 } as const;

@@ -14,7 +14,6 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { FetchedView } from '../../components/FetchedView';
-import { FloatActionButtonImage } from '../../components/FloatActionButtonImage';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
@@ -149,13 +148,22 @@ function Timers({ device }: { device: DeviceRecord }) {
     <ScreenFrame
       title={translate('timer')}
       right={
-        alarms.length > 0 ? (
-          <BarButton
-            icon="dots-vertical"
-            label={translate('alarm.allTimers')}
-            onPress={ifAllowed(() => menu.current?.open())}
-          />
-        ) : null
+        <>
+          {chosen ? null : (
+            <BarButton
+              icon="plus"
+              label={translate('alarm.addAlarm')}
+              onPress={ifAllowed(() => (isDoor ? additions.current?.open() : add()))}
+            />
+          )}
+          {alarms.length > 0 ? (
+            <BarButton
+              icon="dots-vertical"
+              label={translate('alarm.allTimers')}
+              onPress={ifAllowed(() => menu.current?.open())}
+            />
+          ) : null}
+        </>
       }
       action={
         chosen
@@ -173,7 +181,7 @@ function Timers({ device }: { device: DeviceRecord }) {
             contentContainerStyle={{
               flexGrow: 1,
               padding: space.l,
-              paddingBottom: 96,
+              paddingBottom: space.xxxl,
               gap: space.m,
             }}
             refreshControl={refreshControl}
@@ -209,12 +217,6 @@ function Timers({ device }: { device: DeviceRecord }) {
           </ScrollView>
         )}
       </FetchedView>
-      {chosen ? null : (
-        <FloatActionButtonImage
-          aria-label={translate('alarm.addAlarm')}
-          onPress={ifAllowed(() => (isDoor ? additions.current?.open() : add()))}
-        />
-      )}
       <OptionSheet ref={menu} title="alarm.allTimers" options={options} />
       <OptionSheet ref={additions} title="add" options={doorOptions} />
       <ModalDelete

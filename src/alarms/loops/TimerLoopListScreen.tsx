@@ -8,8 +8,8 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
 import { FetchedView } from '../../components/FetchedView';
-import { FloatActionButtonImage } from '../../components/FloatActionButtonImage';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
@@ -40,11 +40,14 @@ function Loops({ device, asker }: Params & { device: DeviceRecord }) {
       id: loop?.id,
     });
   return (
-    <ScreenFrame title={translate('timerLoop.listTimerLoop')}>
+    <ScreenFrame
+      title={translate('timerLoop.listTimerLoop')}
+      right={<BarButton icon="plus" label={translate('add')} onPress={() => edit()} />}
+    >
       <FetchedView of={told} empty={translate('timerLoop.none')}>
         {(_, refreshControl) => (
           <ScrollView
-            contentContainerStyle={{ padding: space.l, paddingBottom: 96, gap: space.m }}
+            contentContainerStyle={{ padding: space.l, gap: space.m }}
             refreshControl={refreshControl}
           >
             {loops.map((loop) => (
@@ -53,7 +56,6 @@ function Loops({ device, asker }: Params & { device: DeviceRecord }) {
           </ScrollView>
         )}
       </FetchedView>
-      <FloatActionButtonImage aria-label={translate('add')} onPress={() => edit()} />
     </ScreenFrame>
   );
 }

@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
-import { fontSize } from './tokens';
 import { isIos, isIpad } from '../helpers/phone';
 import { HEIGHT_SCREEN, heightResponsive, size, WIDTH_SCREEN } from './metrics';
 import { isDarkMode, type Palette } from './palette';
+import { fontSize } from './tokens';
 
 export type BarStyle = 'light-content' | 'dark-content';
 

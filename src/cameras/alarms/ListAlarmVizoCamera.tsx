@@ -5,8 +5,8 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { BarButton } from '../../components/BarButton';
 import { FetchedView } from '../../components/FetchedView';
-import { FloatActionButtonImage } from '../../components/FloatActionButtonImage';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { Week } from '../../components/pickers/Week';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -30,7 +30,14 @@ function Times({ device }: { device: DeviceRecord }) {
       slot: alarm?.slot,
     });
   return (
-    <ScreenFrame title={translate('camera.listAlarm')}>
+    <ScreenFrame
+      title={translate('camera.listAlarm')}
+      right={
+        week && freeSlot(week) !== undefined ? (
+          <BarButton icon="plus" label={translate('add')} onPress={() => edit()} />
+        ) : null
+      }
+    >
       <FetchedView of={{ ...kept, data: slots ?? null }} empty={translate('camera.noAlarmTime')}>
         {(all, refreshControl) => (
           <ScrollView
@@ -43,9 +50,6 @@ function Times({ device }: { device: DeviceRecord }) {
           </ScrollView>
         )}
       </FetchedView>
-      {week && freeSlot(week) !== undefined ? (
-        <FloatActionButtonImage aria-label={translate('add')} onPress={() => edit()} />
-      ) : null}
     </ScreenFrame>
   );
 }

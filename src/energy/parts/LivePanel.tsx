@@ -148,7 +148,7 @@ const useStyles = makeStyles((palette) => ({
   counter: { flex: 1, alignItems: 'center', gap: 2 },
   caption: { fontSize: fontSize.caption, textAlign: 'center', color: palette.textSubTitle },
   value: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
-  offline: { textAlign: 'center', fontStyle: 'italic', color: palette.textWarning },
+  offline: { textAlign: 'center', color: palette.textWarning },
   readings: { flexDirection: 'row', flexWrap: 'wrap', rowGap: space.m, justifyContent: 'center' },
   old: { opacity: 0.5 },
   // What has been counted in all may need more than its third.

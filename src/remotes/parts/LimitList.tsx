@@ -107,6 +107,6 @@ export function LimitList<T extends DailyTime>(props: LimitListProps<T>) {
 
 const useStyles = makeStyles((palette) => ({
   list: { flexGrow: 1, gap: space.m, padding: space.l },
-  hint: { fontSize: fontSize.small, fontStyle: 'italic', color: palette.textHind },
+  hint: { fontSize: fontSize.small, color: palette.textHind },
   row: { paddingVertical: space.s, borderRadius: radius.l, backgroundColor: palette.item },
 }));

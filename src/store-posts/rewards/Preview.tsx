@@ -85,7 +85,7 @@ const useStyles = makeStyles((palette) => ({
   texts: { flex: 1, gap: space.xs },
   title: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
   gift: { color: palette.textWarning },
-  time: { fontSize: fontSize.caption, fontStyle: 'italic', color: palette.textSubTitle },
+  time: { fontSize: fontSize.caption, color: palette.textSubTitle },
   chip: {
     flexDirection: 'row',
     alignItems: 'center',
