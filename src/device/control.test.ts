@@ -127,13 +127,14 @@ test.each<[string, DeviceRecord, string | undefined, string | undefined]>([
   expect(doneBy(onLongPressDevice, device)).toBe(longPress);
 });
 
-test('a device that has to be confirmed is switched after a yes; a breaker asks on its own screen', () => {
+test('a device that has to be confirmed is switched after a yes; a breaker asks on its own screen', async () => {
   onPressDevice(record(kinds.ROOT_TYPE_ATM_SWITCH, { confirm_turn: '1' }));
   expect([opened.length, asked.length]).toEqual([1, 0]);
   opened = [];
   onPressDevice(record(kinds.ROOT_TYPE_THIEF, { confirm_turn: '1' }));
   expect(control).not.toHaveBeenCalled();
   asked[0]?.buttons[1]?.onPress?.();
+  await Promise.resolve();
   expect(control).toHaveBeenCalledTimes(1);
   expect(opened).toEqual([]);
 });

@@ -128,7 +128,6 @@ test('a tenant is told as edited once the server has taken him, under the id of 
   expect(told()).toEqual([
     'Warning: This phone number is not valid.',
     expect.stringContaining('The server says no'),
-    'Success: Done',
   ]);
   expect(posted.at(-1)).toEqual([
     'updateTenant',

@@ -187,8 +187,8 @@ test('a guest without the right, and a link without a yes, switch nothing', asyn
   const heard = wall.heard.length;
   onPressDevice({ ...channel(1), device_role: '2' });
   const questions: string[] = [];
-  setAlertHost(({ message, buttons }) => {
-    questions.push(message ?? '');
+  setAlertHost(({ title, buttons }) => {
+    questions.push(title);
     buttons[questions.length > 1 ? 1 : 0]?.onPress?.();
   });
   await openDeviceLink('https://sovelan.example/infoDevice/1');

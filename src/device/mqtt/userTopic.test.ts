@@ -74,7 +74,7 @@ test('whoever forges sign-ins makes the app ask the server once at a time', asyn
 test('the end of a share is told when the server has sent the house without the device', async () => {
   const load = jest.spyOn(loading, 'fetchListRoom').mockReturnValue(() => {});
   const alerts: (string | undefined)[] = [];
-  setAlertHost(({ message }) => alerts.push(message));
+  setAlertHost(({ title }) => alerts.push(title));
   const garage = { id: '12', name: 'Garage', root_type: 'camera2v' } as DeviceRecord;
   const show = (...devices: DeviceRecord[]) =>
     appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
