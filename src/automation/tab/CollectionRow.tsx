@@ -48,7 +48,7 @@ export function SignRow({ name, renderSign, color, sub, onPress, right }: SignRo
       </View>
       <View style={styles.texts}>
         <TextView text={name} numberOfLines={2} style={styles.name} />
-        {sub ? <TextView text={sub} numberOfLines={1} style={styles.sub} /> : null}
+        {sub ? <TextView text={sub} numberOfLines={2} style={styles.sub} /> : null}
       </View>
     </>
   );

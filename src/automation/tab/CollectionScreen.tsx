@@ -105,9 +105,18 @@ export function CollectionScreen() {
       <AppBar
         title={translate('collection')}
         right={
-          isOfScenes && (scenes.data?.length ?? 0) > 1 ? (
-            <BarButton icon="sort" label={translate('sortCollection')} onPress={sort} />
-          ) : undefined
+          <>
+            {isOfScenes && (scenes.data?.length ?? 0) > 1 ? (
+              <BarButton icon="sort" label={translate('sortCollection')} onPress={sort} />
+            ) : null}
+            {isGuest ? null : (
+              <BarButton
+                icon="plus"
+                label={translate(isOfScenes ? 'scene.add' : 'automation.add')}
+                onPress={add}
+              />
+            )}
+          </>
         }
       />
       <TwoTabView
@@ -124,9 +133,7 @@ export function CollectionScreen() {
           return true;
         }}
         scrollEnable
-        iconRight={isGuest ? '' : 'plus'}
-        iconLabel={translate(isOfScenes ? 'scene.add' : 'automation.add')}
-        onPressIcon={add}
+        iconRight=""
         renderFirstTab={() => (
           <CollectionPressList
             scenes={scenes.data ?? []}

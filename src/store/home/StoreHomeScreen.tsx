@@ -199,12 +199,14 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.store.bgDetailProduct,
   },
   title: {
+    flexShrink: 1,
     fontSize: fontSize.subtitle,
     fontWeight: fontWeight.bold,
     color: palette.store.colorMain,
   },
   search: {
-    flex: 1,
+    flexGrow: 1,
+    minWidth: 120,
     minHeight: TOUCH,
     flexDirection: 'row',
     alignItems: 'center',
