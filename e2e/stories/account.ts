@@ -148,7 +148,7 @@ export const stories: Stories = {
     await field('password').fill('new-2580!');
     await field('rePassword').fill('new-2580!');
     await look('new password');
-    await press('confirm');
+    await press('changePassword');
 
     await field('phone').fill(demoLogin.phone);
     await field('password').fill(demoLogin.password);

@@ -131,7 +131,7 @@ export const stories: Stories = {
     const phoneToo = new RegExp(`\\+ ${say('warning').toLowerCase()}$`);
     await page.getByRole('radio', { name: phoneToo }).tap();
     await look('join a group');
-    await button(page, say('ok')).tap();
+    await button(page, say('group.join')).tap();
     await seen(page, 'Lake alarm');
     await look('anti-theft group');
 

@@ -142,7 +142,7 @@ export const stories: Stories = {
       .tap();
     await page.getByPlaceholder(say('cart.noteHint')).fill('Please ring twice');
     await look('message to a shop');
-    await button('confirm').tap();
+    await button('save').tap();
     await page.getByRole('button', { name: /Please ring twice/ }).waitFor();
 
     await checkOut(scene, 2);

@@ -41,7 +41,7 @@ export function AcceptInvitedGroupScreen({ route }: AcceptInvitedProps) {
   return (
     <ScreenFrame
       title={translate('acceptInvited')}
-      action={{ text: translate('ok'), loading: isBusy, onPress: onSubmit }}
+      action={{ text: translate('group.join'), loading: isBusy, onPress: onSubmit }}
     >
       <ScrollView contentContainerStyle={{ gap: space.m, padding: space.l }}>
         <EditorSection

@@ -51,6 +51,7 @@ export const en = {
   'RFcenter.underDeviceLinkFailed': 'The RF hub did not join the group. Please try again.',
   'RFcenter.removeMember': 'Remove %{user}',
   'RFcenter.removeMemberAskText': 'The RF hubs of this person leave the group too.',
+  'group.join': 'Join the group',
 };
 
 type English = typeof en;

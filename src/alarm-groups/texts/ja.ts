@@ -55,4 +55,5 @@ export const ja: typeof en = {
     'RFハブをグループに追加できませんでした。もう一度お試しください。',
   'RFcenter.removeMember': '%{user}さんを外す',
   'RFcenter.removeMemberAskText': 'この人のRFハブもグループから外れます。',
+  'group.join': 'グループに参加',
 };

@@ -52,4 +52,5 @@ export const lo: typeof en = {
   'RFcenter.underDeviceLinkFailed': 'ສູນ RF ເຂົ້າກຸ່ມບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
   'RFcenter.removeMember': 'ເອົາ %{user} ອອກ',
   'RFcenter.removeMemberAskText': 'ສູນ RF ຂອງຄົນນີ້ກໍ່ອອກຈາກກຸ່ມ.',
+  'group.join': 'ເຂົ້າກຸ່ມ',
 };

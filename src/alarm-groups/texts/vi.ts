@@ -56,4 +56,5 @@ export const vi: typeof en = {
   'RFcenter.underDeviceLinkFailed': 'Trung tâm RF chưa vào được nhóm. Vui lòng thử lại.',
   'RFcenter.removeMember': 'Đưa %{user} ra khỏi nhóm',
   'RFcenter.removeMemberAskText': 'Trung tâm RF của người này cũng rời nhóm.',
+  'group.join': 'Vào nhóm',
 };

@@ -29,7 +29,7 @@ export function SensitivityEditor(props: SettingEditorProps<number>) {
     <ModalAction
       isVisible
       title={translate('sensitivity_setting')}
-      yesText={translate('ok')}
+      yesText={translate('save')}
       isLoading={isSaving}
       onHind={onClose}
       onYes={() => void save()}
