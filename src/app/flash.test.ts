@@ -5,6 +5,7 @@ import {
   flashMessageShowSuccess,
   flashMessageShowWarning,
   forgetFlash,
+  showFailure,
   showMessageSuccess,
 } from './flash';
 
@@ -79,5 +80,21 @@ test('the older banners ignore what is no text', () => {
   showMessageSuccess('ok');
   showMessageSuccess('ok', { title: '' });
   expect(shown.map((flash) => flash.title)).toEqual(['success', '']);
+  unmount();
+});
+
+test('a failure that may pass can be tried again; another one leads to what helps, or only tells', () => {
+  const { shown, unmount } = mount();
+  const again = jest.fn();
+  // Without installed texts a key shows itself.
+  for (const error of ['noInternetText', 'wrong password', 'bluetooth.turnOn'])
+    showFailure(error, again);
+  expect(shown.map(({ step }) => step?.text)).toEqual([
+    'retry',
+    undefined,
+    'permission.turnOnBluetooth',
+  ]);
+  shown[0]?.step?.onPress();
+  expect(again).toHaveBeenCalledTimes(1);
   unmount();
 });

@@ -1,6 +1,6 @@
 // biome-ignore lint/correctness/useReactNativePlatformComponents: only called on Android
 import { AppState, Platform, ToastAndroid } from 'react-native';
-import { type NextStep, stepAfter, tryAgain } from './nextStep';
+import { mayPass, type NextStep, stepAfter, tryAgain } from './nextStep';
 import { translate } from './texts/translate';
 
 /** The kinds of banner with which the app reports results. */
@@ -132,9 +132,15 @@ export function showErrorAgain(
 ) {
   if (error instanceof AlreadyTold) return;
   const description = errorText(error);
-  const step = stepAfter(description) ?? tryAgain(again);
+  const step = (mayPass(description) ? undefined : stepAfter(description)) ?? tryAgain(again);
   const title = translate(kind === 'danger' ? 'error' : 'warning');
   showFlash({ title, description, kind, duration: SHORT, step });
+}
+
+/** Tells what went wrong with a request; a button repeats it where that may help. */
+export function showFailure(error: unknown, again: () => unknown) {
+  if (mayPass(errorText(error))) showErrorAgain(error, again);
+  else flashMessageShowError(error);
 }
 
 export const flashMessageShowSuccess = (description = '', host?: FlashHostRef) =>

@@ -19,6 +19,10 @@ export const tryAgain = (again: () => unknown): NextStep => ({
   onPress: () => void again(),
 });
 
+const passing: readonly TextKey[] = ['noInternetText', 'noAnswerNotDone', 'error_load_data'];
+/** Whether what went wrong may well work a moment later. */
+export const mayPass = (said: string) => passing.some((key) => said === translate(key));
+
 const openApp = isIos ? openSettingBleMyApp : openDetailApp;
 
 /** The page of the phone's settings that helps, by what is said. */

@@ -1,11 +1,11 @@
 import { useRef, useState } from 'react';
-import { flashMessageShowError } from '../app/flash';
+import { showFailure } from '../app/flash';
 
 /**
- * Runs one action of a form at a time: presses meanwhile do nothing, and what fails is told in a banner.
- * What was typed stays.
+ * Runs one action of a form at a time: presses meanwhile do nothing, and what fails is told in a banner,
+ * which can try it again. What was typed stays.
  */
-export function useBusy(tell: (error: unknown) => void = flashMessageShowError) {
+export function useBusy(tell?: (error: unknown) => void) {
   const [isBusy, setBusy] = useState(false);
   const isRunning = useRef(false);
   const run = async (action: () => Promise<unknown>) => {
@@ -15,7 +15,8 @@ export function useBusy(tell: (error: unknown) => void = flashMessageShowError) 
     try {
       await action();
     } catch (error) {
-      tell(error);
+      if (tell) tell(error);
+      else showFailure(error, () => run(action));
     } finally {
       isRunning.current = false;
       setBusy(false);

@@ -50,7 +50,11 @@ function InfoForm({ flow }: { flow: CodeFlow }) {
   return (
     <>
       <NewPasswordFields of={secret} onSubmit={changePassword} />
-      <AppButton text={translate('changePassword')} loading={flow.isBusy} onPress={changePassword} />
+      <AppButton
+        text={translate('changePassword')}
+        loading={flow.isBusy}
+        onPress={changePassword}
+      />
     </>
   );
 }
