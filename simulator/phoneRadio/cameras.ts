@@ -110,10 +110,6 @@ const steps: Steps = {
     return `camera-cloud-${name}`;
   },
   signOut: async () => {},
-  async getStates(_, world) {
-    await after(ANSWERS);
-    return cloudCameras(world).map(({ id, mood }) => ({ uuid: id, isOnline: mood !== 'silent' }));
-  },
   addShared: async () => {},
   async reset(key, world) {
     (await reach(world, key)).state.password = '';
@@ -198,6 +194,15 @@ type Acts = {
 };
 
 const acts: Acts = {
+  async followStates(_, tell, world) {
+    const timers = cloudCameras(world).map(({ id, mood }) =>
+      setTimeout(
+        () => tell([{ uuid: id, isOnline: mood !== 'silent' }]),
+        mood === 'late' ? LATE : ANSWERS,
+      ),
+    );
+    return () => timers.forEach(clearTimeout);
+  },
   async turn({ camera, way }, _, world) {
     const found = await reach(world, camera);
     const timer = setInterval(() => turn(found, way), TURNS_EVERY);

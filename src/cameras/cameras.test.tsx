@@ -83,7 +83,7 @@ describe('which cameras are there', () => {
 
   test('the SDK brings cameras back, and is not believed when it has just begun', async () => {
     const says = (isOnline: boolean) => () =>
-      ({ is: 'done', result: [{ uuid: key.uuid, isOnline }] }) as const;
+      ({ is: 'part', value: [{ uuid: key.uuid, isOnline }] }) as const;
     answer = says(true);
     await askCloudCameras([cloudCamera()]);
     expect(getDeviceById('1')).toMatchObject({ status: 1, value: 'on', strength: 4 });

@@ -14,7 +14,7 @@ import {
   registerVizoAccount,
   removeDeviceVizoCameraToServerWrex,
 } from './cloud';
-import { askCloudCameras } from './state';
+import { askCloudCameras, forgetCloudCameras } from './state';
 
 /** Makes sure that the user has an account at the camera cloud, and notes that he has. */
 export async function haveAccount(): Promise<UserRecord> {
@@ -40,6 +40,15 @@ export async function addToAccount(user: UserRecord, serial: string) {
   }
 }
 
+/** What is needed before a new camera is looked for: an account, and the phone's SDK in it. */
+export async function openAccount() {
+  await haveAccount();
+  // Whether that works shows soon enough: the search does not wait for it.
+  void signInToCameras([]);
+}
+
+/** ms that the SDK takes to take in a camera of somebody else */
+const TAKES_IN = 3000;
 let isSigningIn = false;
 let isSignedIn = false;
 
@@ -55,8 +64,9 @@ export async function signInToCameras(cameras: readonly DeviceRecord[]) {
     // He may have signed out meanwhile.
     if (!equalVal(currentUser()?.id, user.id)) return;
     isSignedIn = true;
-    await takeSharedCameras(user);
+    const hasShared = await takeSharedCameras(user);
     await askCloudCameras(cameras);
+    if (hasShared) setTimeout(() => isSignedIn && askCloudCameras(cameras), TAKES_IN);
   } catch (error) {
     const isUnknown = error instanceof CameraFailure && error.reason === 'password';
     if (!isUnknown || !equalVal(currentUser()?.id, user.id)) return;
@@ -69,17 +79,18 @@ export async function signInToCameras(cameras: readonly DeviceRecord[]) {
 }
 
 /** The SDK finds the user's own cameras by itself; those of others it has to be given. */
-async function takeSharedCameras(user: UserRecord) {
+async function takeSharedCameras(user: UserRecord): Promise<boolean> {
   const offers = await getListDeviceByVizoShare(user).catch(() => []);
-  await Promise.allSettled(
-    offers.map(async (offer) => {
-      const token = offer.deviceToken?.AdminToken;
-      if (token) await cameraSdk.ask('addShared', { entry: JSON.stringify(offer), token });
-    }),
-  );
+  const taken = offers.flatMap((offer) => {
+    const token = offer.deviceToken?.AdminToken;
+    return token ? [cameraSdk.ask('addShared', { entry: JSON.stringify(offer), token })] : [];
+  });
+  await Promise.allSettled(taken);
+  return taken.length > 0;
 }
 
 export async function signOutOfCameras() {
   isSignedIn = false;
+  forgetCloudCameras();
   await cameraSdk.ask('signOut', {});
 }

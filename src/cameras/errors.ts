@@ -1,7 +1,11 @@
 import { type TextKey, translate } from '../app/texts/translate';
 
+/** How the maker's register of cameras says that it has never heard of one. */
+export const UNKNOWN_CAMERA = 'Thiết bị không tồn tại trên hệ thống';
+
 /** What went wrong, by the code that the camera cloud gives. */
 const texts: Record<string, TextKey> = {
+  [UNKNOWN_CAMERA]: 'camera.vizoError.devNotExit',
   DEV_ALREADY: 'camera.vizoError.devAlready',
   DEV_OFFLINE: 'camera.vizoError.devOffline',
   DEV_DELETE_FAIL: 'camera.vizoError.devDeleteFail',

@@ -9,5 +9,8 @@ export const failureTexts: Record<FailureReason, TextKey> = {
   refused: 'camera.refused',
 };
 
-export const failureText = (error: unknown) =>
-  translate(failureTexts[error instanceof CameraFailure ? error.reason : 'refused']);
+export function failureText(error: unknown): string {
+  const { reason, code } = error instanceof CameraFailure ? error : { reason: 'refused' as const };
+  const text = translate(failureTexts[reason]);
+  return code === undefined ? text : `${text} (${code})`;
+}

@@ -72,10 +72,21 @@ export const showCamera = (uuid: string, isOnline: boolean) => showCloud([{ uuid
 const isCertain = ({ uuid, isOnline }: CloudState) =>
   isOnline || !cloudCamera(uuid).some(checkOnline);
 
-async function statesOfSdk() {
-  const states = await cameraSdk.ask('getStates', {});
-  return states.filter(isCertain);
+let endFollowing = () => {};
+/** Cameras answer one by one, some after long: they are listened to until the person signs out. */
+function followSdk() {
+  endFollowing();
+  endFollowing = cameraSdk.begin(
+    'followStates',
+    {},
+    {
+      news: (states) => showCloud(states.filter(isCertain)),
+      // Who is not heard counts as silent, as any device.
+      fail: () => {},
+    },
+  );
 }
+export const forgetCloudCameras = () => endFollowing();
 
 /** Asks the camera cloud itself. */
 async function statesOfCloud(cameras: readonly DeviceRecord[]): Promise<CloudState[]> {
@@ -89,6 +100,6 @@ async function statesOfCloud(cameras: readonly DeviceRecord[]): Promise<CloudSta
 }
 
 export async function askCloudCameras(cameras: readonly DeviceRecord[]) {
-  const states = hasCameraSdk() ? statesOfSdk() : statesOfCloud(cameras);
-  showCloud(await states.catch(() => []));
+  if (hasCameraSdk()) return followSdk();
+  showCloud(await statesOfCloud(cameras).catch(() => []));
 }

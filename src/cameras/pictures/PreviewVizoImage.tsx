@@ -5,6 +5,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
+import { writeDay } from '../../app/written';
 import { AppButton } from '../../components/AppButton';
 import { BarButton } from '../../components/BarButton';
 import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
@@ -87,7 +88,11 @@ function Preview({ device, day, index, listFileImage }: Params & { device: Devic
             title="camera.typeFile"
             sub={translate(getVizoStrFileType(name))}
           />
-          <InfoRow icon="calendar-outline" title="camera.dateCap" sub={picture?.mFileEndDate} />
+          <InfoRow
+            icon="calendar-outline"
+            title="camera.dateCap"
+            sub={picture && writeDay(picture.mFileEndDate)}
+          />
           <InfoRow icon="clock-outline" title="camera.timeCap" sub={picture?.mFileBeginTime} />
         </View>
         <View style={styles.buttons}>

@@ -36,7 +36,11 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
       {/* After a rotation it begins at its own size again. */}
       <Zoomable key={width} width={width} height={height} style={styles.picture}>
         <View style={{ width, height: pictureHeight }}>
-          <StreamCameraView cameraInfo={getCameraByDevice(device) ?? {}} isMuted={!hasSound} />
+          <StreamCameraView
+            cameraInfo={getCameraByDevice(device) ?? {}}
+            isMuted={!hasSound}
+            patience={3000}
+          />
         </View>
       </Zoomable>
       <View style={[styles.bar, { paddingTop: top }]}>

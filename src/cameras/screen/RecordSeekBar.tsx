@@ -71,7 +71,7 @@ export function RecordSeekBar({ screen, running }: RecordSeekBarProps) {
 const useStyles = makeStyles((palette) => ({
   bar: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   time: {
-    width: 64,
+    width: 76,
     textAlign: 'center',
     fontSize: fontSize.small,
     fontVariant: ['tabular-nums'],

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { LAN_CONFIG } from '../../app/constants/setup';
+import { errorText } from '../../app/flash';
 import { hiddenDevSn } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
@@ -20,6 +21,8 @@ import { OtherMethods } from '../../onboarding/intro/OtherMethods';
 import { ConfigSetupDeviceView } from '../../onboarding/naming/ConfigSetupDeviceView';
 import { cameraSdk } from '../../platform/cameraSdk';
 import type { CameraSdkDevice } from '../../platform/cameraSdk/types';
+import { openAccount } from '../cloudAccount';
+import { getErrorVizoText } from '../errors';
 import { failureText, failureTexts } from '../failures';
 import { addCamera } from './addCamera';
 
@@ -57,10 +60,16 @@ export function VizoLanConfig({ route }: VizoLanConfigProps) {
     end();
     setStep('progress');
     run.reach(CONFIGURE);
+    const again = () => choose(camera);
+    try {
+      await openAccount();
+    } catch (error) {
+      return run.fail(getErrorVizoText(errorText(error)), again);
+    }
     try {
       await addCamera(await cameraSdk.ask('openInLan', { devSn: camera.devSn }), run);
     } catch (error) {
-      run.fail(failureText(error), () => choose(camera));
+      run.fail(failureText(error), again);
     }
   };
   const search = () => {

@@ -1,11 +1,12 @@
 import { ROOT_TYPE_CAMERA_2V } from '../../app/constants/kinds';
 import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
-import { errorText, messageOf } from '../../app/flash';
-import type { DeviceRecord } from '../../app/records';
+import { errorText } from '../../app/flash';
+import type { DeviceRecord, UserRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
-import { currentHouse } from '../../app/session';
+import { currentHouse, currentUser } from '../../app/session';
 import { settings } from '../../app/settings';
 import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
 import { showConfigError } from '../../device/helpers/configErrors';
 import { fetchListRoom } from '../../device/loading';
 import { addDeviceRootWithData } from '../../device/requests';
@@ -15,14 +16,11 @@ import type { RunControl } from '../../onboarding/common/useRun';
 import type { CameraSdkDevice } from '../../platform/cameraSdk/types';
 import { loginOf } from '../cloud';
 import { addToAccount, haveAccount } from '../cloudAccount';
-import { getErrorVizoText } from '../errors';
+import { getErrorVizoText, UNKNOWN_CAMERA } from '../errors';
 import type { CameraInfo } from '../info';
 
 const register = (path: string, fields: Record<string, string | number>) =>
   RequestClient.post(`${settings.services.cameraServer}${path}`, fields);
-
-/** How the maker's register of cameras says that it has never heard of one. */
-const UNKNOWN = 'Thiết bị không tồn tại trên hệ thống';
 
 interface NewCamera extends CameraSdkDevice {
   /** that it has taken during its set-up; none while it has none */
@@ -31,14 +29,19 @@ interface NewCamera extends CameraSdkDevice {
   isRegister?: boolean;
 }
 
-/** Puts a camera into the user's care: at the maker's register, in the camera cloud, in the house. */
-async function add(camera: NewCamera): Promise<DeviceRecord[]> {
-  const { devSn, devTypeRN, password = '', isRegister } = camera;
+/** Puts a camera into the user's care at the maker's register and in the camera cloud; gives what that knows of it. */
+async function enrol({ devSn, isRegister }: NewCamera) {
   const user = await haveAccount();
   if (isRegister) await register('Device/add', { serial: devSn });
   const { uname: user_id, upass: pass } = loginOf(user);
   await register('UserDevice/add', { user_id, pass, serial: devSn, is_active: isRegister ? 0 : 1 });
-  const known = await addToAccount(user, devSn);
+  return addToAccount(user, devSn);
+}
+
+/** Puts it into the house. */
+async function save(camera: NewCamera, known: unknown): Promise<DeviceRecord[]> {
+  const { devSn, devTypeRN, password = '' } = camera;
+  const user = currentUser() as UserRecord;
   const camera_info: CameraInfo = {
     ...(known as object),
     ...{ uuid: devSn, password, type: ROOT_TYPE_CAMERA_2V },
@@ -63,15 +66,21 @@ async function add(camera: NewCamera): Promise<DeviceRecord[]> {
 export async function addCamera(camera: NewCamera, run: RunControl): Promise<void> {
   const again = () => addCamera(camera, run);
   run.reach(SAVE);
+  let isEnrolled = false;
   try {
-    const records = await add(camera);
+    const known = await enrol(camera);
+    isEnrolled = true;
+    const records = await save(camera, known);
     appStore.dispatch(fetchListRoom('new camera'));
     run.complete(records);
   } catch (error) {
-    const code = messageOf(error);
-    const message = getErrorVizoText(errorText(error));
-    run.fail(message, again);
-    if (code === UNKNOWN)
+    const code = errorText(error);
+    run.fail(getErrorVizoText(code), again);
+    // A server that gives no answer has refused nothing.
+    const isUnheard = [translate('noInternetText'), translate('error_load_data')].includes(code);
+    if (code === UNKNOWN_CAMERA || (isEnrolled && !isUnheard)) {
+      const message = isEnrolled ? translate('config.refused') : getErrorVizoText(code);
       showConfigError({ code, message, id: camera.devSn }, TYPE_QR_GENERATE_MESH, again);
+    }
   }
 }

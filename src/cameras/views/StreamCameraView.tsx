@@ -22,18 +22,19 @@ export const getUriCamera = (
 export const checkDataCameraExits = ({ account, password, domain }: CameraInfo) =>
   !!(account || password || domain);
 
-/** ms without a word of the player after which the spinner is gone */
-const WAITS = 5000;
 /** ms after which a stream that has ended is asked for again */
 const TRY_AGAIN = 3000;
 
 interface StreamCameraViewProps {
   cameraInfo: CameraInfo;
   isMuted?: boolean;
+  /** ms without a word of the player after which the spinner is gone */
+  patience?: number;
 }
 
 /** What a camera of another maker sees. It fills the view around it. */
-export function StreamCameraView({ cameraInfo, isMuted = true }: StreamCameraViewProps) {
+export function StreamCameraView(props: StreamCameraViewProps) {
+  const { cameraInfo, isMuted = true, patience = 5000 } = props;
   const isFocused = useIsFocused();
   const { account, password, domain, port, customLink } = cameraInfo;
   const address = getUriCamera(account, password, domain, port, customLink);
@@ -41,17 +42,24 @@ export function StreamCameraView({ cameraInfo, isMuted = true }: StreamCameraVie
     return <VideoNote text={translate('camera.cameraNotConnect')} />;
   return (
     <View style={styles.ground}>
-      {isFocused ? <Stream key={address} address={address} isMuted={isMuted} /> : null}
+      {isFocused ? <Stream key={address} {...{ address, isMuted, patience }} /> : null}
     </View>
   );
 }
 
-function Stream({ address, isMuted }: { address: string; isMuted: boolean }) {
+interface StreamProps {
+  address: string;
+  isMuted: boolean;
+  patience: number;
+}
+
+function Stream({ address, isMuted, patience }: StreamProps) {
   const [state, setState] = useState<'waiting' | 'silent' | 'playing' | 'stopped'>('waiting');
   useEffect(() => {
-    const timer = setTimeout(() => setState((now) => (now === 'waiting' ? 'silent' : now)), WAITS);
+    const giveUp = () => setState((now) => (now === 'waiting' ? 'silent' : now));
+    const timer = setTimeout(giveUp, patience);
     return () => clearTimeout(timer);
-  }, []);
+  }, [patience]);
   const [attempt, setAttempt] = useState(0);
   const tryAgain = useEffectEvent(() => setAttempt(attempt + 1));
   const isStopped = state === 'stopped';

@@ -40,8 +40,6 @@ interface Question {
 const PATIENCE = 15_000;
 /** ms for a file that comes from the camera's storage, or goes there */
 const FILE_PATIENCE = 300_000;
-/** ms in which the cameras of an account tell one by one how they are */
-const ROUND = 3000;
 
 const json = (text: string) => JSON.parse(text);
 const isIos = Platform.OS === 'ios';
@@ -253,9 +251,9 @@ const steps: { [S in keyof CameraSteps]?: (given: CameraSteps[S]['with']) => Que
   }),
   signOut: () => ({ calls: [] }),
   addShared: ({ entry, token }) => ({
-    calls: [['ControlCamera', 'addDeviceShared', entry, token]],
+    calls: [['ControlCamera', 'addDeviceByShare', entry, token]],
   }),
-  reset: ({ uuid, password }) => ({ calls: [['ControlCamera', 'resetDevice', uuid, password]] }),
+  reset: ({ uuid }) => ({ calls: [['ControlCamera', 'resetDevice', uuid]] }),
   reload: ({ uuid, password }) => ({
     calls: [['ControlCamera', 'tryReloadDevice', uuid, password]],
   }),
@@ -329,6 +327,17 @@ interface Act {
 const ways = { up: 'UP', down: 'DOWN', left: 'LEFT', right: 'RIGHT' };
 
 const acts: { [A in keyof CameraActs]: (given: CameraActs[A]['with']) => Act } = {
+  followStates: () => ({
+    start: {
+      calls: [['ControlCamera', 'requestGetListDevice']],
+      answer: ['ControlCamera', 'onGetDeviceState'],
+      read(text) {
+        const { deviceId, state } = json(text);
+        return deviceId ? [{ uuid: deviceId, isOnline: state > 0 }] : undefined;
+      },
+    },
+    end: [],
+  }),
   turn: ({ camera, way }) => ({
     start: { calls: [['ControlFourWayCamera', 'onControl', ways[way], false, camera.uuid]] },
     end: [['ControlFourWayCamera', 'onControl', ways[way], true, camera.uuid]],
@@ -432,6 +441,17 @@ function textOf(payload: unknown, uuid: string | undefined): string | undefined 
   return String(key);
 }
 
+/** A refusal with this number is none: the camera goes on. */
+const STILL_CONNECTING = -99993;
+/** Some refusals bring a number. */
+function codeOf(payload = ''): number | undefined {
+  try {
+    return json(payload)?.state;
+  } catch {
+    return undefined;
+  }
+}
+
 /** The road to the cameras over their modules. */
 export function overModules(find: FindModule): BeginCall {
   /** Events name no question: those with the same answer wait for one another. */
@@ -481,7 +501,10 @@ export function overModules(find: FindModule): BeginCall {
           }
         }),
       refusal &&
-        find(refusal[0])?.addListener(refusal[1], () => tell({ is: 'failed', reason: 'refused' })),
+        find(refusal[0])?.addListener(refusal[1], (payload) => {
+          const code = codeOf(textOf(payload, uuid));
+          if (code !== STILL_CONNECTING) tell({ is: 'failed', reason: 'refused', code });
+        }),
     ];
     return () => {
       for (const one of heard) one?.remove();
@@ -507,28 +530,6 @@ export function overModules(find: FindModule): BeginCall {
     const given = call.with as { camera?: CameraKey } & Partial<CameraKey>;
     const key = given.camera ?? given;
     const { uuid } = key;
-
-    if (call.does === 'getStates') {
-      const states = new Map<string, boolean>();
-      const heard = find('ControlCamera')?.addListener('onGetDeviceState', (payload) => {
-        const { deviceId, state } = json(textOf(payload, undefined) ?? '{}');
-        if (deviceId) states.set(deviceId, state > 0);
-      });
-      const round = setTimeout(
-        () =>
-          tell({
-            is: 'done',
-            result: [...states].map(([id, isOnline]) => ({ uuid: id, isOnline })),
-          }),
-        ROUND,
-      );
-      ends.push(
-        () => heard?.remove(),
-        () => clearTimeout(round),
-      );
-      run([['ControlCamera', 'requestGetListDevice']]);
-      return { close };
-    }
 
     const act = acts[call.does as keyof CameraActs]?.(call.with as never);
     if (act) {

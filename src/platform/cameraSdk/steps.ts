@@ -8,7 +8,7 @@ export interface CameraCall {
 export type CameraNews =
   | { is: 'part'; value: unknown }
   | { is: 'done'; result?: unknown }
-  | { is: 'failed'; reason: FailureReason };
+  | { is: 'failed'; reason: FailureReason; code?: number };
 
 interface Listener {
   event(news: CameraNews): void;
@@ -33,7 +33,7 @@ export const askOver =
           event(news) {
             call.close();
             if (news.is === 'done') done(news.result as never);
-            else if (news.is === 'failed') failed(new CameraFailure(news.reason));
+            else if (news.is === 'failed') failed(new CameraFailure(news.reason, news.code));
           },
           close: () => failed(new CameraFailure('offline')),
         },

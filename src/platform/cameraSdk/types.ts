@@ -31,7 +31,11 @@ export interface CameraSdk {
 export type FailureReason = 'missing' | 'offline' | 'password' | 'refused';
 
 export class CameraFailure extends Error {
-  constructor(readonly reason: FailureReason) {
+  constructor(
+    readonly reason: FailureReason,
+    /** the SDK's own number for it, which the maker's service asks for */
+    readonly code?: number,
+  ) {
     super(`The camera failed: ${reason}`);
   }
 }
@@ -41,8 +45,6 @@ export interface CameraSteps {
   /** Signs in to the user's account at the camera cloud; gives the token of the session. */
   signIn: { with: { name: string; password: string }; gives: string };
   signOut: { with: object; gives: undefined };
-  /** Asks the cameras of the account whether they are there. */
-  getStates: { with: object; gives: { uuid: string; isOnline: boolean }[] };
   /** Takes a camera into the account that somebody shares with the user. */
   addShared: { with: { entry: string; token: string }; gives: undefined };
   /** Makes it a new camera again. */
@@ -80,6 +82,8 @@ export interface CameraSteps {
 
 /** What lasts. */
 export interface CameraActs {
+  /** Asks the cameras of the account whether they are there. Some take long to say so, and say it again later. */
+  followStates: { with: object; tells: { uuid: string; isOnline: boolean }[] };
   /** Turns the camera, as the person sees it. */
   turn: { with: { camera: CameraKey; way: Way }; tells: never };
   /** Tells new cameras their network over the air, and reports each that has joined it. They take the password. */
