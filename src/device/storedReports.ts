@@ -1,8 +1,10 @@
 import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
+import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric, RoomRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
+import { changeDataExtra } from './dataExtra';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 import { type DeviceReply, type Frame, familyOf } from './family';
@@ -32,6 +34,25 @@ function replay(device: DeviceRecord, frame: Frame) {
   } catch {
     // A report that its reader cannot take stops no other.
   }
+}
+
+/**
+ * Keeps on the server what a sensor has told that answers no question: the next start shows it again. All
+ * phones of the house hear the sensor, so only what is new is sent.
+ */
+export function keepReport(device: DeviceRecord, told: Frame) {
+  const known = extraOf(device).content ?? {};
+  const news = Object.fromEntries(
+    Object.entries(told).filter(
+      ([key, value]) => value !== undefined && !equalVal(known[key], value),
+    ),
+  );
+  if (Object.keys(news).length === 0) return;
+  changeDataExtra(device, (extra) => {
+    extra.content = { ...extra.content, ...news };
+  }).catch(() => {
+    // Its next report is kept, or that to another phone.
+  });
 }
 
 export function getDataSensorWithoutHS(rooms: readonly RoomRecord[]) {

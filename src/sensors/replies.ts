@@ -7,7 +7,7 @@ import type { Thunk } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { hasRefused } from '../device/ask';
 import { checkOnline, DeviceStatus } from '../device/DeviceStatus';
-import { changeDataExtra } from '../device/dataExtra';
+
 import { extraOf } from '../device/extraOf';
 import type { Frame } from '../device/family';
 import { firmwareReader } from '../device/firmware';
@@ -17,6 +17,7 @@ import { hasAnsweredRound, setupDeviceStatusAndVersionToUpdate } from '../device
 import { getDeviceById } from '../device/lookup';
 import { wifiStrengthFromRssi } from '../device/signal';
 import { updateDevice } from '../device/slices/room';
+import { keepReport } from '../device/storedReports';
 
 declare module '../app/records' {
   interface DeviceRecord {
@@ -187,25 +188,6 @@ export const HandlerResponseWifiHumiAction = (device: DeviceRecord, report: Wifi
     firmwareReader()?.updateDeviceVersionFromMqtt(record, report);
   });
 
-/**
- * Keeps on the server what a sensor has told that answers no question: the next start shows it again. All
- * phones of the house hear the sensor, so only what is new is sent.
- */
-function keep(device: DeviceRecord, told: Frame) {
-  const known = extraOf(device).content ?? {};
-  const news = Object.fromEntries(
-    Object.entries(told).filter(
-      ([key, value]) => value !== undefined && !equalVal(known[key], value),
-    ),
-  );
-  if (Object.keys(news).length === 0) return;
-  changeDataExtra(device, (extra) => {
-    extra.content = { ...extra.content, ...news };
-  }).catch(() => {
-    // Its next report is kept, or that to another phone.
-  });
-}
-
 /** The whole information of a smoke sensor. */
 const readSmokeInfo = (device: DeviceRecord, frame: Frame): Thunk =>
   change(device, (record) => {
@@ -243,12 +225,12 @@ export const handlerResponseSmokeSensor =
         return dispatch(readSmokeInfo(device, frame));
       case SmokeCmd.GET_INFO_SMOKE_SENSOR_BLUETOOTH: {
         const told = { battery: battery ?? bat ?? device.battery, ver };
-        keep(device, told);
+        keepReport(device, told);
         return dispatch(readSmokeInfo(device, { ...extraOf(device).content, ...told }));
       }
       case SmokeCmd.SET_THRESHOLD_SENSOR:
         if (frame.r !== 1) return;
-        keep(device, { threshold });
+        keepReport(device, { threshold });
         return put({ threshold });
       case SmokeCmd.SET_STOP_RING_MOS_SENSOR:
         if (equalVal(frame.result, 1))
@@ -257,7 +239,7 @@ export const handlerResponseSmokeSensor =
       case SwitchCmdNew.KEY_GET_LINK_SENSOR:
         // It has been linked, and has not reported since.
         if (v === 0) return;
-        keep(device, { ver: v, battery: bat, warning: war || 0 });
+        keepReport(device, { ver: v, battery: bat, warning: war || 0 });
         return dispatch(
           change(device, (record) => {
             Object.assign(record, { battery: bat, warning: war || 0 });
@@ -265,7 +247,7 @@ export const handlerResponseSmokeSensor =
           }),
         );
       case SwitchCmdNew.KEY_GET_STATE_SMOKE_SENSOR:
-        keep(device, { warning });
+        keepReport(device, { warning });
         return put({ warning });
     }
   };
@@ -282,7 +264,7 @@ export const handlerResponsePv41 =
       code === StairSensorCmd.KEY_GET_STAIR_SENSOR_INFO_BLUETOOTH ||
       code === SwitchCmdNew.KEY_GET_LINK_SENSOR;
     if (!isInfo || (!ver && battery === undefined)) return;
-    if (code !== STORED) keep(device, { ver, battery });
+    if (code !== STORED) keepReport(device, { ver, battery });
     dispatch(
       change(device, (record) => {
         record.battery = battery ?? record.battery;

@@ -9,6 +9,7 @@ import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
 import { BluetoothUpdateRow } from '../../components/BluetoothUpdateRow';
 import { InfoRow } from '../../components/InfoRow';
 import {
@@ -90,6 +91,7 @@ export function InfoDeviceZel({ device: button, refreshes }: InfoSectionProps) {
 
 /** A button without a gateway is heard by one switch, which passes on what it says. */
 function IntermediateRow({ button }: { button: DeviceRecord }) {
+  const palette = useTheme();
   const linked = getDeviceLinkedZelOnline(button.root_id);
   const open = () => {
     if (!isOwenDevice(button)) return flashMessageShowWarning(translate('noAdmin'));
@@ -100,6 +102,8 @@ function IntermediateRow({ button }: { button: DeviceRecord }) {
       icon="link-variant"
       title="zel.linkIntermediateSwitch"
       sub={linked.map(({ name }) => name).join(', ') || translate('WCRoom.notLink')}
+      // Without one nobody hears it.
+      styleSubContent={linked.length > 0 ? undefined : { color: palette.textWarning }}
       onPress={open}
     />
   );

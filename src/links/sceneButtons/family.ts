@@ -2,7 +2,9 @@ import type { DeviceRecord, Numeric } from '../../app/records';
 import { appStore } from '../../app/store';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { type DeviceFamily, type Frame, none } from '../../device/family';
+import { SmokeCmd } from '../../device/frames/SensorCmd';
 import { updateDevice } from '../../device/slices/room';
+import { keepReport } from '../../device/storedReports';
 import { InfoDeviceZel } from './InfoDeviceZel';
 import * as kinds from './kinds';
 import { sceneButtonScenes } from './scenes';
@@ -12,6 +14,8 @@ const ZelR6Cmd = {
   ZEL_R6_ONLINE: 410,
   GET_INFO_ZEL_R6: 411,
   get_zel_r6_info: 33,
+  /** what the server has kept of a button without a gateway */
+  STORED: SmokeCmd.GET_INFO_SMOKE_SENSOR,
 } as const;
 const codes: readonly unknown[] = Object.values(ZelR6Cmd);
 
@@ -20,6 +24,7 @@ function heard(button: DeviceRecord, frame: Frame) {
   const { bat, battery = bat, v, ver = v } = frame as Record<string, Numeric | undefined>;
   const told = { battery: battery ?? button.battery, version: ver || button.version };
   appStore.dispatch(updateDevice(Object.assign(button, told)));
+  if (frame.gateway === ZelR6Cmd.get_zel_r6_info) keepReport(button, { battery, ver });
 }
 
 export const sceneButtons: DeviceFamily = {

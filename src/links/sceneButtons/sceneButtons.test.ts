@@ -1,7 +1,9 @@
 import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
 import { extraOf } from '../../device/extraOf';
 import type { Frame } from '../../device/family';
 import { childRecord } from '../../device/lan/testHouse';
+import { getDataSensorWithoutHS } from '../../device/storedReports';
 import { install } from '../../install';
 import { linkFeatures, onServer, onWifi, say, shown, startHouse } from '../testHouse';
 import { stepsTo } from './editing';
@@ -52,6 +54,16 @@ describe('what is told so that a press does something else', () => {
       },
     ]);
   });
+});
+
+test('a button without a gateway shows at the next start what it has told over Bluetooth', async () => {
+  startHouse([button]);
+  say(button.id, { gateway: 33, bat: 52, ver: 7 });
+  await saved();
+  const { data_extra } = shown(button.id);
+  startHouse([{ ...button, data_extra, battery: undefined, version: undefined }]);
+  getDataSensorWithoutHS(appStore.getState().room.room ?? []);
+  expect(shown(button.id)).toMatchObject({ battery: 52, version: 7 });
 });
 
 test('the record and the server follow what the switch says: linked, told again, unlinked', async () => {
