@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { type FlashHost, flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { houseNow } from '../../app/time';
 import { MenuItem } from '../../components/MenuItem';
@@ -11,7 +12,7 @@ import { tellSetting } from '../../device/settings';
 import { mayTellRadar } from '../presence/rights';
 import { ModalSelectDateTimeMonth } from './ModalSelectDateTimeMonth';
 import { RadaWcCmd } from './RadaWcCmd';
-import { type DayOfYear, dayIn, dayText, timeOf } from './seasons';
+import { type DayOfYear, dayIn, dayText, isSummer, timeOf } from './seasons';
 
 const seasons = [
   { season: 'summer', icon: 'white-balance-sunny', text: 'radaWC.startSummer' },
@@ -27,6 +28,7 @@ interface ModalAddTimeSeasonProps {
 
 /** Asks on which days summer and winter begin. */
 export function ModalAddTimeSeason({ device, isVisible, onHind }: ModalAddTimeSeasonProps) {
+  const palette = useTheme();
   const [starts, setStarts] = useState<Partial<Record<Season, DayOfYear>>>({});
   const [picked, setPicked] = useState<Season>('summer');
   const [isPicking, setPicking] = useState(false);
@@ -52,6 +54,7 @@ export function ModalAddTimeSeason({ device, isVisible, onHind }: ModalAddTimeSe
     if (isDone) onHind();
   };
   const today = houseNow();
+  const current: Season = isSummer(device) ? 'summer' : 'winter';
   return (
     <>
       <ModalAction
@@ -70,6 +73,7 @@ export function ModalAddTimeSeason({ device, isVisible, onHind }: ModalAddTimeSe
               icon={icon}
               text={translate(text)}
               sub={dayText(starts[season])}
+              styleTextContent={season === current && { color: palette.main }}
               onPress={() => {
                 setPicked(season);
                 setPicking(true);

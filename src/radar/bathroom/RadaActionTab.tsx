@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { View } from 'react-native';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
@@ -8,17 +8,16 @@ import { radius, space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { Card } from '../../components/Card';
 import { CustomSwitch } from '../../components/CustomSwitch';
-import { LoadingView } from '../../components/LoadingView';
+import { FetchedView } from '../../components/FetchedView';
 import { MenuItem } from '../../components/MenuItem';
-import { Message } from '../../components/Message';
 import { ModalDelete } from '../../components/ModalDelete';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { useLoaded } from '../../components/useFetched';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
-import { askSetting, tellSetting } from '../../device/settings';
+import { orderDevice, tellSetting } from '../../device/settings';
 import { isSwitchTurnOn } from '../../device/state';
 import { findRadar, macOfRadar } from '../presence/radars';
 import { mayTellRadar } from '../presence/rights';
@@ -36,7 +35,6 @@ interface LinkedProps {
 /** What a bathroom does by itself when its radar sees somebody, in winter and in summer. */
 export function RadaActionTab({ device, radars }: LinkedProps) {
   const { id, root_type: kind, timeSummer, timeWinter } = device;
-  const [isSilent, setSilent] = useState(false);
   const [chosenTab, setChosenTab] = useState<TabName>();
   const [drafts, setDrafts] = useState<Record<number, PersonActions | undefined>>({});
   const [isDating, setDating] = useState(false);
@@ -46,11 +44,11 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
     const controller = getDeviceById(id);
     if (!controller) return;
     const { root_type } = controller;
-    const isTold = await askSetting(controller, RadaWcCmd.getPersonAction(root_type));
-    if (isTold) await askSetting(controller, RadaWcCmd.getSeasonTime(root_type));
-    setSilent(!isTold);
+    await orderDevice({ device: controller, command: RadaWcCmd.getPersonAction(root_type) });
+    await orderDevice({ device: controller, command: RadaWcCmd.getSeasonTime(root_type) });
   }, [id]);
-  useEffect(() => void load(), [load]);
+  const isKnown = !!device.personActionIn && !!device.personActionOut;
+  const told = useLoaded(() => isKnown || null, load);
 
   const tab = chosenTab ?? (isSummer(device) ? SECOND_TAB : FIRST_TAB);
   const season = tab === SECOND_TAB ? SUMMER : WINTER;
@@ -76,7 +74,6 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
       onChange={(table) => setDrafts((known) => ({ ...known, [one]: table }))}
     />
   );
-  const isKnown = !!device.personActionIn && !!device.personActionOut;
   return (
     <ScreenFrame
       title={translate('radaWC.follow')}
@@ -92,27 +89,25 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
       }
     >
       <LinkedDevice device={device} radars={radars} />
-      {isKnown ? (
-        <TwoTabView
-          currentTab={tab}
-          setCurrentTab={(next) => {
-            setChosenTab(next);
-            return true;
-          }}
-          scrollEnable
-          titleFirstTab={`${translate('radaWC.winter')} (${dayText(dayIn(timeWinter))})`}
-          titleSecondTab={`${translate('radaWC.summer')} (${dayText(dayIn(timeSummer))})`}
-          iconRight="calendar-month"
-          iconLabel={translate('radaWC.seasonTime')}
-          onPressIcon={() => mayTellRadar(device) && setDating(true)}
-          renderFirstTab={() => page(WINTER)}
-          renderSecondTab={() => page(SUMMER)}
-        />
-      ) : isSilent ? (
-        <Message picture={ImageRegistry.noData} text={translate('noData')} />
-      ) : (
-        <LoadingView style={{ flex: 1 }} />
-      )}
+      <FetchedView of={told}>
+        {() => (
+          <TwoTabView
+            currentTab={tab}
+            setCurrentTab={(next) => {
+              setChosenTab(next);
+              return true;
+            }}
+            scrollEnable
+            titleFirstTab={`${translate('radaWC.winter')} (${dayText(dayIn(timeWinter))})`}
+            titleSecondTab={`${translate('radaWC.summer')} (${dayText(dayIn(timeSummer))})`}
+            iconRight="calendar-month"
+            iconLabel={translate('radaWC.seasonTime')}
+            onPressIcon={() => mayTellRadar(device) && setDating(true)}
+            renderFirstTab={() => page(WINTER)}
+            renderSecondTab={() => page(SUMMER)}
+          />
+        )}
+      </FetchedView>
       <ModalAddTimeSeason device={device} isVisible={isDating} onHind={() => setDating(false)} />
       <UnsavedGuard
         hasChanges={!!changed(WINTER) || !!changed(SUMMER)}
