@@ -24,6 +24,8 @@ interface MonthCalendarProps extends Days {
   month: Date;
   onMonth: (month: Date) => void;
   selected?: Date | null;
+  /** where several days are chosen: the last of them, `selected` being the first */
+  last?: Date | null;
   onSelect: (day: Date) => void;
   selectedDayColor?: string;
   selectedTextColor?: string;
@@ -34,7 +36,7 @@ const SWIPE = 10;
 
 /** One month, its weeks from Monday on. */
 export function MonthCalendar(props: MonthCalendarProps) {
-  const { month, onMonth, selected, onSelect } = props;
+  const { month, onMonth, selected, last, onSelect } = props;
   const palette = useTheme();
   const styles = useStyles();
   const [isYear, setYear] = useState(false);
@@ -122,15 +124,16 @@ export function MonthCalendar(props: MonthCalendarProps) {
         </View>
       ))}
       {daysShown(month).map((day) => {
-        const isChosen = isSameDay(day, selected);
+        const isChosen = isSameDay(day, selected) || isSameDay(day, last);
+        const isBetween = !!selected && !!last && day > selected && day < last && !isChosen;
         const isClosed = !isOpen(day, props);
         const isOther = day.getMonth() !== month.getMonth();
         return (
-          <View key={day.getTime()} style={styles.cell}>
+          <View key={day.getTime()} style={[styles.cell, isBetween && styles.between]}>
             <Touch
               aria-label={dateText(day, 'calendar.day')}
               role="radio"
-              aria-checked={isChosen}
+              aria-checked={isChosen || isBetween}
               disabled={isClosed}
               onPress={() => {
                 onSelect(day);
@@ -187,6 +190,7 @@ const useStyles = makeStyles((palette) => ({
   },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
   cell: { width: `${100 / 7}%`, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  between: { backgroundColor: palette.calendar.todayBackground },
   weekDay: {
     fontSize: fontSize.caption,
     fontWeight: fontWeight.medium,

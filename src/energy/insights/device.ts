@@ -22,9 +22,19 @@ export function setOptimalElectricDeviceStorage({ id }: Pick<DeviceRecord, 'id'>
   if (house) void setText(KEY_LIST_OPTIMAL_ELECTRIC_BY_HOUSE(house.id), String(id));
 }
 
+/** Earlier versions of the app have stored the whole record. */
+function idIn(stored: string | null): Id | undefined {
+  try {
+    const known = JSON.parse(stored ?? 'null');
+    return known?.id ?? known ?? undefined;
+  } catch {
+    return stored ?? undefined;
+  }
+}
+
 /** The device that was chosen in a house, while it is still there; else the first that measures anything. */
 export async function getOrInitOptimalElectricDevice(houseId: Id) {
-  const chosen = await getText(KEY_LIST_OPTIMAL_ELECTRIC_BY_HOUSE(houseId));
+  const chosen = idIn(await getText(KEY_LIST_OPTIMAL_ELECTRIC_BY_HOUSE(houseId)));
   if (!equalVal(currentHouse()?.id, houseId)) return;
   const meters = metersIn(appStore.getState().room.room);
   const device = meters.find(({ id }) => equalVal(id, chosen)) ?? meters[0];

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { KEY_VIEW_CHART_ELECTRIC_METER_1 } from '../../app/constants/energy';
-import { formatDate } from '../../app/helpers/dates';
+import { formatDate, toDate } from '../../app/helpers/dates';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -10,10 +10,11 @@ import { houseNow } from '../../app/time';
 import { FetchedView, usePull } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { Touch } from '../../components/Touch';
-import { DayButtons, type Edge } from '../usage/DayButtons';
+import { DayButtons } from '../usage/DayButtons';
+import { ModalSelectTimeBeginATM } from '../usage/ModalSelectTimeBeginATM';
+import type { Edge } from '../usage/spanChoice';
 import { ChartViewElMeter, Totals } from '../usage/UsageStatistics';
 import { useUsage } from '../usage/useUsage';
 
@@ -22,12 +23,15 @@ export const SettingAtmElectricalScreen = ({ route }: DeviceRoute) => (
   <IfDevice route={route}>{(device) => <UsedBetween device={device} />}</IfDevice>
 );
 
-const today = () => formatDate(houseNow(), 'YYYY-MM-DD');
+const dayText = (day: Date) => formatDate(day, 'YYYY-MM-DD');
 
 function UsedBetween({ device }: { device: DeviceRecord }) {
   const palette = useTheme();
   const styles = useStyles();
-  const [days, setDays] = useState(() => ({ start: today(), end: today() }));
+  const [days, setDays] = useState(() => {
+    const today = dayText(houseNow());
+    return { start: today, end: today };
+  });
   const [query, setQuery] = useState(days);
   const [asked, setAsked] = useState<Edge>();
   const usage = useUsage(device.root_id, query);
@@ -58,11 +62,15 @@ function UsedBetween({ device }: { device: DeviceRecord }) {
           </View>
         ) : null}
       </ScrollView>
-      <CalendarPickerModal
+      <ModalSelectTimeBeginATM
         isVisible={!!asked}
-        setIsVisible={() => setAsked(undefined)}
-        initialDate={asked && days[asked]}
-        onValueChange={(day) => asked && setDays({ ...days, [asked]: day })}
+        value={{ start: toDate(days.start), end: toDate(days.end) }}
+        edge={asked}
+        hasOneDay
+        onCustomTimeSelected={({ start, end }) =>
+          setDays({ start: dayText(start), end: dayText(end) })
+        }
+        onHind={() => setAsked(undefined)}
       />
     </ScreenFrame>
   );

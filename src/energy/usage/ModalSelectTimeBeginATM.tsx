@@ -1,19 +1,25 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { formatDate } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { houseNow } from '../../app/time';
 import { ModalAction } from '../../components/ModalAction';
-import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
+import { MonthCalendar } from '../../components/pickers/MonthCalendar';
 import { startOfDay } from '../../components/pickers/month';
 import { TextView } from '../../components/TextView';
 import type { Span } from '../billingPeriod';
-import { DayButtons, type Edge } from './DayButtons';
+import { DayButtons } from './DayButtons';
+import { type Edge, type SpanChoice, withDay } from './spanChoice';
 
 interface ModalSelectTimeBeginATMProps {
   isVisible: boolean;
+  /** to begin with; yesterday and today when left out */
+  value?: Span;
+  /** the end that is asked for first */
+  edge?: Edge;
+  /** both ends may be the same day */
+  hasOneDay?: boolean;
   onCustomTimeSelected: (span: Span) => void;
   onHind: () => void;
 }
@@ -23,52 +29,59 @@ const fromYesterday = (): Span => {
   return { start: new Date(end.getFullYear(), end.getMonth(), end.getDate() - 1), end };
 };
 
-/** Asks from which day to which later one. What was chosen last is offered again. */
+/** Asks from which day to which later one, and marks what lies between in the calendar. */
 export function ModalSelectTimeBeginATM(props: ModalSelectTimeBeginATMProps) {
-  const { isVisible, onCustomTimeSelected, onHind } = props;
+  const { isVisible, value, edge = 'start', hasOneDay, onCustomTimeSelected, onHind } = props;
   const styles = useStyles();
-  const [span, setSpan] = useState(fromYesterday);
-  const [asked, setAsked] = useState<Edge>();
-  const [isWrong, setWrong] = useState(false);
+  const [choice, setChoice] = useState<SpanChoice>(() => ({ ...fromYesterday(), next: edge }));
+  const [month, setMonth] = useState(choice.start);
+  const [isTried, setTried] = useState(false);
+  const { start, end, next } = choice;
 
-  const choose = (_: string, day: Date) => {
-    const next = { ...span, [asked as Edge]: day };
-    setWrong(next.start >= next.end);
-    if (next.start < next.end) setSpan(next);
+  const askFor = (asked: Edge, known: Pick<SpanChoice, Edge>) => {
+    setChoice({ ...known, next: asked });
+    setMonth(known[asked] ?? known.start);
   };
-  const cancel = () => {
-    setWrong(false);
+  const [wasVisible, setWasVisible] = useState(false);
+  if (isVisible !== wasVisible) {
+    setWasVisible(isVisible);
+    if (isVisible) {
+      askFor(edge, value ?? fromYesterday());
+      setTried(false);
+    }
+  }
+
+  const isShort = !!end && !hasOneDay && start >= end;
+  const fault = isShort ? 'energy.spanWrong' : isTried && !end ? 'noDateSelect' : undefined;
+  const save = () => {
+    setTried(true);
+    if (!end || isShort) return;
+    onCustomTimeSelected({ start, end });
     onHind();
   };
   return (
-    <>
-      <ModalAction
-        isVisible={isVisible}
-        title={translate('selectTime')}
-        yesText={translate('ok')}
-        onYes={() => {
-          onCustomTimeSelected(span);
-          onHind();
-        }}
-        onHind={cancel}
-      >
-        <View style={styles.body}>
-          {isWrong ? (
-            <TextView role="alert" text={translate('energy.spanWrong')} style={styles.wrong} />
-          ) : null}
-          <View style={styles.row}>
-            <DayButtons days={span} onPress={setAsked} />
-          </View>
+    <ModalAction
+      isVisible={isVisible}
+      title={translate('selectTime')}
+      yesText={translate('ok')}
+      onYes={save}
+      onHind={onHind}
+    >
+      <View style={styles.body}>
+        <View style={styles.row}>
+          <DayButtons days={choice} asked={next} onPress={(asked) => askFor(asked, choice)} />
         </View>
-      </ModalAction>
-      <CalendarPickerModal
-        isVisible={!!asked}
-        setIsVisible={() => setAsked(undefined)}
-        initialDate={asked && formatDate(span[asked], 'YYYY-MM-DD')}
-        futureTime={false}
-        onValueChange={choose}
-      />
-    </>
+        {fault ? <TextView role="alert" text={translate(fault)} style={styles.wrong} /> : null}
+        <MonthCalendar
+          month={month}
+          onMonth={setMonth}
+          selected={start}
+          last={end}
+          max={houseNow()}
+          onSelect={(day) => setChoice(withDay(choice, day))}
+        />
+      </View>
+    </ModalAction>
   );
 }
 

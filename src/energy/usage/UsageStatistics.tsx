@@ -132,6 +132,7 @@ export function UsageStatistics(props: UsageStatisticsProps) {
       </FetchedView>
       <ModalSelectTimeBeginATM
         isVisible={isChoosing}
+        value={shown.custom}
         onCustomTimeSelected={(custom) => setShown({ ...shown, tab: 'custom', custom })}
         onHind={() => setChoosing(false)}
       />

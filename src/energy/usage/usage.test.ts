@@ -1,5 +1,6 @@
 import type { DeviceRecord } from '../../app/records';
 import { canStep, queryOf, shownNow, step } from './shown';
+import { type SpanChoice, withDay } from './spanChoice';
 import { chartOf, usageOfDay, usageOfSpan, usageOfYear } from './usage';
 
 const days = (count: number) =>
@@ -58,4 +59,28 @@ test('months are stepped through over the turn of a year, never into the future'
   expect(queryOf(device, before, false)).toEqual({ start: '2024-12-15', end: '2025-01-14' });
   expect(queryOf(device, before, true)).toEqual({ start: '2024-12-01', end: '2024-12-31' });
   jest.useRealTimers();
+});
+
+test('some days are chosen one end after the other; a day before the first begins anew', () => {
+  const day = (date: number) => new Date(2025, 2, date);
+  const ends: (number | undefined)[][] = [];
+  let choice: SpanChoice = { start: day(10), end: day(12), next: 'start' };
+  for (const date of [11, 20, 15, 18, 3, 3]) {
+    choice = withDay(choice, day(date));
+    ends.push([choice.start.getDate(), choice.end?.getDate()]);
+  }
+  expect(ends).toEqual([
+    ...[
+      [11, 12],
+      [11, 20],
+    ],
+    ...[
+      [15, 20],
+      [15, 18],
+    ],
+    ...[
+      [3, 18],
+      [3, 3],
+    ],
+  ]);
 });
