@@ -65,6 +65,17 @@ export const stories: Stories = {
         throw new Error(`Linked before anybody wants it: ${JSON.stringify(garage.heard)}`);
       await open.tap();
       await until(() => (garage.device as Device<DoorState>).state.percent > 0);
+
+      await (await findTile(page, 'Garage door')).tap();
+      const settings = page.getByRole('button', { name: say('key.settings'), exact: true });
+      await settings.waitFor();
+      await until(() => garage.phone);
+      await look('door linked, no broker');
+      await settings.tap();
+      await settings.waitFor({ state: 'hidden' });
+      await page.waitForTimeout(1500);
+      await look('settings of a door linked, no broker');
+      if (!garage.phone) throw new Error('The settings of the door have ended its link');
     },
   },
 

@@ -34,9 +34,12 @@ const { dispatch } = appStore;
 
 /** Brings language, look and switches back. What was never saved keeps its first value. */
 export async function restoreSettings() {
-  const [language, theme, vibrate, store, cameras, background, icons] = await Promise.all([
+  // The first screen is being drawn: its colours wait for nothing else.
+  const look = getText(KEY_STORE_THEME).then((theme) => {
+    if (theme && theme in ThemeColor) dispatch(setTheme(theme as ThemeName));
+  });
+  const [language, vibrate, store, cameras, background, icons] = await Promise.all([
     getText(LANGUAGE),
-    getText(KEY_STORE_THEME),
     getText(KEY_STORE_VIBRATE),
     getLocalStorage<boolean>(KEY_DATA_SETTING_STORE),
     getLocalStorage<boolean>(SET_SHOW_TAB_MULTIPLE_CAMERA),
@@ -48,12 +51,12 @@ export async function restoreSettings() {
   if (!language) setText(LANGUAGE, currentLanguage());
   dispatch(setLanguage(currentLanguage()));
 
-  if (theme && theme in ThemeColor) dispatch(setTheme(theme as ThemeName));
   if (vibrate) dispatch(setVibrate(vibrate === 'true'));
   if (store === false) dispatch(setShowStoreTab(false));
   if (cameras) dispatch(setShowTabMultipleCamera(true));
   dispatch(initBackground(background));
   if (icons) dispatch(initIcons(icons));
+  await look;
   await followPhone();
   Appearance.addChangeListener(() => void followPhone());
 }

@@ -114,6 +114,8 @@ const useStyles = makeStyles((palette) => ({
   side: { minWidth: size(48), alignItems: 'center', justifyContent: 'center' },
   title: {
     flex: 1,
+    // Browsers cut at the line what hangs below it, as Lao vowels do.
+    paddingBottom: 3,
     textAlign: 'center',
     color: palette.iconBack,
     fontWeight: fontWeight.bold,

@@ -4,8 +4,7 @@ import type { DeviceRecord, Id, Numeric, UserRecord } from '../app/records';
 import { Unanswered } from '../app/server/exchange';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentHouse, myToken } from '../app/session';
-import { appStore } from '../app/store';
+import { currentHouse } from '../app/session';
 import { translate } from '../app/texts/translate';
 import type { ServerRemote } from './bleRemotes';
 import { extraOf } from './extraOf';
@@ -228,11 +227,3 @@ export function saveInfoSimToServer(device: DeviceRecord, phone: unknown, operat
   const fields = { device_id: device.id, network: getOperatorName(operator), phone: String(phone) };
   RequestClient.asUser(ApiUrlTable.urlUpdateInfoSim(), fields).catch(() => {});
 }
-
-/** Loads the user's invitations to the teams of alarm owners. */
-export const getInviteJoinThiefTeam = () =>
-  RequestClient.get(ApiUrlTable.urlGetInvitedJoinTeam(myToken()))
-    .then(
-      ({ data }) => void appStore.dispatch({ type: 'SET_INVITE_JOIN_TEAM', invite: data ?? [] }),
-    )
-    .catch(() => {});

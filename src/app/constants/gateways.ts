@@ -1,4 +1,4 @@
-/** How a channel behaves when the power comes back. Channel n sends its mode plus (n - 1) * 3. */
+/** What a channel does when the power comes back. Commands and reports count these from 0: see `powerCommand`. */
 export const TYPE_POWER = { DEFAULT: 1, ON: 2, OFF: 3 } as const;
 
 /** `result` of a gateway's answer about stair scenes. */
