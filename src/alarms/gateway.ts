@@ -11,7 +11,7 @@ import { appStore } from '../app/store';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
 import { LanCmd } from '../device/frames/LanCmd';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers/abilities';
 import {
   getDevicesAtAddress,
   getGateWayOfDeviceChild,

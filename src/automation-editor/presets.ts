@@ -5,7 +5,7 @@ import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { type DeviceStep, newKey } from '../automation/records';
 import { isSwitchedTogether } from '../automation/suggestions/sceneIdeas';
-import { filterListDeviceRoot } from '../device/helpers';
+import { filterListDeviceRoot } from '../device/helpers/pickers';
 import { isOfferedForAction } from './picker/offered';
 
 const stepsIn = ({ devices }: RoomRecord, select: 'on' | 'off'): DeviceStep[] =>

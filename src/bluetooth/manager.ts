@@ -8,7 +8,7 @@ import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { pause, within } from '../app/waiting';
 import { FunctionCustom } from '../device/FunctionCustom';
-import { isSupportControlOffline } from '../device/helpers';
+import { isSupportControlOffline } from '../device/helpers/abilities';
 import { fetchListRoom } from '../device/loading';
 import { getAllDeviceByRoom, getDeviceListAnywhere, getDeviceListByRootID } from '../device/lookup';
 import { bluetooth } from '../platform/bluetooth';

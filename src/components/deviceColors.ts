@@ -7,7 +7,7 @@ import { getTheme } from '../app/theme/palette';
 import { checkOnline } from '../device/DeviceStatus';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
-import { getDeviceRootByRootChild } from '../device/helpers';
+import { getDeviceRootByRootChild } from '../device/helpers/ledGroups';
 import { isLoneSmokeSensor, isOf } from '../device/kinds';
 
 const palette = () => getTheme(appStore.getState().theme.name);

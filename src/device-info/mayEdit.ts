@@ -2,7 +2,7 @@ import { KEY_PERMISSION_SETTING_BASIC } from '../app/constants/roles';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { FunctionCustom } from '../device/FunctionCustom';
-import { getDeviceRootByRootChild } from '../device/helpers';
+import { getDeviceRootByRootChild } from '../device/helpers/ledGroups';
 import { checkAllowByPermission } from '../device/rights';
 
 /**

@@ -18,7 +18,7 @@ import { checkOnline, DeviceStatus } from './DeviceStatus';
 import { FunctionCustom } from './FunctionCustom';
 import { type ControlMode, familyOf, tileOf } from './family';
 import { LanCmd } from './frames/LanCmd';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from './helpers';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from './helpers/abilities';
 import { isOf } from './kinds';
 import { controlDeviceLan } from './lan/connection';
 import { groupDeviceLanForTurn, isDeviceSwitchLan } from './lan/gateway';

@@ -1,6 +1,5 @@
 import { appStore } from '../app/store';
 import { openDeviceLink } from './control';
-import { getTopicUserInfo } from './helpers';
 import { forgetDevices } from './loading';
 import type { DeviceManifest } from './manifest';
 import { getMqttServer, restoreServers } from './mqtt/brokers';
@@ -24,6 +23,7 @@ import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
+import { getTopicUserInfo } from './topics';
 
 /** What the device layer itself brings. */
 export const device = {

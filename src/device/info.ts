@@ -16,7 +16,7 @@ import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 import { type Frame, familyOf } from './family';
 import { firmwareReader } from './firmware';
-import { getListDeviceDriverLedByRoot } from './helpers';
+import { getListDeviceDriverLedByRoot } from './helpers/ledGroups';
 import { getDeviceListByTopicPub } from './lookup';
 import { saveInfoSimToServer } from './requests';
 import { simStrengthFromRssi, wifiStrengthFromRssi } from './signal';

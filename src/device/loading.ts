@@ -9,7 +9,7 @@ import { settings } from '../app/settings';
 import { appStore, type Dispatch, type Thunk } from '../app/store';
 import { getDataBiometric, setTypeBiometric } from './doorSettings';
 import { FunctionCustom } from './FunctionCustom';
-import { filterListDeviceRoot } from './helpers';
+import { filterListDeviceRoot } from './helpers/pickers';
 import { forgetRooms, keepHouses } from './houseCache';
 import { houseSource } from './houseSource';
 import { getAllDeviceByRoom } from './lookup';

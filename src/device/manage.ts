@@ -21,11 +21,8 @@ import { FunctionCustom } from './FunctionCustom';
 import { familyOf } from './family';
 import { LanCmd } from './frames/LanCmd';
 import { MQTTCommand } from './frames/MQTTCommand';
-import {
-  getDeviceRootByRootChild,
-  getListDeviceDriverLedByRoot,
-  isSupportControlOffline,
-} from './helpers';
+import { isSupportControlOffline } from './helpers/abilities';
+import { getDeviceRootByRootChild, getListDeviceDriverLedByRoot } from './helpers/ledGroups';
 import { isOf, kindOf } from './kinds';
 import { controlDeviceLan } from './lan/connection';
 import { isDeviceLan } from './lan/gateway';

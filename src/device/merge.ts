@@ -9,7 +9,10 @@ import { openCameraInfo } from './cameraInfo';
 import { FunctionCustom } from './FunctionCustom';
 import { familyOf } from './family';
 import { firmwareReader } from './firmware';
-import { isDeviceLanSupportNewCodeUpdateBluetooth, isSupportControlOffline } from './helpers';
+import {
+  isDeviceLanSupportNewCodeUpdateBluetooth,
+  isSupportControlOffline,
+} from './helpers/abilities';
 import { isOf } from './kinds';
 import { fieldsOfServer, serversWord } from './knowing';
 import { isDeviceLanChild } from './lan/gateway';

@@ -9,7 +9,7 @@ import { checkOnline } from './DeviceStatus';
 import { extraOf } from './extraOf';
 import { familyOf } from './family';
 import { LanCmd } from './frames/LanCmd';
-import { getTopicUserInfo, isDeviceLanSupportNewCodeUpdateBluetooth } from './helpers';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from './helpers/abilities';
 import { isOf } from './kinds';
 import { controlDeviceLan } from './lan/connection';
 import {
@@ -26,6 +26,7 @@ import { isOwenHouse } from './rights';
 import { SILENCE } from './silence';
 import { setRootStatus, updateDevices } from './slices/room';
 import { subscribeDevices } from './subscriptions';
+import { getTopicUserInfo } from './topics';
 
 /** ms after the start of a round at which silent devices behind a gateway are asked again */
 const ASK_AGAIN = [2000, 6000];

@@ -2,6 +2,9 @@ import type { Id, Numeric } from '../app/records';
 
 /** Topics that the app chooses for the devices that it adds. The answers come on the same one with "/ok". */
 
+/** Here the server speaks to a user's apps. */
+export const getTopicUserInfo = (userId: Id) => `u/${userId}/info`;
+
 /** An id that comes from outside must not change the topic in which it stands. */
 export const isRootId = (text: string): boolean => /^[\w-]+$/.test(text);
 

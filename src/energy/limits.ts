@@ -3,7 +3,7 @@ import type { DeviceRecord } from '../app/records';
 import { type TextKey, translate } from '../app/texts/translate';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { Frame } from '../device/family';
-import { isSupportOverEForMater } from '../device/helpers';
+import { isSupportOverEForMater } from '../device/helpers/abilities';
 
 /** What a breaker or meter watches, by the names and in the order in which meters take it. */
 const watched = [

@@ -2,7 +2,7 @@ import { ACTION_OFF, ACTION_ON } from '../app/constants/actions';
 import { ROOT_TYPE_ATM_WIFI_V3, ROOT_TYPE_ELECTRIC_K_METER } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { FunctionCustom } from '../device/FunctionCustom';
-import { isSupportOverEForMater } from '../device/helpers';
+import { isSupportOverEForMater } from '../device/helpers/abilities';
 import { type DeviceScenes, type ListedState, listedStates } from '../device/scenes';
 import { switchOrders } from '../device/switching/timers';
 

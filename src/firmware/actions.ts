@@ -23,7 +23,7 @@ import { checkOnline } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { familyOf } from '../device/family';
 import { LanCmd } from '../device/frames/LanCmd';
-import { isDeviceKestiRtcHasWifiConnected } from '../device/helpers';
+import { isDeviceKestiRtcHasWifiConnected } from '../device/helpers/abilities';
 import { kindOf } from '../device/kinds';
 import { controlDeviceLan } from '../device/lan/connection';
 import { isDeviceLanChild } from '../device/lan/gateway';

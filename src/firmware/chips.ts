@@ -11,7 +11,7 @@ import { checkOnline } from '../device/DeviceStatus';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { FirmwarePart } from '../device/family';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers/abilities';
 import { kindOf } from '../device/kinds';
 import { isDeviceLanChild, isDeviceLanUpdateViaDfu } from '../device/lan/gateway';
 import { getDeviceListByRootID } from '../device/lookup';

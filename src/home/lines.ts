@@ -1,7 +1,7 @@
 import type { DeviceRecord, RoomRecord } from '../app/records';
 import type { RootState } from '../app/store';
 import { inRows } from '../components/tiles/TileRow';
-import { filterListDeviceRoot } from '../device/helpers';
+import { filterListDeviceRoot } from '../device/helpers/pickers';
 import { contentOf } from '../device/lookup';
 import { getListRoomWithoutHideRoom } from '../house/rooms';
 import { isAnswerAwaited } from './notices/items';

@@ -9,7 +9,7 @@ import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
 import { setIsLoadApiMerger } from '../app/slices/setting';
 import { appStore } from '../app/store';
-import { filterListDeviceRoot } from '../device/helpers';
+import { filterListDeviceRoot } from '../device/helpers/pickers';
 import { keepHouses } from '../device/houseCache';
 import { fetchListRoom, showDevicesOf } from '../device/loading';
 import { getAllDeviceByRoom } from '../device/lookup';

@@ -9,7 +9,7 @@ import type { DeviceRecord, Id } from '../app/records';
 import { currentHouse } from '../app/session';
 import { getLocalStorage, removeText, writeSoon } from '../app/storage';
 import { appStore } from '../app/store';
-import { filterListDeviceRoot } from '../device/helpers';
+import { filterListDeviceRoot } from '../device/helpers/pickers';
 import { ownModules } from '../platform/ownModules';
 import { syncStore } from '../platform/syncStore';
 

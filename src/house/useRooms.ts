@@ -1,6 +1,6 @@
 import type { RoomRecord } from '../app/records';
 import { useAppSelector } from '../app/store';
-import { filterListDeviceRoot } from '../device/helpers';
+import { filterListDeviceRoot } from '../device/helpers/pickers';
 
 const fields = ['id', 'name', 'index', 'icon', 'color', 'is_hidden', 'default_room'] as const;
 

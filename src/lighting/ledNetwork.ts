@@ -4,7 +4,10 @@ import type { DeviceRecord } from '../app/records';
 import { appStore, useAppSelector } from '../app/store';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
-import { getDeviceRootByRootChild, getListDeviceDriverLedByRoot } from '../device/helpers';
+import {
+  getDeviceRootByRootChild,
+  getListDeviceDriverLedByRoot,
+} from '../device/helpers/ledGroups';
 
 /**
  * The devices of a LED network share its key. Its root alone is on Wi-Fi: it takes the commands for all, and

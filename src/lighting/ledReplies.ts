@@ -9,7 +9,7 @@ import { DeviceStatus } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { Frame } from '../device/family';
 import { firmwareReader } from '../device/firmware';
-import { getListDeviceDriverLedByRoot, getListIndexByRoot } from '../device/helpers';
+import { getListDeviceDriverLedByRoot, getListIndexByRoot } from '../device/helpers/ledGroups';
 import { type DeviceInfoReport, handlerMessageInfoDevice } from '../device/info';
 import { MqttControlNew } from '../device/mqtt/send';
 import { updateDevices } from '../device/slices/room';

@@ -7,7 +7,7 @@ import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { changeDataExtra } from '../device/dataExtra';
-import { getListDeviceDriverLedByRoot } from '../device/helpers';
+import { getListDeviceDriverLedByRoot } from '../device/helpers/ledGroups';
 import { fetchListRoom } from '../device/loading';
 import { sendCommand } from '../device/mqtt/send';
 import { DLedCmd } from './DLedCmd';

@@ -4,7 +4,7 @@ import { FunctionCustom } from '../device/FunctionCustom';
 import { getRootType } from '../device/frameKey';
 import { LanCmd } from '../device/frames/LanCmd';
 import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
-import { getListDeviceLinkedWithPv41 } from '../device/helpers';
+import { getListDeviceLinkedWithPv41 } from '../device/helpers/lookups';
 import { getMetaDataGatewayTypeDevice } from '../device/lan/gateway';
 import { tellLink } from './ask';
 import { getListDeviceLinkedZelCombined, hasGateway } from './sceneButtons/links';

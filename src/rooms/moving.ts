@@ -3,7 +3,10 @@ import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, RoomRecord } from '../app/records';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
-import { getDeviceRootByRootChild, getListDeviceDriverLedByRoot } from '../device/helpers';
+import {
+  getDeviceRootByRootChild,
+  getListDeviceDriverLedByRoot,
+} from '../device/helpers/ledGroups';
 import { getAllDeviceByRoom, getDeviceById } from '../device/lookup';
 
 /** A device that the person has chosen, with its channels. */

@@ -5,7 +5,7 @@ import type { DeviceRecord, Id } from '../app/records';
 import { currentHouse, currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { FunctionCustom } from '../device/FunctionCustom';
-import { filterListDeviceRoot } from '../device/helpers';
+import { filterListDeviceRoot } from '../device/helpers/pickers';
 import { getAllDeviceByRoom, getDeviceById } from '../device/lookup';
 import { checkAllowByPermission } from '../device/rights';
 import { updateDevices } from '../device/slices/room';

@@ -29,7 +29,7 @@ import { SettingChoice } from '../../components/SettingRows';
 import { TabRow } from '../../components/TabRow';
 import { TextView } from '../../components/TextView';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { isSupportSunAlarm } from '../../device/helpers';
+import { isSupportSunAlarm } from '../../device/helpers/abilities';
 import { checkAllowByPermission } from '../../device/rights';
 import { timersOf } from '../../device/timers';
 import { AutoLockEditor, KnownAutoLock } from '../doors/AutoLockEditor';

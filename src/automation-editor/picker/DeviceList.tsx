@@ -7,7 +7,7 @@ import { space } from '../../app/theme/tokens';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { DevicesByRoom } from '../../components/tiles/DevicesByRoom';
-import { filterListDeviceRoot } from '../../device/helpers';
+import { filterListDeviceRoot } from '../../device/helpers/pickers';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
 
 interface DeviceListProps {

@@ -8,7 +8,7 @@ import type { DeviceRecord, Numeric, RoomRecord } from '../../app/records';
 import type { TextKey } from '../../app/texts/translate';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { filterListDeviceRoot } from '../../device/helpers';
+import { filterListDeviceRoot } from '../../device/helpers/pickers';
 import { isOf } from '../../device/kinds';
 import { getDeviceById } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';

@@ -2,7 +2,7 @@ import type { DeviceRecord, Id } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { checkOnline } from '../../device/DeviceStatus';
 import { tileOf } from '../../device/family';
-import { filterListDeviceRoot } from '../../device/helpers';
+import { filterListDeviceRoot } from '../../device/helpers/pickers';
 
 /** A door that stands open is not on. */
 const isOn = (device: DeviceRecord) => {

@@ -7,7 +7,7 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { MQTTCommand } from '../../device/frames/MQTTCommand';
 import { SwitchCmd } from '../../device/frames/SwitchCmd';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers/abilities';
 import { kindOf } from '../../device/kinds';
 import { isDeviceLan, isDeviceSwitchLan } from '../../device/lan/gateway';
 import { isSwitchTurnOn } from '../../device/state';

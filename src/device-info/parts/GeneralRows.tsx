@@ -17,7 +17,7 @@ import { useTheme } from '../../app/theme/theme';
 import { writeMoment } from '../../app/written';
 import { InfoRow } from '../../components/InfoRow';
 import { firmwareReader } from '../../device/firmware';
-import { getTextPermission } from '../../device/helpers';
+import { getTextPermission } from '../../device/helpers/abilities';
 import { getDeviceTypeName } from '../../device/kindNames';
 import { mayTellSetting } from '../../device/maySet';
 import { checkAllowByPermission, isOwenDevice, isUserAdmin } from '../../device/rights';

@@ -11,7 +11,7 @@ import { Touch } from '../../components/Touch';
 import { Mark } from '../../components/tiles/TileMarks';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { tileOf } from '../../device/family';
-import { checkChangeIconDevice } from '../../device/helpers';
+import { checkChangeIconDevice } from '../../device/helpers/abilities';
 import { checkAllowByPermission } from '../../device/rights';
 import { mayEdit } from '../mayEdit';
 import { InfoCard } from './InfoCard';

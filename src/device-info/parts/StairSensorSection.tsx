@@ -11,7 +11,7 @@ import {
   getOcsBatterySensor,
 } from '../../components/tiles/battery';
 import type { InfoSectionProps } from '../../device/family';
-import { getListDeviceLinkedWithPv41 } from '../../device/helpers';
+import { getListDeviceLinkedWithPv41 } from '../../device/helpers/lookups';
 
 /** On the page of a stair sensor: its battery, the switches that follow it, and what it has to tell. */
 export function StairSensorSection({ device }: InfoSectionProps) {

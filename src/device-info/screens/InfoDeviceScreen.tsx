@@ -14,7 +14,7 @@ import {
   type InfoSection,
   type InfoSectionProps,
 } from '../../device/family';
-import { checkShowNotifyDeviceOffline } from '../../device/helpers';
+import { checkShowNotifyDeviceOffline } from '../../device/helpers/abilities';
 import { getDeviceById } from '../../device/lookup';
 import { ActionRows, NotifyRow } from '../parts/ActionRows';
 import { ControlBluetoothView } from '../parts/ControlBluetoothView';

@@ -10,7 +10,7 @@ import { houseNow } from '../../app/time';
 import { DeviceStatus } from '../DeviceStatus';
 import { extraOf } from '../extraOf';
 import type { Frame } from '../family';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../helpers';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../helpers/abilities';
 import {
   DELETE_DEVICE,
   ENTER_UPDATE_MODE,

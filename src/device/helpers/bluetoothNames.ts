@@ -1,7 +1,7 @@
 import type { DeviceRecord } from '../../app/records';
-import { isSupportControlOffline } from '../helpers';
 import { asks } from '../kinds';
 import { getDeviceListByRootID } from '../lookup';
+import { isSupportControlOffline } from './abilities';
 
 interface Advertised {
   name?: string;

@@ -1,8 +1,8 @@
 import { COLLECTION_AVAILABLE } from '../../app/constants/picker';
 import type { DeviceRecord } from '../../app/records';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../helpers';
 import { kindOf } from '../kinds';
 import { isDeviceSwitchLan } from '../lan/gateway';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from './abilities';
 
 /** A step of a scene: a device with what it is to do, a pause, or another scene. */
 type Step = Partial<DeviceRecord>;

@@ -5,7 +5,7 @@ import { appStore, type Thunk } from '../../app/store';
 import type { MqttConnection, MqttMessage } from '../../platform/mqtt/types';
 import { DeviceStatus } from '../DeviceStatus';
 import { FunctionCustom } from '../FunctionCustom';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../helpers';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../helpers/abilities';
 import { getMetaDataGatewayTypeDevice, isDeviceLan } from '../lan/gateway';
 import { bleRoad, doorRoad, idsOnBluetooth } from '../roads';
 import { updateDevices } from '../slices/room';

@@ -6,7 +6,7 @@ import { frameText } from '../frames/frame';
 import { LanCmd } from '../frames/LanCmd';
 import { MQTTCommand } from '../frames/MQTTCommand';
 import { SwitchCmdNew } from '../frames/SwitchCmdNew';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../helpers';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../helpers/abilities';
 import { isDeviceLan, isDeviceSwitchLan } from '../lan/gateway';
 import type { DeviceOrders } from '../orders';
 import type { DeviceTimers } from '../timers';

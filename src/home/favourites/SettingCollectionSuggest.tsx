@@ -29,7 +29,7 @@ import { DevicesByRoom } from '../../components/tiles/DevicesByRoom';
 import { columns } from '../../components/tiles/TileRow';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { useLoaded } from '../../components/useFetched';
-import { filterListDeviceRoot } from '../../device/helpers';
+import { filterListDeviceRoot } from '../../device/helpers/pickers';
 import { fetchListRoom } from '../../device/loading';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { saveDeviceSuggest } from '../../device/requests';

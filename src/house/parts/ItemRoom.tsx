@@ -12,7 +12,7 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { textOn } from '../../components/textOn';
 import { useCountOn } from '../../components/tiles/countOn';
-import { filterListDeviceRoot } from '../../device/helpers';
+import { filterListDeviceRoot } from '../../device/helpers/pickers';
 import { RoomIconView } from './RoomIconView';
 import { roomColorOf } from './roomLook';
 

@@ -14,7 +14,7 @@ import { LoadingView } from '../../components/LoadingView';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { LanCmd } from '../../device/frames/LanCmd';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers/abilities';
 import { controlDeviceLan } from '../../device/lan/connection';
 import { fetchListRoom } from '../../device/loading';
 import { isMemberOfSharedHouse } from '../../device/rights';

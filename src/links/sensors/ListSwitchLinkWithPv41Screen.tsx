@@ -15,7 +15,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { useBusy } from '../../components/useBusy';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { getListDeviceLinkedWithPv41 } from '../../device/helpers';
+import { getListDeviceLinkedWithPv41 } from '../../device/helpers/lookups';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { mayTellSetting } from '../../device/maySet';
 import { isOwenDevice } from '../../device/rights';

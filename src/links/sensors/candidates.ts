@@ -1,7 +1,7 @@
 import type { DeviceRecord } from '../../app/records';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers/abilities';
 import { asks, canLink } from '../../device/kinds';
 import { isDeviceLan } from '../../device/lan/gateway';
 import { isOwenDevice } from '../../device/rights';

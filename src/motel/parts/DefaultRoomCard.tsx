@@ -9,7 +9,7 @@ import { IconView } from '../../components/IconView';
 import { RightActionIcon } from '../../components/RightActionIcon';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { filterListDeviceRoot } from '../../device/helpers';
+import { filterListDeviceRoot } from '../../device/helpers/pickers';
 
 /** The room that nobody rents: it holds the devices without another room. A press opens it. */
 export function DefaultRoomCard({ item }: { item: RoomRecord }) {

@@ -7,7 +7,7 @@ import { translate } from '../../app/texts/translate';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { Touch } from '../../components/Touch';
-import { filterListDeviceRoot } from '../../device/helpers';
+import { filterListDeviceRoot } from '../../device/helpers/pickers';
 import { isRoomMeter } from '../../house/rentedRooms';
 import { meterOf } from '../records';
 import { reloadRooms, setRoomATM } from '../requests';

@@ -15,7 +15,7 @@ import { PullToRefresh } from '../../components/PullToRefresh';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { ListDevice } from '../../components/tiles/ListDevice';
-import { filterListDeviceRoot } from '../../device/helpers';
+import { filterListDeviceRoot } from '../../device/helpers/pickers';
 import { AppbarDetailRoomImage } from '../../rooms/parts/AppbarDetailRoomImage';
 import { IfRoom, type RoomRoute } from '../../rooms/parts/IfRoom';
 import { ToggleAllButtons } from '../../rooms/parts/ToggleAllButtons';

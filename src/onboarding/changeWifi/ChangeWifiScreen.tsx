@@ -15,7 +15,7 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
-import { filterListDeviceRoot } from '../../device/helpers';
+import { filterListDeviceRoot } from '../../device/helpers/pickers';
 import { checkPermission } from '../../device/rights';
 import { canChangeWifi } from '../../device-info/network';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';

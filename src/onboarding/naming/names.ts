@@ -4,7 +4,8 @@ import type { DeviceRecord, RoomRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { DeviceStatus } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { checkChangeIconDevice, filterListDeviceRoot } from '../../device/helpers';
+import { checkChangeIconDevice } from '../../device/helpers/abilities';
+import { filterListDeviceRoot } from '../../device/helpers/pickers';
 import { isOf, kindOf } from '../../device/kinds';
 import { getAllDeviceByRoom } from '../../device/lookup';
 

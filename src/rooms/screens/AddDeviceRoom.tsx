@@ -15,7 +15,7 @@ import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SearchBox } from '../../components/SearchBox';
-import { filterListDeviceRoot } from '../../device/helpers';
+import { filterListDeviceRoot } from '../../device/helpers/pickers';
 import { fetchListRoom } from '../../device/loading';
 import { getDefaultRoom } from '../../device/lookup';
 import { hasTooManyMeters } from '../../house/rentedRooms';

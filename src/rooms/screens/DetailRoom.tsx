@@ -11,7 +11,7 @@ import { Message } from '../../components/Message';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ListDevice } from '../../components/tiles/ListDevice';
-import { filterListDeviceRoot } from '../../device/helpers';
+import { filterListDeviceRoot } from '../../device/helpers/pickers';
 import { AppbarDetailRoomImage } from '../parts/AppbarDetailRoomImage';
 import { IfRoom, type RoomRoute } from '../parts/IfRoom';
 import { ToggleAllButtons } from '../parts/ToggleAllButtons';

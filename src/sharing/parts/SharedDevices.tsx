@@ -9,7 +9,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { useLoaded } from '../../components/useFetched';
 import { extraOf } from '../../device/extraOf';
 import { familyOf } from '../../device/family';
-import { getChildLEDDevices } from '../../device/helpers';
+import { getChildLEDDevices } from '../../device/helpers/ledGroups';
 import { fetchListRoom } from '../../device/loading';
 import { deleteMultiDevice } from '../../device/requests';
 import { endShares, tellEnded } from '../ending';

@@ -22,7 +22,10 @@ import { RightActionIcon } from '../../components/RightActionIcon';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { useFetched } from '../../components/useFetched';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { getDeviceRootByRootChild, getListDeviceDriverLedByRoot } from '../../device/helpers';
+import {
+  getDeviceRootByRootChild,
+  getListDeviceDriverLedByRoot,
+} from '../../device/helpers/ledGroups';
 import { deleteDeviceAndSendCmdIfNeed } from '../../device/manage';
 import { getListUserHasDevice } from '../../device/requests';
 import { endLeftovers, endShares, tellEnded } from '../ending';

@@ -21,11 +21,11 @@ import { SearchBox } from '../../components/SearchBox';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import {
-  filterListDeviceRoot,
   getChildLEDDevices,
   getDeviceRootByRootChild,
   getListDeviceDriverLedByRoot,
-} from '../../device/helpers';
+} from '../../device/helpers/ledGroups';
+import { filterListDeviceRoot } from '../../device/helpers/pickers';
 import { getDeviceById } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
 import { getListDeviceWithoutHideRoom } from '../../house/rooms';

@@ -16,7 +16,7 @@ import { space } from '../../app/theme/tokens';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { extraOf } from '../../device/extraOf';
-import { getListDeviceDriverLedByRoot } from '../../device/helpers';
+import { getListDeviceDriverLedByRoot } from '../../device/helpers/ledGroups';
 import { devicesOf } from '../../device/lookup';
 import { PermissionCards } from '../parts/PermissionCards';
 import { PermissionList } from '../parts/PermissionList';

@@ -9,7 +9,7 @@ import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingSwitch } from '../../components/SettingRows';
 import { checkOnline } from '../../device/DeviceStatus';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers/abilities';
 import { controlDeviceLan } from '../../device/lan/connection';
 import { getDeviceById } from '../../device/lookup';
 

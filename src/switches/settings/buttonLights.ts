@@ -3,7 +3,7 @@ import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { LanCmd } from '../../device/frames/LanCmd';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers/abilities';
 import { TYPE_REGISTER_WSWITCH_PREMIUM } from '../../device/kindNames';
 import {
   getMetaDataGatewayTypeDevice,

@@ -1,28 +1,30 @@
-import * as kind from '../app/constants/kinds';
+import * as kind from '../../app/constants/kinds';
 import {
   TYPE_ACTION,
   TYPE_COLLECTION_SWITCH_BLIND,
   TYPE_SENSOR_LINK,
-} from '../app/constants/picker';
-import { SHARE_ROLE_HOUSE } from '../app/constants/roles';
-import type { DeviceDataExtra, DeviceRecord, RoomRecord } from '../app/records';
-import { currentHouse } from '../app/session';
-import { appStore } from '../app/store';
-import { install } from '../install';
+} from '../../app/constants/picker';
+import { SHARE_ROLE_HOUSE } from '../../app/constants/roles';
+import type { DeviceDataExtra, DeviceRecord, RoomRecord } from '../../app/records';
+import { currentHouse } from '../../app/session';
+import { appStore } from '../../app/store';
+import { install } from '../../install';
+import { roomReducer, setRoom } from '../slices/room';
 import {
   checkChangeIconDevice,
-  filterListDeviceRoot,
+  getTextPermission,
+  isDeviceLanSupportNewCodeUpdateBluetooth,
+  isSupportSunAlarm,
+} from './abilities';
+import {
   getDeviceRootByRootChild,
   getListDeviceDriverLedByRoot,
   getListIndexByRoot,
   getRoomIdRootLed,
-  getTextPermission,
-  isDeviceLanSupportNewCodeUpdateBluetooth,
-  isSupportSunAlarm,
-} from './helpers';
-import { roomReducer, setRoom } from './slices/room';
+} from './ledGroups';
+import { filterListDeviceRoot } from './pickers';
 
-jest.mock('../app/session');
+jest.mock('../../app/session');
 
 let count = 0;
 const device = (root_type: string, fields: Partial<DeviceRecord> = {}) =>

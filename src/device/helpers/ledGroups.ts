@@ -1,0 +1,94 @@
+import { TYPE_COLLECTION_STAIR, TYPE_SENSOR_LINK } from '../../app/constants/picker';
+import { equalVal, isTextEmpty } from '../../app/helpers/values';
+import type { DeviceRecord, Id, Numeric, RoomRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { extraOf } from '../extraOf';
+import { FunctionCustom } from '../FunctionCustom';
+import { isOf } from '../kinds';
+import { getAllDeviceByRoom } from '../lookup';
+
+type Device = DeviceRecord | null | undefined;
+type Rooms = readonly RoomRecord[] | null | undefined;
+
+// LED drivers that share a network key form a group. The one with index 0 is its root: commands go through it.
+
+const allRooms = (): Rooms => appStore.getState().room.room;
+const netKeyOf = (device: Device) => extraOf(device).netkey;
+const isRoot = (device: DeviceRecord) => equalVal(extraOf(device).index, 0);
+
+/** Keys are kept as texts or as numbers. A device without a key belongs to no group. */
+const sharesNet = (netKey: unknown) => (device: DeviceRecord) =>
+  !isTextEmpty(netKey) && equalVal(netKeyOf(device), netKey);
+const isLedSwitch = (device: DeviceRecord) => FunctionCustom.isTypeSwitchDled(device.root_type);
+const isDriverLed = (device: DeviceRecord) => FunctionCustom.isTypeDriverLed(device.root_type);
+
+const isDaliMaster = isOf('daliMaster');
+/** The LED switch or driver that commands its group; a driver without a group commands itself. */
+export function getDeviceRootByRootChild(rooms: Rooms, child: DeviceRecord): DeviceRecord | null {
+  if (isDaliMaster(child.root_type) || isTextEmpty(netKeyOf(child))) return child;
+  for (const room of rooms ?? []) {
+    const roots = (room.devices ?? []).filter(sharesNet(netKeyOf(child))).filter(isRoot);
+    const root = isSwDledInRoom(room, child) ? roots.find(isLedSwitch) : roots[0];
+    if (root) return root;
+  }
+  return null;
+}
+
+export const isSwDledInRoom = (room: RoomRecord | null | undefined, device: Device): boolean =>
+  (room?.devices ?? []).some((one) => isLedSwitch(one) && sharesNet(netKeyOf(device))(one));
+export const hasSwDriverLed = (rooms: Rooms, device: Device): boolean =>
+  (rooms ?? []).some((room) => isSwDledInRoom(room, device));
+
+export const getChildLEDDevices = (
+  root: Device,
+  devices: readonly DeviceRecord[],
+): DeviceRecord[] =>
+  root && isDriverLed(root)
+    ? devices
+        .filter(sharesNet(netKeyOf(root)))
+        .filter((device) => isDriverLed(device) && !isRoot(device) && device.id !== root.id)
+    : [];
+
+/** All drivers of the device's group; a driver without a group is alone. */
+export function getListDeviceDriverLedByRoot(device: Device): DeviceRecord[] {
+  const rooms = allRooms();
+  if (!rooms || !device) return [];
+  if (isTextEmpty(netKeyOf(device))) return [device];
+  return getAllDeviceByRoom(rooms)
+    .filter(sharesNet(netKeyOf(device)))
+    .filter(isDriverLed);
+}
+
+/** The places that are taken in the device's group. A LED switch counts no switches. */
+export const getListIndexByRoot = (rooms: Rooms, device: DeviceRecord): (Numeric | undefined)[] =>
+  getAllDeviceByRoom(rooms)
+    .filter(sharesNet(netKeyOf(device)))
+    .filter((one) => !(isLedSwitch(device) && isLedSwitch(one)))
+    .map((one) => extraOf(one).index);
+
+const rootOfNet = (rooms: Rooms, netKey: unknown): DeviceRecord | null =>
+  getAllDeviceByRoom(rooms).filter(sharesNet(netKey)).findLast(isRoot) ?? null;
+export const getRootDeviceByListLedNew = (rooms: Rooms, device: Device) =>
+  rootOfNet(rooms, netKeyOf(device));
+export const getRoomIdRootLed = (rooms: Rooms, netKey: Numeric | undefined): Id | null =>
+  rootOfNet(rooms, netKey)?.room_id ?? null;
+
+/** Groups whose root is a knob or a DALI master, which is offered itself. */
+export const getDriverLedRootNetkeys = (devices: readonly DeviceRecord[]): Set<string> =>
+  new Set(
+    devices
+      .filter((device) => FunctionCustom.isTypeDriverLedRoot(device.root_type))
+      .map((device) => String(netKeyOf(device) ?? ''))
+      .filter((netKey) => netKey !== ''),
+  );
+
+/** Of each group of LED drivers its root. */
+export function filterDeviceDriverLed(
+  device: DeviceRecord,
+  pickerType: string,
+  rootNetKeys: ReadonlySet<string>,
+): boolean {
+  if (pickerType === TYPE_SENSOR_LINK || pickerType === TYPE_COLLECTION_STAIR) return false;
+  if (FunctionCustom.isTypeDriverLedRoot(device.root_type)) return true;
+  return !rootNetKeys.has(String(netKeyOf(device) ?? '')) && isRoot(device);
+}
