@@ -144,5 +144,5 @@ const styles = StyleSheet.create({
   touch: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
   texts: { flex: 1, gap: 2, marginLeft: space.s, paddingVertical: space.xs },
   end: { marginHorizontal: space.s },
-  badge: { position: 'absolute', top: 3, left: size(30), zIndex: 1 },
+  badge: { position: 'absolute', top: 3, left: size(24), zIndex: 1 },
 });
