@@ -1,6 +1,6 @@
 import { IS_MOTEL } from '../app/constants/houses';
 import { FlagGlobal } from '../app/flags';
-import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { HouseRecord } from '../app/records';
 import { done, isNewIn, once } from '../app/server/once';
@@ -95,12 +95,11 @@ export class HousePresenter {
 
   async deleteHouse(house: HouseRecord, onDone: () => void) {
     try {
-      const { message } = await RequestClient.asUser(ApiUrlTable.urlDeleteHome(), {
+      await RequestClient.asUser(ApiUrlTable.urlDeleteHome(), {
         home_id: house.id,
       });
       onDone();
       this.leaveHouse(house);
-      flashMessageShowSuccess(message);
     } catch (error) {
       flashMessageShowError(error);
     }

@@ -1,5 +1,4 @@
 import { confirm } from '../app/alert';
-import { flashMessageShowSuccess } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, HouseRecord } from '../app/records';
 import { appStore } from '../app/store';
@@ -76,9 +75,9 @@ export async function endControl(device: DeviceRecord, person: Leftover['person'
   return settleLeftovers(left);
 }
 
-/** Tells that something has worked, or what a person may still have, which can be tried again at once. */
-export async function tellEnded(left: readonly Leftover[], success: string): Promise<void> {
-  if (left.length === 0) return flashMessageShowSuccess(success);
+/** Tells what a person may still have; that can be tried again at once. */
+export async function tellEnded(left: readonly Leftover[]): Promise<void> {
+  if (left.length === 0) return;
   const isAgain = await confirm({
     title: translate('share.notAllEnded'),
     message: translate('share.stillOpen', {
@@ -87,7 +86,7 @@ export async function tellEnded(left: readonly Leftover[], success: string): Pro
     ok: translate('retry'),
     cancel: translate('close'),
   });
-  if (isAgain) await tellEnded(await settleLeftovers(left), success);
+  if (isAgain) await tellEnded(await settleLeftovers(left));
 }
 
 /** Takes back what has failed before. */

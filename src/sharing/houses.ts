@@ -46,7 +46,7 @@ export async function withdrawHouse(house: HouseRecord) {
     try {
       const left = await endHouseShare(house);
       loadSharedHouses().catch(flashMessageShowError);
-      await tellEnded(left, translate('deleteSharedSuccess'));
+      await tellEnded(left);
     } catch (error) {
       flashMessageShowError(error);
     }

@@ -47,16 +47,16 @@ export async function shareDevice(
   return reply;
 }
 
-/** Changes what somebody may do with a device that is shared with him. */
+/** Changes what somebody may do with a device that is shared with him. Gives what he may still have. */
 export async function changeRights(
   device: DeviceRecord,
   person: SharedUser,
   keys: readonly string[],
-): Promise<{ message?: string; left: Leftover[] }> {
-  const { message } = await updateSharePermission(person.id, device.id, keys);
+): Promise<Leftover[]> {
+  await updateSharePermission(person.id, device.id, keys);
   const may = mayControl({ ...person, permission: keys });
-  if (!livesElsewhere(device) || may === mayControl(person)) return { message, left: [] };
-  if (!may) return { message, left: await endControl(device, person) };
+  if (!livesElsewhere(device) || may === mayControl(person)) return [];
+  if (!may) return endControl(device, person);
   try {
     for (const account of await accountsOf([person])) await grant(device, account);
   } catch (error) {
@@ -64,7 +64,7 @@ export async function changeRights(
     await updateSharePermission(person.id, device.id, before).catch(() => {});
     throw error;
   }
-  return { message, left: [] };
+  return [];
 }
 
 const elsewhereIn = async (houseId: Id) => (await devicesOfHouse(houseId)).filter(livesElsewhere);

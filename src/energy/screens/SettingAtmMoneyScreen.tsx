@@ -1,6 +1,6 @@
 import { useCallback, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { equalVal, formatMoney } from '../../app/helpers/values';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { Numeric } from '../../app/records';
@@ -69,8 +69,7 @@ function PriceForm({ root_id, known, rates }: PriceFormProps) {
     setSaving(true);
     try {
       const chosen = isOwn ? TYPE_ELECTRIC_RATE_CUSTOM : TYPE_ELECTRIC_RATE_LIVING;
-      const { message } = await addElectricityRate(token, root_id, cost, chosen);
-      flashMessageShowSuccess(message);
+      await addElectricityRate(token, root_id, cost, chosen);
       goBack();
     } catch (error) {
       flashMessageShowError(error);

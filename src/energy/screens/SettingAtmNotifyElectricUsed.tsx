@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { equalVal, formatMoney } from '../../app/helpers/values';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord, Numeric } from '../../app/records';
@@ -42,7 +42,6 @@ function UseLimit({ device }: { device: DeviceRecord }) {
       const known = extraOf(getDeviceById(device.id) ?? device);
       const limits = { limit_power: limit, limit_type: type };
       appStore.dispatch(changeDevice(device, { data_extra: { ...known, ...limits } }));
-      flashMessageShowSuccess(translate('settingSuccess'));
       setTimeout(goBack, GO_BACK);
     } catch (error) {
       flashMessageShowError(error);

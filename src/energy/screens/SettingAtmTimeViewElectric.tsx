@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { GO_BACK, useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { myToken } from '../../app/session';
@@ -37,12 +37,11 @@ function BillingDay({ device }: { device: DeviceRecord }) {
     const [graph_type, graph_time_start, graph_time_end] = billing;
     try {
       const token = myToken();
-      const { message } = await updateATM(token, device.root_id, ...billing);
+      await updateATM(token, device.root_id, ...billing);
       const extra = { ...rootExtraOf(device), graph_type, graph_time_start, graph_time_end };
       appStore.dispatch(
         setAttributeForListDeviceByDevice(device, 'root_extra', JSON.stringify(extra)),
       );
-      flashMessageShowSuccess(message);
       setTimeout(goBack, GO_BACK);
     } catch (error) {
       flashMessageShowError(error);

@@ -2,11 +2,7 @@ import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { confirm } from '../../app/alert';
 import { KEY_SHARE_SCREEN_COMMON } from '../../app/constants/routes';
 import { KEY_TYPE_CHANGEOWNER_SHARE, KEY_TYPE_HOUSE_SHARE } from '../../app/constants/sharing';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { HouseRecord } from '../../app/records';
@@ -44,12 +40,7 @@ async function deleteHome(house: HouseRecord, work: Work) {
   const question = translate('house.leaveQuestion', { name: house.name });
   if (!(await isSure(leave, question, leave))) return;
   await work(async () => {
-    try {
-      const { message } = await leaveSharedHouse(house);
-      flashMessageShowSuccess(message);
-    } catch (error) {
-      flashMessageShowError(error);
-    }
+    await leaveSharedHouse(house).catch(flashMessageShowError);
   });
 }
 

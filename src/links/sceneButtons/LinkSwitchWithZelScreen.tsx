@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
-import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
@@ -44,10 +44,7 @@ function Intermediate({ button }: { button: DeviceRecord }) {
 
   const tell = async (device: DeviceRecord, command: string) => {
     if (!checkOnline(device)) flashMessageShowWarning(translate('deviceOffLine'));
-    else if (await tellLink({ device, command })) {
-      flashMessageShowSuccess(translate(linked ? 'deleteLinkSuccess' : 'links.done'));
-      if (!linked) goBack();
-    }
+    else if ((await tellLink({ device, command })) && !linked) goBack();
   };
   const link = (device: DeviceRecord) =>
     tell(

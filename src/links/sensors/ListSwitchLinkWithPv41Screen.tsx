@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { ScrollView } from 'react-native';
 import { STAIR_SENSOR_LINKED_OFFLINE_TYPE } from '../../app/constants/links';
 import { KEY_NAME_SWITCH_LINKED_PV41 } from '../../app/constants/routes';
-import { flashMessageShowSuccess } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
@@ -47,22 +46,20 @@ function Switches({ sensor }: { sensor: DeviceRecord }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked once for each sensor
   useEffect(() => ask(), [sensor.id]);
 
-  const show = async (channel: DeviceRecord, isDone: Promise<boolean>, done: string) => {
-    if (!(await isDone)) return;
-    askForSensors(channel);
-    flashMessageShowSuccess(done);
+  const show = async (channel: DeviceRecord, isDone: Promise<boolean>) => {
+    if (await isDone) askForSensors(channel);
   };
   const link = (channel: DeviceRecord) => async () => {
     if (!mayTellSetting(channel)) return;
     const command = linkStairSensor(channel, sensor);
-    await show(channel, tellLink({ device: channel, command }), translate('links.done'));
+    await show(channel, tellLink({ device: channel, command }));
   };
   const unlink = (channel: DeviceRecord) => async () => {
     const question = translate('links.askUnlink', { name: sensor.name, device: channel.name });
     if (!mayTellSetting(channel) || !(await mayDelete(question))) return;
     const id_mac = FunctionCustom.getMacAddressByRootID(sensor.root_id);
     const link = { id_mac, t: STAIR_SENSOR_LINKED_OFFLINE_TYPE };
-    await show(channel, endLink(channel, link), translate('deleteLinkSuccess'));
+    await show(channel, endLink(channel, link));
   };
 
   return (

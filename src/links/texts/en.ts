@@ -1,6 +1,5 @@
 export const en = {
   'links.title': 'Links without the internet',
-  'links.done': 'The link is made.',
   'links.deleteOf': 'Delete “%{name}”',
   'links.refused': '“%{name}” does not take the link.',
   'links.offline': '“%{name}” is offline. Nothing has been changed.',

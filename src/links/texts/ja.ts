@@ -2,7 +2,6 @@ import type { en } from './en';
 
 export const ja: typeof en = {
   'links.title': 'インターネットなしの連携',
-  'links.done': '連携しました。',
   'links.deleteOf': '「%{name}」を削除',
   'links.refused': '「%{name}」はこの連携を受け付けません。',
   'links.offline': '「%{name}」はオフラインです。何も変更していません。',

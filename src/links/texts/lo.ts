@@ -2,7 +2,6 @@ import type { en } from './en';
 
 export const lo: typeof en = {
   'links.title': 'ການເຊື່ອມໂຍງທີ່ບໍ່ໃຊ້ອິນເຕີເນັດ',
-  'links.done': 'ສ້າງການເຊື່ອມໂຍງແລ້ວ.',
   'links.deleteOf': 'ລຶບ “%{name}”',
   'links.refused': '“%{name}” ບໍ່ຮັບການເຊື່ອມໂຍງນີ້.',
   'links.offline': '“%{name}” ບໍ່ໄດ້ເຊື່ອມຕໍ່. ຍັງບໍ່ມີຫຍັງປ່ຽນ.',

@@ -2,7 +2,6 @@ import type { en } from './en';
 
 export const vi: typeof en = {
   'links.title': 'Liên kết không cần mạng',
-  'links.done': 'Đã tạo liên kết.',
   'links.deleteOf': 'Xoá “%{name}”',
   'links.refused': '“%{name}” không nhận liên kết này.',
   'links.offline': '“%{name}” đang ngoại tuyến. Chưa có gì thay đổi.',

@@ -149,7 +149,7 @@ export function DeviceSharedScreen() {
       const end = () => deleteMultiDevice(shares, currentUser() as UserRecord);
       // Some may have ended although not all have.
       const left = await endShares(endings, end).finally(list.reload);
-      await tellEnded(left, translate('deleteSharedSuccess'));
+      await tellEnded(left);
     } catch (error) {
       flashMessageShowError(error);
     }

@@ -84,9 +84,9 @@ function Page({ device }: { device: DeviceRecord }) {
   const save = async (keys: string[]) => {
     if (!edited) return;
     try {
-      const { message, left } = await changeRights(device, edited, keys);
+      const left = await changeRights(device, edited, keys);
       users.reload();
-      await tellEnded(left, message ?? translate('success'));
+      await tellEnded(left);
     } catch (error) {
       flashMessageShowError(error);
     }
@@ -99,7 +99,7 @@ function Page({ device }: { device: DeviceRecord }) {
   const tryAgain = async () => {
     const left = await endLeftovers(device);
     users.reload();
-    await tellEnded(left, translate('deleteSharedSuccess'));
+    await tellEnded(left);
   };
   const remove = async (user: SharedUser) => {
     const isSure = await confirm({
@@ -116,7 +116,7 @@ function Page({ device }: { device: DeviceRecord }) {
       );
       appStore.dispatch(suggestionDone(device.root_id));
       users.reload();
-      await tellEnded(left, translate('deleteSharedSuccess'));
+      await tellEnded(left);
     } catch (error) {
       flashMessageShowError(error);
     }

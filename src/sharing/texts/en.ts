@@ -78,7 +78,6 @@ export const en = {
   deleteReceivedDeviceMessage: 'Leave “%{device}”? You will no longer see its devices.',
   deleteReceivedHouseMessage: 'Refuse “%{house}”?',
   acceptHouseSuccess: 'The house now stands in your list.',
-  deleteSharedSuccess: 'It is no longer shared.',
   'share.stillOpen':
     'The person may still be able to use: %{names}. The app keeps trying to take that back. You can also try again now.',
   'share.stillOpenTo': 'May still be able to use it',

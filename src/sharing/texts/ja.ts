@@ -80,7 +80,6 @@ export const ja: typeof en = {
   deleteReceivedDeviceMessage: '「%{device}」から退出しますか？デバイスは表示されなくなります。',
   deleteReceivedHouseMessage: '「%{house}」を断りますか？',
   acceptHouseSuccess: 'ホームが一覧に追加されました。',
-  deleteSharedSuccess: '共有を停止しました。',
   'share.stillOpen':
     'その人はまだ使えるかもしれません: %{names}。アプリは取り消しを続けます。今すぐもう一度試すこともできます。',
   'share.stillOpenTo': 'まだ使えるかもしれません',

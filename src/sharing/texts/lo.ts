@@ -76,7 +76,6 @@ export const lo: typeof en = {
   deleteReceivedDeviceMessage: 'ອອກຈາກ “%{device}” ບໍ? ທ່ານຈະບໍ່ເຫັນອຸປະກອນຂອງເຮືອນນີ້ອີກ.',
   deleteReceivedHouseMessage: 'ປະຕິເສດ “%{house}” ບໍ?',
   acceptHouseSuccess: 'ເຮືອນຢູ່ໃນລາຍຊື່ຂອງທ່ານແລ້ວ.',
-  deleteSharedSuccess: 'ຢຸດແບ່ງປັນແລ້ວ.',
   denyHouseSuccess: 'ເຮືອນບໍ່ຢູ່ໃນລາຍຊື່ຂອງທ່ານແລ້ວ.',
   'share.stillOpen': 'ຜູ້ນັ້ນອາດຍັງໃຊ້ໄດ້: %{names}. ແອັບຈະພະຍາຍາມເອົາຄືນຕໍ່ໄປ. ທ່ານລອງໃໝ່ດຽວນີ້ກໍໄດ້.',
   'share.stillOpenTo': 'ອາດຍັງໃຊ້ໄດ້',

@@ -81,7 +81,6 @@ export const vi: typeof en = {
   deleteReceivedDeviceMessage: 'Rời khỏi “%{device}”? Bạn sẽ không còn thấy thiết bị của nhà này.',
   deleteReceivedHouseMessage: 'Từ chối “%{house}”?',
   acceptHouseSuccess: 'Nhà đã có trong danh sách của bạn.',
-  deleteSharedSuccess: 'Đã ngừng chia sẻ.',
   'share.stillOpen':
     'Người đó có thể vẫn dùng được: %{names}. Ứng dụng sẽ tiếp tục thu hồi. Bạn cũng có thể thử lại ngay.',
   'share.stillOpenTo': 'Có thể vẫn dùng được',

@@ -6,7 +6,6 @@ export const en = {
   'gateway.tcpDisconnected': 'No longer connected to the gateway in the house.',
   connectingDeviceGetData: 'Looking for the gateway. Please wait a moment.',
   configRestoreDeviceSuccess: 'The device is back in your house.',
-  deleteLinkSuccess: 'The link is deleted.',
 };
 
 type English = typeof en;

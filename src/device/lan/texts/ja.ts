@@ -8,5 +8,4 @@ export const ja: typeof en = {
   'gateway.tcpDisconnected': '家のゲートウェイとの接続を終了しました。',
   connectingDeviceGetData: 'ゲートウェイを探しています。しばらくお待ちください。',
   configRestoreDeviceSuccess: 'デバイスがホームに戻りました。',
-  deleteLinkSuccess: '連携を削除しました。',
 };

@@ -7,5 +7,4 @@ export const lo: typeof en = {
   'gateway.tcpDisconnected': 'ຕັດການເຊື່ອມຕໍ່ກັບເກດເວໃນເຮືອນແລ້ວ.',
   connectingDeviceGetData: 'ກຳລັງຊອກຫາເກດເວ. ກະລຸນາລໍຖ້າຈັກໜ້ອຍ.',
   configRestoreDeviceSuccess: 'ອຸປະກອນກັບມາຢູ່ໃນເຮືອນຂອງທ່ານແລ້ວ.',
-  deleteLinkSuccess: 'ລຶບການເຊື່ອມໂຍງແລ້ວ.',
 };

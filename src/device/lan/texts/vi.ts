@@ -8,5 +8,4 @@ export const vi: typeof en = {
   'gateway.tcpDisconnected': 'Đã ngắt kết nối với gateway trong nhà.',
   connectingDeviceGetData: 'Đang tìm gateway. Vui lòng chờ một chút.',
   configRestoreDeviceSuccess: 'Thiết bị đã trở lại nhà của bạn.',
-  deleteLinkSuccess: 'Đã xoá liên kết.',
 };
