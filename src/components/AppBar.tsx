@@ -111,7 +111,12 @@ const useStyles = makeStyles((palette) => ({
     justifyContent: 'space-between',
     minHeight: BAR_HEIGHT,
   },
-  side: { minWidth: size(48), alignItems: 'center', justifyContent: 'center' },
+  side: {
+    flexDirection: 'row',
+    minWidth: size(48),
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   title: {
     flex: 1,
     // Browsers cut at the line what hangs below it, as Lao vowels do.

@@ -23,6 +23,8 @@ import { getBackground } from '../../app/theme/background';
 import { AppBar } from '../../components/AppBar';
 import { BarButton } from '../../components/BarButton';
 import { NoEntries, OldNews, usePull } from '../../components/FetchedView';
+import { Message } from '../../components/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { FIRST_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
@@ -90,6 +92,10 @@ export function CollectionScreen() {
     count === undefined ? title : `${title} (${count})`;
 
   const isGuest = useAppSelector(() => isMemberOfSharedHouse());
+  const noHouse =
+    houseId === undefined ? (
+      <Message picture={ImageRegistry.noData} text={translate('noHouse')} />
+    ) : undefined;
   const isOfScenes = tab === FIRST_TAB;
   const add = () => {
     if (!checkPermissionHouse()) return;
@@ -109,7 +115,7 @@ export function CollectionScreen() {
             {isOfScenes && (scenes.data?.length ?? 0) > 1 ? (
               <BarButton icon="sort" label={translate('sortCollection')} onPress={sort} />
             ) : null}
-            {isGuest ? null : (
+            {isGuest || noHouse ? null : (
               <BarButton
                 icon="plus"
                 label={translate(isOfScenes ? 'scene.add' : 'automation.add')}
@@ -138,7 +144,7 @@ export function CollectionScreen() {
           <CollectionPressList
             scenes={scenes.data ?? []}
             refreshControl={pullScenes}
-            empty={<NoEntries of={scenes} text={translate('scene.none')} />}
+            empty={noHouse ?? <NoEntries of={scenes} text={translate('scene.none')} />}
             footer={<SceneIdeas />}
           />
         )}
@@ -147,9 +153,9 @@ export function CollectionScreen() {
             collections={automations.data ?? []}
             refreshControl={pullAutomations}
             empty={
-              linkCount > 0 && (automations.data || automations.isLoading) ? undefined : (
-                <NoEntries of={automations} text={translate('automation.none')} />
-              )
+              linkCount > 0 && (automations.data || automations.isLoading)
+                ? undefined
+                : (noHouse ?? <NoEntries of={automations} text={translate('automation.none')} />)
             }
             header={<OldNews of={automations} />}
             footer={
