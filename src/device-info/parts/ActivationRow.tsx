@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
+import { writeDay } from '../../app/written';
 import { InfoRow } from '../../components/InfoRow';
 import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
 import { changeTimeActive } from '../../device/manage';
@@ -13,7 +14,7 @@ export function ActivationRow({ device, isStaff }: { device: DeviceRecord; isSta
       <InfoRow
         icon="calendar-check-outline"
         title="infoDevice.activationDate"
-        sub={device.timeactive || translate('deviceNoActive')}
+        sub={device.timeactive ? writeDay(device.timeactive) : translate('deviceNoActive')}
         onPress={isStaff ? () => setOpen(true) : undefined}
       />
       <CalendarPickerModal

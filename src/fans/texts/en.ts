@@ -20,7 +20,7 @@ export const en = {
   'fan.lowBattery': 'low',
   'fanoem.turnOffTimer': 'Stops by itself',
   'fanoem.FreshAir': 'Fresh air',
-  'fanoem.smartMode': 'By temperature',
+  'fanoem.smartMode': 'By warmth',
   'fan.swing': 'Swing',
   'fanoem.swingOn': 'Swings',
   'fanoem.swingOff': 'Does not swing',

@@ -17,6 +17,7 @@ export function HomeAvatarView() {
     <Touch
       aria-label={translate('profile')}
       onPress={() => RootNavigator.navigate(KEY_NAME_CHANGE_AVATAR)}
+      hitSlop={3}
       style={styles.place}
     >
       <AvatarView user={user} sizeAvatar={SIZE} sizeBorder={4} />

@@ -144,6 +144,7 @@ function Scenes({ device }: { device: DeviceRecord }) {
           text={translate('all')}
           aria-label={translate('DriverLed.allTopics')}
           textStyle={{ color: palette.main }}
+          hitSlop={13}
           onPress={() =>
             mayTell(device, KEY_PERMISSION_SETTING_ADVANCED) &&
             RootNavigator.navigate(KEY_DRIVER_LED_TOPIC_SCREEN, { deviceId: device.id })
