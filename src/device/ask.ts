@@ -16,8 +16,11 @@ export interface Question {
   device: DeviceRecord;
   /** the command frame, as its builder gives it */
   command: string;
-  /** Codes that answer, when the device answers with another one than it was asked. */
-  answers?: readonly number[];
+  /**
+   * Codes that answer, when the device answers with another one than it was asked; or any word, of a device that does
+   * not repeat what it was told.
+   */
+  answers?: readonly number[] | 'any';
   /** In place of the comparison with what was asked: the right link, the result of the right setting. */
   isAnswer?: (reply: Frame) => boolean;
   /** ms; 5000 when left out */
@@ -68,12 +71,12 @@ export function askDevice(question: Question): Promise<Frame> {
   if (!command) return Promise.reject(new NoAnswer());
   const asked: Frame = JSON.parse(command);
   const key = ROOT_TYPE_GATEWAY in asked ? ROOT_TYPE_GATEWAY : getRootType(device);
-  const codes: readonly unknown[] = answers ?? [asked[key]];
+  const codes: readonly unknown[] | 'any' = answers ?? [asked[key]];
   return new Promise((resolve, reject) => {
     const waiting: Pending = {
       rootId: device.root_id,
       hears: (reply) =>
-        codes.includes(reply[key]) &&
+        (codes === 'any' || codes.includes(reply[key])) &&
         !isToOther(reply, asked) &&
         (isAnswer ? isAnswer(reply) : repeats(reply, asked, key)),
       answer: (reply) => {

@@ -1,12 +1,16 @@
+import { flashMessageShowWarning } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
+import { translate } from '../app/texts/translate';
+import { askDevice, type Question, sendToDevice } from './ask';
 import { FunctionCustom } from './FunctionCustom';
-import { familyOf, type KnownFamily } from './family';
+import { type Frame, familyOf, type KnownFamily } from './family';
 import { getRootType } from './frameKey';
 import { DeviceCmd } from './frames/DeviceCmd';
 import { LanCmd } from './frames/LanCmd';
 import { controlDeviceLan } from './lan/connection';
 import { getMetaDataGatewayTypeDevice, isDeviceLan } from './lan/gateway';
 import { MQTTControl } from './mqtt/send';
+import { SILENCE } from './silence';
 
 /** The question to a gateway, or to a device behind one. */
 function questionOverGateway(device: DeviceRecord): string {
@@ -46,4 +50,26 @@ export function askForState(devices: readonly DeviceRecord[]) {
   }
   askOneByOne(alone);
   for (const [family, members] of together) family.askStates?.(members);
+}
+
+/**
+ * Tells a device something of which it may say nothing, and asks how it is right after. Gives its first word since;
+ * without one it fails with `NoAnswer`.
+ */
+export const hearAfter = (question: Question, speaker = question.device): Promise<Frame> =>
+  askDevice({
+    ...{ isAnswer: () => true, ...question, answers: 'any', timeout: SILENCE },
+    send(to, command) {
+      const isSent = (question.send ?? sendToDevice)(to, command);
+      if (isSent) askForState([speaker]);
+      return isSent;
+    },
+  });
+
+/** Has a device wait for a new remote. When it says no word, the person is told, and `onSilence` ends the waiting. */
+export function letLearn(device: DeviceRecord, command: string, onSilence: () => void) {
+  hearAfter({ device, command }).catch(() => {
+    flashMessageShowWarning(translate('deviceSilent', { nameDevice: device.name }));
+    onSilence();
+  });
 }

@@ -37,6 +37,8 @@ const tellListeners = () => {
 function settle(rootId: string) {
   if (commanded.delete(rootId)) tellListeners();
 }
+/** For whom another device has answered. */
+export const endCommanded = ({ root_id }: DeviceRecord) => settle(root_id);
 
 /** Somebody has commanded the channel: until the device speaks, or is silent for too long, it shows that. */
 export function showCommanded({ id, root_id }: DeviceRecord) {

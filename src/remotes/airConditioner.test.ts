@@ -179,37 +179,60 @@ test('a brand that another hub has recognised is none of this phone', () => {
   expect(found('hub/ok')).toBe(false);
 });
 
-test('what a hub was told while it was away is not shown as done', () => {
-  jest.useFakeTimers();
-  jest.spyOn(MQTTControl, 'send').mockReturnValue(true);
-  const value = JSON.stringify({ ...on, power: 0 });
-  appStore.dispatch(setRoom([{ id: 'r', devices: [hub, remote('3', {}, { value })] }] as never));
-  const air = () => getDeviceById('3') as DeviceRecord;
-  expect(setAcState('3', on)).toBe('sent');
-  expect(stateOf(air()).power).toBe(1);
-  jest.advanceTimersByTime(3000);
-  expect(stateOf(air()).power).toBe(0);
-  expect([air(), getDeviceById('h')]).toMatchObject([
-    { status: DeviceStatus.DEVICE_OFFLINE },
-    { status: DeviceStatus.DEVICE_OFFLINE },
-  ]);
-  jest.useRealTimers();
+describe('what a hub was told is kept once it has answered', () => {
+  const off = { power: 0, temp: 20, mode: 1, fan: 0 };
+  const television = { category: { id: CATEGORY_TV }, value: 'off' };
+  beforeEach(() => {
+    jest.useFakeTimers();
+    jest.spyOn(MQTTControl, 'send').mockReturnValue(true);
+    const status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
+    const devices = [
+      { ...hub, status },
+      remote('3', {}, { value: JSON.stringify(off), status }),
+      remote('5', {}, { ...television, status }),
+    ];
+    appStore.dispatch(setRoom([{ id: 'r', devices }] as never));
+  });
+  afterEach(async () => {
+    await jest.runOnlyPendingTimersAsync();
+    jest.useRealTimers();
+  });
+
+  const record = (id: string) => getDeviceById(id) as DeviceRecord;
+  const states = () => [stateOf(record('3')), record('5').value];
+  const say = (frame: Frame) => {
+    const devices = [record('h'), record('3'), record('5')];
+    const device = addresseeOf(devices, frame) as DeviceRecord;
+    deviceReplied({ device, devices, frame, road: 'mqtt', topic: 'hub/ok' });
+    return jest.advanceTimersByTimeAsync(0);
+  };
+
+  test.each<[string, Frame | undefined, object | string, string]>([
+    // That is no word about the television.
+    ['it says that it has', { irwifi2: 1, brand: 12, ...on, result: 1 }, on, 'off'],
+    ['it has done something else', { irwifi2: 1, brand: 12, ...on, temp: 22 }, { temp: 22 }, 'off'],
+    ['it only says how it is', { irwifi2: 105, streng: -50 }, on, 'on'],
+    ['it refuses', { irwifi2: 1, result: 0 }, off, 'off'],
+    ['it does not know the brand', { irwifi2: 1, err: 'not support brand' }, off, 'off'],
+    ['it answers somebody else', { irwifi2: 1, u: 99, result: 1 }, off, 'off'],
+    ['it says nothing', undefined, off, 'off'],
+  ])('%s', async (_, answer, air, power) => {
+    // One key right after the other.
+    expect(setAcState('3', on)).toBe('sent');
+    expect(sendKey(record('5'), 'code', 1)).toBe(true);
+    expect(states()).toEqual([off, 'off']);
+    if (answer) await say(answer);
+    else await jest.advanceTimersByTimeAsync(3000);
+    expect(states()).toEqual([expect.objectContaining(air), power]);
+    if (!answer)
+      expect([record('3'), record('h')]).toMatchObject([
+        { status: DeviceStatus.DEVICE_OFFLINE },
+        { status: DeviceStatus.DEVICE_OFFLINE },
+      ]);
+  });
 });
 
-test('a television whose hub says nothing is as it was', () => {
-  jest.useFakeTimers();
-  jest.spyOn(MQTTControl, 'send').mockReturnValue(true);
-  const more = { category: { id: CATEGORY_TV }, value: 'off', status: 1 };
-  appStore.dispatch(setRoom([{ id: 'r', devices: [hub, remote('5', {}, more)] }] as never));
-  const television = () => getDeviceById('5') as DeviceRecord;
-  expect(sendKey(television(), 'code', 1)).toBe(true);
-  expect(television().value).toBe('on');
-  jest.advanceTimersByTime(3000);
-  expect(television().value).toBe('off');
-  jest.useRealTimers();
-});
-
-test('a remote that stands in a room before that of its fan hears the fan', () => {
+test('a remote that stands in a room before that of its fan hears the fan', async () => {
   jest.useFakeTimers();
   jest.spyOn(MQTTControl, 'send').mockReturnValue(true);
   const status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
@@ -222,7 +245,7 @@ test('a remote that stands in a room before that of its fan hears the fan', () =
   const speaker = addresseeOf(devices, frame) as DeviceRecord;
   expect(speaker.id).toBe('f');
   deviceReplied({ device: speaker, devices, frame, road: 'mqtt', topic: 'hub/ok' });
-  jest.advanceTimersByTime(3000);
+  await jest.advanceTimersByTimeAsync(3000);
   const air = getDeviceById('4') as DeviceRecord;
   expect([stateOf(air).power, air.status]).toEqual([1, status]);
   jest.useRealTimers();

@@ -11,16 +11,15 @@ import type { DeviceRecord, Id, Numeric } from '../app/records';
 import { appStore } from '../app/store';
 import { houseNow } from '../app/time';
 import { updateValueStateAcDevice } from '../device/acState';
-import { changeDevice } from '../device/changes';
+import type { Frame } from '../device/family';
 import { getRootType } from '../device/frameKey';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
 import { getDeviceById } from '../device/lookup';
-import { MQTTControl } from '../device/mqtt/send';
 import { updateDevice } from '../device/slices/room';
 import { allowedSpan, into, type Span, textOfSpan, whyNotNow } from './allowed';
-import { watchHub } from './hubSilence';
 import { parse } from './parse';
 import type { AcAbilities, AcBrandEntry, AcChoice, AcOption, AcState } from './records';
+import { tellHub } from './tellHub';
 
 export const AC_CHOICES: readonly AcChoice[] = ['mode', 'fan', 'swingv', 'swingh'];
 
@@ -158,29 +157,25 @@ export function keepState(device: DeviceRecord, state: Partial<AcState>) {
   appStore.dispatch(updateDevice(device));
 }
 
+const COLDEST = 15;
+const HOTTEST = 32;
+/** Whether a report tells the state of an air-conditioner. */
+export const isOfAir = ({ temp }: Frame) => Number(temp) >= COLDEST && Number(temp) < HOTTEST + 1;
+
+/** The state in a report; a swing of less than 0 is none. What it does not name stays as it is. */
+export const reported = (frame: Frame): Partial<AcState> =>
+  Object.fromEntries(
+    (['power', 'temp', ...AC_CHOICES] as const)
+      .map((member) => [member, Number(frame[member] ?? -1)] as const)
+      .filter(([, value]) => value >= 0),
+  );
+
 /** by the reply topic of its hub: the remote that this phone has used last */
 const lastCommanded = new Map<string, Id>();
 
 /** Two air-conditioners of one brand answer in the same words: who was asked last is meant. */
 export const isLastCommanded = ({ id, topicpub }: DeviceRecord) =>
   equalVal(lastCommanded.get(topicpub) ?? '', id);
-
-/** by the reply topic of its hub: what forgets the last command */
-const undoing = new Map<string, () => void>();
-/** The hub refuses the last command: nothing has changed. */
-export const takeBack = (topicpub: string) => undoing.get(topicpub)?.();
-
-/** Sends a command to a hub. `undo` forgets it when the hub refuses it or says nothing. */
-export function sendToHub(device: DeviceRecord, command: string, undo: () => void): boolean {
-  if (!MQTTControl.send(device, command)) return false;
-  const forget = () => {
-    undoing.delete(device.topicpub);
-    undo();
-  };
-  undoing.set(device.topicpub, forget);
-  watchHub(device, forget);
-  return true;
-}
 
 /** What it may be set to now; by a timer or a scene, whenever that comes. */
 export function spanOf(device: DeviceRecord, isLater = false): Span {
@@ -198,8 +193,11 @@ export function whyNot(device: DeviceRecord, { power, temp }: AcState): string |
 /** `told`: the person has heard already why not. */
 export type AcResult = 'sent' | 'notSent' | 'notLearned' | 'told';
 
-/** Brings the air-conditioner of a remote into a state, and keeps the state once it was sent. */
-export function setAcState(id: Id, state: AcState): AcResult {
+/**
+ * Has the air-conditioner of a remote brought into a state, and keeps that once its hub has heard it. `onOver` is called
+ * then, and when the hub refuses or says nothing, of which the person has been told.
+ */
+export function setAcState(id: Id, state: AcState, onOver?: () => void): AcResult {
   const device = getDeviceById(id);
   if (!device) return 'notSent';
   const reason = whyNot(device, state);
@@ -209,16 +207,14 @@ export function setAcState(id: Id, state: AcState): AcResult {
   }
   const command = acCommand(device, device.brand?.id ?? 0, state);
   if (!command) return 'notLearned';
-  const { AC, value, value_state } = device;
-  const known = stateOf(device);
-  const undo = () => {
-    appStore.dispatch(changeDevice(device, { AC, value, value_state }));
-    if (isNeedSaveDataAC(device)) updateValueStateAcDevice(device.id, known);
-  };
-  if (!sendToHub(device, command, undo)) return 'notSent';
-  lastCommanded.set(device.topicpub, device.id);
-  keepSent(device, state);
-  return 'sent';
+  const isSent = tellHub(device, command, (answer) => {
+    const now = getDeviceById(id);
+    // Its hub knows better what has become of it.
+    if (answer && now) keepSent(now, { ...state, ...(isOfAir(answer) && reported(answer)) });
+    onOver?.();
+  });
+  if (isSent) lastCommanded.set(device.topicpub, device.id);
+  return isSent ? 'sent' : 'notSent';
 }
 
 /** Keeps what an air-conditioner was told, also on the server where the hub forgets it. */

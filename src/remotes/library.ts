@@ -14,6 +14,7 @@ import { getDeviceListByTopicPub } from '../device/lookup';
 import { MQTTControl } from '../device/mqtt/send';
 import type { AcBrandEntry, TvBrandEntry } from './records';
 import { setListBrandAC, setListBrandTV } from './slices';
+import { tellHub } from './tellHub';
 
 // What IR hubs know, and the remotes that are made from it.
 
@@ -41,8 +42,10 @@ export const remotesOf = (topicpub: string): DeviceRecord[] =>
     ({ root_type: kind }) => !isRootTypeIR(kind) && !fansWithRemotes.includes(kind),
   );
 
-/** The hub then names the brand of the air-conditioner whose own remote is pressed before it. */
-export const startLearnAutoAC = (hub: DeviceRecord) =>
-  MQTTControl.send(hub, MQTTCommand.cmd_start_learn_ir_auto(getRootType(hub)));
+/** The hub then names the brand of the air-conditioner whose own remote is pressed before it. False when it was not told. */
+export const startLearnAutoAC = (hub: DeviceRecord, onFailed: () => void): boolean =>
+  tellHub(hub, MQTTCommand.cmd_start_learn_ir_auto(getRootType(hub)), (answer) => {
+    if (!answer) onFailed();
+  });
 export const finishLearnAutoAC = (hub: DeviceRecord) =>
   MQTTControl.send(hub, MQTTCommand.cmd_finish_learn_ir_auto(getRootType(hub)));

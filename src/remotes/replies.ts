@@ -4,36 +4,20 @@ import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import type { DeviceReply, Frame } from '../device/family';
+import type { DeviceReply } from '../device/family';
 import { getRootType } from '../device/frameKey';
 import { checkIsIrPro, isRootTypeIR } from '../device/helpers/remotes';
 import { handlerMessageInfoDevice } from '../device/info';
 import { isLearner } from '../device/learning';
-import {
-  AC_CHOICES,
-  getPropertiesAC,
-  isLastCommanded,
-  keepState,
-  takeBack,
-} from './airConditioner';
+import { getPropertiesAC, isLastCommanded, isOfAir, keepState, reported } from './airConditioner';
 import type { AcState } from './records';
 import { setDataAcTemp, setDataLearn, setDataLearnAuto, setResultIR } from './slices';
+import { refusesBrand } from './tellHub';
 
 const { dispatch } = appStore;
 
 /** Codes with which an IR hub reports. */
 const Codes = { CONTROL: 1, LEARNED: 3, STATUS: 10, FOUND_BRAND: 17, ONLINE: 100, INFO: 105 };
-
-const COLDEST = 15;
-const HOTTEST = 32;
-
-/** The state in a report; a swing of less than 0 is none. What it does not name stays as it is. */
-const reported = (frame: Frame): Partial<AcState> =>
-  Object.fromEntries(
-    (['power', 'temp', ...AC_CHOICES] as const)
-      .map((member) => [member, Number(frame[member] ?? -1)] as const)
-      .filter(([, value]) => value >= 0),
-  );
 
 /** The air-conditioner that a report is about, which names only its brand. */
 function reporting(remotes: DeviceRecord[], brand: unknown): DeviceRecord | undefined {
@@ -52,7 +36,7 @@ function show(device: DeviceRecord, state: Partial<AcState>) {
 export function handlerResponseIR({ device, devices, frame, topic }: DeviceReply) {
   const remotes = devices.filter(({ root_type }) => !isRootTypeIR(root_type));
   const temp = Math.trunc(Number(frame.temp));
-  const isUsual = temp >= COLDEST && temp <= HOTTEST;
+  const isUsual = isOfAir(frame);
 
   switch (frame[getRootType(device)]) {
     case Codes.ONLINE:
@@ -60,10 +44,7 @@ export function handlerResponseIR({ device, devices, frame, topic }: DeviceReply
       dispatch(handlerMessageInfoDevice(topic, frame, true));
       return;
     case Codes.CONTROL: {
-      if (frame.err === 'not support brand') {
-        takeBack(device.topicpub);
-        return flashMessageShowWarning(translate('notSupportBrand'));
-      }
+      if (refusesBrand(frame)) return flashMessageShowWarning(translate('notSupportBrand'));
       const remote = reporting(remotes, frame.brand);
       if (remote && isUsual) show(remote, reported(frame));
       dispatch(setResultIR(frame.result));

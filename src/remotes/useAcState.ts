@@ -5,12 +5,12 @@ import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { vibrateOnCommand } from '../app/touchFeedback';
 import { checkOnline } from '../device/DeviceStatus';
+import type { Frame } from '../device/family';
 import { getDeviceById } from '../device/lookup';
 import { mayControl } from '../device/rights';
 import {
   type AcResult,
   acCommand,
-  sendToHub,
   setAcState,
   spanOf,
   startingState,
@@ -19,6 +19,7 @@ import {
 import { into, type Span, textOfSpan, whyNotNow } from './allowed';
 import { loadHours } from './limits';
 import type { AcAbilities, AcBrandEntry, AcState } from './records';
+import { tellHub } from './tellHub';
 
 interface Use {
   /** the remote, or the hub while a brand is tried out */
@@ -46,6 +47,8 @@ export function useAcState({ device, abilities, brand, isPicking, picked }: Use)
   // Timers read the newest state, not that of the moment in which they were set.
   const latest = useRef(state);
   const waiting = useRef<ReturnType<typeof setTimeout>>(undefined);
+  /** commands whose hub has not answered yet */
+  const unheard = useRef(0);
   /** what an air-conditioner was told last while its brand was tried out */
   const tried = useRef<AcState>(undefined);
 
@@ -54,24 +57,36 @@ export function useAcState({ device, abilities, brand, isPicking, picked }: Use)
     setState(next);
   };
 
+  /** Shows what is known, unless somebody is just choosing, or what he chose is on its way. */
+  const follow = () => {
+    if (!brand && !isPicking && !waiting.current && !unheard.current)
+      show(stateOf(getDeviceById(device.id) ?? device));
+  };
+
   const send = () => {
     waiting.current = undefined;
     let result: AcResult;
     if (brand) {
       const { current } = latest;
       const command = acCommand(device, brand.brand, current);
-      const forget = () => {
-        tried.current = undefined;
+      const onOver = (answer?: Frame) => {
+        if (answer) tried.current = current;
+        else if (tried.current && !waiting.current) show(tried.current);
       };
-      result = command && sendToHub(device, command, forget) ? 'sent' : 'notSent';
-      if (result === 'sent') tried.current = current;
-    } else result = setAcState(device.id, latest.current);
+      result = command && tellHub(device, command, onOver) ? 'sent' : 'notSent';
+    } else {
+      result = setAcState(device.id, latest.current, () => {
+        unheard.current--;
+        follow();
+      });
+      if (result === 'sent') unheard.current++;
+    }
     if (result === 'sent') return;
     if (result === 'told') {
       // The reason stands there already.
     } else if (result === 'notLearned') flashMessageShowWarning(translate('ac.notLearned'));
     else flashMessageShowError(translate('warningNotInternet'));
-    if (!brand) show(stateOf(getDeviceById(device.id) ?? device));
+    follow();
   };
 
   /** Nothing limits an air-conditioner whose brand is tried out. */
@@ -117,10 +132,8 @@ export function useAcState({ device, abilities, brand, isPicking, picked }: Use)
   };
 
   // What the air-conditioner reports, another screen has sent, or its hub has never heard.
-  const follow = useEffectEvent((_known: unknown) => {
-    if (!brand && !isPicking && !waiting.current) show(stateOf(device));
-  });
-  useEffect(() => follow(device.value), [device.value]);
+  const followReport = useEffectEvent((_known: unknown) => follow());
+  useEffect(() => followReport(device.value), [device.value]);
 
   // Somebody may have changed them with another phone. Without an answer those known before go on to hold.
   const { id } = device;

@@ -6,7 +6,7 @@ import { translate } from '../app/texts/translate';
 import { checkOnline } from '../device/DeviceStatus';
 import { learnFrom } from '../device/learning';
 import { MQTTControl } from '../device/mqtt/send';
-import { watchHub } from './hubSilence';
+import { tellHub } from './tellHub';
 import { transmitterOf } from './transmitters';
 
 /**
@@ -31,15 +31,15 @@ export function useLearning(device: DeviceRecord, onLearn: (code: string) => voi
     if (!checkOnline(device)) return flashMessageShowWarning(translate('deviceOffLine'));
     // What was learned for another key, or for nobody.
     dispatch(hub.keepLearned(null));
-    if (!MQTTControl.send(device, hub.learn(device)))
-      return flashMessageShowError(translate('warningNotInternet'));
-    forget.current = learnFrom(device.topicpub);
-    setWaiting(true);
-    // It says nothing until it has heard a key.
-    watchHub(device, () => {
+    // It says nothing of it until it has heard a key.
+    const isSent = tellHub(device, hub.learn(device), (answer) => {
+      if (answer) return;
       forget.current();
       setWaiting(false);
     });
+    if (!isSent) return flashMessageShowError(translate('warningNotInternet'));
+    forget.current = learnFrom(device.topicpub);
+    setWaiting(true);
   };
 
   const take = useEffectEvent((learned: string) => {

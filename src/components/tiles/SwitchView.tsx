@@ -1,4 +1,3 @@
-import { useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import type { DeviceRecord } from '../../app/records';
@@ -8,8 +7,8 @@ import { useIsNear } from '../../bluetooth/near';
 import { checkOnline, DeviceStatus } from '../../device/DeviceStatus';
 import type { TileCorner } from '../../device/family';
 import { tileOf } from '../../device/family';
-import { isCommanded, onCommanded } from '../../device/silence';
 import { CustomSwitch } from '../CustomSwitch';
+import { useIsCommanded } from '../useIsCommanded';
 import { getDeviceStatusColor, getLevelWifi, isBadlyConnected, ViewShowWifi } from './connection';
 import { EntranceButtons, entranceActions } from './EntranceButtons';
 import { useHoldHint } from './holdHint';
@@ -72,7 +71,7 @@ export function SwitchView({ device: known }: { device: DeviceRecord }) {
   const isNear = useIsNear(known);
   const hasHint = useHoldHint() === known.id;
   const isNew = useNewcomer() === known.root_id;
-  const isWaiting = useSyncExternalStore(onCommanded, () => isCommanded(known));
+  const isWaiting = useIsCommanded(known);
   const status = isWaiting ? { text: translate('tile.sending') } : statusOf(known);
   const canMove = (checkOnline(known) || isNear) && tile.canMove?.(device);
   const isSwitch = corner && 'isOn' in corner && !corner.onPress;

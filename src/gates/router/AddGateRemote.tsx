@@ -6,8 +6,8 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { BarButton } from '../../components/BarButton';
 import { ModalLearnRf } from '../../components/ModalLearnRf';
 import { ModalTextInput } from '../../components/ModalTextInput';
+import { letLearn } from '../../device/askForState';
 import { mayTellSetting } from '../../device/maySet';
-import { sendCommand } from '../../device/mqtt/send';
 import { nameRadioRemote } from '../../entrances/remotes/remotes';
 import { setGateRf } from '../../entrances/slices';
 import { GateZovCmd } from '../GateZovCmd';
@@ -45,7 +45,7 @@ function LearnAtGate({ gate, isVisible, onHind }: LearnAtGateProps) {
     setFault(found);
     if (found) return;
     name.current = text;
-    sendCommand(gate, GateZovCmd.getCmdAddRf(gate.root_type));
+    letLearn(gate, GateZovCmd.getCmdAddRf(gate.root_type), close);
     setWaiting(true);
   };
 

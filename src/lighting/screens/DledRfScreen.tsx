@@ -17,6 +17,7 @@ import { ModalTextInput } from '../../components/ModalTextInput';
 import { RemoteRow } from '../../components/RemoteRow';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { filledBy, useFetched } from '../../components/useFetched';
+import { letLearn } from '../../device/askForState';
 import {
   type BleRemote,
   hasLowBattery,
@@ -29,7 +30,6 @@ import {
 } from '../../device/bleRemotes';
 import { getDeviceById } from '../../device/lookup';
 import { isThere } from '../../device/maySet';
-import { sendCommand } from '../../device/mqtt/send';
 import { isOwenDevice } from '../../device/rights';
 import { orderDevice, tellSetting } from '../../device/settings';
 import { DLedCmd } from '../DLedCmd';
@@ -105,7 +105,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
 
   const learn = () => {
     if (!isThere(device)) return;
-    sendCommand(device, DLedCmd.getCmdLearnRfLed(device));
+    letLearn(device, DLedCmd.getCmdLearnRfLed(device), () => setLearning(false));
     setLearning(true);
   };
   const onDeleteRf = async () => {

@@ -12,7 +12,6 @@ import { ModalAction } from '../../components/ModalAction';
 import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
 import { learnFrom } from '../../device/learning';
-import { watchHub } from '../hubSilence';
 import { finishLearnAutoAC, startLearnAutoAC } from '../library';
 import type { AcBrandEntry } from '../records';
 import { setDataLearnAuto } from '../slices';
@@ -36,10 +35,7 @@ export function FindBrand({ hub, isOpen, onClose, onFound }: FindBrandProps) {
     // What another search has left behind.
     appStore.dispatch(setDataLearnAuto(null));
     const isThere = checkOnline(hub);
-    if (isThere && startLearnAutoAC(hub)) {
-      watchHub(hub, onClose);
-      return learnFrom(hub.topicpub);
-    }
+    if (isThere && startLearnAutoAC(hub, onClose)) return learnFrom(hub.topicpub);
     flashMessageShowWarning(translate(isThere ? 'warningNotInternet' : 'deviceOffLine'));
     onClose();
   });

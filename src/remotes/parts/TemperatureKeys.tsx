@@ -17,10 +17,12 @@ const PAUSE = 1000;
 interface TemperatureKeysProps {
   ac: ReturnType<typeof useAcState>;
   isOn: boolean;
+  /** Its hub has not answered yet. */
+  isSending: boolean;
 }
 
 /** The temperature, with a key on each side that steps it: once a tap, again and again while it is held. */
-export function TemperatureKeys({ ac, isOn }: TemperatureKeysProps) {
+export function TemperatureKeys({ ac, isOn, isSending }: TemperatureKeysProps) {
   const styles = useStyles();
   const repeating = useRef<ReturnType<typeof setInterval>>(undefined);
   const stop = () => {
@@ -58,7 +60,9 @@ export function TemperatureKeys({ ac, isOn }: TemperatureKeysProps) {
           text={`${ac.state.temp}°C`}
           style={[styles.value, isOn && styles.valueOn]}
         />
-        {isOn ? null : <TextView text={translate('off')} style={styles.off} />}
+        {isSending || !isOn ? (
+          <TextView text={translate(isSending ? 'tile.sending' : 'off')} style={styles.off} />
+        ) : null}
       </View>
       {key(1, 'plus', translate('ac.warmer'))}
     </View>

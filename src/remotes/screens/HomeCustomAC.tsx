@@ -14,6 +14,7 @@ import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { useIsCommanded } from '../../components/useIsCommanded';
 import { changeDevice } from '../../device/changes';
 import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
@@ -50,20 +51,18 @@ function keep(device: DeviceRecord, value: DeviceRecord['value'], state: Partial
   changeDataExtra(device, (extra) => void Object.assign(extra, state)).catch(flashMessageShowError);
 }
 
-/** Sends a code, and keeps what it stands for, unless the hub says nothing. */
-function press(device: DeviceRecord, button: AcLearnedButton) {
-  const { value } = device;
-  const known = extraOf(device) as Partial<LearnedState>;
-  const before = { power: known.power, temp: known.temp, mode: known.mode, fan: known.fan };
-  if (!sendKey(device, button.cmd, undefined, () => keep(device, value, before))) return;
-  const { temp, mode, fan } = button;
-  const power = button.key_learn !== LEARN_POWER_OFF;
-  keep(device, power ? 'on' : 'off', { power, temp, mode, fan });
+/** Sends a code, and keeps what it stands for once the hub has heard it. */
+function press(device: DeviceRecord, { cmd, key_learn, temp, mode, fan }: AcLearnedButton) {
+  const power = key_learn !== LEARN_POWER_OFF;
+  sendKey(device, cmd, undefined, () =>
+    keep(device, power ? 'on' : 'off', { power, temp, mode, fan }),
+  );
 }
 
 function Remote({ device, asker }: PickParams & { device: DeviceRecord }) {
   const styles = useStyles();
   const palette = useTheme();
+  const isSending = useIsCommanded(device);
   const buttons = learnedAir(device);
   const { power, temp, mode = -1, fan = -1 } = extraOf(device) as Partial<LearnedState>;
   const isOn = !!power;
@@ -113,7 +112,10 @@ function Remote({ device, asker }: PickParams & { device: DeviceRecord }) {
     >
       <ScrollView contentContainerStyle={styles.page}>
         <IconDeviceView device={device} size={96} />
-        <TextView aria-live="polite" text={state} style={[styles.temp, isOn && styles.on]} />
+        <View style={styles.state}>
+          <TextView aria-live="polite" text={state} style={[styles.temp, isOn && styles.on]} />
+          {isSending ? <TextView text={translate('tile.sending')} style={styles.sending} /> : null}
+        </View>
         <View style={styles.row}>
           {detail(
             faceOf('mode', { code: mode, name: DATA_MODE[mode]?.toLowerCase() ?? '' }).icon,
@@ -133,6 +135,8 @@ const useStyles = makeStyles((palette) => ({
   page: { alignItems: 'center', padding: space.l, paddingBottom: space.xxxl, gap: space.xl },
   temp: { fontSize: fontSize.display, fontWeight: fontWeight.bold, color: palette.textSubTitle },
   on: { color: palette.main },
+  state: { minHeight: 64, alignItems: 'center' },
+  sending: { fontSize: fontSize.body, color: palette.textSubTitle },
   row: { flexDirection: 'row', gap: space.xl },
   detail: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   icon: { margin: 0 },
