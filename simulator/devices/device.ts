@@ -49,6 +49,11 @@ export type Mood = 'well' | 'silent' | 'late' | 'noisy' | 'wrong';
 /** ms from a command to its answer */
 const PACE = 60;
 const LATE = 4500;
+/** ms for which a device is in no Wi-Fi while it changes to another one */
+const AWAY = 800;
+/** codes that all devices with a Wi-Fi have */
+const SET_WIFI = 128;
+const INFO = 105;
 /** a code that no device has */
 const NONSENSE = 9999;
 
@@ -82,6 +87,9 @@ export class Device<S = any> {
   /** the build of its second chip, where it has one */
   second?: number;
 
+  /** the Wi-Fi that a phone has told it */
+  private ssid?: string;
+
   constructor(
     /** it gets another one with new firmware */
     public model: Model<S>,
@@ -113,10 +121,21 @@ export class Device<S = any> {
   /** Does what a frame asks, as if it had just been heard. */
   answer(frame: Frame) {
     const code = frame[this.frameKey] as number;
+    if (code === SET_WIFI && frame.ssid) return this.changeWifi(String(frame.ssid));
     const result = this.model.answers[code]?.(this, frame);
     if (result && 'next' in result && typeof result.next === 'function')
       this.goOn(code, result as Generator<number, Frame | undefined>);
     else if (result) this.report(code, result as Frame);
+  }
+
+  /** It is heard again when it has joined the other one. */
+  private changeWifi(ssid: string) {
+    const { mood } = this;
+    this.mood = 'silent';
+    setTimeout(() => {
+      Object.assign(this, { mood, ssid });
+      this.answer({ [this.frameKey]: INFO });
+    }, AWAY);
   }
 
   private goOn(code: number, work: Generator<number, Frame | undefined>) {
@@ -137,6 +156,7 @@ export class Device<S = any> {
       this.onReport?.(frame);
     };
     const frame = { [this.frameKey]: code, ...this.place.mark, ...members };
+    if (this.ssid && frame.ssid) frame.ssid = this.ssid;
     say(frame);
     if (this.mood !== 'noisy') return;
     say({ [this.frameKey]: NONSENSE, junk: [null, {}] });

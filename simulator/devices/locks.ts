@@ -162,7 +162,6 @@ export const lock: Model<LockState> = {
 };
 
 export interface HubState {
-  ssid: string;
   /** root ids of the locks in its care */
   ids: string[];
 }
@@ -186,14 +185,14 @@ export function lockHub(world: World): Model<HubState> {
       ? { id, online: 1, state: state.isOpen ? 1 : 0, battery: state.battery }
       : { id, online: 0 };
   };
-  const info = ({ state, model }: Device<HubState>) => ({
-    ...{ ssid: state.ssid, streng: -55, ip: '192.168.1.61', ver: model.version },
+  const info = ({ model }: Device<HubState>) => ({
+    ...{ ssid: 'Lan home', streng: -55, ip: '192.168.1.61', ver: model.version },
   });
   return {
     kind: 'hubsvxslock',
     type: 'hubsvxslock',
     version: 31,
-    state: () => ({ ssid: 'Lan home', ids: [] }),
+    state: () => ({ ids: [] }),
     value: () => '',
     answers: {
       1: ({ state }, { u, id }) => {
@@ -217,11 +216,6 @@ export function lockHub(world: World): Model<HubState> {
         return undefined;
       },
       105: info,
-      128: (hub, { ssid }) => {
-        hub.state.ssid = String(ssid);
-        hub.report(105, info(hub));
-        return undefined;
-      },
     },
   };
 }

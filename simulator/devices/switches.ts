@@ -15,8 +15,6 @@ export interface Channel {
 
 export interface SwitchState {
   channels: Channel[];
-  /** the Wi-Fi that it was told last */
-  ssid?: string;
 }
 
 /** `act_id` of a change that no command has caused */
@@ -40,7 +38,7 @@ export function infoOf({
   return {
     ver: model.version,
     streng: -52,
-    ssid: state.ssid ?? 'Lan home',
+    ssid: 'Lan home',
     pass: 'wifi-password-31',
     ip: '192.168.1.40',
     ps: channels.map(({ isOn }, index) => actionOf(index + 1, isOn)),
@@ -98,11 +96,6 @@ export const switchAnswers: Model<SwitchState>['answers'] = {
     if (!channel) return;
     channel.powerOn = mode % 3;
     return { po: mode };
-  },
-  128: (device, { ssid }) => {
-    device.state.ssid = String(ssid);
-    device.report(105, infoOf(device));
-    return undefined;
   },
   130: (device, { index, time, mode }) => {
     const channel = channelOf(device, Number(index) + 1);

@@ -1,20 +1,20 @@
-import { useCallback, useEffect } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { saveWifi } from '../../app/savedWifi';
-import { translate } from '../../app/texts/translate';
+import { type TextKey, translate } from '../../app/texts/translate';
 import { fontSize } from '../../app/theme/tokens';
 import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
 import { useConnectNetwork } from '../common/useConnectNetwork';
 import { isWifiUsable, WifiView, wifiValidate } from '../common/WifiView';
-import { askForNetworks, setWifi, tellsNetworks } from './commands';
+import { askForNetworks, type Moved, setWifi, tellsNetworks } from './commands';
 
 interface ChangeWifiFormProps {
   /** one record for each device */
   devices: readonly DeviceRecord[];
-  /** All have been told. */
+  /** All are there. */
   onDone: () => void;
 }
 
@@ -29,21 +29,39 @@ export function ChangeWifiForm({ devices, onDone }: ChangeWifiFormProps) {
     if (device) askForNetworks(device);
   }, [id]);
   useEffect(ask, [ask]);
+  /** Whoever does not wait on this page hears all the same how it ended. */
+  const isOpen = useRef(false);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
 
-  function send() {
+  const [isMoving, setMoving] = useState(false);
+  async function send() {
     const name = wifiName.trim();
-    if (!isWifiUsable(name)) return;
+    if (isMoving || !isWifiUsable(name)) return;
     saveWifi(name, wifiPass).catch(() => {});
-    const missed = devices.filter((device) => {
-      const now = getDeviceById(device.id);
-      return !now || !checkOnline(now) || !setWifi(now, name, wifiPass);
-    });
-    if (missed.length > 0) {
-      const names = missed.map((device) => device.name).join(', ');
-      return flashMessageShowError(translate('changeWifi.missed', { names }));
-    }
-    flashMessageShowSuccess(translate('changeWifi.told', { name }));
-    onDone();
+    setMoving(true);
+    const moved = await Promise.all(
+      devices.map(async (device) => {
+        const now = getDeviceById(device.id);
+        return now && checkOnline(now) ? setWifi(now, name, wifiPass) : 'stays';
+      }),
+    );
+    setMoving(false);
+    const namesOf = (where: Moved) =>
+      devices.filter((_, index) => moved[index] === where).map((device) => device.name);
+    const report = (text: TextKey, names: string[]) =>
+      names.length > 0 && translate(text, { name, names: names.join(', ') });
+    const problems = [
+      report('changeWifi.missed', namesOf('stays')),
+      report('changeWifi.unheard', namesOf('unheard')),
+    ].filter((text) => text !== false);
+    if (problems.length > 0) return flashMessageShowError(problems.join('\n'));
+    flashMessageShowSuccess(translate('changeWifi.there', { name }));
+    if (isOpen.current) onDone();
   }
   return (
     <WifiView
@@ -54,6 +72,7 @@ export function ChangeWifiForm({ devices, onDone }: ChangeWifiFormProps) {
       networks={teller && (teller.listWifiNear ?? [])}
       onShowNetworks={() => !teller?.listWifiNear?.length && ask()}
       onSubmit={() => wifiValidate(wifiPass, send)}
+      isBusy={isMoving}
       isInstalled
     >
       <TextView
@@ -61,6 +80,13 @@ export function ChangeWifiForm({ devices, onDone }: ChangeWifiFormProps) {
         role="heading"
         style={{ textAlign: 'center', fontSize: fontSize.subtitle }}
       />
+      {isMoving ? (
+        <TextView
+          aria-live="polite"
+          text={translate('changeWifi.waiting')}
+          style={{ textAlign: 'center', fontSize: fontSize.body }}
+        />
+      ) : null}
     </WifiView>
   );
 }

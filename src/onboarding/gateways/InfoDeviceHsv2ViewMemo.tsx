@@ -1,6 +1,5 @@
 import { confirm } from '../../app/alert';
 import { KEY_NAME_CHANGE_WIFI } from '../../app/constants/routes';
-import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -10,9 +9,10 @@ import { InfoRow } from '../../components/InfoRow';
 import { MenuItem } from '../../components/MenuItem';
 import { getLevelWifiImgRequire } from '../../components/pictures/signals';
 import type { InfoSectionProps } from '../../device/family';
+import { LanCmd } from '../../device/frames/LanCmd';
 import { mayTellSetting } from '../../device/maySet';
+import { tellSetting } from '../../device/settings';
 import { wifiStrengthFromRssi } from '../../device/signal';
-import { setWifi } from '../changeWifi/commands';
 
 const NONE = '--';
 
@@ -24,7 +24,7 @@ async function forgetWifi(gateway: DeviceRecord) {
     cancel: translate('cancel'),
     destructive: true,
   });
-  if (isSure && !setWifi(gateway, '', '')) flashMessageShowError(translate('deviceOffLine'));
+  if (isSure) await tellSetting(gateway, LanCmd.cmdSetWifi('', ''));
 }
 
 /** How a gateway is connected: over its cable, and over a Wi-Fi if it has one. */

@@ -119,7 +119,10 @@ export const en = {
   // another Wi-Fi for devices of the house
   'changeWifi.hint':
     'Which devices are to use another Wi-Fi? It has to be near them, and they have to be online now.',
-  'changeWifi.told': 'Changing to “%{name}”. This takes about a minute.',
+  'changeWifi.waiting': 'Waiting for an answer from the other Wi-Fi. This takes about a minute.',
+  'changeWifi.there': 'Now in “%{name}”',
+  'changeWifi.unheard':
+    'Nothing heard from “%{name}” yet: %{names}. Please check the password, and whether the Wi-Fi reaches them.',
   'changeWifi.missed': 'These devices could not be reached and keep their Wi-Fi: %{names}',
 
   // gateways

@@ -107,7 +107,10 @@ export const ja: typeof en = {
   'hsv2.askForget': 'ゲートウェイはこのWi-Fiから離れ、有線接続だけを使います。よろしいですか？',
   'changeWifi.hint':
     '別のWi-Fiに変えるデバイスを選択してください。そのWi-Fiの近くにあり、オンラインである必要があります。',
-  'changeWifi.told': '「%{name}」に切り替えています。約1分かかります。',
+  'changeWifi.waiting': '新しいWi-Fiからの応答を待っています。約1分かかります。',
+  'changeWifi.there': '「%{name}」に接続しました',
+  'changeWifi.unheard':
+    '「%{name}」からまだ応答がありません：%{names}。パスワードと電波の届き具合を確認してください。',
   'changeWifi.missed': '次のデバイスに接続できなかったため、Wi-Fiはそのままです：%{names}',
 
   'gateway.addNew': 'ゲートウェイを追加',

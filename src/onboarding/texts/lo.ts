@@ -91,7 +91,9 @@ export const lo: typeof en = {
   'hsv2.forget': 'ລຶບ Wi-Fi',
   'hsv2.askForget': 'ເກດເວຈະອອກຈາກ Wi-Fi ນີ້ ແລະ ໃຊ້ສາຍຢ່າງດຽວ. ທ່ານຕ້ອງການບໍ?',
   'changeWifi.hint': 'ອຸປະກອນໃດຈະໃຊ້ Wi-Fi ອື່ນ? ເຄືອຂ່າຍຕ້ອງຢູ່ໃກ້ ແລະ ອຸປະກອນຕ້ອງອອນລາຍ.',
-  'changeWifi.told': 'ກຳລັງປ່ຽນໄປ “%{name}”. ໃຊ້ເວລາປະມານໜຶ່ງນາທີ.',
+  'changeWifi.waiting': 'ກຳລັງລໍຖ້າຄຳຕອບຈາກ Wi-Fi ໃໝ່. ໃຊ້ເວລາປະມານໜຶ່ງນາທີ.',
+  'changeWifi.there': 'ເຂົ້າ “%{name}” ແລ້ວ',
+  'changeWifi.unheard': 'ຍັງບໍ່ໄດ້ຮັບຄຳຕອບຈາກ “%{name}”: %{names}. ກະລຸນາກວດລະຫັດຜ່ານ ແລະ ສັນຍານ Wi-Fi.',
   'changeWifi.missed': 'ຕິດຕໍ່ອຸປະກອນເຫຼົ່ານີ້ບໍ່ໄດ້ ແລະ ມັນຍັງໃຊ້ Wi-Fi ເດີມ: %{names}',
 
   'gateway.addNew': 'ເພີ່ມເກດເວ',

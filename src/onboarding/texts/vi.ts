@@ -106,7 +106,11 @@ export const vi: typeof en = {
   'hsv2.askForget': 'Gateway sẽ rời mạng Wi-Fi này và chỉ dùng dây mạng. Bạn có muốn không?',
   'changeWifi.hint':
     'Những thiết bị nào sẽ dùng mạng Wi-Fi khác? Mạng đó phải ở gần thiết bị, và thiết bị phải đang trực tuyến.',
-  'changeWifi.told': 'Đang chuyển sang “%{name}”. Việc này mất khoảng một phút.',
+  'changeWifi.waiting':
+    'Đang chờ thiết bị trả lời từ mạng Wi-Fi mới. Việc này mất khoảng một phút.',
+  'changeWifi.there': 'Đã vào mạng “%{name}”',
+  'changeWifi.unheard':
+    'Chưa thấy thiết bị trả lời từ “%{name}”: %{names}. Vui lòng kiểm tra mật khẩu và sóng Wi-Fi ở chỗ thiết bị.',
   'changeWifi.missed': 'Không liên lạc được với các thiết bị này, chúng vẫn giữ mạng cũ: %{names}',
 
   'gateway.addNew': 'Thêm gateway',
