@@ -2,6 +2,7 @@ import { FlagBaseUrl, FlagGlobal } from '../flags';
 import { settings } from '../settings';
 import { REQUEST_LIMIT, Unanswered } from './exchange';
 import { RequestClient } from './RequestClient';
+import { isDeclared } from './read';
 import { ApiUrlTable, getBaseApi, isSentOnce } from './urls';
 
 // Every address of the maker's API and of his other services, also one that was added yesterday.
@@ -36,6 +37,13 @@ beforeEach(() => {
 });
 
 test('the list of addresses is there', () => expect(addresses.length).toBeGreaterThan(290));
+
+test('somebody has said what the answer to each question holds', () => {
+  const isQuestion = (url: string) =>
+    /\/(get|check|search|init|parse)\w*$/.test(url.split('?')[0] ?? '');
+  const questions = addresses.filter(([, url]) => isQuestion(url));
+  expect(questions.filter(([, url]) => !isDeclared(url)).map(([, url]) => url)).toEqual([]);
+});
 
 test('what adds something is sent once', () => {
   // These set what belongs to something that is there already: twice is as good as once.

@@ -44,6 +44,17 @@ test('what no kind is known of loses the holes in its lists', () => {
   expect([readData(url, 7), readData(url, ['a', null])]).toEqual([7, ['a', null]]);
 });
 
+test('holes are closed however deep they lie, but for what is known by its place', () => {
+  const url = 'https://api.example/v3/Any/thing';
+  expect(readData(url, { a: { b: [{ c: [null, { d: 1 }] }, null] } })).toEqual({
+    a: { b: [{ c: [{ d: 1 }] }] },
+  });
+  const months = { graph_data: [{ label: '1', value: 5 }, null, { label: '3', value: 7 }] };
+  expect(readData('https://api.example/v3/Electric/getElectric', months)).toEqual({
+    graph_data: [{ label: '1', value: 5 }, { label: '' }, { label: '3', value: 7 }],
+  });
+});
+
 test('the hours of an older alarm stand among the timers of others, and have no number', () => {
   const hours = { alarm_slot: 1, active: 1, alarm: [{ id: 8 }, { id: 9 }] };
   const timer = { id: 3, alarm_type: 'on' };

@@ -20,6 +20,8 @@ interface Kind {
   always?: Fields;
   /** They may be missing: what is damaged is left out. */
   has?: Fields;
+  /** It is known by its place in the list: in place of a damaged one stands an empty one. */
+  hasPlace?: true;
   /** Records of another kind stand in the same lists: they have this member. */
   beside?: readonly [member: string, kind: string];
 }
@@ -192,8 +194,9 @@ const kinds = {
       ...{ total_power_2: 'id', total_price_2: 'id', first_power: 'id', last_power: 'id' },
     },
   },
-  /** Months go by their place in the list, so none is left out. */
+  /** a month, an hour ... */
   usagePoint: {
+    hasPlace: true,
     needs: {},
     always: { label: 'text' },
     has: { value: 'id', value_2: 'id', solar: 'id' },
@@ -209,10 +212,132 @@ const kinds = {
   cameraShare: { needs: { uuid: 'id', id: 'id' }, has: { deviceToken: 'record' } },
   /** how long a channel was on */
   onTime: { needs: { root_id: 'id', index_root: 'id' } },
+  /** somebody else, or what is entered when there is none yet */
+  person: {
+    needs: {},
+    has: { id: 'id', name: 'text', phone: 'text', email: 'text', avatar: 'text' },
+  },
+  /** a device outside the house, or with what was asked for alone */
+  deviceHead: {
+    needs: {},
+    has: {
+      ...{ id: 'id', root_id: 'text', root_type: 'text', type: 'text', name: 'text' },
+      ...{ topicsub: 'text', topicpub: 'text', root_extra: 'text', meta: 'list', value: 'text' },
+    },
+  },
+  deviceUser: { needs: { id: 'id' }, has: { device_role: 'id', name: 'text', phone: 'text' } },
+  /** what a sensor in a Wi-Fi has told the server last */
+  sensorReport: { needs: { device_id: 'id' }, has: { state: 'id', value: 'text', version: 'id' } },
+  meta: { needs: {}, has: { id: 'id', meta_key: 'text', value: 'text' } },
+  event: {
+    needs: {},
+    has: {
+      ...{ id: 'id', type: 'id', text_cmd: 'text', content: 'text', data: 'text' },
+      ...{ timecreate: 'text', action_time: 'text', description: 'text', username: 'text' },
+    },
+  },
+  suggestion: { needs: { root_id: 'id', index_root: 'id', hour: 'id', minute: 'id' } },
+  hint: { needs: { key: 'id' }, always: { title: 'text', content: 'text' } },
+  /** of a house, and where to find it */
+  firmware: { needs: { device_type: 'id' }, has: { url_update: 'text' } },
+  stairLink: { needs: {}, has: { id: 'id', condition: 'list' } },
+  buttonLink: { needs: { id: 'id', device_id: 'id', button: 'id' }, has: { actions: 'list' } },
+  lightScene: { needs: { id: 'id' }, has: { name: 'text' }, beside: ['groupName', 'sceneHeader'] },
+  sceneHeader: { needs: { groupName: 'id' } },
+  remoteControl: { needs: { id: 'id' }, always: { mac: 'text' }, has: { name: 'text' } },
+  acHours: { needs: { collection_id: 'id', value: 'id' } },
+  acBrand: {
+    needs: { id: 'id', brand: 'id', remote_id: 'id' },
+    always: { name: 'text', mode: ['choice'], fan: ['choice'] },
+    has: { swingv: ['choice'], swingh: ['choice'], temp_min: 'id', temp_max: 'id' },
+  },
+  choice: { needs: { code: 'id' }, always: { name: 'text' } },
+  named: { needs: { id: 'id' }, always: { name: 'text' }, has: { image: 'text' } },
+  model: { needs: { id: 'id' } },
+  key: { needs: { key_name: 'id' }, has: { id: 'id', key_value: 'text' } },
+  cameraState: { needs: {}, has: { id: 'id' } },
+  priceGroup: { needs: {}, has: { electricity_group_id: 'id', electricity_group_name: 'text' } },
+  radioTeam: {
+    needs: { id: 'id' },
+    always: { name: 'text' },
+    has: { list_user: 'list', device_team: 'list' },
+  },
+  radioMember: {
+    needs: { user_id: 'id' },
+    always: { user_name: 'text' },
+    has: { user_phone: 'text', user_email: 'text', avatar: 'text', role_team: 'id' },
+  },
+  radioHub: {
+    needs: { id: 'id', device_id: 'id' },
+    always: { name: 'text', home_name: 'text', room_name: 'text' },
+    has: { root_type: 'text', topicsub: 'text', topicpub: 'text' },
+  },
+  guide: {
+    needs: {},
+    always: { title: 'text', content: 'text' },
+    has: { images: 'list', video: 'text', create_at: 'text', category_name: 'text' },
+  },
+  headerPictures: {
+    needs: {},
+    has: { img_header: ['headerPicture'], img_header_adaptive: ['headerPicture'] },
+  },
+  headerPicture: { needs: { name: 'id' }, has: { dark: 'text', light: 'text' } },
+  bill: { needs: {}, has: { id: 'id', amount_total: 'id', data_extra: 'text' } },
+  expense: { needs: { expense_id: 'id' }, has: { expense_name: 'text', amount: 'id', num: 'id' } },
+  tenant: {
+    needs: {},
+    has: {
+      ...{ id: 'id', name: 'text', phone: 'text', address: 'text', cccd_id: 'text' },
+      ...{ check_in_date: 'text', deposit_amount: 'id', note: 'text' },
+    },
+  },
+  cartLine: { needs: { quantity: 'id' }, has: { data_detail: 'text' } },
+  estimate: { needs: {}, has: { vouchers: 'record' } },
+  installation: { needs: {}, has: { agency: 'record', price_range: 'record' } },
+  eventCode: { needs: {}, has: { code: 'text' } },
+  /** a segment of the wheel */
+  prize: { hasPlace: true, needs: {}, always: { color: 'text', image: 'text', image2: 'text' } },
+  win: { needs: { prize_value: 'id' }, always: { created_at: 'text' } },
+  popup: { needs: {}, always: { display_location: 'text' }, has: { image: 'texts' } },
+  address: {
+    needs: {},
+    always: { name: 'text', phone: 'text', address: 'text' },
+    has: {
+      ...{ province_id: 'id', district_id: 'id', ward_id: 'id' },
+      ...{ province_name: 'text', district_name: 'text', ward_name: 'text' },
+    },
+  },
+  balance: { needs: { coin_balance: 'id' }, has: { frozen_balance: 'id', total_balance: 'id' } },
+  coins: { needs: {}, has: { transactions: ['transaction'] } },
+  transaction: {
+    needs: { amount: 'id' },
+    always: { type: 'text', description: 'text', created_at: 'text' },
+    has: { balance_after: 'id' },
+  },
+  rewardPost: {
+    needs: { id: 'id' },
+    always: { title: 'text' },
+    has: {
+      ...{ content: 'text', imgs: 'text', data_extra: 'text' },
+      ...{ start_date: 'text', end_date: 'text' },
+    },
+  },
+  warranty: { needs: { value: 'id' }, has: { source_type: 'id', timecreate: 'text' } },
+  prizeCodes: { needs: {}, has: { active: 'record', noactive: 'record' } },
+  landingPage: { needs: {}, has: { id: 'id', title: 'text', info: 'record', blocks: 'list' } },
+  /** of the home screen */
+  advert: { needs: {}, has: { id: 'id', type: 'text', title: 'text', img: 'text', link: 'text' } },
+  agency: { needs: {}, has: { id: 'id', name: 'text', phone: 'text', agency: 'record' } },
+  label: { needs: {}, has: { root_id: 'text', device_id: 'text', name: 'text' } },
+  simNumber: { needs: {}, has: { phone: 'id' } },
+  setUpGuide: { needs: {}, has: { cam: 'record' } },
 } as const satisfies Record<string, Kind>;
 
-/** What the answers hold, by the end of the address. For all others only holes in lists are closed. */
-const answers: Readonly<Record<string, KindName>> = {
+/** a word, a number, figures, or texts alone: whoever asks reads them */
+const PLAIN = 'plain';
+
+/** What the answers to questions hold, by the end of the address. All others only say that something is done. */
+const answers: Readonly<Record<string, KindName | typeof PLAIN>> = {
   'home/getListHome': 'house',
   'User/login': 'user',
   'User/getProfileByToken': 'user',
@@ -275,6 +400,115 @@ const answers: Readonly<Record<string, KindName>> = {
   'Electric/getCompareEnergy': 'twoMonths',
   'Electric/getDeviceSaveEnergy': 'onTime',
   'Electric/getSuggestTimeTurnOn': 'onTime',
+  'User/checkShowCaptcha': PLAIN,
+  'User/checkPassword': PLAIN,
+  'User/getOtpViaEmail': PLAIN,
+  'User/getListInfoUser': 'person',
+  'User/getProfileByPhone': 'person',
+  'User/getProfileByPhoneV2': 'person',
+  'User/getProfileByEmail': 'person',
+  'User/getOtherHistory': 'event',
+  'Otp/getOtp': PLAIN,
+  'home/initApp': 'setUpGuide',
+  'home/checkHasLock': PLAIN,
+  'home/getListNotActive': 'houseHead',
+  'home/getListHouseReceived': 'houseHead',
+  'Room/getBillMonth': 'bill',
+  'Room/getListExpenseTypes': 'expense',
+  'Room/getListTenant': 'tenant',
+  'Room/getListReceived': 'room',
+  'Room/getListShared': 'room',
+  'Device/getDeviceOfRoot': 'deviceHead',
+  'Device/getListDeviceOfDefaultUser': 'deviceHead',
+  'Device/getListDeviceOfDefaultUserByType': 'deviceHead',
+  'Device/getListOfDefaultUser': 'deviceHead',
+  'Device/getMultiDeviceInfo': 'sensorReport',
+  'Device/getInfo': 'deviceHead',
+  'Device/getInfoByRootId': 'deviceHead',
+  'Device/getDeviceByRoot': 'deviceHead',
+  'Device/checkLinkSensor': 'deviceHead',
+  'Device/getListUserHasDevice': 'deviceUser',
+  'Device/getActionHistory': 'event',
+  'Device/getSwitchHistory': 'event',
+  'Device/getMeta': 'meta',
+  'Device/getAdvancedFeature': PLAIN,
+  'Device/getCollection': 'stairLink',
+  'Device/getSuggestOfHome': 'suggestion',
+  'Device/getListVersion': 'firmware',
+  'Device/getListRemoteDevice': 'remoteControl',
+  'Device/getListDeviceRemote': 'remoteControl',
+  'Device/parsePhoneNumberFromUSSD': 'simNumber',
+  'Firmware/getList': PLAIN,
+  'Collection/getStair': 'stairLink',
+  'Collection/getListSceneButton': 'buttonLink',
+  'Alarm/getSecurityDoor': PLAIN,
+  'Alarm/getTimeWarningCloseDoor': PLAIN,
+  'Dled/getListTopic': 'lightScene',
+  'Remote/getListTimeLimitAC': 'acHours',
+  'Remote/getListBrandAC': 'acBrand',
+  'Remote/getListBrandTV': 'named',
+  'Remote/getListModelTV': 'model',
+  'Remote/getDataTV': 'key',
+  'Remote/getListImage': PLAIN,
+  'Camera/getListStream': 'cameraState',
+  'Camera/getMultiState': 'cameraState',
+  'Camera/getState': 'cameraState',
+  'Lock/getHistory': 'event',
+  'Electric/getRate': PLAIN,
+  'Electric/getConfig': 'priceGroup',
+  'Electric/getPowerCurrentMonth': 'usage',
+  'Thief/getListAlarm': 'timer',
+  'RfCenter/getListDoorBell': 'deviceHead',
+  'RfCenter/getListHubOfDoorBell': 'deviceHead',
+  'RfCenter/getListChild': 'deviceHead',
+  'RfCenter/getListTeam': 'radioTeam',
+  'RfCenter/getDetailTeam': 'radioTeam',
+  'RfCenter/getListMember': 'radioMember',
+  'RfCenter/getListHub': 'radioHub',
+  'Notify/getDetail': 'notice',
+  'HowToUse/getList': 'named',
+  'HowToUse/getListById': 'guide',
+  'Banner/getListHeaderPicture': 'headerPictures',
+  'Banner/getList': 'advert',
+  'landing_page/get_recommend_list': 'advert',
+  'landing_page/get_list': 'landingPage',
+  'landing_page/get_detail': 'landingPage',
+  'suggest/get_list': 'hint',
+  'cart/get': 'cartLine',
+  'order/get_estimate': 'estimate',
+  'order/get_estimate_setup': 'installation',
+  'product/get_power_measure': 'product',
+  'product/get_titles': PLAIN,
+  'product/get_id_of_code': PLAIN,
+  'event/get_my_code': 'eventCode',
+  'spin/get_prizes': 'prize',
+  'spin/get_count': PLAIN,
+  'spin/get_history': 'win',
+  'notice/count': PLAIN,
+  'notice/get_list': 'notice',
+  'popup/get': 'popup',
+  'user/get_address': 'address',
+  'coin/get_balance': 'balance',
+  'coin/get_history': 'coins',
+  'Reward/getSpin': PLAIN,
+  'Reward/checkSharePost': PLAIN,
+  'Reward/getListPost': 'rewardPost',
+  'Reward/getDetailPost': 'rewardPost',
+  'Reward/getListPrizeCode': 'prizeCodes',
+  'Reward/getListDoor': 'deviceHead',
+  'Warranty/getListDevice': 'deviceHead',
+  'Warranty/getListHistory': 'warranty',
+  'agency/get_device_id': PLAIN,
+  'agency/get_list': 'agency',
+  'agency/get_my_agency': 'agency',
+  'rate/get_agency': 'agency',
+  'rate/get': 'review',
+  'label/get_device': 'label',
+  'label/get_info': 'label',
+  'room/get_list': PLAIN,
+  'room/get_of_user': PLAIN,
+  'room/get_with': PLAIN,
+  'user/search_phone': PLAIN,
 };
 
 type Sent = Record<string, unknown>;
@@ -300,8 +534,8 @@ function read(value: unknown, field: Field): unknown {
   // One address, or several.
   if (field === 'texts' && Array.isArray(value))
     return value.filter((entry) => typeof entry === 'string');
-  if (field === 'list') return Array.isArray(value) ? withoutHoles(value) : undefined;
-  if (field === 'record') return isRecord(value) ? value : undefined;
+  if (field === 'list') return Array.isArray(value) ? closeHoles(value) : undefined;
+  if (field === 'record') return isRecord(value) ? closeHoles(value) : undefined;
   if (typeof value === 'number') return value;
   return typeof value === 'string' && (value !== '' || field === 'text') ? value : undefined;
 }
@@ -338,10 +572,13 @@ function readRecord(sent: unknown, name: string): Sent | undefined {
   return sent;
 }
 
-const readList = (list: readonly unknown[], name: string, form?: 'columns'): unknown[] =>
-  form === 'columns'
-    ? list.filter(Array.isArray).map((column) => readList(column, name))
-    : list.map((entry) => readRecord(entry, name)).filter((entry) => entry !== undefined);
+function readList(list: readonly unknown[], name: string, form?: 'columns'): unknown[] {
+  if (form === 'columns') return list.filter(Array.isArray).map((column) => readList(column, name));
+  const { hasPlace }: Kind = kinds[name as KindName];
+  return list
+    .map((entry) => readRecord(entry, name) ?? (hasPlace && readRecord({}, name)))
+    .filter((entry) => entry !== undefined);
+}
 
 /** A list of records has no entries that are none. In a list of figures a missing one keeps its place. */
 function withoutHoles(list: unknown[]): unknown[] {
@@ -349,14 +586,26 @@ function withoutHoles(list: unknown[]): unknown[] {
   return isOfRecords && !list.every(isRecord) ? list.filter(isRecord) : list;
 }
 
+/** Closes the holes in lists of records, however deep they lie. */
+function closeHoles(value: unknown): unknown {
+  if (Array.isArray(value)) return withoutHoles(value).map(closeHoles);
+  if (isRecord(value))
+    for (const [member, inner] of Object.entries(value))
+      if (typeof inner === 'object' && inner !== null) value[member] = closeHoles(inner);
+  return value;
+}
+
+const keyOf = (url: string) => {
+  const [address = ''] = url.split('?');
+  return address.split('/').slice(-2).join('/');
+};
+/** Whether somebody has said what the answer holds. */
+export const isDeclared = (url: string): boolean => keyOf(url) in answers;
+
 /** Leaves out what is damaged in the data of an answer. Changes it in place where it can. */
 export function readData(url: string, data: unknown): unknown {
-  const [address = ''] = url.split('?');
-  const kind = answers[address.split('/').slice(-2).join('/')];
-  if (Array.isArray(data)) return kind ? readList(data, kind) : withoutHoles(data);
-  if (!isRecord(data)) return data;
-  if (kind) return readRecord(data, kind) ?? null;
-  for (const [member, value] of Object.entries(data))
-    if (Array.isArray(value)) data[member] = withoutHoles(value);
-  return data;
+  const kind = answers[keyOf(url)];
+  if (!kind || kind === PLAIN) return closeHoles(data);
+  if (Array.isArray(data)) return readList(data, kind);
+  return isRecord(data) ? (readRecord(data, kind) ?? null) : data;
 }
