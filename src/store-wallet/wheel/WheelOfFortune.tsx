@@ -50,7 +50,7 @@ const userId = () => currentUser()?.id ?? '';
 export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
   const styles = useStyles();
   const dispatch = useAppDispatch();
-  const coins = useAppSelector((state) => amountOf(state.store.coin.coin_balance));
+  const coins = useAppSelector((state) => state.store.coin.coin_balance);
   const hasShared = useAppSelector((state) => state.store.checkShareState === 1);
   const wins = usePagedList<SpinHistoryEntry>();
   const rotation = useSharedValue(0);
@@ -134,7 +134,9 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
               />
               <View style={styles.coins}>
                 <TextView
-                  text={translate('wheel.balance', { num: formatMoney(Math.max(0, coins)) })}
+                  text={translate('wheel.balance', {
+                    num: coins === undefined ? '–' : formatMoney(Math.max(0, coins)),
+                  })}
                   style={styles.count}
                 />
                 <IconView icon="hand-coin-outline" iconSize={18} iconStyle={styles.icon} />

@@ -19,7 +19,6 @@ import { Touch } from '../../components/Touch';
 import { onClickBanner } from '../marketing';
 import { ImageFast } from '../parts/ImageFast';
 import { TextViewStore } from '../parts/TextViewStore';
-import { amountOf } from '../prices';
 import type { StoreBanner } from '../records';
 import { userClickBanner } from '../requests';
 
@@ -53,7 +52,7 @@ export function HomeImageSlider({ height }: { height: number }) {
 /** The user's vouchers and coins. */
 export function ShowVoucherCoinScreen() {
   const styles = useStyles();
-  const coins = useAppSelector((state) => amountOf(state.store.coin.coin_balance));
+  const coins = useAppSelector((state) => state.store.coin.coin_balance);
   const halves = [
     {
       route: KEY_VOUCHER,
@@ -64,7 +63,7 @@ export function ShowVoucherCoinScreen() {
     {
       route: KEY_VIEW_SOVELAN_COIN,
       icon: 'hand-coin-outline',
-      text: translate('store.coins', { num: formatMoney(coins) }),
+      text: translate('store.coins', { num: coins === undefined ? '–' : formatMoney(coins) }),
       open: () => RootNavigator.navigate(KEY_VIEW_SOVELAN_COIN),
     },
   ].filter(({ route }) => screens.has(route));
