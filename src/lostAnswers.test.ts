@@ -12,9 +12,11 @@ import { houseShares } from '../simulator/server/houseShares';
 import { houses, offer } from '../simulator/server/houses';
 import { lights } from '../simulator/server/lights';
 import { remoteRequests } from '../simulator/server/remoteRequests';
+import { addRemote } from '../simulator/server/remotes';
 import { billRecord, bookOf } from '../simulator/server/rentalBooks';
 import { rentals } from '../simulator/server/rentals';
 import { Done, Refusal, type Requests } from '../simulator/server/request';
+import { rewardPosts } from '../simulator/server/rewardPosts';
 import { rooms } from '../simulator/server/rooms';
 import { sceneRequests } from '../simulator/server/scenes';
 import { sensors } from '../simulator/server/sensors';
@@ -22,12 +24,14 @@ import { signIn } from '../simulator/server/sessions';
 import { type Account, type Row, World } from '../simulator/world';
 import { changePassword } from './account/requests';
 import { initUser } from './account/slices/user';
+import { noteHub } from './alarm-groups/joining';
 import { acceptJoinTeamRF, createRfTeam, denyJoinTeamRF } from './alarm-groups/rfTeams';
 import { acceptInviteGroupThief, onCreateGroup } from './alarm-groups/thiefTeams';
 import { apiAddAlarmAutoLockDoor } from './alarms/doors/autoLock';
 import { saveLoop } from './alarms/loops/loops';
 import { saveAlarm } from './alarms/requests';
 import { setAlertHost } from './app/alert';
+import { CATEGORY_CUSTOM_AC, CATEGORY_CUSTOM_TV } from './app/constants/remotes';
 import { FlagGlobal } from './app/flags';
 import { addFlashHost } from './app/flash';
 import type { DeviceRecord, RoomRecord, UserRecord } from './app/records';
@@ -53,8 +57,9 @@ import { install } from './install';
 import { linkStairSwitch } from './lighting/stairSensor';
 import { loadTopics, saveTopic } from './lighting/topics';
 import { saveScenes } from './links/sceneButtons/editing';
-import { UpdateTenantPayment } from './motel/requests';
+import { addRoomTenant, UpdateTenantPayment } from './motel/requests';
 import { addTimeLimitAC } from './remotes/limits';
+import { storeAir, storeKeys } from './remotes/storing';
 import { addAlarmThief, entriesOf } from './sensors/antiTheft/schedules';
 import {
   acceptDevices,
@@ -68,6 +73,7 @@ import {
   shareHome,
   shareRoom,
 } from './sharing/requests';
+import { postLinkShare } from './store-posts/rewards/requests';
 
 // The server does what it was asked for, and its answer is lost on the way.
 
@@ -81,7 +87,7 @@ const requests: Requests = {
     ...deviceShares,
   },
   ...{ ...houseShares, ...houses, ...lights, ...remoteRequests, ...rooms, ...sceneRequests },
-  ...{ ...sensors, ...rentals },
+  ...{ ...sensors, ...rentals, ...rewardPosts },
 };
 
 const { dispatch, getState } = appStore;
@@ -186,6 +192,15 @@ const invitedTo = (teamsOf: typeof alarmTeams) => {
   teamsOf(world).push({ id: 4711, name: 'Neighbours', owner: minh, members: [asked] });
   return 4711;
 };
+/** one that was made just now, and has learned nothing */
+const remote = (category: number) => {
+  const { device: hub } = rowOf('Infrared hub');
+  const { rooms } = world.houses[0] as (typeof world.houses)[0];
+  const room = rooms.find(({ rows }) => rows.some(({ device }) => device === hub));
+  if (!room) throw new Error('The hub is nowhere');
+  const [row] = addRemote(world, hub, room, { name: 'Old set', category });
+  return { ...row?.more, id: String(row?.id) } as unknown as DeviceRecord;
+};
 const kitchen = () => (getState().room.room ?? []).filter(({ name }) => name === 'Kitchen');
 const place = () => ({ home: house().id, room: kitchen()[0]?.id ?? '' });
 
@@ -217,6 +232,15 @@ const tries: Record<string, () => unknown> = {
       bill_id: bill.id,
       amount_paid: Number(billRecord(bill).amount_total),
     });
+  },
+  'Room/addTenant'() {
+    const rented = addRentedRooms(world, lan);
+    const room = rented.rooms.find(({ name }) => name === 'Room 103');
+    dispatch(setDataHouse({ ...house(), id: String(rented.id) }));
+    const tenant = { name: 'Hien', phone: '0912', address: '', info: '', note: '', date_in: '' };
+    return addRoomTenant({ ...tenant, money_paid: 0 }, {
+      id: String(room?.id),
+    } as unknown as RoomRecord);
   },
   'home/addHome': () =>
     new HousePresenter().addOrUpdateHouse(true, 'Hut', '', null, () => {}, 'GMT+07:00'),
@@ -273,11 +297,29 @@ const tries: Record<string, () => unknown> = {
   },
   'Remote/addTimeLimitAC': () =>
     addTimeLimitAC(device('Air-conditioner').id, { start: '08:00', end: '09:00' }),
+  'Remote/addButton': () =>
+    storeKeys(remote(CATEGORY_CUSTOM_TV), { mute: { key_name: 'mute', key_value: 'HUSH' } }),
+  'Remote/addMultiButton': () =>
+    storeAir(remote(CATEGORY_CUSTOM_AC), [
+      { key_learn: 'LEARN_TEMP', temp: 26, mode: 1, fan: 1, cmd: 'COOL' },
+    ]),
+  'Reward/addLinkSharePost': () =>
+    postLinkShare(
+      ...([lan.id, 1, ''] as const),
+      JSON.stringify({ type_gift: 'device_warranty_extension', root_id: rowOf('Fan').device.id }),
+      0,
+    ),
   'Thief/createTeam': () => onCreateGroup(),
   'Thief/joinTeam': () => acceptInviteGroupThief(invitedTo(alarmTeams), [], '2'),
   'RfCenter/acceptJoinTeam': () => acceptJoinTeamRF(invitedTo(radioTeams)),
   'RfCenter/denyJoinTeam': () => denyJoinTeamRF(invitedTo(radioTeams)),
   'RfCenter/createTeam': () => createRfTeam('Neighbours', []),
+  'RfCenter/addDeviceToTeam'() {
+    const { id, device } = rowOf('Radio hub');
+    const member = { account: lan, isAsked: false, notify: '2', rows: [] };
+    radioTeams(world).push({ id: 4711, name: 'Ours', owner: lan, members: [member] });
+    return noteHub(4711, { id: device.id, device_id: id });
+  },
 };
 
 /**
@@ -287,11 +329,10 @@ const tries: Record<string, () => unknown> = {
 const elsewhere = [
   ...['User/blockUser', 'User/activeEmail', 'User/getOtpViaEmail'],
   ...['User/register', 'User/reportInfoLogin', 'Notify/addFeedback', 'Banner/pressBanner'],
-  ...['Room/acceptRoom', 'Room/denyRoom', 'Room/addTenant'],
+  ...['Room/acceptRoom', 'Room/denyRoom'],
   ...['Device/addDeviceRoot', 'Device/acceptShareDevice', 'Lock/requestControl'],
-  ...['Remote/addButton', 'Remote/addMultiButton', 'Remote/requestNewAC'],
-  ...['Thief/inviteJoinTeam', 'RfCenter/inviteJoinTeam', 'RfCenter/addDeviceToTeam'],
-  ...['Reward/getSpin', 'Reward/addLinkSharePost', 'Reward/setViewPost'],
+  ...['Remote/requestNewAC', 'Thief/inviteJoinTeam', 'RfCenter/inviteJoinTeam'],
+  ...['Reward/getSpin', 'Reward/setViewPost'],
 ];
 test('whatever is sent once is tried here, also what was added yesterday', () => {
   const { setBaseUrl: _, ...builders } = ApiUrlTable;

@@ -12,7 +12,7 @@ import { getDeviceListByTopicPub } from '../device/lookup';
 import { MQTTControl } from '../device/mqtt/send';
 import { askHub } from '../device/radio/hubs';
 import type { RfHub } from '../device/radio/requests';
-import { getDetailRfTeam, letGo, type RfHubEntry, type RfTeamDetail, withDevice } from './rfTeams';
+import { getDetailRfTeam, letGo, type RfHubEntry, withDevice } from './rfTeams';
 
 /** Hubs on their way into a team that stand in another house than the one on screen, by their topic. */
 const visitors = new Map<string, DeviceRecord>();
@@ -41,6 +41,20 @@ const refuse = (reason: 'RFcenter.deviceIsAlready' | 'RFcenter.underDeviceLinkFa
   return false;
 };
 
+const hasHub = async (team_id: Id, { id }: Pick<RfHubEntry, 'id'>) =>
+  (await getDetailRfTeam(team_id)).device_team.some(({ root_id }) => root_id === id);
+
+/** Has the server note that a hub belongs to a team. */
+export const noteHub = async (team_id: Id, entry: Pick<RfHubEntry, 'id' | 'device_id'>) =>
+  done(
+    await once({
+      name: ['radio group', team_id, entry.device_id],
+      send: () =>
+        RequestClient.asUser(ApiUrlTable.urlAddRfToTeamRF(), withDevice(team_id, entry.device_id)),
+      look: () => hasHub(team_id, entry),
+    }),
+  );
+
 /**
  * Adds one of the user's hubs to a team: first the hub takes it, then the server notes it. True when it has
  * joined; fails with `NoAnswer` when the hub stays silent.
@@ -48,9 +62,7 @@ const refuse = (reason: 'RFcenter.deviceIsAlready' | 'RFcenter.underDeviceLinkFa
 export function handleAddDeviceToTeam(team_id: Id, entry: RfHubEntry): Promise<boolean> {
   const hub: RfHub = { root_id: entry.id, root_type: entry.root_type, topicsub: entry.topicsub };
   return hearing(hub, entry.topicpub, async () => {
-    const isIn = ({ device_team }: RfTeamDetail) =>
-      device_team.some(({ root_id }) => root_id === hub.root_id);
-    if (isIn(await getDetailRfTeam(team_id))) return refuse('RFcenter.deviceIsAlready');
+    if (await hasHub(team_id, entry)) return refuse('RFcenter.deviceIsAlready');
 
     let end = Date.now() + PATIENCE;
     const ask = (command: string) => askHub(hub, command, end - Date.now());
@@ -75,17 +87,7 @@ export function handleAddDeviceToTeam(team_id: Id, entry: RfHubEntry): Promise<b
     const { result } = await ask(HsrfCmd.addEditGroup(hub, team_id));
     if (!equalVal(result, 1)) return refuse('RFcenter.underDeviceLinkFailed');
     try {
-      done(
-        await once({
-          name: ['radio group', team_id, entry.device_id],
-          send: () =>
-            RequestClient.asUser(
-              ApiUrlTable.urlAddRfToTeamRF(),
-              withDevice(team_id, entry.device_id),
-            ),
-          look: async () => isIn(await getDetailRfTeam(team_id)),
-        }),
-      );
+      await noteHub(team_id, entry);
     } catch (error) {
       letGo(team_id, [hub]);
       throw error;
