@@ -5,6 +5,10 @@ import { install } from './install.mjs';
 import { checkPhones } from './phone.mjs';
 import { run } from './run.mjs';
 
+// Another one at every run, so that each finds what the last one did not. Given from outside, it is the same again.
+process.env.SEED ??= String(1 + Math.floor(Math.random() * 1_000_000));
+console.log(`The tests with strange input begin with SEED=${process.env.SEED}.`);
+
 await install();
 const isBuilt = await checkCode();
 await check('the app without each family of devices', () =>

@@ -1,6 +1,7 @@
 import type { Page, Route } from 'playwright-core';
 import { type Harm, harmReply, harms } from '../../simulator/harm';
 import type { TextKey } from '../../src/app/texts/translate';
+import { SEED } from '../../src/device/testNoise';
 import { lamp, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -71,9 +72,6 @@ async function lookAround({ page, say }: Scene, where: string) {
   }
   if (failed.length) throw new Error(`${where}: not shown:\n${failed.join('\n')}`);
 }
-
-/** Another one damages other members. */
-const SEED = Number(process.env.SEED ?? 7);
 
 /** Lists with repeats are tried on the phones' screens (tools/phone/). */
 const { 'there twice': _, ...inBrowser } = harms;

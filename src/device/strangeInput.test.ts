@@ -25,7 +25,7 @@ import { getAllDeviceByRoom, getDeviceById } from './lookup';
 import { onMessageReceived } from './mqtt/router';
 import { MqttControlNew } from './mqtt/send';
 import { setRoom } from './slices/room';
-import { noise } from './testNoise';
+import { noise, SEED } from './testNoise';
 import { tileState } from './tileState';
 
 const COUNT = 10_000;
@@ -56,8 +56,6 @@ const house = () =>
     };
   });
 
-/** Another one makes other frames: `SEED=8 npx jest strangeInput`. */
-const SEED = Number(process.env.SEED ?? 7);
 const { restart, below, pick, bytes, value, members, damaged } = noise(SEED);
 const words =
   `u device_addr index action actions ps po lock press_mode time mode result id addrs wifi lan wfs

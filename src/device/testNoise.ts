@@ -1,4 +1,7 @@
-/** Damaged and invented input, for tests. It is the same at every run. */
+// Damaged and invented input, for tests.
+
+/** The input follows from it: `SEED=8 npx jest strangeInput` makes another one. */
+export const SEED = Number(process.env.SEED ?? 7);
 
 const values = [
   ...[0, 1, 2, 7, 255, -3, 0.5, 1e21, true, null],

@@ -2,6 +2,7 @@
 // app as a person would, against the simulated house. tools/phone.mjs builds the bundles.
 import { harmReply, harms } from '../../simulator/harm';
 import { demoLogin } from '../../simulator/houses/demo';
+import { SEED } from '../../src/device/testNoise';
 import { bundleOf } from './bundle';
 import type { Os } from './engine';
 import { drawAll, drawHarmed } from './screens';
@@ -55,8 +56,6 @@ const { opened, faults } = await drawAll(phone, failures);
 report(faults, `All ${opened.size} screens are drawn.`);
 
 // Each phone lives with every second sort of damage. The house itself stays whole: without it few screens open.
-/** Another one damages other members. */
-const SEED = Number(process.env.SEED ?? 7);
 const house = /\/(getListHome|initHome)$/;
 const own = Object.entries(harms).filter((_, place) => place % 2 === (os === 'ios' ? 1 : 0));
 for (const [name, harm] of own) {

@@ -12,7 +12,7 @@ import type { Frame } from '../family';
 import { device } from '../feature';
 import { getDeviceById } from '../lookup';
 import { setRoom, setRootStatus } from '../slices/room';
-import { noise } from '../testNoise';
+import { noise, SEED } from '../testNoise';
 import { GatewayCodes as code } from './codes';
 import { gateways } from './feature';
 import { gatewayReplied, handlerResponseGateway, installGatewayReplies } from './replies';
@@ -147,8 +147,8 @@ test('features read the codes that they ask for; one that fails keeps no other f
   expect(heard).toEqual(['A']);
 });
 
-test('10,000 random frames do no harm', async () => {
-  const { below, pick } = noise(7);
+test(`10,000 random frames do no harm (seed ${SEED})`, async () => {
+  const { below, pick } = noise(SEED);
   const codes = [
     ...Object.values(code),
     90,
