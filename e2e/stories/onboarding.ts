@@ -2,7 +2,7 @@ import type { Locator } from 'playwright-core';
 import { waitingGateways } from '../../simulator/houses/newcomers';
 import { qrCode } from '../../simulator/server/qrCode';
 import type { TextKey } from '../../src/app/texts/translate';
-import { lamp, scrollUntil, signIn, until } from '../steps';
+import { lamp, scrollUntil, signIn } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
 /** Android finds nothing nearby for an app that may not know the position. */
@@ -346,6 +346,8 @@ export const stories: Stories = {
         ({ model, received }) =>
           model.kind === kind && received.some(({ ssid }) => ssid === 'Garden house'),
       );
+    const isThere = () =>
+      page.getByText(say('changeWifi.there').replace('%{name}', 'Garden house')).first().waitFor();
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
     await page.getByRole('tab').last().tap();
@@ -358,7 +360,10 @@ export const stories: Stories = {
     await page.getByLabel(say('wifiPass')).fill('garden-wifi-8');
     await look('change the Wi-Fi, network');
     await press('next');
-    await until(() => isTold('wallsw') && isTold('socketsw'));
+    await page.getByText(say('changeWifi.waiting')).waitFor();
+    await look('change the Wi-Fi, waiting');
+    await isThere();
+    if (!isTold('wallsw') || !isTold('socketsw')) throw new Error('Not all were told');
 
     // A switch with a clock tells which networks it sees.
     await page.getByRole('tab').first().tap();
@@ -368,7 +373,8 @@ export const stories: Stories = {
     await look('change the Wi-Fi, networks');
     await page.getByRole('button', { name: 'Garden house', exact: true }).tap();
     await press('next');
-    await until(() => isTold('kestiswrtc'));
+    await isThere();
+    if (!isTold('kestiswrtc')) throw new Error('It was not told');
 
     await press('back');
     const gateway = page.getByRole('button', { name: 'Gateway', exact: true }).first();

@@ -88,7 +88,7 @@ export class Device<S = any> {
   second?: number;
 
   /** the Wi-Fi that a phone has told it */
-  private ssid?: string;
+  ssid?: string;
 
   constructor(
     /** it gets another one with new firmware */

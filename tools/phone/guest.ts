@@ -1,96 +1,24 @@
-// node --import tsx tools/phone/guest.ts: signs in as somebody who may do nothing in the house, opens a
-// device of every kind, and presses all that is on its page and on those behind it. No device may change by that.
+// node --import tsx tools/phone/guest.ts: a guest who may do nothing in the house presses all that there is about a
+// device of every kind, and none may change by that. Another one, who may control them, shows that pressing moves them.
 
-import { demoLogin } from '../../simulator/houses/demo';
-import type { Row } from '../../simulator/world';
-import { KEY_INFO_DEVICE } from '../../src/app/constants/routes';
-import { bundleOf } from './bundle';
-import { addOtherKinds } from './otherKinds';
+import { ALL, NOTHING, pressAll } from './press';
 
-interface Page {
-  name: string;
-  params?: object;
-}
-
-/** whether a page shows the device, and not the shop or the person's account */
-const isAbout = ({ params }: Page, { id, device }: Row) => {
-  const text = JSON.stringify(params ?? '');
-  return text.includes(`"${id}"`) || text.includes(device.id);
-};
-
-const pause = (ms: number) => new Promise((done) => setTimeout(done, ms));
-/** ms until a page has drawn what a press brings up */
-const DRAWN = 20;
-/** ms until a device has heard what was pressed */
-const HEARD = 150;
-
-const { simulation, start, failures } = await bundleOf('android');
-const { world } = simulation;
-const [house] = world.houses;
-const guest = house?.members.find(({ account }) => account.name === 'Hoa Tran');
-if (!house || !guest) throw new Error('The house has no guest');
-guest.permission = 0;
-addOtherKinds(world, house);
-
-const phone = start();
-const { hands } = phone;
-for (const words of ['Skip', 'Notifications', 'Start']) await phone.tap(words);
-await phone.see('Sign in');
-hands.write('Phone number', guest.account.phone);
-hands.write('Password', demoLogin.password);
-await phone.tap('Sign in');
-await phone.see('Wall lamps');
+/** They tell, and are told nothing. */
+const SENSORS =
+  /^(vornocs|vornmos|vornsms|vornths|zelr6|ocswifi|thswifi|stairsensor|elkmeter|rf\w+)/;
+/** They move nothing themselves, hear only a phone beside them, or are reached through a cloud of their own. */
+const OTHERS = /^(gateway|hsrf|hubsvxslock|smartlook|smartrivolock|camera)/;
 
 const faults: string[] = [];
-let last = '';
-for (const device of world.devices.values()) {
-  const answer = device.answer.bind(device);
-  device.answer = (frame) => {
-    const before = JSON.stringify(device.state);
-    answer(frame);
-    if (JSON.stringify(device.state) !== before)
-      faults.push(`${device.id} was changed by ${JSON.stringify(frame)}, after ${last}`);
-  };
+for (const permission of [ALL, NOTHING]) {
+  const { count, kinds, changes, failures } = await pressAll(permission);
+  console.log(`${count} buttons, switches and sliders of ${kinds.length} kinds were pressed.`);
+  faults.push(...failures);
+  if (permission === NOTHING) faults.push(...[...changes.values()].flat());
+  else
+    for (const kind of kinds)
+      if (!changes.has(kind) && !SENSORS.test(kind) && !OTHERS.test(kind))
+        faults.push(`Nothing that was pressed changes ${kind}: a guest would prove nothing`);
 }
-
-let navigation = hands.navigation();
-for (let outer = navigation.getParent(); outer; outer = navigation.getParent()) navigation = outer;
-const [home = { name: '' }] = navigation.getState().routes;
-const opened = (): Page[] => navigation.getState().routes.slice(1);
-const show = (...pages: Page[]) =>
-  navigation.reset({
-    index: pages.length,
-    routes: [home, ...pages.map(({ name, params }) => ({ name, params }))],
-  });
-
-let count = 0;
-const rows = house.rooms.flatMap(({ rows }) => rows);
-for (const row of new Map(rows.map((row) => [row.device.model.kind, row])).values()) {
-  show();
-  hands.open(`https://app/infoDevice/${row.id}`);
-  await phone.until(() => opened().length > 0, HEARD);
-  const pages = [...opened(), { name: KEY_INFO_DEVICE, params: { deviceId: String(row.id) } }];
-  const known = new Set(pages.map(({ name }) => name));
-  for (const page of pages) {
-    show(page);
-    const pressed = new Set<string>();
-    for (let found = -1; found !== pressed.size; ) {
-      found = pressed.size;
-      await pause(DRAWN);
-      // It may have closed itself.
-      if (!opened().length) break;
-      last = `${row.name}, ${page.name}: ${hands.pressAll(pressed)}`.slice(0, 200);
-    }
-    count += pressed.size;
-    for (const next of opened())
-      if (!known.has(next.name) && isAbout(next, row)) {
-        known.add(next.name);
-        pages.push(next);
-      }
-  }
-  await pause(HEARD);
-}
-console.log(`${count} buttons, switches and sliders were pressed.`);
-if (count < 1000) faults.push('Hardly anything could be pressed');
-for (const fault of [...faults, ...failures]) console.log(fault);
-process.exit(faults.length + failures.length ? 1 : 0);
+for (const fault of faults) console.log(fault);
+process.exit(faults.length ? 1 : 0);

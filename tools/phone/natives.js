@@ -535,14 +535,15 @@
     },
     /**
      * Presses all that was not pressed before on the screen on top and on what lies above it, as a screen reader does.
-     * Gives the words of what it has pressed.
+     * The last comes first: questions are agreed to, and the way back is taken at the end. Gives the words of what it
+     * has pressed.
      */
     pressAll(pressed) {
       const isScreen = (node) => node.name === 'RNSScreen';
       const top = all(isScreen).findLast((path) => path.filter(isScreen).length === 1);
       const isOnTop = (path) => path.includes(top?.at(-1)) || !path.some(isScreen);
       const told = [];
-      for (const path of all((node) => node.handle.memoizedProps)) {
+      for (const path of all((node) => node.handle.memoizedProps).reverse()) {
         const node = path.at(-1);
         const { onClick, onAccessibilityAction, onChange } = node.handle.memoizedProps;
         const isSwitch = onChange && /Switch/.test(node.name);
