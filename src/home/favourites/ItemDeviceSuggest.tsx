@@ -13,13 +13,11 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { getListDeviceLan } from '../../components/tiles/childCount';
 import { useShownDevice } from '../../components/tiles/ItemDevice';
+import { TILE_HEIGHT } from '../../components/tiles/TileFrame';
 import { Mark } from '../../components/tiles/TileMarks';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { tileOf } from '../../device/family';
-
-/** points */
-export const CHOICE_HEIGHT = 104;
 
 interface ItemDeviceSuggestProps {
   device: DeviceRecord;
@@ -95,16 +93,12 @@ export const ItemDeviceSuggest = memo(function ItemDeviceSuggest(props: ItemDevi
     >
       <View style={styles.row}>
         <View style={styles.picture}>
-          <IconDeviceView device={device} size={26} />
+          <IconDeviceView device={device} size={22} />
         </View>
         {form === 'choose' ? <ChoiceMark isChosen={isChosen} /> : null}
       </View>
-      <View style={styles.row}>
-        <TextView
-          text={device.name}
-          numberOfLines={1}
-          style={[styles.name, { color: nameColor }]}
-        />
+      <TextView text={device.name} numberOfLines={1} style={[styles.name, { color: nameColor }]} />
+      <View style={[styles.row, styles.bottom]}>
         {isHub(device) ? <ChildCount device={device} /> : <Preview device={device} />}
       </View>
     </Touch>
@@ -114,7 +108,7 @@ export const ItemDeviceSuggest = memo(function ItemDeviceSuggest(props: ItemDevi
 const useStyles = makeStyles((palette) => ({
   card: {
     width: '100%',
-    height: CHOICE_HEIGHT,
+    height: TILE_HEIGHT,
     padding: space.m,
     borderRadius: radius.xl,
     justifyContent: 'space-between',
@@ -122,13 +116,14 @@ const useStyles = makeStyles((palette) => ({
   },
   row: { flexDirection: 'row', justifyContent: 'space-between', gap: space.s },
   picture: {
-    width: 44,
-    height: 44,
+    width: 36,
+    height: 36,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.round,
     backgroundColor: palette.bgCategory,
   },
-  name: { flexShrink: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
-  count: { fontSize: fontSize.caption },
+  bottom: { height: 24, alignItems: 'center', justifyContent: 'flex-end' },
+  name: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  count: { flex: 1, fontSize: fontSize.caption },
 }));

@@ -26,6 +26,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
 import { DevicesByRoom } from '../../components/tiles/DevicesByRoom';
+import { TILE_HEIGHT } from '../../components/tiles/TileFrame';
 import { columns } from '../../components/tiles/TileRow';
 import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { useLoaded } from '../../components/useFetched';
@@ -37,7 +38,7 @@ import { getListRoomWithoutHideRoom } from '../../house/rooms';
 import { ownModules } from '../../platform/ownModules';
 import { updateListDeviceSuggestById } from '../../sharing/favourites';
 import { COLLECTION_TILE_HEIGHT, CollectionTile } from './CollectionTile';
-import { CHOICE_HEIGHT, ItemDeviceSuggest } from './ItemDeviceSuggest';
+import { ItemDeviceSuggest } from './ItemDeviceSuggest';
 import { type Choice, favouriteScenes, useChoice } from './order';
 import { SuggestCollectionNew } from './SuggestCollectionNew';
 
@@ -86,7 +87,7 @@ function Devices({ choice, isSorting }: TabProps) {
       labelOf={({ name }) => name}
       onSort={(devices) => choice.sort(devices.map(({ id }) => id))}
       numColumns={columns()}
-      itemHeight={CHOICE_HEIGHT}
+      itemHeight={TILE_HEIGHT}
       contentContainerStyle={styles.list}
       header={<Hint />}
       renderItem={(device) => <ItemDeviceSuggest device={device} form="sort" isChosen />}

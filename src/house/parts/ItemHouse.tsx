@@ -32,7 +32,7 @@ function factsOf({ timezone, home_role }: HouseRecord, count: number) {
   if (count > 0) facts.unshift(`${count} ${translate('device')}`);
   if (equalVal(home_role, OWEN_ROLE_HOUSE))
     facts.push(translate('infoDevice.ownerHouse').toLowerCase());
-  return facts.map(tied).join(' -\u00a0');
+  return facts.map(tied).join('\u00a0- ');
 }
 
 /** Who shares the house, and on a second line how to reach him. */
@@ -117,7 +117,7 @@ const useStyles = makeStyles((palette) => ({
     position: 'absolute',
     top: 0,
     right: 0,
-    maxWidth: '30%',
+    maxWidth: '60%',
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.xs,
