@@ -3,7 +3,7 @@ import { login } from '../../simulator/broker';
 import { demoLogin } from '../../simulator/houses/demo';
 import { tokenOf } from '../../simulator/server/sessions';
 import type { TextKey } from '../../src/app/texts/translate';
-import { inEnglish, lamp, openLogin, signIn } from '../steps';
+import { inEnglish, lamp, openLogin, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
 /** The account screens, found by the words that stand on them. The screens below the top one are hidden. */
@@ -171,7 +171,8 @@ export const stories: Stories = {
     await press('login');
     await page.getByRole('tablist').waitFor();
     await signOut(page);
-    // The form has filled itself.
+    // The form fills itself.
+    await until(async () => (await field('password').inputValue()) === demoLogin.password);
     await press('login');
     await page.getByRole('tablist').waitFor();
     await signOut(page);
