@@ -4,16 +4,18 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { ModalYesNo } from '../../components/ModalYesNo';
+import { useTurn } from '../../components/useTurn';
 import { showSuggestUpdateInfo } from '../prompts';
 
 /** Asks now and then for what the user's profile lacks. */
 export function ModalShowSuggestUpdateInfo() {
-  const [isVisible, setVisible] = useState(false);
+  const [isOpen, setOpen] = useState(false);
+  const isVisible = useTurn(isOpen);
   useEffect(() => {
     const user = currentUser();
-    if (user) showSuggestUpdateInfo(user).then(setVisible, () => {});
+    if (user) showSuggestUpdateInfo(user).then(setOpen, () => {});
   }, []);
-  const hide = () => setVisible(false);
+  const hide = () => setOpen(false);
   return (
     <ModalYesNo
       isVisible={isVisible}

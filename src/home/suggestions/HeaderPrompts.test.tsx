@@ -18,7 +18,7 @@ jest.mock('@react-navigation/native', () => ({
 }));
 jest.mock('../../device/loading', () => ({ fetchListRoom: () => ({ type: 'RELOAD' }) }));
 
-test('a new breaker and a new door are offered apart; a yes puts the device into its place', async () => {
+test('a new breaker and a new door are offered one after the other; a yes puts the device into its place', async () => {
   const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true } as never);
   const user = slice({ id: 5, token_id: 't' }, {});
   install([app, suggestions, { slices: { user, house: houseReducer } as never }]);
@@ -39,11 +39,12 @@ test('a new breaker and a new door are offered apart; a yes puts the device into
   FlagGlobal.deviceDoorTemp = { root_id: 'sdoor-1', name: 'Door' } as DeviceRecord;
   // Any change of the store will do, as the reload after the set-up.
   act(() => void appStore.dispatch(setTheme('dark_theme')));
-  expect([screen.getByText(breaker), screen.getByText(door)]).toBeTruthy();
+  screen.getByText(breaker);
+  expect(screen.queryByText(door)).toBeNull();
 
-  const [ok] = screen.getAllByRole('button', { name: 'Hiển thị' });
-  if (ok) fireEvent.press(ok);
+  fireEvent.press(screen.getByRole('button', { name: 'Hiển thị' }));
   await act(async () => {});
+  screen.getByText(door);
   expect(post.mock.calls.map(([, fields]) => fields)).toEqual([
     { token_id: 't', home_id: 3, root_id: 'atm-1', header_type: 'aptomat' },
   ]);

@@ -11,6 +11,7 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 import { SVGBackground } from '../../components/SVGBackground';
 import { TextView } from '../../components/TextView';
+import { useTurn } from '../../components/useTurn';
 import { TYPE_DEVICE_IN_ATM, TYPE_DEVICE_IN_DOOR } from '../../device/changes';
 import { pinToHeader } from '../header/pin';
 
@@ -32,13 +33,14 @@ function Prompt({ waiting, forget, place, title, message, picture }: PromptProps
   // The set-up raises no store action of its own, but it reloads the devices at its end.
   const device = useAppSelector(waiting);
   const [answered, setAnswered] = useState<DeviceRecord | null>(null);
+  const isVisible = useTurn(isFocused && !!device && device !== answered);
   const close = () => {
     setAnswered(device);
     forget();
   };
   return (
     <ModalAction
-      isVisible={isFocused && !!device && device !== answered}
+      isVisible={isVisible}
       title={translate(title)}
       noText={translate('askMeLater')}
       onHind={close}

@@ -10,6 +10,7 @@ import { fontSize, radius, space } from '../../app/theme/tokens';
 import { ImageCache } from '../../components/ImageCache';
 import { ModalAction } from '../../components/ModalAction';
 import { TextView } from '../../components/TextView';
+import { useTurn } from '../../components/useTurn';
 import { gameOf, handleCheckReadMiniGame, STORE_OVERLAY_MINIGAME } from '../miniGame';
 import { ignoreReadNotify } from '../notices';
 import { open } from '../routing';
@@ -24,6 +25,7 @@ export function NoticePopup() {
   const dispatch = useAppDispatch();
   const notice = useAppSelector((state) => state.notification.dataShowModal);
   const tapsBeside = useRef(0);
+  const isVisible = useTurn(notice !== null, true);
 
   const hide = () => {
     tapsBeside.current = 0;
@@ -56,7 +58,7 @@ export function NoticePopup() {
 
   return (
     <ModalAction
-      isVisible={notice !== null}
+      isVisible={isVisible}
       title={notice?.title}
       onHind={tapBeside}
       isHindNoBtn

@@ -17,6 +17,7 @@ import { ImageCache } from '../../components/ImageCache';
 import { Layer } from '../../components/Layer';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useTurn } from '../../components/useTurn';
 import {
   markPopupAction,
   onClickBanner,
@@ -49,12 +50,14 @@ export function ModalMkt({ displayLocation }: { displayLocation: string }) {
     setPage(0);
     taps.current = 0;
     if (!newest.image?.length) return;
-    const timer = setTimeout(() => {
-      setVisible(true);
-      seenSince.current ??= Date.now();
-    }, OPENS);
+    const timer = setTimeout(() => setVisible(true), OPENS);
     return () => clearTimeout(timer);
   }, [newest, displayLocation]);
+
+  const isShown = useTurn(isVisible && isFocused);
+  useEffect(() => {
+    if (isShown) seenSince.current ??= Date.now();
+  }, [isShown]);
 
   const pictures = campaign?.image ?? [];
   const hide = () => setVisible(false);
@@ -79,7 +82,7 @@ export function ModalMkt({ displayLocation }: { displayLocation: string }) {
     setPage(to);
   };
   return (
-    <Layer isVisible={isVisible && isFocused} onClose={hide} veil="rgba(0, 0, 0, 0.6)">
+    <Layer isVisible={isShown} onClose={hide} veil="rgba(0, 0, 0, 0.6)">
       {(progress) => (
         <Pages
           {...{ progress, pictures, page }}

@@ -10,6 +10,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { ModalAction } from '../../components/ModalAction';
 import { TextView } from '../../components/TextView';
+import { useTurn } from '../../components/useTurn';
 import { setCodeGameWithReward } from '../slices/prizes';
 
 /** ms that the screen is left in peace before the code shows */
@@ -22,6 +23,7 @@ export function ModalPrizeCode() {
   const isFocused = useIsFocused();
   const code = useAppSelector((state) => state.gameWithReward.code);
   const [shown, setShown] = useState('');
+  const isVisible = useTurn(shown !== '');
 
   useEffect(() => {
     if (!isFocused || !code) return;
@@ -35,7 +37,7 @@ export function ModalPrizeCode() {
   };
   return (
     <ModalAction
-      isVisible={shown !== ''}
+      isVisible={isVisible}
       title={translate('prizeWon')}
       noText={translate('close')}
       onHind={close}

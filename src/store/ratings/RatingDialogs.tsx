@@ -13,6 +13,7 @@ import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/ModalAction';
 import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
+import { useTurn } from '../../components/useTurn';
 import {
   getSendRate,
   type RatingRequest,
@@ -78,6 +79,7 @@ function RatingDialog({ title, request, send, onSkip, onDone }: RatingDialogProp
   const [comment, setComment] = useState('');
   const [busy, setBusy] = useState<'send' | 'skip'>();
   const [hasFailed, setFailed] = useState(false);
+  const isVisible = useTurn(true);
 
   const run = async (what: 'send' | 'skip', action: () => Promise<unknown>) => {
     if (busy) return;
@@ -103,7 +105,7 @@ function RatingDialog({ title, request, send, onSkip, onDone }: RatingDialogProp
 
   return (
     <ModalAction
-      isVisible
+      isVisible={isVisible}
       title={translate(title)}
       onlyPressHind
       yesText={translate('send')}
