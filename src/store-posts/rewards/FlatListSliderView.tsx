@@ -1,7 +1,7 @@
-import { useEffect, useRef } from 'react';
+import { useEffect } from 'react';
 import { View } from 'react-native';
 import { myToken } from '../../app/session';
-import { appStore, useAppDispatch, useAppSelector } from '../../app/store';
+import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -10,13 +10,15 @@ import { LoadingView } from '../../components/LoadingView';
 import { LongList } from '../../components/LongList';
 import { PullToRefresh } from '../../components/PullToRefresh';
 import { TextView } from '../../components/TextView';
-import { usePagedList } from '../../components/usePagedList';
+import { usePages } from '../../components/usePagedList';
 import { VideoSitePlayer } from '../../store/parts/VideoSitePlayer';
 import { withPage } from '../../store/slices/videos';
 import type { RewardPost } from '../records';
 import { setListPost } from '../slices';
 import { Preview } from './Preview';
 import { getPageOfPosts, POSTS_A_PAGE } from './requests';
+
+const { dispatch, getState } = appStore;
 
 interface FlatListSliderViewProps {
   /** only posts with this gift; "" for all */
@@ -27,31 +29,19 @@ interface FlatListSliderViewProps {
 /** Posts with gifts, page by page, below what explains them. */
 export function FlatListSliderView({ typeGift, onPress }: FlatListSliderViewProps) {
   const styles = useStyles();
-  const dispatch = useAppDispatch();
+  // Those of the last visit show until the first page is there.
   const posts = useAppSelector((state) => state.post.listPost);
-  const list = usePagedList<RewardPost>(withPage, POSTS_A_PAGE);
-  const hasAnswer = useRef(false);
-  const told = useRef<readonly RewardPost[]>([]);
-
+  const list = usePages<RewardPost>({
+    full: POSTS_A_PAGE,
+    take(page, number) {
+      const { listPost } = getState().post;
+      dispatch(setListPost(number === 1 ? page : withPage(listPost, page)));
+    },
+  });
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each gift
   useEffect(() => {
-    list.start(async (page) => {
-      const reply = await getPageOfPosts(myToken(), typeGift, page);
-      hasAnswer.current = true;
-      return reply;
-    });
+    list.start((page) => getPageOfPosts(myToken(), typeGift, page));
   }, [typeGift]);
-  useEffect(() => {
-    // Until then, those of the last visit show.
-    if (!hasAnswer.current) return;
-    const before = new Set(told.current);
-    told.current = list.items;
-    const known = new Map(appStore.getState().post.listPost.map((post) => [post.id, post]));
-    // What came with an earlier page may have been claimed since.
-    dispatch(
-      setListPost(list.items.map((post) => (before.has(post) && known.get(post.id)) || post)),
-    );
-  }, [dispatch, list.items]);
 
   return (
     <LongList

@@ -6,18 +6,18 @@ import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { NoEntries } from '../../components/FetchedView';
 import { PullToRefresh } from '../../components/PullToRefresh';
-import { usePagedList } from '../../components/usePagedList';
+import { usePages } from '../../components/usePagedList';
 import { isUserAdmin } from '../../device/rights';
 import { loadMissing } from '../../store/cart';
 import {
+  addListVideo,
   setCountComment,
   setIdVideoCommentDeleteSuccess,
   setIdVideoFromDeepLink,
   setIndexFirstVideo,
+  setListVideo,
   setRefreshVideoStore,
   updateCountCommentVideoTagByNumDelete,
-  withLike,
-  withPage,
 } from '../../store/slices/videos';
 import type { StoreVideo } from '../../store/videoRecords';
 import { ReelFrame } from '../parts/ReelFrame';
@@ -25,31 +25,37 @@ import { ReelPager, type ReelPagerHandle } from '../parts/ReelPager';
 import { ItemReelScreen } from '../reel/ItemReelScreen';
 import { getInfoVideoById, getListStoreVideos } from '../requests';
 
+const NONE: StoreVideo[] = [];
+
 /** The short videos of the store's shops, one after the other. */
 export function SovelanReelsScreen() {
   const dispatch = useAppDispatch();
   const pager = useRef<ReelPagerHandle>(null);
   const commented = useRef(new Set<string>());
-  const { items, setItems, of, isReadingOn, start, more, again } =
-    usePagedList<StoreVideo>(withPage);
   const [current, setCurrent] = useState(0);
   /** a refreshed feed has new pages, which play from their beginning */
   const [round, setRound] = useState(0);
-  const hasVideos = items.length > 0;
-  const active = items[current]?.id;
-
-  const load = async (page: number) => {
-    const user = currentUser();
-    try {
-      const reply = await getListStoreVideos(user?.id ?? '', page);
-      dispatch(setCountComment(reply.data ?? []));
-      if (page === 1) {
+  const { of, isReadingOn, start, more, again } = usePages<StoreVideo>({
+    take(page, number) {
+      dispatch(setCountComment(page));
+      dispatch(number === 1 ? setListVideo(page) : addListVideo(page));
+      if (number === 1) {
         dispatch(setIndexFirstVideo(0));
         setCurrent(0);
         setRound((before) => before + 1);
         pager.current?.scrollTo(0, false);
-      } else if (!reply.data?.length && isUserAdmin(user)) ToastJS.show(translate('videos.end'));
-      return reply;
+      } else if (!page.length && isUserAdmin(currentUser())) ToastJS.show(translate('videos.end'));
+    },
+  });
+  const feed = useAppSelector((state) => state.store.listVideo);
+  // Until the first page has come, the store holds the feed of the last visit.
+  const items = of.data ? feed : NONE;
+  const hasVideos = items.length > 0;
+  const active = items[current]?.id;
+
+  const load = async (page: number) => {
+    try {
+      return await getListStoreVideos(currentUser()?.id ?? '', page);
     } finally {
       if (page === 1) dispatch(setRefreshVideoStore(false));
     }
@@ -72,24 +78,13 @@ export function SovelanReelsScreen() {
   useLinkedVideo(hasVideos, (video) => {
     const place = items.findIndex(({ id }) => equalVal(id, video.id));
     // It takes the place of the one that shows, which comes next.
-    if (place < 0) return setItems([...items.slice(0, current), video, ...items.slice(current)]);
+    if (place < 0)
+      return void dispatch(
+        setListVideo([...items.slice(0, current), video, ...items.slice(current)]),
+      );
     setCurrent(place);
     pager.current?.scrollTo(place, true);
   });
-
-  // What was liked among the videos of a tag shows here too.
-  const tagged = useAppSelector((state) => state.store.listVideoByTag);
-  const taggedBefore = useRef(tagged);
-  useEffect(() => {
-    const before = new Map(taggedBefore.current.map(({ id, is_like }) => [id, !!is_like]));
-    taggedBefore.current = tagged;
-    // The others may have been liked here since.
-    const changed = tagged.filter(({ id, is_like }) => before.get(id) === !is_like);
-    if (changed.length)
-      setItems((all) =>
-        changed.reduce((list, { id, is_like }) => withLike(list, id, !!is_like), all),
-      );
-  }, [tagged, setItems]);
 
   const deleted = useAppSelector((state) => state.store.idVideoCommentDeleteSuccess);
   useEffect(() => {
@@ -130,7 +125,6 @@ export function SovelanReelsScreen() {
                 videos={items}
                 checkSkipVideo
                 commented={commented}
-                onToggleLike={(isLike) => setItems((before) => withLike(before, video.id, isLike))}
               />
             )}
           />

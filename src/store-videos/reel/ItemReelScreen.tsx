@@ -18,6 +18,7 @@ import { Touch } from '../../components/Touch';
 import type { VideoPlayerHandle } from '../../platform/videoPlayer/types';
 import { isOfMaker } from '../../store/prices';
 import {
+  likeVideo,
   setInfoDownLoadVideo,
   setInfoDownLoadVideoByTag,
   updateCountShareVideoTag,
@@ -49,11 +50,6 @@ export interface ItemReelProps {
   /** Both choose and show the product of the sheet that the screen has. */
   setIdProduct: (id: Id) => void;
   setVisible: (isVisible: boolean) => void;
-  /** The server has taken a like, or its end: both are told of it, one after the other. */
-  handleLikeVideoTag?: (id: Id, isLike: boolean) => void;
-  onToggleLike?: (isLike: boolean) => void;
-  /** The server has counted a share. */
-  onShare?: () => void;
   /** videos on which the person has commented since they began */
   commented?: RefObject<Set<string>>;
 }
@@ -68,7 +64,6 @@ export function ItemReelScreen(props: ItemReelProps) {
   const isInFront = useIsInFront();
   const hearts = useRef<HeartsHandle>(null);
   const [isHeld, setHeld] = useState(false);
-  const [shares, setShares] = useState(0);
   /** what the person has just chosen, until the list tells the same */
   const [choice, setChoice] = useState<boolean>();
   const isSending = useRef(false);
@@ -91,8 +86,7 @@ export function ItemReelScreen(props: ItemReelProps) {
     setChoice(isLike);
     try {
       await (isLike ? likeVideoStore : UnlikeVideoStore)(userId, id);
-      props.handleLikeVideoTag?.(id, isLike);
-      props.onToggleLike?.(isLike);
+      dispatch(likeVideo(id, isLike));
     } catch {
       // The heart says it.
     }
@@ -112,8 +106,6 @@ export function ItemReelScreen(props: ItemReelProps) {
   const shareVideo = async () => {
     try {
       await countShareVideo(userId, id);
-      if (props.onShare) props.onShare();
-      else setShares((before) => before + 1);
       dispatch(updateCountShareVideoTag(id));
     } catch {
       // It can be shared all the same.
@@ -188,7 +180,7 @@ export function ItemReelScreen(props: ItemReelProps) {
         <ReelButton
           icon="share-outline"
           label={translate('share')}
-          count={formatCountNumber(Number(item.shares ?? 0) + shares)}
+          count={formatCountNumber(item.shares ?? 0)}
           onPress={shareVideo}
         />
         {item.video_url ? (

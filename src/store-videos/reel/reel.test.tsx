@@ -4,9 +4,10 @@ import { Provider } from 'react-redux';
 import { app } from '../../app/feature';
 import { RequestClient } from '../../app/server/RequestClient';
 import { slice } from '../../app/slice';
-import { appStore } from '../../app/store';
+import { appStore, useAppSelector } from '../../app/store';
 import { install } from '../../install';
 import { store } from '../../store/feature';
+import { setListVideo } from '../../store/slices/videos';
 import type { StoreVideo } from '../../store/videoRecords';
 import { storeVideos } from '../feature';
 import { ItemReelScreen } from './ItemReelScreen';
@@ -27,16 +28,20 @@ const videos: StoreVideo[] = [
 const told = (path: string) =>
   post.mock.calls.flatMap(([url, fields]) => (url.endsWith(`/${path}`) ? [fields] : []));
 
-const onToggleLike = jest.fn();
-const page = (activeVideoId: number) => (
-  <Provider store={appStore as never}>
+function Page({ activeVideoId }: { activeVideoId: number }) {
+  const list = useAppSelector((state) => state.store.listVideo);
+  return (
     <ItemReelScreen
-      {...{ item: videos[0] as StoreVideo, index: 0, videos, height: 600, activeVideoId }}
+      {...{ item: list[0] as StoreVideo, index: 0, videos: list, height: 600, activeVideoId }}
       openCommentSheet={() => {}}
       setIdProduct={() => {}}
       setVisible={() => {}}
-      onToggleLike={onToggleLike}
     />
+  );
+}
+const page = (activeVideoId: number) => (
+  <Provider store={appStore as never}>
+    <Page activeVideoId={activeVideoId} />
   </Provider>
 );
 const press = (name: string | RegExp) =>
@@ -53,7 +58,7 @@ beforeAll(() =>
 beforeEach(() => {
   jest.useFakeTimers();
   post.mockReset().mockResolvedValue({ status: true } as never);
-  onToggleLike.mockClear();
+  appStore.dispatch(setListVideo(videos));
 });
 
 test.each([
@@ -98,10 +103,9 @@ test('a like shows at once, and goes when the shop has not taken it', async () =
   await press('Bỏ thích, 7');
   await act(async () => refuse('No'));
   expect([told('like').length, told('unlike').length]).toEqual([1, 0]);
-  expect(onToggleLike).not.toHaveBeenCalled();
   post.mockResolvedValue({ status: true } as never);
   await press('Thích, 7');
-  expect(onToggleLike.mock.calls).toEqual([[true]]);
+  screen.getByRole('button', { name: 'Bỏ thích, 8' });
 });
 
 test('a video can be shared though nobody counts it', async () => {

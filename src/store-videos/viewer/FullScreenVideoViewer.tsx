@@ -1,12 +1,11 @@
 import { useRef, useState } from 'react';
 import { ToastJS } from '../../app/flash';
-import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { usePages } from '../../components/usePagedList';
 import type { VideoPlayerHandle } from '../../platform/videoPlayer/types';
-import { addListVideoByTag, likeVideoByTag, setCountComment } from '../../store/slices/videos';
+import { addListVideoByTag, setCountComment } from '../../store/slices/videos';
 import type { StoreVideo } from '../../store/videoRecords';
 import { ReelFrame } from '../parts/ReelFrame';
 import { ReelPager } from '../parts/ReelPager';
@@ -33,9 +32,6 @@ function useFurtherVideos(tag: string) {
   };
   return { isReadingOn, onReachedList };
 }
-
-/** The server has taken a like, or its end. */
-const countLike = (id: Id, isLike: boolean) => dispatch(likeVideoByTag(id, isLike));
 
 interface FullScreenVideoViewerProps {
   route: {
@@ -78,9 +74,6 @@ export function FullScreenVideoViewer({ route: { params } }: FullScreenVideoView
                 index={index}
                 videos={videos}
                 videoRefs={players}
-                handleLikeVideoTag={countLike}
-                // The list in the store counts it.
-                onShare={() => {}}
               />
             )}
           />

@@ -8,9 +8,10 @@ import {
   addListVideoByTag,
   addReplyComments,
   deleteReplyComment,
-  likeVideoByTag,
+  likeVideo,
   setCountComment,
   setDataCommentOfVideo,
+  setListVideo,
   setListVideoByTag,
   UPDATE_COMMENT_AFTER_SEND,
   updateCountCommentVideoTag,
@@ -21,18 +22,23 @@ import {
 beforeAll(() => install([store]));
 const { dispatch, getState } = appStore;
 
-test('a like and a further page change the list that is there, each once', () => {
+test('a like, a share and a further page change the lists that are there, each once', () => {
+  dispatch(setListVideo([{ id: 3 }, { id: 1, likes: '4' }]));
   dispatch(setListVideoByTag([{ id: 1, likes: '4' }, { id: 2 }]));
-  dispatch(likeVideoByTag('1', true));
+  dispatch(likeVideo('1', true));
   dispatch(addListVideoByTag([{ id: '2', likes: 9 }, { id: 3 }]));
-  dispatch(likeVideoByTag(1, true));
+  dispatch(likeVideo(1, true));
   dispatch(updateCountShareVideoTag(3));
   expect(getState().store.listVideoByTag).toEqual([
     { id: 1, likes: 5, is_like: true },
     { id: 2 },
     { id: 3, shares: 1 },
   ]);
-  dispatch(likeVideoByTag(1, false));
+  expect(getState().store.listVideo).toEqual([
+    { id: 3, shares: 1 },
+    { id: 1, likes: 5, is_like: true },
+  ]);
+  dispatch(likeVideo(1, false));
   expect(getState().store.listVideoByTag[0]).toMatchObject({ likes: 4, is_like: false });
 });
 

@@ -10,6 +10,8 @@ const initial = {
   refreshVideoStore: false,
   /** 0: none */
   idVideoFromDeepLink: 0 as Id,
+  /** the feed of all videos */
+  listVideo: [] as StoreVideo[],
   /** the videos of one tag, for their grid and the viewer above it */
   listVideoByTag: [] as StoreVideo[],
   /** height of a page of that viewer, once it was measured */
@@ -48,17 +50,16 @@ export function withPage<T extends { id: Id }>(list: readonly T[], page: readonl
   return [...list, ...page.filter(({ id }) => !known.has(String(id)))];
 }
 
-/** Counts a like, or takes it back; a second time changes nothing. */
-export const withLike = (list: readonly StoreVideo[], id: Id, isLike: boolean): StoreVideo[] =>
-  changed(list, id, (video) =>
-    !!video.is_like === isLike
-      ? video
-      : {
-          ...video,
-          is_like: isLike,
-          likes: Math.max(0, Number(video.likes ?? 0) + (isLike ? 1 : -1)),
-        },
-  );
+/** Changes a video wherever it stands: it can be in the feed, and among those of a tag. */
+const inVideos = (
+  state: VideosState,
+  id: Id,
+  change: (video: StoreVideo) => StoreVideo,
+): VideosState => ({
+  ...state,
+  listVideo: changed(state.listVideo, id, change),
+  listVideoByTag: changed(state.listVideoByTag, id, change),
+});
 
 /** What its own record says counts until the server has told more. */
 const countOf = ({ countComment, listVideoByTag }: VideosState, id: Id) =>
@@ -125,26 +126,26 @@ export const videos = slice(initial, {
   SET_INFO_DOWNLOAD_VIDEO: put('infoDownload'),
   SET_INFO_DOWNLOAD_VIDEO_BY_TAG: put('infoDownloadFromTag'),
 
-  // the videos of a tag
+  // the feed, and the videos of a tag
+  SET_LIST_VIDEO: put('listVideo'),
+  ADD_LIST_VIDEO: (state, { data }: { data: StoreVideo[] }) => ({
+    ...state,
+    listVideo: withPage(state.listVideo, data),
+  }),
   SET_LIST_VIDEO_BY_TAG: put('listVideoByTag'),
-  ADD_LIST_VIDEO_BY_TAG: (state: VideosState, { data }: { data: StoreVideo[] }): VideosState => ({
+  ADD_LIST_VIDEO_BY_TAG: (state, { data }: { data: StoreVideo[] }) => ({
     ...state,
     listVideoByTag: withPage(state.listVideoByTag, data),
   }),
-  LIKE_VIDEO_BY_TAG: (
-    state: VideosState,
-    { id, isLike }: { id: Id; isLike: boolean },
-  ): VideosState => ({
-    ...state,
-    listVideoByTag: withLike(state.listVideoByTag, id, isLike),
-  }),
-  UPDATE_COUNT_SHARE_VIDEO_TAG: (state: VideosState, { id }: { id: Id }): VideosState => ({
-    ...state,
-    listVideoByTag: changed(state.listVideoByTag, id, (video) => ({
-      ...video,
-      shares: Number(video.shares ?? 0) + 1,
-    })),
-  }),
+  // A second time changes nothing.
+  LIKE_VIDEO: (state, { id, isLike }: { id: Id; isLike: boolean }) =>
+    inVideos(state, id, (video) => {
+      if (!!video.is_like === isLike) return video;
+      const likes = Number(video.likes ?? 0) + (isLike ? 1 : -1);
+      return { ...video, is_like: isLike, likes: Math.max(0, likes) };
+    }),
+  UPDATE_COUNT_SHARE_VIDEO_TAG: (state, { id }: { id: Id }) =>
+    inVideos(state, id, (video) => ({ ...video, shares: Number(video.shares ?? 0) + 1 })),
 
   // comments
   SET_COUNT_COMMENT: (state: VideosState, { data }: { data: StoreVideo[] }): VideosState => ({
@@ -244,13 +245,14 @@ export const setInfoDownLoadVideoByTag = (isShowModal: boolean, url: string | nu
   data: { isShowModal, url },
 });
 
+export const setListVideo = (data: StoreVideo[]) => ({ type: 'SET_LIST_VIDEO', data });
+/** Puts a further page behind those that are there. */
+export const addListVideo = (data: StoreVideo[]) => ({ type: 'ADD_LIST_VIDEO', data });
 export const setListVideoByTag = (data: StoreVideo[]) => ({ type: 'SET_LIST_VIDEO_BY_TAG', data });
 /** Puts a further page behind those that are there. */
 export const addListVideoByTag = (data: StoreVideo[]) => ({ type: 'ADD_LIST_VIDEO_BY_TAG', data });
-export const likeVideoByTag = (id: Id, isLike: boolean) => ({
-  type: 'LIKE_VIDEO_BY_TAG',
-  ...{ id, isLike },
-});
+/** The server has taken a like, or its end. */
+export const likeVideo = (id: Id, isLike: boolean) => ({ type: 'LIKE_VIDEO', id, isLike });
 export const updateCountShareVideoTag = (id: Id) => ({ type: 'UPDATE_COUNT_SHARE_VIDEO_TAG', id });
 
 /** Takes the number of comments out of videos that have just come. */
