@@ -284,7 +284,7 @@ export const store: Requests = {
         },
       ],
       buttonMenus: [1, 10, 20, 26, 31, 39].map((id, at) => {
-        const title_data = products[id - 1]?.category;
+        const title_data = products[id - 1]?.name_products;
         return [{ ...banner(10 + at, id, products[id - 1]?.images[0] ?? ''), title_data }];
       }),
       vouchers: [

@@ -1,7 +1,6 @@
 import {
   KEY_ADDRESS_STORE,
   KEY_CART_SCREEN,
-  KEY_DETAIL_EVENT_STORE,
   KEY_EDIT_ADDRESS_STORE,
   KEY_PAY_STORE,
 } from '../app/constants/routes';
@@ -11,7 +10,6 @@ import { AddressStoreScreen } from './addresses/AddressStoreScreen';
 import { EditAddressScreen } from './addresses/EditAddressScreen';
 import { StoreCartScreen } from './cart/StoreCartScreen';
 import { PayStoreScreen } from './checkout/PayStoreScreen';
-import { DetailEventStore } from './events/DetailEventStore';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -22,7 +20,6 @@ const screens = {
   [KEY_PAY_STORE]: { component: () => PayStoreScreen },
   [KEY_ADDRESS_STORE]: { component: () => AddressStoreScreen },
   [KEY_EDIT_ADDRESS_STORE]: { component: () => EditAddressScreen },
-  [KEY_DETAIL_EVENT_STORE]: { component: () => DetailEventStore },
 };
 
 declare module '../app/navigation/routes' {

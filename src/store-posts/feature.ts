@@ -3,6 +3,7 @@ import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { ViewAllPostScreen } from './articles/ViewAllPostScreen';
 import { ViewPostScreen } from './articles/ViewPostScreen';
+import { DetailEventStore } from './events/DetailEventStore';
 import { DetailNewsScreen } from './rewards/DetailNewsScreen';
 import { HistoryWarranty } from './rewards/HistoryWarranty';
 import { ListDeviceExtendedWarrantyScreen } from './rewards/ListDeviceExtendedWarrantyScreen';
@@ -14,6 +15,7 @@ import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
 const screens = {
+  [routes.KEY_DETAIL_EVENT_STORE]: { component: () => DetailEventStore },
   [routes.KEY_VIEW_ALL_POST_STORE]: { component: () => ViewAllPostScreen },
   [routes.KEY_DETAIL_POST_SCREEN]: { component: () => ViewPostScreen },
   [routes.KEY_NAME_LIST_DEVICE_EXTENDED_WARRANTY]: {

@@ -25,7 +25,7 @@ export async function loadPictures(
   return usable();
 }
 
-interface SharePictures {
+export interface SharePictures {
   /** those that are there */
   pictures: string[];
   /** Nothing more is awaited. */

@@ -12,6 +12,8 @@ interface AutoHeightWebViewProps {
   address?: string;
   /** false keeps it short until the person wants to read on */
   showMore?: boolean;
+  /** There is more than shows while it is kept short. */
+  onLong?: () => void;
   /** points below the content */
   margin?: number;
   /** points, in place of the measured height */
@@ -28,7 +30,7 @@ const hostOf = (address: string) => /^https?:\/\/([^/?#]+)/i.exec(address)?.[1]?
 
 /** What the server or a user wrote, as high as its content, so that the screen around it scrolls as one. */
 export function AutoHeightWebView(props: AutoHeightWebViewProps) {
-  const { html, address, showMore = true, margin = 20, title, style } = props;
+  const { html, address, showMore = true, onLong, margin = 20, title, style } = props;
   const [measured, setMeasured] = useState(0);
   const palette = useTheme();
   const page = useMemo(
@@ -52,8 +54,9 @@ export function AutoHeightWebView(props: AutoHeightWebViewProps) {
       onHeight={(next) => {
         // Small changes come from rounding; following them would make the page tremble.
         if (next > 0) setMeasured((last) => (Math.abs(next - last) > 2 ? next : last));
+        if (next > SHORT) onLong?.();
       }}
-      style={[style, { height: showMore ? full : SHORT }]}
+      style={[style, { height: showMore ? full : Math.min(full, SHORT) }]}
     />
   );
 }

@@ -7,6 +7,7 @@ export interface DynamicHeightWebViewStoreProps {
   /** the fragment, as it came from the server */
   description: string;
   showMore?: boolean;
+  onLong?: () => void;
   style?: StyleProp<ViewStyle>;
 }
 

@@ -1,7 +1,6 @@
 import { useWindowDimensions } from 'react-native';
-import { translate } from '../../app/texts/translate';
-import { WebView } from '../../platform/webView';
 import { VideoSitePlayer } from '../../store/parts/VideoSitePlayer';
+import { WebPlayer } from '../../store/parts/WebPlayer';
 import type { VideoBlockRecord } from '../records';
 import { videoIdOf } from './values';
 
@@ -15,5 +14,5 @@ export function VideoBlock({ block }: { block: VideoBlockRecord }) {
   if (id) return <VideoSitePlayer link={`https://youtu.be/${id}`} style={style} />;
   // Whatever else it is, it comes from the web and nowhere else.
   if (!/^https?:/i.test(address)) return null;
-  return <WebView isPlayer address={address} title={translate('store.playVideo')} style={style} />;
+  return <WebPlayer address={address} style={style} />;
 }

@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useMemo } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { KEY_ADDRESS_STORE, KEY_VOUCHER } from '../../app/constants/routes';
 import { formatMoney } from '../../app/helpers/values';
@@ -33,10 +33,13 @@ export function PayStoreScreen() {
   const listVoucherSelect = useAppSelector((state) => state.store.listVoucherSelect);
   const address = useAppSelector((state) => state.store.userInfo);
   const isOrdering = useAppSelector((state) => state.store.isOrdering);
-  const groups = useMemo(
+  const open = useMemo(
     () => chosenGroups({ cart, coin, listVoucherSelect }),
     [cart, coin, listVoucherSelect],
   );
+  // What was just ordered stays in sight until the orders themselves show.
+  const [groups, setGroups] = useState(open);
+  if (open.length && open !== groups) setGroups(open);
   const { products, discount, coins, shipping, freeship, payment } = totalsOf(groups);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: shipping depends on the address too
@@ -44,7 +47,7 @@ export function PayStoreScreen() {
     const lines = estimateProducts(groups);
     if (!lines.length) return;
     let isCurrent = true;
-    handleEstimate(lines).then(
+    handleEstimate(lines, listVoucherSelect).then(
       (data) => void (isCurrent && data && dispatch(setDataEstimate(data))),
       () => {
         // What the phone has reckoned stays.
@@ -111,7 +114,7 @@ export function PayStoreScreen() {
         <PaymentBar
           total={payment}
           text={translate('checkout.order')}
-          isBusy={isOrdering}
+          isBusy={isOrdering || !open.length}
           onPress={() => void handleAddToCart()}
         />
       ) : null}

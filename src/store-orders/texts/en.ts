@@ -64,12 +64,6 @@ export const en = {
   'address.noWard': 'Please choose the ward.',
   'address.badStreet': 'Please enter the street and number.',
   'address.longStreet': 'The street may have at most 255 letters.',
-  // an event
-  'event.pictures': 'Pictures and text of the post',
-  'event.code': 'Your code in the draw',
-  'event.noCode': 'Share to get your code',
-  'event.copied': 'The text is copied.',
-  'event.notShared': 'Not shared. Please try again.',
 };
 
 type English = typeof en;

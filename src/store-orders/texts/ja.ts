@@ -66,10 +66,4 @@ export const ja: typeof en = {
   'address.noWard': '町村を選択してください。',
   'address.badStreet': '番地を入力してください。',
   'address.longStreet': '番地は255文字以内で入力してください。',
-  // an event
-  'event.pictures': '投稿の写真と本文',
-  'event.code': '抽選コード',
-  'event.noCode': '共有するとコードが届きます',
-  'event.copied': '本文をコピーしました。',
-  'event.notShared': '共有できませんでした。もう一度お試しください。',
 };

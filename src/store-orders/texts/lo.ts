@@ -65,10 +65,4 @@ export const lo: typeof en = {
   'address.noWard': 'ກະລຸນາເລືອກບ້ານ.',
   'address.badStreet': 'ກະລຸນາໃສ່ຖະໜົນ ແລະ ເລກທີ.',
   'address.longStreet': 'ຖະໜົນມີໄດ້ສູງສຸດ 255 ຕົວອັກສອນ.',
-  // an event
-  'event.pictures': 'ຮູບ ແລະ ເນື້ອໃນໂພສ',
-  'event.code': 'ລະຫັດລຸ້ນໂຊກຂອງທ່ານ',
-  'event.noCode': 'ແບ່ງປັນເພື່ອຮັບລະຫັດ',
-  'event.copied': 'ຄັດລອກຂໍ້ຄວາມແລ້ວ.',
-  'event.notShared': 'ແບ່ງປັນບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
 };

@@ -66,10 +66,4 @@ export const vi: typeof en = {
   'address.noWard': 'Bạn chưa chọn xã, phường!',
   'address.badStreet': 'Số nhà, thôn, xóm trống hoặc không hợp lệ!',
   'address.longStreet': 'Số nhà, thôn, xóm chỉ tối đa 255 ký tự!',
-  // an event
-  'event.pictures': 'Ảnh và nội dung bài',
-  'event.code': 'Mã số trúng thưởng của bạn',
-  'event.noCode': 'Chia sẻ để nhận mã',
-  'event.copied': 'Đã copy nội dung bài viết',
-  'event.notShared': 'Chia sẻ thất bại! Vui lòng thử lại.',
 };

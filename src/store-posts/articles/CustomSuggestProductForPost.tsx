@@ -3,6 +3,7 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { TextView } from '../../components/TextView';
 import { ItemProductNew } from '../../store/parts/ItemProductNew';
+import { COLUMNS } from '../../store/parts/ProductGrid';
 import type { StoreProduct } from '../../store/records';
 
 interface CustomSuggestProductForPostProps {
@@ -12,13 +13,13 @@ interface CustomSuggestProductForPostProps {
   numItemDisplay?: number;
 }
 
-/** The products that an article is about, in two columns. */
+/** The products that an article is about, side by side. */
 export function CustomSuggestProductForPost(props: CustomSuggestProductForPostProps) {
   const { title, listProduct, numItemDisplay } = props;
   const styles = useStyles();
   return (
     <View style={styles.box}>
-      <TextView role="heading" text={title.toUpperCase()} style={styles.title} />
+      <TextView role="heading" text={title} style={styles.title} />
       <View style={styles.grid}>
         {listProduct.slice(0, numItemDisplay || undefined).map((product, index) => (
           <View key={product.id} style={styles.cell}>
@@ -32,7 +33,7 @@ export function CustomSuggestProductForPost(props: CustomSuggestProductForPostPr
 
 const useStyles = makeStyles((palette) => ({
   box: { gap: space.s },
-  title: { fontSize: fontSize.body, fontWeight: fontWeight.bold, color: palette.red },
+  title: { fontSize: fontSize.body, fontWeight: fontWeight.bold, color: palette.textTitle },
   grid: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -space.xs },
-  cell: { width: '50%', padding: space.xs },
+  cell: { width: `${100 / COLUMNS}%`, padding: space.xs },
 }));

@@ -65,8 +65,13 @@ export const en = {
   'extendedWarrantySetting.addLink': 'Get the gift',
   'extendedWarrantySetting.isLinkEmpty': 'Please paste the link first.',
   'extendedWarrantySetting.shareSuccess': 'Thank you for sharing! Your gift waits for approval.',
-  'extendedWarrantySetting.loadingImages':
-    'The pictures are still loading. Please try again in a moment.',
+
+  // an event
+  'event.pictures': 'Pictures and text of the post',
+  'event.code': 'Your code in the draw',
+  'event.noCode': 'Share to get your code',
+  'event.copied': 'The text is copied.',
+  'event.notShared': 'Not shared. Please try again.',
 };
 
 type English = typeof en;

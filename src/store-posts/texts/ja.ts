@@ -68,6 +68,11 @@ export const ja: typeof en = {
   'extendedWarrantySetting.isLinkEmpty': '先にリンクを貼り付けてください。',
   'extendedWarrantySetting.shareSuccess':
     '共有ありがとうございます。プレゼントは承認をお待ちください。',
-  'extendedWarrantySetting.loadingImages':
-    '画像を読み込んでいます。少し待ってからもう一度お試しください。',
+
+  // an event
+  'event.pictures': '投稿の写真と本文',
+  'event.code': '抽選コード',
+  'event.noCode': '共有するとコードが届きます',
+  'event.copied': '本文をコピーしました。',
+  'event.notShared': '共有できませんでした。もう一度お試しください。',
 };

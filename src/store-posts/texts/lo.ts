@@ -64,5 +64,11 @@ export const lo: typeof en = {
   'extendedWarrantySetting.addLink': 'ຮັບຂອງຂວັນ',
   'extendedWarrantySetting.isLinkEmpty': 'ກະລຸນາວາງລິ້ງກ່ອນ.',
   'extendedWarrantySetting.shareSuccess': 'ຂອບໃຈທີ່ແບ່ງປັນ! ຂອງຂວັນຂອງທ່ານລໍຖ້າອະນຸມັດ.',
-  'extendedWarrantySetting.loadingImages': 'ຮູບພາບກຳລັງໂຫຼດ. ກະລຸນາລອງໃໝ່ໃນອີກບຶດໜຶ່ງ.',
+
+  // an event
+  'event.pictures': 'ຮູບ ແລະ ເນື້ອໃນໂພສ',
+  'event.code': 'ລະຫັດລຸ້ນໂຊກຂອງທ່ານ',
+  'event.noCode': 'ແບ່ງປັນເພື່ອຮັບລະຫັດ',
+  'event.copied': 'ຄັດລອກຂໍ້ຄວາມແລ້ວ.',
+  'event.notShared': 'ແບ່ງປັນບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
 };

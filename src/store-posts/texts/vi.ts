@@ -67,5 +67,11 @@ export const vi: typeof en = {
   'extendedWarrantySetting.addLink': 'Nhận quà',
   'extendedWarrantySetting.isLinkEmpty': 'Vui lòng dán liên kết trước.',
   'extendedWarrantySetting.shareSuccess': 'Cảm ơn bạn đã chia sẻ! Phần quà đang chờ duyệt.',
-  'extendedWarrantySetting.loadingImages': 'Đang tải ảnh nội dung chia sẻ...',
+
+  // an event
+  'event.pictures': 'Ảnh và nội dung bài',
+  'event.code': 'Mã số trúng thưởng của bạn',
+  'event.noCode': 'Chia sẻ để nhận mã',
+  'event.copied': 'Đã copy nội dung bài viết',
+  'event.notShared': 'Chia sẻ thất bại! Vui lòng thử lại.',
 };

@@ -64,7 +64,7 @@ export function VoucherScreen({ route: { params } }: VoucherScreenProps) {
     if (!checkSelectVoucher(voucher)) return;
     setOpen((count) => count + 1);
     // The order itself is reckoned again before it is placed.
-    await handleEstimate(product).catch(() => {});
+    await handleEstimate(product, getState().store.listVoucherSelectTemp).catch(() => {});
     setOpen((count) => count - 1);
   };
 
@@ -197,7 +197,6 @@ function VoucherFacts({ voucher, isMissed, children }: VoucherFactsProps) {
 
 const useStyles = makeStyles((palette) => ({
   missed: { fontWeight: fontWeight.bold, color: palette.textWarning },
-  loading: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.m },
   total: {
     paddingTop: space.m,
     paddingHorizontal: space.l,

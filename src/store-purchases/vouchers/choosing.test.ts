@@ -29,6 +29,8 @@ const estimate = (vouchers: OrderEstimate['vouchers']) => ({ status: true, data:
 const accepts = (...some: number[]) =>
   estimate({ voucher_order_apply: some.map((id) => ({ id: String(id) })) });
 
+const ask = () => handleEstimate([], getState().store.listVoucherSelectTemp);
+
 const warn = jest.spyOn(flash, 'flashMessageShowWarning');
 const post = jest.spyOn(RequestClient, 'post');
 beforeEach(() => {
@@ -68,7 +70,7 @@ test.each([
 ])('an order that %s keeps the right ones', async (_, reply, kept, warnings) => {
   dispatch(setListVoucherSelectedTemp([order, shipping]));
   post.mockResolvedValueOnce(reply as never);
-  await handleEstimate([]);
+  await ask();
   expect(ticked()).toEqual(kept);
   expect(warn).toHaveBeenCalledTimes(warnings);
 });
@@ -77,9 +79,9 @@ test('a late answer changes no newer choice, and still reaches the order that wa
   const answers: ((reply: Reply) => void)[] = [];
   post.mockImplementation(() => new Promise((answer) => answers.push(answer as never)));
   dispatch(setListVoucherSelectedTemp([order]));
-  const first = handleEstimate([]);
+  const first = ask();
   checkSelectVoucher(shipping);
-  const second = handleEstimate([]);
+  const second = ask();
   dispatch(setListVoucherSelected(getState().store.listVoucherSelectTemp));
 
   answers[0]?.(estimate(null) as never);

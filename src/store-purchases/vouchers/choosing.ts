@@ -35,9 +35,9 @@ export function checkSelectVoucher(voucher: StoreVoucher): boolean {
   return true;
 }
 
-/** Asks the server what an order would cost. It puts back those of the chosen vouchers that it does not take. */
-export async function handleEstimate(products: readonly EstimateProduct[]) {
-  const { listVoucherSelectTemp: asked, coin, userInfo } = getState().store;
+/** Asks the server what an order would cost. It puts back those of the `asked` vouchers that it does not take. */
+export async function handleEstimate(products: readonly EstimateProduct[], asked: StoreVoucher[]) {
+  const { coin, userInfo } = getState().store;
   const { data } = await getEstimateOrder(
     currentUser()?.id ?? '',
     products,
@@ -56,9 +56,9 @@ function keepApplicable(data: OrderEstimate, asked: StoreVoucher[]) {
   const kept = asked.filter(({ id }) => applicable.some((one) => equalVal(one.id, id)));
   const { listVoucherSelectTemp, listVoucherSelect } = getState().store;
   // The answer is about another choice than that of now.
-  if (kept.length === asked.length || listVoucherSelectTemp !== asked) return;
-  dispatch(setListVoucherSelectedTemp(kept));
-  // The person has already gone back to the order with it.
+  const isCurrent = [listVoucherSelectTemp, listVoucherSelect].includes(asked);
+  if (kept.length === asked.length || !isCurrent) return;
+  if (listVoucherSelectTemp === asked) dispatch(setListVoucherSelectedTemp(kept));
   if (listVoucherSelect === asked) dispatch(setListVoucherSelected(kept));
   flashMessageShowWarning(translate('vouchers.refused'));
 }

@@ -6,6 +6,7 @@ import type { Id } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable, WEBSITE_COMPANY_LINK } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
+import { translate } from '../../app/texts/translate';
 import { wholeNumber } from '../prices';
 
 /** An entry of the older catalogue, which shows products but does not sell them. */
@@ -81,9 +82,11 @@ export const PRODUCT_BY_ID_STORE_SEARCH_TYPE = 'PRODUCT_BY_ID_STORE_SEARCH_TYPE'
 export const PRODUCT_NEW_STORE_SEARCH_TYPE = 'PRODUCT_NEW_STORE_SEARCH_TYPE';
 export const PRODUCT_HOT_STORE_SEARCH_TYPE = 'PRODUCT_HOT_STORE_SEARCH_TYPE';
 
-export function loadListOfType(type?: string, id?: Id): Promise<CatalogueItem[]> {
-  if (type === PRODUCT_BY_ID_STORE_SEARCH_TYPE && id !== undefined)
+export async function loadListOfType(type?: string, id?: Id): Promise<CatalogueItem[]> {
+  if (type === PRODUCT_BY_ID_STORE_SEARCH_TYPE) {
+    if (id === undefined) throw translate('error_load_data');
     return loadListProductByIdStore(id);
+  }
   if (type === PRODUCT_NEW_STORE_SEARCH_TYPE) return loadListNewProductsStore();
   if (type === PRODUCT_HOT_STORE_SEARCH_TYPE) return loadListSellingProductsStore();
   return getAllProductListStore();

@@ -9,6 +9,7 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, space, TOUCH } from '../../app/theme/tokens';
 import { TextButton } from '../../components/TextButton';
 import { ItemProductNew } from '../parts/ItemProductNew';
+import { COLUMNS } from '../parts/ProductGrid';
 import { SlidingRow } from '../parts/SlidingRow';
 import { TextViewStore } from '../parts/TextViewStore';
 import type { StoreProduct } from '../records';
@@ -37,7 +38,7 @@ export function CategoryHorizonHomeView(props: CategoryHorizonHomeViewProps) {
   const styles = useStyles();
   const shown = numItemDisplay ? listProduct.slice(0, numItemDisplay) : listProduct;
   const cards = shown.map((product, index) => (
-    <View key={String(product.id)} style={isGridView ? styles.half : styles.slot}>
+    <View key={String(product.id)} style={isGridView ? styles.cell : styles.slot}>
       <ItemProductNew
         product={product}
         itemIndex={index}
@@ -106,6 +107,6 @@ const useStyles = makeStyles((palette) => ({
   title: { flex: 1, fontWeight: fontWeight.bold, color: palette.textTitle },
   empty: { padding: space.l, textAlign: 'center', color: palette.textSubTitle },
   grid: { flexDirection: 'row', flexWrap: 'wrap', paddingHorizontal: space.m },
-  half: { width: '50%', padding: space.xs },
+  cell: { width: `${100 / COLUMNS}%`, padding: space.xs },
   slot: { width: WIDTH_ITEM_STORE, padding: space.xs },
 }));

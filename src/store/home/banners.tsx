@@ -155,7 +155,7 @@ export function BannerEventView() {
   const slot = (event: StoreBanner | undefined, number: number) =>
     event ? (
       <Touch
-        aria-label={translate('store.banner', { num: number })}
+        aria-label={translate('store.event', { num: number })}
         style={styles.event}
         onPress={() => open(event)}
       >

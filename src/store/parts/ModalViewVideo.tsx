@@ -4,7 +4,7 @@ import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { Layer } from '../../components/Layer';
-import { WebView } from '../../platform/webView';
+import { WebPlayer } from './WebPlayer';
 
 interface ModalViewVideoProps {
   /** the address of the file; nothing hides the viewer */
@@ -41,14 +41,7 @@ export function ModalViewVideo({ video, onClose }: ModalViewVideoProps) {
               onPress={onClose}
             />
           </View>
-          {video ? (
-            <WebView
-              isPlayer
-              address={pageOf(video)}
-              title={translate('store.playVideo')}
-              style={styles.video}
-            />
-          ) : null}
+          {video ? <WebPlayer address={pageOf(video)} style={styles.video} /> : null}
         </View>
       )}
     </Layer>

@@ -1,5 +1,6 @@
 import type { ReactElement } from 'react';
 import { View } from 'react-native';
+import { isIpadOrTablet } from '../../app/helpers/phone';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
@@ -28,7 +29,10 @@ const GIVEN: Fetched<true> = {
   reload: async () => {},
 };
 
-/** Cards of products in two columns, however many there are. */
+/** A card must not take the whole screen of a tablet. */
+export const COLUMNS = isIpadOrTablet() ? 4 : 2;
+
+/** Cards of products side by side, however many there are. */
 export function ProductGrid(props: ProductGridProps) {
   const { products, of, isReadingOn, emptyText, header, isSuggest, isCheckVoucher } = props;
   const refreshControl = usePull(async () => of?.reload());
@@ -36,7 +40,7 @@ export function ProductGrid(props: ProductGridProps) {
   return (
     <LongList
       data={products}
-      numColumns={2}
+      numColumns={COLUMNS}
       keyExtractor={({ id }, index) => `${id}_${index}`}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
@@ -64,5 +68,5 @@ export function ProductGrid(props: ProductGridProps) {
 
 const useStyles = makeStyles(() => ({
   page: { paddingHorizontal: space.m, paddingVertical: space.m },
-  cell: { flex: 1, padding: space.xs },
+  cell: { flex: 1, maxWidth: `${100 / COLUMNS}%`, padding: space.xs },
 }));

@@ -5,8 +5,8 @@ import { WEBSITE_COMPANY_LINK } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
 import { IconView } from '../../components/IconView';
 import { Touch } from '../../components/Touch';
-import { WebView } from '../../platform/webView';
 import { ImageFast } from './ImageFast';
+import { WebPlayer } from './WebPlayer';
 
 interface VideoSitePlayerProps {
   /** the video's page on YouTube */
@@ -22,11 +22,9 @@ export function VideoSitePlayer({ link, style }: VideoSitePlayerProps) {
   return (
     <View style={[styles.frame, style]}>
       {isPlaying ? (
-        <WebView
-          isPlayer
+        <WebPlayer
           address={`https://www.youtube.com/embed/${id}?autoplay=1&playsinline=1`}
           referrer={WEBSITE_COMPANY_LINK}
-          title={translate('store.playVideo')}
           style={styles.player}
         />
       ) : (

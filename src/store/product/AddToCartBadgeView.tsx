@@ -21,8 +21,14 @@ const SIDE = 35;
 const FLIGHT = 900;
 const FADE = 250;
 
+interface AddToCartBadgeViewProps {
+  ref: Ref<AddToCartBadgeHandle>;
+  /** It lies above a video, where no header shows the cart: the badge only rises. */
+  isHomeReels?: boolean;
+}
+
 /** A "+1" that flies to the cart in the header. */
-export function AddToCartBadgeView({ ref }: { ref: Ref<AddToCartBadgeHandle> }) {
+export function AddToCartBadgeView({ ref, isHomeReels }: AddToCartBadgeViewProps) {
   const styles = useStyles();
   const { width, height } = useWindowDimensions();
   /** 0 below, 1 at the cart */
@@ -39,11 +45,12 @@ export function AddToCartBadgeView({ ref }: { ref: Ref<AddToCartBadgeHandle> }) 
       );
     },
   }));
+  const aim = isHomeReels ? { x: 0, y: -250 } : { x: width / 2 - SIDE, y: 130 - height };
   const motion = useAnimatedStyle(() => ({
     opacity: opacity.value,
     transform: [
-      { translateX: way.value * (width / 2 - SIDE) },
-      { translateY: way.value * (130 - height) },
+      { translateX: way.value * aim.x },
+      { translateY: way.value * aim.y },
       { scale: interpolate(way.value, [0, 0.5, 1], [0.6, 1.3, 0.6]) },
     ],
   }));

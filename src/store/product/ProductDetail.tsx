@@ -48,7 +48,7 @@ export function ProductDetail({ id, known, onLeave }: ProductDetailProps) {
           </>
         )}
       </FetchedView>
-      <AddToCartBadgeView ref={badge} />
+      <AddToCartBadgeView ref={badge} isHomeReels={!!onLeave} />
     </>
   );
 }

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { View } from 'react-native';
 import { equalVal, formatMoney } from '../../app/helpers/values';
 import { type TextKey, translate } from '../../app/texts/translate';
@@ -13,12 +13,14 @@ import { TextViewStore } from '../parts/TextViewStore';
 import { amountOf } from '../prices';
 import {
   nameOf,
+  picturesOf,
   SALE_ENDED,
   SALE_ON,
   SALE_SOLD_OUT,
   SALE_SOON,
   type StoreProduct,
 } from '../records';
+import { useSharePictures } from '../sharePictures';
 import { handleShare } from './sharing';
 import { TextViewPriceCart } from './TextViewPriceCart';
 
@@ -40,6 +42,9 @@ export function ProductFacts({ product, isSheet }: ProductFactsProps) {
   const { icon } = useTheme();
   const { sale_status, agency_name, agency_avatar, province_name } = product;
   const state = STATES[String(sale_status)];
+  const pictures = useSharePictures(
+    useMemo(() => (isSheet ? picturesOf(product) : undefined), [isSheet, product]),
+  );
   return (
     <View style={styles.section}>
       <View style={styles.row}>
@@ -49,7 +54,7 @@ export function ProductFacts({ product, isSheet }: ProductFactsProps) {
             icon="share-variant-outline"
             color={icon}
             label={translate('share')}
-            onPress={() => handleShare(product, isSheet)}
+            onPress={() => handleShare(product, isSheet ? pictures : undefined)}
           />
         ) : null}
         {state ? <TextViewStore text={translate(state)} style={styles.state} /> : null}
@@ -75,6 +80,7 @@ export function ProductFacts({ product, isSheet }: ProductFactsProps) {
 /** What the shop writes about a product; short until somebody wants to read it. */
 export function ProductDescription({ html }: { html?: string }) {
   const styles = useStyles();
+  const [isLong, setLong] = useState(false);
   const [isWhole, setWhole] = useState(false);
   if (!html) return null;
   return (
@@ -85,12 +91,18 @@ export function ProductDescription({ html }: { html?: string }) {
         size={15}
         style={styles.title}
       />
-      <DynamicHeightWebViewStore description={html} showMore={isWhole} />
-      <TextButton
-        text={translate(isWhole ? 'store.showLess' : 'store.showMore')}
-        style={styles.more}
-        onPress={() => setWhole(!isWhole)}
+      <DynamicHeightWebViewStore
+        description={html}
+        showMore={isWhole}
+        onLong={() => setLong(true)}
       />
+      {isLong ? (
+        <TextButton
+          text={translate(isWhole ? 'store.showLess' : 'store.showMore')}
+          style={styles.more}
+          onPress={() => setWhole(!isWhole)}
+        />
+      ) : null}
     </View>
   );
 }

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { KEY_CART_SCREEN } from '../../app/constants/routes';
+import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import type { ProductCode, StoreProduct } from '../records';
@@ -32,7 +33,11 @@ export function Purchase({ product, onAdded, onLeave }: PurchaseProps) {
       onAddToCart(product, codeSelect, num);
       return onAdded();
     }
-    await buyNow(product, codeSelect, num);
+    try {
+      await buyNow(product, codeSelect, num);
+    } catch (error) {
+      return flashMessageShowError(error);
+    }
     onLeave?.();
     RootNavigator.navigate(KEY_CART_SCREEN);
   };

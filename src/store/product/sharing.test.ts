@@ -1,7 +1,10 @@
 import { act, renderHook } from '@testing-library/react-native';
+import * as flash from '../../app/flash';
 import { RequestClient } from '../../app/server/RequestClient';
 import * as session from '../../app/session';
-import { useViewStatistics } from './sharing';
+import { translate } from '../../app/texts/translate';
+import { shareSheet } from '../../platform/shareSheet';
+import { handleShare, useViewStatistics } from './sharing';
 
 jest.mock('@react-navigation/native', () => ({
   ...jest.requireActual('@react-navigation/native'),
@@ -45,5 +48,25 @@ test('the time that an article was read is told when it is left; what could not 
     [5, 8, 2].map((time_view) =>
       expect.objectContaining({ user_id: 7, data_id: 3, type: '2', time_view, complete: 51 }),
     ),
+  );
+});
+
+test.each([
+  ['is not ready', false, true, 'extendedWarrantySetting.loadingImages', 0],
+  ['goes to another app', true, true, undefined, 1],
+  ['is given to nobody', true, false, 'store.shareFailed', 1],
+  ['cannot be shared', true, 'no such thing', 'store.linkCopied', 1],
+] as const)('a product with pictures that %s', async (_, isComplete, outcome, told, opened) => {
+  const open = jest.spyOn(shareSheet, 'open').mockClear();
+  if (typeof outcome === 'string') open.mockRejectedValue(outcome);
+  else open.mockResolvedValue(outcome);
+  const said = [
+    jest.spyOn(flash, 'flashMessageShowWarning').mockClear(),
+    jest.spyOn(flash, 'flashMessageShowSuccess').mockClear(),
+  ];
+  await handleShare({ id: 4, name_products: 'Lamp' }, { pictures: ['data:a'], isComplete });
+  expect(open).toHaveBeenCalledTimes(opened);
+  expect(said.flatMap(({ mock }) => mock.calls.map(([text]) => text))).toEqual(
+    told ? [translate(told)] : [],
   );
 });

@@ -2,7 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { setStringAsync } from 'expo-clipboard';
 import { useCallback, useRef } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
-import { flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { formatDate } from '../../app/helpers/dates';
 import type { Id } from '../../app/records';
 import { DomainStore } from '../../app/server/urls';
@@ -10,9 +10,9 @@ import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { isUserAgent } from '../../device/rights';
 import { shareSheet } from '../../platform/shareSheet';
-import { nameOf, picturesOf, type StoreProduct } from '../records';
+import { nameOf, type StoreProduct } from '../records';
 import { sendStatistic } from '../requests';
-import { loadPictures } from '../sharePictures';
+import type { SharePictures } from '../sharePictures';
 
 /** A link into the app. An agency that shares it serves the orders that it brings. */
 export function getProductShareUrl(id: Id): string {
@@ -21,20 +21,21 @@ export function getProductShareUrl(id: Id): string {
 }
 
 /**
- * Lets the person choose where the product goes: its link, and with `hasPictures` its name and pictures too. The link
- * is copied also where that is not possible, or where he chooses nobody.
+ * Lets the person choose where the product goes: its link, and with `its` pictures its name and these too. The link
+ * is copied also where that is not possible.
  */
-export async function handleShare(product: StoreProduct, hasPictures = false) {
+export async function handleShare(product: StoreProduct, its?: SharePictures) {
+  if (its && !its.isComplete)
+    return flashMessageShowWarning(translate('extendedWarrantySetting.loadingImages'));
   const link = getProductShareUrl(product.id);
   const name = nameOf(product);
-  const shared = hasPictures
-    ? {
-        ...{ title: name.toUpperCase(), message: `${name}: ${link}` },
-        pictures: await loadPictures(picturesOf(product)),
-      }
+  const shared = its
+    ? { title: name.toUpperCase(), message: `${name}: ${link}`, pictures: its.pictures }
     : { title: name, message: link, pictures: [] };
-  if (hasPictures) await setStringAsync(link).catch(() => {});
-  if (await shareSheet.open(shared).catch(() => false)) return;
+  if (its) await setStringAsync(link).catch(() => {});
+  const isGiven = await shareSheet.open(shared).catch(() => undefined);
+  if (isGiven) return;
+  if (isGiven === false && its) return flashMessageShowWarning(translate('store.shareFailed'));
   await setStringAsync(link);
   flashMessageShowSuccess(translate('store.linkCopied'));
 }

@@ -62,12 +62,15 @@ export function onAddToCart(product: StoreProduct, codeSelect: ProductCode, num:
   }).catch(flashMessageShowError);
 }
 
-/** Leaves so many of a variant in the cart, and chooses nothing else there: that is what will be paid. */
+/**
+ * Leaves so many of a variant in the cart, and chooses nothing else there: that is what will be paid. Rejects while
+ * nobody knows what else lies in the cart.
+ */
 export async function buyNow(product: StoreProduct, codeSelect: ProductCode, num: number) {
   const { dispatch, getState } = appStore;
   const userId = currentUser()?.id ?? '';
   // What waits in it must be known, or it would be paid too.
-  if (!getState().store.cart) await getCart(userId).catch(() => {});
+  if (!getState().store.cart) await getCart(userId);
   const { code } = codeSelect;
   const cart = getState().store.cart ?? [];
   if (cart.some((line) => line.codeSelect.code === code)) {

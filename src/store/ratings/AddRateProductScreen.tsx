@@ -33,8 +33,9 @@ import { setProductRated } from '../slices/orders';
 import { StarInput } from './StarInput';
 
 const MOST_PHOTOS = 3;
-/** bytes of all files together */
-const MOST = 20_000_000;
+/** whole kB of all files together */
+const MOST = 20_000;
+const sizeOf = ({ size }: MediaFile) => Math.floor(size / 1000);
 /** photos and videos lie side by side, so the server must not treat them as pictures */
 const ANY_FILE = '0';
 
@@ -100,7 +101,7 @@ function RatingForm({ id, productId }: Bought) {
   const [video, setVideo] = useState<MediaFile>();
   const [isBusy, setBusy] = useState(false);
   const files = video ? [...photos, video] : photos;
-  const isTooLarge = files.reduce((sum, { size }) => sum + size, 0) >= MOST;
+  const isTooLarge = files.reduce((sum, file) => sum + sizeOf(file), 0) >= MOST;
 
   const addPhotos = async () => {
     const chosen = await pictures.chooseFiles('images', MOST_PHOTOS - photos.length);

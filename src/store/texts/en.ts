@@ -24,7 +24,7 @@ export const en = {
   'store.orders': 'Your orders',
   'store.notices': 'Notifications of the store',
   'store.banner': 'Offer %{num}',
-  'store.videos': 'Videos',
+  'store.event': 'Event %{num}',
   'store.shortVideos': 'Short videos of our shops',
   'store.playVideo': 'Play the video',
   'store.bestsellers': 'Bestsellers',
@@ -41,7 +41,6 @@ export const en = {
   'store.shop': 'The shop',
   // a product
   'store.product': 'Product',
-  'store.productFailed': 'The product could not be loaded.',
   'store.picture': 'Picture %{num} of %{count}',
   'store.description': 'Description',
   'store.showMore': 'Read more',
@@ -61,7 +60,9 @@ export const en = {
   'store.soldOutTitle': 'Sorry!',
   'store.soldOutText': 'This product is sold out. Please come back later.',
   'store.endedText': 'This product is no longer sold.',
-  'store.shareFailed': 'The product could not be shared. Please try again.',
+  'extendedWarrantySetting.loadingImages':
+    'The pictures are still loading. Please try again in a moment.',
+  'store.shareFailed': 'The product was not shared. Please try again.',
   'store.linkCopied': 'The link to the product is copied.',
   titleDeviceEnergyMeasure: 'Measure electricity',
   contentNoDeviceEnergyMeasure: 'Your house has no device yet that measures electricity.',

@@ -26,7 +26,7 @@ export const ja: typeof en = {
   'store.orders': '注文履歴',
   'store.notices': 'ストアからのお知らせ',
   'store.banner': '特典%{num}',
-  'store.videos': '動画',
+  'store.event': 'イベント%{num}',
   'store.shortVideos': 'ショップのショート動画',
   'store.playVideo': '動画を再生',
   'store.bestsellers': '売れ筋商品',
@@ -43,7 +43,6 @@ export const ja: typeof en = {
   'store.shop': 'ショップ情報',
   // a product
   'store.product': '商品',
-  'store.productFailed': '商品を読み込めませんでした。',
   'store.picture': '画像 %{num}/%{count}',
   'store.description': '商品説明',
   'store.showMore': '続きを読む',
@@ -63,7 +62,9 @@ export const ja: typeof en = {
   'store.soldOutTitle': '申し訳ありません',
   'store.soldOutText': 'この商品は売り切れです。また後でご覧ください。',
   'store.endedText': 'この商品は販売を終了しました。',
-  'store.shareFailed': '商品を共有できませんでした。もう一度お試しください。',
+  'extendedWarrantySetting.loadingImages':
+    '画像を読み込んでいます。少し待ってからもう一度お試しください。',
+  'store.shareFailed': '商品は共有されませんでした。もう一度お試しください。',
   'store.linkCopied': '商品のリンクをコピーしました。',
   titleDeviceEnergyMeasure: '電気を測る',
   contentNoDeviceEnergyMeasure: 'ご自宅には電気を測るデバイスがまだありません。',
