@@ -8,6 +8,7 @@ import { ModalAction } from '../../components/ModalAction';
 import { TextView } from '../../components/TextView';
 import { ImageFast } from '../../store/parts/ImageFast';
 import type { WheelPrize } from '../../store/records';
+import { PrizeBackground, SadBackground } from './backgrounds';
 
 interface PrizeDialogProps {
   /** on which the wheel has stopped */
@@ -31,6 +32,7 @@ export function PrizeDialog({ prize, onClose, onContinue }: PrizeDialogProps) {
       onHind={onClose}
     >
       <View style={styles.content}>
+        {isWin ? <PrizeBackground /> : <SadBackground />}
         {isWin ? (
           <>
             <ImageFast aria-hidden url={prize?.image2} style={styles.picture} />
@@ -45,7 +47,7 @@ export function PrizeDialog({ prize, onClose, onContinue }: PrizeDialogProps) {
 }
 
 const useStyles = makeStyles(() => ({
-  content: { alignItems: 'center', gap: space.m, padding: space.xl },
+  content: { alignItems: 'center', gap: space.m, padding: space.xl, overflow: 'hidden' },
   picture: { width: 120, height: 120, backgroundColor: 'transparent' },
   text: { fontSize: fontSize.subtitle, textAlign: 'center' },
 }));

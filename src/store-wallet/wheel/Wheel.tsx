@@ -7,12 +7,14 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { ImageFast } from '../../store/parts/ImageFast';
 import type { WheelPrize } from '../../store/records';
+import { Rim } from './backgrounds';
 import { FIELD, pictureAt, segmentPath } from './segments';
 
 /** points */
 const SIDE = 300;
 const SCALE = SIDE / FIELD;
 const PICTURE = 40 * SCALE;
+const RIM = 14;
 const BUTTON = 72;
 const POINTER = 40;
 
@@ -59,6 +61,9 @@ export function Wheel({ prizes, rotation, text, onPress }: WheelProps) {
           );
         })}
       </Animated.View>
+      <View aria-hidden style={styles.rim}>
+        <Rim side={SIDE + 2 * RIM} width={RIM} />
+      </View>
       <View style={styles.pointer}>
         <Svg width={POINTER} height={POINTER} viewBox="0 0 40 40">
           <Path
@@ -80,7 +85,8 @@ const useStyles = makeStyles((palette) => ({
   wheel: {
     width: SIDE,
     height: SIDE,
-    marginTop: POINTER / 2,
+    marginTop: RIM + POINTER / 2,
+    marginBottom: RIM,
     alignSelf: 'center',
     alignItems: 'center',
     justifyContent: 'center',
@@ -91,7 +97,8 @@ const useStyles = makeStyles((palette) => ({
     height: PICTURE,
     backgroundColor: 'transparent',
   },
-  pointer: { position: 'absolute', top: -POINTER / 2 },
+  rim: { position: 'absolute', top: -RIM, left: -RIM },
+  pointer: { position: 'absolute', top: -RIM - POINTER / 2 },
   button: {
     width: BUTTON,
     height: BUTTON,

@@ -25,6 +25,7 @@ import type { WheelPrize } from '../../store/records';
 import { getSovoCoin } from '../../store/requests';
 import { setStateShareState } from '../../store/slices/rewards';
 import { getNumSpin, getSpin, getSpinHistory, type SpinHistoryEntry } from '../requests';
+import { MiniGameBackground } from './backgrounds';
 import { PrizeDialog } from './PrizeDialog';
 import { segmentAt } from './segments';
 import { Wheel } from './Wheel';
@@ -121,12 +122,15 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
         onEndReached={wins.more}
         ListHeaderComponent={
           <View style={styles.head}>
-            <Wheel
-              prizes={prizes}
-              rotation={rotation}
-              text={isReady && !isBusy ? translate('wheel.spin') : undefined}
-              onPress={spin}
-            />
+            <View style={styles.stage}>
+              <MiniGameBackground />
+              <Wheel
+                prizes={prizes}
+                rotation={rotation}
+                text={isReady && !isBusy ? translate('wheel.spin') : undefined}
+                onPress={spin}
+              />
+            </View>
             <View style={styles.counters}>
               <TextView
                 text={translate('wheel.spinsLeft', { num: spins ?? '–' })}
@@ -186,6 +190,8 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
 const useStyles = makeStyles((palette) => ({
   page: { gap: space.s, padding: space.l, paddingBottom: space.xxl },
   head: { gap: space.l },
+  // From one side of the screen to the other.
+  stage: { margin: -space.l, marginBottom: 0, padding: space.l, overflow: 'hidden' },
   counters: {
     alignItems: 'center',
     gap: space.xs,
