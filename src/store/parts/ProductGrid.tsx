@@ -68,5 +68,5 @@ export function ProductGrid(props: ProductGridProps) {
 
 const useStyles = makeStyles(() => ({
   page: { paddingHorizontal: space.m, paddingVertical: space.m },
-  cell: { flex: 1, maxWidth: `${100 / COLUMNS}%`, padding: space.xs },
+  cell: { flex: 1, padding: space.xs },
 }));
