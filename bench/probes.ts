@@ -11,6 +11,8 @@ export interface Probes {
   changedAt: number;
   /** ms from the start of the page until "Lamp 1" showed; 0 before */
   firstLampAt: number;
+  /** ms from the start of the page until it last showed "Lamp 1" switched another way */
+  lampTurnedAt: number;
   /** components drawn since the page was opened */
   drawn: number;
   /** writes by storage key */
@@ -35,6 +37,7 @@ export function installProbes() {
     sent: [],
     changedAt: 0,
     firstLampAt: 0,
+    lampTurnedAt: 0,
     drawn: 0,
     writes: {},
     longestTask: 0,
@@ -68,11 +71,16 @@ export function installProbes() {
     }
   };
 
+  let isOn: string | null | undefined;
   new MutationObserver(() => {
     probes.changedAt = probes.now();
     if (probes.shownAt < probes.heardAt) probes.shownAt = probes.changedAt;
     if (!probes.firstLampAt && document.body?.textContent?.includes('Lamp 1'))
       probes.firstLampAt = performance.now();
+    const lamp = document.querySelector('[role="switch"][aria-label="Lamp 1"]');
+    if (!lamp || lamp.ariaChecked === isOn) return;
+    isOn = lamp.ariaChecked;
+    probes.lampTurnedAt = performance.now();
   }).observe(document, { subtree: true, childList: true, attributes: true, characterData: true });
 
   const { put } = IDBObjectStore.prototype;

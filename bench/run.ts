@@ -229,11 +229,12 @@ async function untilAlive({ page, cdp, device }: Subject) {
   await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 });
   for (let start = 0; start < 3; start++) {
     const wasOn = (await lamp(page, 'Lamp 1').getAttribute('aria-checked')) === 'true';
-    await page.goto('/pages/privacy');
+    // The app is closed while the lamp changes.
+    await page.goto('about:blank');
     device.model.events?.press?.(device, 1);
     await page.goto('/');
     await lamp(page, 'Lamp 1', !wasOn).waitFor({ timeout: 60_000 });
-    times.push(await page.evaluate(() => performance.now() - window.probes.firstLampAt));
+    times.push(await page.evaluate(() => window.probes.lampTurnedAt - window.probes.firstLampAt));
     await sleep(ROUND);
   }
   await cdp.send('Emulation.setCPUThrottlingRate', { rate: 1 });

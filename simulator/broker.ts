@@ -61,6 +61,9 @@ export class Broker {
     this.links.set(link, door);
     link.on('close', () => this.links.delete(link));
     const stream = createWebSocketStream(link);
+    // A packet is written in pieces, which would each be a message of the socket.
+    stream._writev = (pieces, done) =>
+      link.send(Buffer.concat(pieces.map(({ chunk }) => chunk)), done);
     // A page that is closed ends its connection in the middle of a message.
     stream.on('error', () => {});
     this.aedes.handle(stream, request);

@@ -65,9 +65,13 @@ export const ARRAY_KEY_UPDATE_OBJECT: readonly (keyof DeviceRecord)[] = [
   'remote',
 ];
 
+const decidedByServer: ReadonlySet<string> = new Set(ARRAY_KEY_UPDATE_OBJECT);
+
 /** The server repeats some entries of `meta` in fields of the same name: keys, passwords, addresses. */
-const isMetaField = (device: DeviceRecord, field: string) =>
-  (fieldsOf(device)[field] as { meta_key?: string } | null | undefined)?.meta_key === field;
+const isMetaEntry = (value: unknown, field: string) =>
+  typeof value === 'object' &&
+  value !== null &&
+  (value as { meta_key?: string }).meta_key === field;
 
 /** What the records said when the server was asked, where it knows best: what differs by now is newer. */
 let asked = new Map<Id, Record<string, unknown>>();
@@ -98,12 +102,19 @@ function takeServersWord(device: DeviceRecord, sent: DeviceRecord) {
 /** Brings what the server sent into the record that the phone already has. */
 function mergeDevice(known: DeviceRecord, sent: DeviceRecord): DeviceRecord {
   const device = { ...known };
-  const [fields, news] = [fieldsOf(device), fieldsOf(sent)];
-  for (const field in news) if (!fields[field]) fields[field] = news[field];
-  for (const field of ARRAY_KEY_UPDATE_OBJECT)
-    if (fields[field] !== undefined) fields[field] = news[field];
-  for (const field in fields)
-    if (isMetaField(known, field) || isMetaField(sent, field)) fields[field] = news[field];
+  const [fields, before, news] = [fieldsOf(device), fieldsOf(known), fieldsOf(sent)];
+  // Most fields of a house are as they were: thousands of records are only read.
+  for (const field in news) {
+    const [was, now] = [before[field], news[field]];
+    if (was === now) continue;
+    if (!was || decidedByServer.has(field) || isMetaEntry(was, field) || isMetaEntry(now, field))
+      fields[field] = now;
+  }
+  for (const field in before) {
+    const was = before[field];
+    if (was === undefined || news[field] !== undefined) continue;
+    if (decidedByServer.has(field) || isMetaEntry(was, field)) fields[field] = undefined;
+  }
   // The device may have told the phone before it told the server; no device goes back to the old code.
   if (equalVal(sent.isNewBleCode, 1)) device.isNewBleCode = 1;
 

@@ -20,6 +20,8 @@ export const mqtt = {
         reconnectPeriod: 0,
         resubscribe: false,
         queueQoSZero: false,
+        // Else the package first makes a buffer for each of 65,536 numbers.
+        writeCache: false,
       });
       let isOpen = false;
       let isRequested = false;
