@@ -1,9 +1,6 @@
 import type { LiftedFinger } from './types';
 
-/** ms in which a browser makes a click of a finger that was lifted */
-const CLICK = 50;
-
-/** A browser clicks on whatever lies under the finger when it is lifted. */
+/** A browser clicks on whatever lies under the finger when it is lifted; a busy one takes its time. */
 export const liftedFinger = {
   ignoreNext() {
     const isOver = new AbortController();
@@ -21,7 +18,6 @@ export const liftedFinger = {
           click.preventDefault();
         };
         document.addEventListener('click', swallow, once);
-        setTimeout(() => isOver.abort(), CLICK);
       },
       once,
     );
