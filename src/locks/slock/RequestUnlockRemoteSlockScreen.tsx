@@ -37,11 +37,12 @@ function Request({ lock }: { lock: DeviceRecord }) {
       <View style={styles.page}>
         <Card style={styles.card}>
           <IconView icon="alert" iconSize={40} iconColor={palette.door.red} />
-          <TextView text={translate('warning')} role="heading" style={styles.title} />
           <TextView
             text={translate('slock.askedToUnlock', { name: lock.name || '___' })}
-            style={styles.text}
+            role="heading"
+            style={styles.title}
           />
+          <TextView text={translate('slock.remoteControlQuestion')} style={styles.text} />
         </Card>
         <AppButton
           text={translate('slock.unlockIt')}
@@ -50,7 +51,7 @@ function Request({ lock }: { lock: DeviceRecord }) {
           style={styles.open}
         />
         <AppButton
-          text={translate('cancel')}
+          text={translate('slock.keepLocked')}
           onPress={RootNavigator.goBack}
           style={styles.cancel}
         />
@@ -62,7 +63,7 @@ function Request({ lock }: { lock: DeviceRecord }) {
 const useStyles = makeStyles((palette) => ({
   page: { padding: space.l, gap: space.m },
   card: { padding: space.xl, gap: space.s, marginBottom: space.m, borderRadius: radius.l },
-  title: { fontSize: fontSize.title, fontWeight: fontWeight.bold },
+  title: { textAlign: 'center', fontSize: fontSize.title, fontWeight: fontWeight.bold },
   text: { textAlign: 'center', fontSize: fontSize.body, lineHeight: 22 },
   open: { backgroundColor: palette.door.warning },
   cancel: { backgroundColor: palette.bgButtonSecond },
