@@ -113,14 +113,15 @@ export const stories: Stories = {
     await openLock(scene, 'Front door');
     await isShown('lock');
     await look('lock with hub');
+    const question = page.getByRole('dialog');
     await buttonOf(scene, 'slock.unlockIt').tap();
-    await buttonOf(scene, 'confirm').tap();
+    await question.getByRole('button', { name: say('unLockDoor') }).tap();
     await isShown('unlockDoor');
     if (!lock.state.isOpen) throw new Error('The lock itself is locked');
 
     lock.model.events?.jam?.(lock);
     await page.getByRole('button', { name: /^(Lock|Khoá lại)$/ }).tap();
-    await buttonOf(scene, 'confirm').tap();
+    await question.getByRole('button', { name: say('lockDoor') }).tap();
     await page.getByText(say('slock.refused')).waitFor();
     await look('lock with hub, jammed');
     await isShown('unlockDoor');

@@ -1,6 +1,6 @@
 import { isPlatformLock, type PlatformLock } from '../../simulator/devices/platformLocks';
 import type { TextKey } from '../../src/app/texts/translate';
-import { findTile, lamp, signIn } from '../steps';
+import { findTile, lamp, signIn, until } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
 const phone: Story['phone'] = {
@@ -194,16 +194,15 @@ export const stories: Stories = {
       await buttonOf(scene, 'back').tap();
 
       await textOf(scene, 'slock.remoteUnlock').tap();
-      await buttonOf(scene, 'confirm').tap();
+      await buttonOf(scene, 'unLockDoor').tap();
       await textOf(scene, 'RIVOLock.savesPower').waitFor();
       if (state.isOpen) throw new Error('It has opened');
 
       await textOf(scene, 'RIVOLock.passageMode').tap();
       await page.getByRole('switch', { name: say('RIVOLock.passageMode') }).tap();
       await buttonOf(scene, 'save').tap();
-      await textOf(scene, 'settingSuccess').waitFor();
+      await until(() => state.passage[0]?.weekDays.length === 7);
       await look('platform lock stays open');
-      if (state.passage[0]?.weekDays.length !== 7) throw new Error('It does not stay open');
     },
   },
 };

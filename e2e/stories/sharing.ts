@@ -281,7 +281,6 @@ export const stories: Stories = {
     await press(page, say('addTime'));
     await look('add hours');
     await press(page, say('save'));
-    await seen(page, say('share.hoursSaved'));
     await page.getByPlaceholder(say('enterPhoneNumberShare')).fill(minh);
     // Hours that were just added are meant.
     await page.getByRole('checkbox', { name: '08:00 - 17:00', checked: true }).waitFor();

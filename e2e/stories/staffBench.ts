@@ -49,7 +49,10 @@ async function release(scene: Scene, name: string) {
   await page.getByText('Firmware: 260101').waitFor();
   await look(`${name}: ready to leave`);
   await press(scene, 'Xoá');
-  await press(scene, say('ok'));
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: say('delete') })
+    .tap();
   await until(() => !products(simulation.world).includes(product));
   await until(async () => !(await page.getByRole('button', { name, exact: true }).isVisible()));
 }
