@@ -112,6 +112,45 @@ export const stories: Stories = {
       throw new Error('The question is not there once');
   },
 
+  'What did not reach the shop waits in the chat, also after the app was closed': async (scene) => {
+    const { page, say, look } = scene;
+    const button = (name: TextKey) => page.getByRole('button', { name: say(name), exact: true });
+    const openChat = async () => {
+      await lamp(page, 'Ceiling lamp').waitFor();
+      await button('support').tap();
+      await page.getByText(say('chat.shop')).tap();
+    };
+    await signIn(page, say);
+    await openChat();
+    await page.getByText('Hello! How can we help you?').waitFor();
+    const sent = '**/message/add*';
+    // The shop gets it, and its answer is lost.
+    await page.route(sent, async (route) => {
+      await route.fetch();
+      await route.abort();
+    });
+    await page.route('**/message/get_list*', (route) => route.abort());
+    await page.getByPlaceholder(say('chat.write')).fill('When are you open?');
+    await button('send').tap();
+    await page.getByText('We are here every day from 8 to 20 o’clock.').waitFor();
+    await page.unroute(sent);
+    await page.route(sent, (route) => route.abort());
+    await page.getByPlaceholder(say('chat.write')).fill('Do you sell lamps?');
+    await button('send').tap();
+    await button('retry').waitFor();
+    await look('message that did not arrive');
+    await page.unroute(sent);
+    await page.unroute('**/message/get_list*');
+
+    await page.reload();
+    await openChat();
+    await button('retry').tap();
+    await page.getByText('Thank you for your question.').waitFor();
+    await button('retry').waitFor({ state: 'hidden' });
+    for (const text of ['When are you open?', 'Do you sell lamps?'])
+      if ((await page.getByText(text).count()) !== 1) throw new Error(`Not there once: ${text}`);
+  },
+
   'The assistant answers, also while the line was down': async (scene) => {
     const { page, simulation, say, look } = scene;
     const button = (name: TextKey) => page.getByRole('button', { name: say(name), exact: true });

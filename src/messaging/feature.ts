@@ -5,6 +5,7 @@ import { assistantDeviceResponse } from './assistant/confirmations';
 import { forgetSessionIdChat } from './assistantSession';
 import { BotChatScreen } from './chat/BotChatScreen';
 import { MessageListScreen } from './chat/MessageListScreen';
+import { forgetUnsent } from './chat/useOutbox';
 import { DetailHowToUse } from './guides/DetailHowToUse';
 import { ListHowToUse } from './guides/ListHowToUse';
 import { handleCheckReadMiniGame, markEventSeen } from './miniGame';
@@ -47,5 +48,8 @@ export const messaging = {
   onPush: takePush,
   onStartReply: takeNewestNotice,
   onHomeOpen: ({ id }) => handleCheckReadMiniGame(true, '', id),
-  onSignOut: forgetSessionIdChat,
+  onSignOut: () => {
+    forgetUnsent();
+    return forgetSessionIdChat();
+  },
 } satisfies Feature;

@@ -73,6 +73,8 @@ export const KEY_PUSH_TO_FORGET = 'pushToForget';
 export const TOKEN_FIREBASE_USER = `${SEALED}pushToken`;
 /** whoever knows it reads the whole conversation with the assistant */
 export const KEY_SESSION_CHAT_BOT = `${SEALED}assistantSession`;
+/** what was said in a chat and has not arrived */
+export const KEY_UNSENT_MESSAGES = (chat: string) => `${SEALED}unsent.${chat}`;
 export const KEY_LIST_COLLECTION_SUGGEST_BY_HOUSE = (houseId: string | number) =>
   `suggestedCollections.${houseId}`;
 /** id of the breaker or meter whose use the insights follow */

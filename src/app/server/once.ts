@@ -15,6 +15,8 @@ type Outcome<T = unknown> =
 interface Attempt<T> {
   /** what makes it the same thing when it is tried again: what it is, where it belongs, what it says */
   name: readonly unknown[];
+  /** It was tried before, perhaps by an app that was closed since: this one looks first. */
+  isRepeated?: boolean;
   send: () => Promise<Reply<T>>;
   /** Asks the server whether it is there. Rejects when nobody says. */
   look: () => Promise<boolean>;
@@ -24,9 +26,9 @@ interface Attempt<T> {
 const unsettled = new Map<string, () => Promise<boolean>>();
 
 /** Sends something that must not happen twice, and looks at the server when no answer comes. Never rejects. */
-export async function once<T>({ name, send, look }: Attempt<T>): Promise<Outcome<T>> {
+export async function once<T>({ name, isRepeated, send, look }: Attempt<T>): Promise<Outcome<T>> {
   const key = JSON.stringify([currentUser()?.id, ...name]);
-  const earlier = unsettled.get(key);
+  const earlier = unsettled.get(key) ?? (isRepeated ? look : undefined);
   if (earlier) {
     const isThere = await earlier().catch(() => null);
     if (isThere === null) return { is: 'unknown' };

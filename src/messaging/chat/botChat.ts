@@ -7,6 +7,7 @@ import { settings } from '../../app/settings';
 import { translate } from '../../app/texts/translate';
 import { getSessionIdChat } from '../assistantSession';
 import { type ChatMessage, isSaid } from './messages';
+import type { Said } from './useOutbox';
 
 /** messages that are loaded at once */
 export const BOT_PAGE = 10;
@@ -62,21 +63,16 @@ export async function getBotHistory(startUuid?: string): Promise<ChatMessage[]> 
   return data.map(readBotMessage).sort((a, b) => Date.parse(b.time) - Date.parse(a.time));
 }
 
-/** Says something once. It comes back over the open line. `known` are the messages of before. */
-export async function sendToBot(
-  type: BotServerMessage['type'],
-  content: readonly string[],
-  known: readonly ChatMessage[],
-) {
-  const session_id = await getSessionIdChat();
+/** Says something once. It comes back over the open line. */
+export async function sendToBot({ id, text, addresses, before, isRepeated }: Said) {
+  const content = text ? [text] : addresses;
+  const type: BotServerMessage['type'] = text ? 'text' : 'img';
+  const fields = { type, content, metadata: null, session_id: await getSessionIdChat() };
   done(
     await once({
-      name: ['bot', type, content],
-      send: () =>
-        RequestClient.postJson(ApiUrlTable.urlSendMessageChatBot(), {
-          ...{ type, content, metadata: null, session_id },
-        }),
-      look: isNewIn(known, getBotHistory, (message) => isSaid(message, content)),
+      ...{ name: ['bot', id], isRepeated },
+      send: () => RequestClient.postJson(ApiUrlTable.urlSendMessageChatBot(), fields),
+      look: isNewIn(before, getBotHistory, (message) => isSaid(message, content)),
     }),
   );
 }

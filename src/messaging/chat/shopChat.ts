@@ -4,6 +4,7 @@ import { done, isNewIn, once } from '../../app/server/once';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { type ChatMessage, isSaid } from './messages';
+import type { Said } from './useOutbox';
 
 /** stands for the shop among the members of a room */
 const SHOP = '-1';
@@ -59,29 +60,26 @@ export const getMessageChatRoom = (room: Id, page: number, size: number, cursor 
 /** messages that are loaded at once */
 export const PAGE = 20;
 
-/**
- * Says something once. The message itself comes back over the open connection. `known` are the messages of
- * before.
- */
+export async function getNewest(room: Id, userId: Id): Promise<ChatMessage[]> {
+  const { data } = await getMessageChatRoom(room, 1, PAGE);
+  return (data ?? []).map((message) => readMessage(message, userId));
+}
+
+/** Says something once. The message itself comes back over the open connection. */
 export async function postNewMessage(
   conversation_id: Id,
-  content: string,
-  type: MessageType,
-  { id, name, phone }: Pick<UserRecord, 'id' | 'name' | 'phone'>,
-  known: readonly ChatMessage[],
+  { id, text, addresses, before, isRepeated }: Said,
+  user: Pick<UserRecord, 'id' | 'name' | 'phone'>,
 ) {
-  const newest = async () =>
-    ((await getMessageChatRoom(conversation_id, 1, PAGE)).data ?? []).map((message) =>
-      readMessage(message, id),
-    );
+  const content = text ? [text] : addresses;
+  const { name, phone } = user;
+  const fields = { conversation_id, message: content, type: text ? 'text' : 'image', name, phone };
+  const newest = () => getNewest(conversation_id, user.id);
   done(
     await once({
-      name: ['chat', conversation_id, type, content],
-      send: () =>
-        RequestClient.postBearerToken(ApiUrlTable.urlPostNewMessage(), {
-          ...{ conversation_id, message: [content], type, name, phone },
-        }),
-      look: isNewIn(known, newest, (message) => isSaid(message, [content])),
+      ...{ name: ['chat', id], isRepeated },
+      send: () => RequestClient.postBearerToken(ApiUrlTable.urlPostNewMessage(), fields),
+      look: isNewIn(before, newest, (message) => isSaid(message, content)),
     }),
   );
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { Socket } from 'socket.io-client';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
@@ -18,12 +18,30 @@ import { useOutbox } from './useOutbox';
 
 /** The conversation with the assistant, while its screen is open. */
 export function useBotChat() {
-  const [messages, setMessages] = useState<ChatMessage[]>([]);
+  /** newest first; null until the history has come */
+  const [messages, setMessages] = useState<ChatMessage[] | null>(null);
   const [isThinking, setThinking] = useState(false);
   const [isBroken, setBroken] = useState(false);
   const [attempt, setAttempt] = useState(0);
   const [isLoadingOlder, setLoadingOlder] = useState(false);
   const hasOlder = useRef(true);
+
+  const load = async () => {
+    const newest = await getBotHistory();
+    setMessages((known) =>
+      join(newest, known ?? []).sort((a, b) => Date.parse(b.time) - Date.parse(a.time)),
+    );
+    return newest;
+  };
+  const hear = useEffectEvent((event: { data?: BotServerMessage } | null) => {
+    const data = event?.data;
+    if (!data) return;
+    const message = readBotMessage(data);
+    if (!message.isOwn) setThinking(false);
+    if (messages) setMessages((known) => join([message], known ?? []));
+    // The history has it too.
+    else load().catch(() => {});
+  });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new attempt opens a new line
   useEffect(() => {
@@ -31,36 +49,25 @@ export function useBotChat() {
     let isOver = false;
     setBroken(false);
 
-    const load = async () => {
+    const enter = async () => {
       setBroken(false);
       // Answers that came while the line was down are only in the history.
-      const newest = await getBotHistory().catch(() => []);
-      if (isOver) return;
-      setThinking(false);
-      setMessages((known) => {
-        const joined = join(newest, known);
-        return joined.sort((a, b) => Date.parse(b.time) - Date.parse(a.time));
-      });
-    };
-    const hear = (event: { data?: BotServerMessage } | null) => {
-      const data = event?.data;
-      if (!data) return;
-      const message = readBotMessage(data);
-      if (!message.isOwn) setThinking(false);
-      setMessages((known) => join([message], known));
+      await load().catch(() => {});
+      if (!isOver) setThinking(false);
     };
     const takeBack = (event: { data?: { message_id?: string } } | null) =>
-      setMessages((known) =>
-        known.map((message) =>
-          message.id === event?.data?.message_id
-            ? { ...message, text: translate('bot.revoked'), images: [] }
-            : message,
-        ),
+      setMessages(
+        (known) =>
+          known?.map((message) =>
+            message.id === event?.data?.message_id
+              ? { ...message, text: translate('bot.revoked'), images: [] }
+              : message,
+          ) ?? null,
       );
     createSocketConnectionChatBot().then((opened) => {
       if (isOver) return void opened.disconnect();
       socket = opened;
-      socket.on('connect', load);
+      socket.on('connect', enter);
       socket.on('revecive', hear);
       socket.on('revoke_mess', takeBack);
       socket.on('typing', () => setThinking(true));
@@ -79,13 +86,13 @@ export function useBotChat() {
   }, [attempt]);
 
   const loadOlder = async () => {
-    const oldest = messages.at(-1);
+    const oldest = messages?.at(-1);
     if (!oldest || !hasOlder.current || isLoadingOlder) return;
     setLoadingOlder(true);
     try {
       const older = await getBotHistory(oldest.id);
       hasOlder.current = older.length === BOT_PAGE;
-      setMessages((known) => join(known, older));
+      setMessages((known) => join(known ?? [], older));
     } catch {
       // The next scroll tries again.
     }
@@ -93,7 +100,8 @@ export function useBotChat() {
   };
 
   // What was said shows when the service sends it back.
-  const outbox = useOutbox({
+  const outbox = useOutbox('assistant', {
+    ...{ messages, load, say: sendToBot },
     async store(images) {
       const { data } = await RequestClient.uploadFile<{ urlImage: string }[]>(
         ApiUrlTable.urlUploadFileAWS(),
@@ -102,14 +110,10 @@ export function useBotChat() {
       );
       return data.map(({ urlImage }) => urlImage);
     },
-    say: (text, addresses) =>
-      addresses.length
-        ? sendToBot('img', addresses, messages)
-        : sendToBot('text', [text], messages),
   });
 
   return {
-    ...{ messages, isThinking, isLoadingOlder, loadOlder, outbox },
+    ...{ messages: messages ?? [], isThinking, isLoadingOlder, loadOlder, outbox },
     reconnect: isBroken ? () => setAttempt(attempt + 1) : undefined,
   };
 }

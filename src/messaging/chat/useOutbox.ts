@@ -1,7 +1,13 @@
-import { useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useSyncExternalStore } from 'react';
+import { KEY_UNSENT_MESSAGES } from '../../app/constants/storageKeys';
 import { flashMessageShowError } from '../../app/flash';
+import { getLocalStorage, setLocalStorage } from '../../app/storage';
 import { translate } from '../../app/texts/translate';
+import { oneByOne, pause } from '../../app/waiting';
 import { pictures } from '../../platform/pictures';
+import { type ChatMessage, isSaid } from './messages';
+
+type Known = Pick<ChatMessage, 'id'>;
 
 /** What was said here and has not arrived yet: a text, or pictures of this phone. */
 export interface Outgoing {
@@ -9,13 +15,28 @@ export interface Outgoing {
   text: string;
   images: readonly string[];
   hasFailed: boolean;
+  /** where its pictures are stored by now */
+  addresses?: readonly string[];
+  /** The newest messages when it was sent first. Since then it may have arrived, unheard. */
+  before?: readonly Known[];
 }
 
-interface Service {
+/** A message on its way to the service. */
+export type Said = Pick<Outgoing, 'id' | 'text'> &
+  Required<Pick<Outgoing, 'addresses' | 'before'>> & {
+    /** It has been on its way before. */
+    isRepeated: boolean;
+  };
+
+interface Chat {
+  /** newest first; null until the history has come */
+  messages: readonly ChatMessage[] | null;
+  /** Asks for the newest messages, shows them and gives them. */
+  load: () => Promise<readonly ChatMessage[]>;
   /** Keeps pictures where others can see them, and gives their addresses. */
   store: (images: readonly string[]) => Promise<string[]>;
   /** Says a text, or shows stored pictures. Rejects when that may not have arrived. */
-  say: (text: string, addresses: readonly string[]) => Promise<void>;
+  say: (said: Said) => Promise<void>;
 }
 
 export interface Outbox {
@@ -27,45 +48,143 @@ export interface Outbox {
   drop: (message: Outgoing) => void;
 }
 
+/** as many as a look at the service gives */
+const NEWEST = 20;
+/** ms in which a message that has arrived mostly comes back */
+const ECHO = 2000;
+const LOOK = 100;
+
+/** What is left when these messages, newest first, have come: each of them was said once. */
+export function withoutArrived(
+  outgoing: readonly Outgoing[],
+  messages: readonly ChatMessage[],
+): readonly Outgoing[] {
+  let left = outgoing;
+  // What is on its way has arrived, rather than what has failed and says the same.
+  for (const { id } of [...outgoing].sort((a, b) => Number(a.hasFailed) - Number(b.hasFailed))) {
+    const message = left.find((other) => other.id === id);
+    const { before, text, addresses = [] } = message ?? {};
+    if (!before) continue;
+    const known = messages.findIndex((other) => before.some((one) => one.id === other.id));
+    const arrived = messages
+      .slice(0, known < 0 ? undefined : known)
+      .findLast((other) => isSaid(other, text ? [text] : addresses));
+    if (!arrived) continue;
+    left = left
+      .filter((other) => other !== message)
+      .map((other) =>
+        other.before ? { ...other, before: [{ id: arrived.id }, ...other.before] } : other,
+      );
+  }
+  return left;
+}
+
+type ChatName = 'shop' | 'assistant';
+
+/** What waits in a chat. It stays there when the person leaves the screen, or the app. */
+class Waiting {
+  outgoing: readonly Outgoing[] = [];
+  readonly inTurn = oneByOne();
+  readonly listeners = new Set<() => void>();
+  private restored?: Promise<void>;
+
+  constructor(private name: ChatName) {}
+
+  listen = (listener: () => void) => {
+    this.listeners.add(listener);
+    return () => void this.listeners.delete(listener);
+  };
+  has = (id: string) => this.outgoing.some((message) => message.id === id);
+
+  show(outgoing: readonly Outgoing[]) {
+    this.outgoing = outgoing;
+    for (const listener of this.listeners) listener();
+  }
+  /** Without room on the phone it is kept only while the app runs. */
+  async keep(outgoing: readonly Outgoing[]) {
+    this.show(outgoing);
+    await setLocalStorage(KEY_UNSENT_MESSAGES(this.name), outgoing).catch(() => {});
+  }
+  /** Nobody has heard since of what was on its way when the app was closed. */
+  restore() {
+    this.restored ??= getLocalStorage<Outgoing[]>(KEY_UNSENT_MESSAGES(this.name)).then((stored) => {
+      if (!Array.isArray(stored)) return;
+      const left = stored.filter(({ id }) => !this.has(id));
+      this.show([...left.map((message) => ({ ...message, hasFailed: true })), ...this.outgoing]);
+    });
+    return this.restored;
+  }
+}
+
+const waiting = { shop: new Waiting('shop'), assistant: new Waiting('assistant') };
+/** Whoever signs in next has said none of it. */
+export const forgetUnsent = () => {
+  for (const box of Object.values(waiting)) box.show([]);
+};
+
 let lastId = 0;
 
 /** Sends one message after the other. What fails stays, and can be sent again without the others. */
-export function useOutbox(service: Service): Outbox {
-  const [outgoing, setOutgoing] = useState<readonly Outgoing[]>([]);
-  const line = useRef(Promise.resolve());
-  /** pictures that are stored already, by message */
-  const stored = useRef(new Map<string, string[]>());
-  const store = useEffectEvent(service.store);
-  const say = useEffectEvent(service.say);
+export function useOutbox(name: ChatName, chat: Chat): Outbox {
+  const box = waiting[name];
+  const { messages } = chat;
+  const outgoing = useSyncExternalStore(box.listen, () => box.outgoing);
+  const store = useEffectEvent(chat.store);
+  const say = useEffectEvent(chat.say);
+  const load = useEffectEvent(chat.load);
+  const shown = useEffectEvent(() => messages);
 
-  const drop = ({ id, images }: Outgoing) => {
-    setOutgoing((all) => all.filter((other) => other.id !== id));
-    stored.current.delete(id);
-    for (const uri of images) pictures.discard(uri);
+  const discard = ({ images }: Outgoing) => images.forEach(pictures.discard);
+  const drop = (message: Outgoing) => {
+    void box.keep(box.outgoing.filter(({ id }) => id !== message.id));
+    discard(message);
+  };
+  const settle = useEffectEvent(() => {
+    const left = messages ? withoutArrived(outgoing, messages) : outgoing;
+    if (left.length === outgoing.length) return;
+    void box.keep(left);
+    outgoing.filter(({ id }) => !box.has(id)).forEach(discard);
+  });
+  useEffect(() => void box.restore(), [box]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what has come and what waits are compared when either changes
+  useEffect(() => settle(), [messages, outgoing]);
+
+  const note = (id: string, changes: Partial<Outgoing>) =>
+    box.keep(box.outgoing.map((other) => (other.id === id ? { ...other, ...changes } : other)));
+  /** Its bubble stays until the service has sent it back: nobody shall think that it is lost, and say it again. */
+  const comeBack = async (id: string) => {
+    const isAwaited = () => box.has(id) && box.listeners.size > 0;
+    for (let waited = 0; waited < ECHO && isAwaited(); waited += LOOK) await pause(LOOK);
+    if (isAwaited()) await load().catch(() => {});
   };
   const deliver = async (message: Outgoing) => {
     const { id, text, images } = message;
     try {
-      const addresses = stored.current.get(id) ?? (images.length ? await store(images) : []);
+      const addresses = message.addresses ?? (images.length ? await store(images) : []);
       if (addresses.length < images.length) throw new Error('A picture was not stored');
-      stored.current.set(id, addresses);
-      await say(text, addresses);
-      drop(message);
+      const newest = () => shown() ?? load();
+      const before =
+        message.before ?? (await newest()).slice(0, NEWEST).map((known) => ({ id: known.id }));
+      // Its sender may have signed out.
+      if (!box.has(id)) return;
+      await note(id, { addresses, before });
+      await say({ id, text, addresses, before, isRepeated: !!message.before });
+      await comeBack(id);
+      if (box.has(id)) drop(message);
     } catch {
-      setOutgoing((all) =>
-        all.map((other) => (other.id === id ? { ...other, hasFailed: true } : other)),
-      );
+      if (!box.has(id)) return;
+      void note(id, { hasFailed: true });
       flashMessageShowError(translate('chat.notSent'));
     }
   };
   const add = (message: Outgoing) => {
-    setOutgoing((all) => [...all.filter(({ id }) => id !== message.id), message]);
-    line.current = line.current.then(() => deliver(message));
+    void box.keep([...box.outgoing.filter(({ id }) => id !== message.id), message]);
+    void box.inTurn(() => deliver(message));
   };
   return {
     ...{ outgoing, drop },
     send(text, images = []) {
-      const fresh = () => ({ id: `outgoing ${++lastId}`, hasFailed: false });
+      const fresh = () => ({ id: `${Date.now()} ${++lastId}`, hasFailed: false });
       if (images.length) add({ ...fresh(), text: '', images });
       if (text) add({ ...fresh(), text, images: [] });
     },

@@ -9,6 +9,7 @@ import { useAppSelector } from '../../app/store';
 import { type ChatMessage, join } from './messages';
 import {
   getMessageChatRoom,
+  getNewest,
   getRoomMeAndSovelan,
   type NewShopMessage,
   PAGE,
@@ -29,7 +30,8 @@ async function findRoom(): Promise<Id> {
 /** The conversation with the shop, while its screen is open. */
 export function useShopChat() {
   const userId = useAppSelector(() => currentUser()?.id);
-  const [messages, setMessages] = useState<ChatMessage[]>([]);
+  /** null until the history has come */
+  const [messages, setMessages] = useState<ChatMessage[] | null>(null);
   const [line, setLine] = useState<'opening' | 'open' | 'broken'>('opening');
   const [attempt, setAttempt] = useState(0);
   const [isLoadingOlder, setLoadingOlder] = useState(false);
@@ -60,10 +62,9 @@ export function useShopChat() {
         const found = await findRoom();
         if (isOver) return;
         enterRoom(found);
-        const { data } = await getMessageChatRoom(found, 1, PAGE);
-        if (isOver || !data) return;
-        const newest = data.map((message) => readMessage(message, userId));
-        history.current = { page: 1, hasMore: data.length === PAGE };
+        const newest = await getNewest(found, userId);
+        if (isOver) return;
+        history.current = { page: 1, hasMore: newest.length === PAGE };
         setMessages(join(fresh, newest));
       } catch {
         // The person can connect again; what he says asks for the room once more.
@@ -76,7 +77,7 @@ export function useShopChat() {
         return;
       const message = readMessage(data, userId);
       fresh = [message, ...fresh];
-      setMessages((known) => join([message], known));
+      setMessages((known) => known && join([message], known));
     };
     opened.on('connect', enter);
     opened.on('revecive', hear);
@@ -94,7 +95,7 @@ export function useShopChat() {
   }, [userId, attempt]);
 
   const loadOlder = async () => {
-    const oldest = messages.at(-1);
+    const oldest = messages?.at(-1);
     if (!oldest || !room.current || !history.current.hasMore || isLoadingOlder) return;
     const page = history.current.page + 1;
     setLoadingOlder(true);
@@ -102,7 +103,7 @@ export function useShopChat() {
       const { data } = await getMessageChatRoom(room.current, page, PAGE, oldest.time);
       if (data && userId !== undefined) {
         const older = data.map((message) => readMessage(message, userId));
-        setMessages((known) => join(known, older));
+        setMessages((known) => known && join(known, older));
         history.current = { page, hasMore: data.length === PAGE };
       }
     } catch {
@@ -111,24 +112,31 @@ export function useShopChat() {
     setLoadingOlder(false);
   };
 
+  const roomNow = async () => {
+    if (room.current === undefined) enterRoom(await findRoom());
+    return room.current as Id;
+  };
   // A message shows when the service sends it to the room.
-  const outbox = useOutbox({
+  const outbox = useOutbox('shop', {
+    messages,
+    async load() {
+      const newest = await getNewest(await roomNow(), userId ?? '');
+      setMessages((known) => join(newest, known ?? []));
+      return newest;
+    },
     async store(images) {
       const { data } = await uploadFile(filesOf(images), userId ?? '', '0');
       return data.map(({ urlImage }) => urlImage);
     },
-    async say(text, addresses) {
+    async say(said) {
       const user = currentUser();
       if (!user || !equalVal(user.id, userId)) throw new Error('He has signed out');
-      if (room.current === undefined) enterRoom(await findRoom());
-      const to = room.current as Id;
-      for (const address of addresses) await postNewMessage(to, address, 'image', user, messages);
-      if (text) await postNewMessage(to, text, 'text', user, messages);
+      await postNewMessage(await roomNow(), said, user);
     },
   });
 
   return {
-    ...{ messages, line, isLoadingOlder, loadOlder, outbox },
+    ...{ messages: messages ?? [], line, isLoadingOlder, loadOlder, outbox },
     reconnect: () => setAttempt(attempt + 1),
   };
 }
