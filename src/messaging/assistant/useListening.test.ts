@@ -1,10 +1,16 @@
 import { act, renderHook } from '@testing-library/react-native';
+import { AppState, type AppStateStatus } from 'react-native';
 import { app } from '../../app/feature';
 import { install } from '../../install';
 import { listening } from '../../platform/speech/fake';
 import { useListening } from './useListening';
 
 install([app]);
+const appListeners: ((state: AppStateStatus) => void)[] = [];
+jest.spyOn(AppState, 'addEventListener').mockImplementation((_, listener) => {
+  appListeners.push(listener as never);
+  return { remove: () => {} } as never;
+});
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
@@ -69,6 +75,10 @@ test('after a greeting it goes on, but only while the person can see it', async 
   seen.cover(false);
   await act(async () => seen.result.current.start());
   expect(listening.ear).not.toBeNull();
+
+  // He turns to another app.
+  act(() => appListeners.forEach((hear) => void hear('background')));
+  expect(listening.ear).toBeNull();
 });
 
 test('a recogniser that says nothing is given up; without one the person types', async () => {

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { AppState } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
 import { requestRecognitionPermission } from '../../app/permissions';
 import { translate } from '../../app/texts/translate';
@@ -101,6 +102,12 @@ export function useListening(hopes: Hopes): Listener {
       leave();
     };
   }, [hopes.isInSight]);
+  useEffect(() => {
+    const subscription = AppState.addEventListener('change', (state) => {
+      if (state === 'background') leave();
+    });
+    return () => subscription.remove();
+  }, []);
   const start = () => {
     if (speech.canListen()) requestRecognitionPermission(listen);
     else hopes.onUnavailable?.();
