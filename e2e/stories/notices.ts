@@ -65,6 +65,8 @@ export const stories: Stories = {
       await room.waitFor();
       if (await page.getByRole('tab', { name: say('room') }).count())
         throw new Error('The rooms are shown twice');
+      // The picture of the way there is gone.
+      await room.tap({ trial: true });
       await look('home with rented rooms');
       await room.tap();
       await lamp(page, 'Fan 103').tap();

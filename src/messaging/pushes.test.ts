@@ -177,7 +177,7 @@ test('what a notice is about may arrive later; what never does is said', async (
   expect(opened).toHaveLength(1);
 });
 
-test('a message shows as a notice, and pops up when it asks for it', () => {
+test('a message shows as a notice, or pops up when it asks for it', () => {
   receivePush({ title: 'Door', body: 'Open', data: { notifyType: 'DEVICE' } });
   expect(tap).toHaveBeenCalledTimes(1);
   receivePush({ title: 'Sale', body: 'Today', data: { notifyType: 'NOTIFY' } });
@@ -188,7 +188,7 @@ test('a message shows as a notice, and pops up when it asks for it', () => {
   // Data alone show nothing.
   receivePush({ data: { notifyType: 'HOME_TRANSFER' } });
   expect(getState().house.stateTransferHouse).toBe(true);
-  expect(shown.notices.map(({ title }) => title)).toEqual(['Door', 'Sale', 'New']);
+  expect(shown.notices.map(({ title }) => title)).toEqual(['Door', 'Sale']);
   expect(tap).toHaveBeenCalledTimes(2);
 });
 

@@ -36,6 +36,9 @@ export function onPushLocalNotify(
   notices.post({ title: title ?? '', body, subtitle, data }).catch(() => {});
 }
 
+const postNotice = (message: PushMessage) =>
+  onPushLocalNotify(message.body, message.title, message);
+
 /** What opens above all screens, for a message that asks for it. */
 export function handlerDataShowModalForTypeNotify({
   title = '',
@@ -63,7 +66,7 @@ function showNews(message: PushMessage) {
   if (popup) {
     const { title, body, imgLink, id, data_notify_app, user_id } = popup;
     dispatch(setDataShowModalNotify(title, body, imgLink, id, false, data_notify_app, user_id));
-  }
+  } else postNotice(message);
   const user = currentUser();
   if (user) getListNotificationByPhone(user.phone, false).catch(() => {});
 }
@@ -72,8 +75,9 @@ function showNews(message: PushMessage) {
 function announce(message: PushMessage) {
   const { notifyType, home_id } = message.data;
   if (notifyType === NOTIFY_TYPE_HOME_TRANSFER) dispatch(setStateTransferHouse(true));
-  onPushLocalNotify(message.body, message.title, message);
+  // What opens over the screen needs no banner above it that says the same.
   if (notifyType === NOTIFY_TYPE_NOTIFY) return showNews(message);
+  postNotice(message);
   vibrateRun();
   if (notifyType === NOTIFY_TYPE_DELETE_HOME_SHARE && equalVal(home_id, currentHouse()?.id))
     dispatch(fetchListRoom('house share ended'));
