@@ -19,8 +19,8 @@ export interface BillSheet {
   /** what the meter showed, as far as that is known */
   electric_old?: number;
   electric_new?: number;
-  /** kWh used */
-  atm_power: number;
+  /** kWh used, as far as that is known */
+  atm_power?: number;
   /** VNĐ a kWh */
   rate: number;
   note: string;
@@ -73,14 +73,14 @@ export function sheetOf(bill: MotelBill, room: RoomRecord): BillSheet {
     })),
     electric_old: readNumber(extra.electric_old),
     electric_new: readNumber(extra.electric_new),
-    atm_power: readAmount(extra.power_of_month),
+    atm_power: readNumber(extra.power_of_month),
     rate: readAmount(extra.electricity_rate ?? agreed.hostel_data?.electricity_rate),
     note: extra.note ?? '',
   };
 }
 
 /** What the lines of a bill come to. */
-export const totalOf = ({ rows, atm_power, rate }: BillSheet) =>
+export const totalOf = ({ rows, atm_power = 0, rate }: BillSheet) =>
   Math.round(rows.reduce((sum, { num, amount }) => sum + num * amount, atm_power * rate));
 
 /** The bill as it stands once the server has taken a correction. */

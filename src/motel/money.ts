@@ -49,3 +49,9 @@ export function formatAmout(value: unknown, { decimals = 0 } = {}): string {
   if (Number.isNaN(number)) return '';
   return writeNumber(number, decimals, true);
 }
+
+/** How many there are of something on a bill, and what they come to; "-" while nobody has told. */
+export const countText = (count: number | undefined): string =>
+  count === undefined ? '-' : formatAmout(count, { decimals: count % 1 ? 2 : 0 });
+export const sumText = (count: number | undefined, amount: number): string =>
+  count === undefined ? '-' : formatAmout(count * amount);

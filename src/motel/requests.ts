@@ -165,8 +165,8 @@ export const GetBillMonth = ({ id: room_id }: RoomRecord) =>
 interface BillCorrection {
   bill_id: Id;
   note: string;
-  /** kWh used, not what the meter shows */
-  atm_power: number;
+  /** kWh used, not what the meter shows; what nobody has told stays as the server has it */
+  atm_power?: number;
   detail_expenses: MotelExpense[];
 }
 
@@ -174,7 +174,7 @@ export const UpdateBill = ({ bill_id, note, atm_power, detail_expenses }: BillCo
   RequestClient.asUser(ApiUrlTable.urlUpdateBillMonth(), {
     payment_id: bill_id,
     note,
-    atm_power,
+    ...(atm_power !== undefined && { atm_power }),
     tenants_expenses: JSON.stringify(detail_expenses),
   });
 

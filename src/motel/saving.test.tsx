@@ -206,7 +206,9 @@ test('a payment waits for unsaved corrections, and a refused one changes nothing
   refused = ['getBillMonth'];
   await press('Save the corrections');
   const [, correction] = posted.findLast(([path]) => path === 'updateBillMonth') ?? [];
-  expect(correction).toMatchObject({ payment_id: '8', note: '', atm_power: 0 });
+  expect(correction).toMatchObject({ payment_id: '8', note: '' });
+  // The bill has not told how much electricity it charges: that is not changed to none.
+  expect(correction).not.toHaveProperty('atm_power');
   expect(JSON.parse(String(correction?.tenants_expenses))).toEqual([
     { expense_id: '1', expense_name: 'Rent', num: 1.5, amount: 100000 },
   ]);

@@ -9,7 +9,7 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { type BillRow, type BillSheet, daysOf, isUnpaid, statusOf } from '../bills';
 import { formatBillingMonth, periodText } from '../days';
-import { formatAmout, formatCurrencyVND } from '../money';
+import { countText, formatAmout, formatCurrencyVND, sumText } from '../money';
 import type { MotelBill } from '../records';
 import { NumbersDialog, type NumbersQuestion } from './NumbersDialog';
 
@@ -59,21 +59,21 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
   const line = (
     key: string | number,
     name: string,
-    num: number,
+    num: number | undefined,
     amount: number,
     edit: () => void,
   ) => (
     <Touch
       key={key}
-      aria-label={`${name}: ${formatAmout(num * amount)}`}
+      aria-label={`${name}: ${sumText(num, amount)}`}
       disabled={!canCorrect}
       onPress={edit}
       style={styles.line}
     >
       <TextView text={name} style={[styles.cell, styles.name]} />
-      <TextView text={formatAmout(num, { decimals: num % 1 ? 2 : 0 })} style={styles.number} />
+      <TextView text={countText(num)} style={styles.number} />
       <TextView text={formatAmout(amount)} style={styles.cell} />
-      <TextView text={formatAmout(num * amount)} style={styles.cell} />
+      <TextView text={sumText(num, amount)} style={styles.cell} />
     </Touch>
   );
   const status = statusOf(bill);

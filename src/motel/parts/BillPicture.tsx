@@ -8,7 +8,7 @@ import { within } from '../../app/waiting';
 import { photoLibrary } from '../../platform/photoLibrary';
 import { type BillSheet, daysOf, statusOf } from '../bills';
 import { formatBillingMonth, periodText, sendDay } from '../days';
-import { formatAmout, formatCurrencyVND } from '../money';
+import { countText, formatAmout, formatCurrencyVND, sumText } from '../money';
 import { type MotelBill, roomExtraOf, tenantOf } from '../records';
 
 interface BillPictureProps {
@@ -132,11 +132,7 @@ export function BillPicture({ onSaved, bill, sheet, total, room }: BillPicturePr
         {numbers(124, titles, { fill: pale, fontSize: 12 })}
         {rule(134)}
         {rows.map(({ name, num, amount, top, bottom }) => {
-          const values = [
-            formatAmout(num, { decimals: num % 1 ? 2 : 0 }),
-            formatAmout(amount),
-            formatAmout(num * amount),
-          ];
+          const values = [countText(num), formatAmout(amount), sumText(num, amount)];
           return (
             <G key={top}>
               {paragraph(top + 21, name)}
