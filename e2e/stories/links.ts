@@ -201,12 +201,21 @@ export const stories: Stories = {
     happens(scene, 'Cellar light', 'press', 1);
     if (!landing(scene).state.channels[1]?.isOn) throw new Error('The steps stay dark');
 
+    // The other one shall be followed from now on.
+    await both.tap();
+    await look('link of two switches');
+    await choose(scene, 'Step lights', 'Landing light');
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    await both.first().waitFor({ state: 'hidden' });
+    const changed = page.getByText(/^(Cellar light – Landing light|Landing light – Cellar light)$/);
+    await changed.tap();
     await page.getByRole('button', { name: new RegExp(`^${say('delete')} “.*–`) }).tap();
     await page
       .getByRole('dialog')
       .getByRole('button', { name: say('delete'), exact: true })
       .tap();
-    await both.first().waitFor({ state: 'hidden' });
+    await page.getByText(say('links.title')).waitFor();
+    await changed.first().waitFor({ state: 'hidden' });
     if (cellar.state.links.switches.length || landing(scene).state.links.switches.length)
       throw new Error('The switches still follow each other');
   },

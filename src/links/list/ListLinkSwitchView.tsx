@@ -1,24 +1,24 @@
 import { memo } from 'react';
 import { STAIR_SENSOR_LINKED_OFFLINE_TYPE } from '../../app/constants/links';
-import { KEY_NAME_SWITCH_LINKED_PV41 } from '../../app/constants/routes';
+import { KEY_NAME_EDIT_LINK_SWITCH, KEY_NAME_SWITCH_LINKED_PV41 } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RoomRecord } from '../../app/records';
 import { type RootState, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { CustomSwitch } from '../../components/CustomSwitch';
+import { RightActionIcon } from '../../components/RightActionIcon';
 import { useBusy } from '../../components/useBusy';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { getDeviceById } from '../../device/lookup';
 import { mayTellSetting } from '../../device/maySet';
 import { checkPermission, checkPermissionHouse } from '../../device/rights';
-import { mayDelete, tellLink } from '../ask';
-import { getListLinkedFromDevice } from '../groups';
+import { tellLink } from '../ask';
 import { LinkRow, ShelfCard } from '../parts/LinkRow';
 import type { SensorLinkGroup, SwitchLink } from '../records';
 import { setActive } from '../sensors/commands';
 import { computeLinkedPv41 } from '../sensors/linkedSensors';
+import { nameOf } from './switchLinks';
 
 /** Stair sensors of the house have a list of their own, on their pages. */
 const isShown = ({ device, t, sensor_macs }: SensorLinkGroup, rooms: RoomRecord[] | null) =>
@@ -52,27 +52,18 @@ export function ListLinkSwitchView() {
 const isSameList = (one: readonly unknown[], other: readonly unknown[]) =>
   one.length === other.length && one.every((entry, index) => entry === other[index]);
 
-function SwitchLinkRow({ link: { id1, device1, device2, mac2 } }: { link: SwitchLink }) {
-  const { run } = useBusy();
-  const names = `${device1.name} – ${device2?.name ?? mac2}`;
-  const remove = async () => {
-    const isAllowed = [device1, device2].every((device) => !device || checkPermission(device));
-    const device = getDeviceById(device1.id) ?? device1;
-    if (!checkPermissionHouse() || !isAllowed || !mayTellSetting(device)) return;
-    if (!(await mayDelete(names))) return;
-    const command = SwitchCmdNew.sendDeleteLinkDeviceSwitch(device, id1);
-    if (!(await tellLink({ device, command }))) return;
-    getListLinkedFromDevice();
-  };
-  return (
-    <LinkRow
-      icon="swap-horizontal"
-      name={names}
-      sub={translate('links.switches')}
-      onDelete={() => void run(remove)}
-    />
-  );
-}
+const SwitchLinkRow = memo(({ link }: { link: SwitchLink }) => (
+  <LinkRow
+    icon="swap-horizontal"
+    name={nameOf(link)}
+    sub={translate('links.switches')}
+    onPress={() =>
+      checkPermissionHouse() &&
+      RootNavigator.navigate(KEY_NAME_EDIT_LINK_SWITCH, { linkId: link.id })
+    }
+    right={<RightActionIcon />}
+  />
+));
 
 /** The sensors that drive a channel. The switch turns them off and on together. */
 const RenderItemSensor = memo(({ item }: { item: SensorLinkGroup }) => {

@@ -12,18 +12,26 @@ interface DeviceChoiceProps {
   /** stands in the place of the device until one is chosen */
   hint: TextKey;
   device: DeviceRecord | undefined;
+  /** address of a device that stands there and is not in the house */
+  stranger?: string;
   devices: readonly DeviceRecord[];
   onChoose: (device: DeviceRecord) => void;
 }
 
 /** One side of a link. */
-export function DeviceChoice({ title, hint, device, devices, onChoose }: DeviceChoiceProps) {
+export function DeviceChoice(props: DeviceChoiceProps) {
+  const { title, hint, device, stranger, devices, onChoose } = props;
   const menu = useRef<SheetHandle>(null);
   const open = () => menu.current?.open();
   return (
     <LinkCard title={translate(title)}>
-      {device ? (
-        <LinkRow device={device} onPress={open} right={<RightActionIcon />} />
+      {device || stranger ? (
+        <LinkRow
+          device={device}
+          name={device ? undefined : `MAC: ${stranger}`}
+          onPress={open}
+          right={<RightActionIcon />}
+        />
       ) : (
         <InfoRow icon="plus" title={hint} onPress={open} />
       )}

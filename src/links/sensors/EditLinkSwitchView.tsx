@@ -3,8 +3,9 @@ import { ScrollView } from 'react-native';
 import { flashMessageShowWarning } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
-import { useAppSelector } from '../../app/store';
+import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { BarButton } from '../../components/BarButton';
 import { ChoiceRow } from '../../components/ChoiceRow';
 import { InfoRow } from '../../components/InfoRow';
 import { ScreenFrame } from '../../components/ScreenFrame';
@@ -14,8 +15,9 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
-import { tellLink } from '../ask';
+import { mayDelete, tellLink } from '../ask';
 import { checkUpdateTypeList, DEVICE_LINKS, getListLinkedFromDevice } from '../groups';
+import { endSwitchLink, nameOf } from '../list/switchLinks';
 import { DeviceChoice } from '../parts/DeviceChoice';
 import { LinkCard } from '../parts/LinkRow';
 import { canFindSensors, canFollowSwitch } from './candidates';
@@ -27,13 +29,15 @@ interface EditLinkRoute {
     params: {
       /** a sensor is to drive a switch; otherwise two switches are to follow each other */
       isLinkSensor?: boolean;
+      /** the link of two switches that is to change */
+      linkId?: string;
     };
   };
 }
 
 /** Lets a switch follow a sensor, or another switch. */
 export const EditLinkSwitchView = ({ route: { params } }: EditLinkRoute) =>
-  params.isLinkSensor ? <SensorToSwitch /> : <SwitchToSwitch />;
+  params.isLinkSensor ? <SensorToSwitch /> : <SwitchToSwitch linkId={params.linkId} />;
 
 const useDevices = (isOffered: (device: DeviceRecord) => boolean) =>
   getAllDeviceByRoom(useAppSelector((state) => state.room.room)).filter(isOffered);
@@ -99,23 +103,30 @@ function SensorToSwitch() {
   );
 }
 
-function SwitchToSwitch() {
+function SwitchToSwitch({ linkId }: { linkId?: string }) {
   const goBack = useGoBack();
   const { isBusy, run } = useBusy();
   const switches = useDevices(canFollowSwitch);
-  const [ids, setIds] = useState<{ first?: string; second?: string }>({});
+  /** as it was when it was opened: the list is told anew now and then */
+  const [link] = useState(() => appStore.getState().link.listLink.find(({ id }) => id === linkId));
+  const [ids, setIds] = useState({ first: link?.device1.id, second: link?.device2?.id });
   const first = switches.find(({ id }) => id === ids.first);
   const second = switches.find(({ id }) => id === ids.second);
+  const isSame = !!link && ids.first === link.device1.id && ids.second === link.device2?.id;
 
   // They find each other over Bluetooth, which switches only listen to when they are told.
   const listen = useEffectEvent(() => {
-    if (!first || !second) return;
+    if (!first || !second || isSame) return;
     for (const device of [first, second])
       sendCommand(device, SwitchCmdNew.setSwitchScanSensor(device));
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: told once for each pair
   useEffect(() => listen(), [first?.id, second?.id]);
 
+  const leave = () => {
+    getListLinkedFromDevice();
+    goBack();
+  };
   const save = async (one: DeviceRecord, other: DeviceRecord) => {
     if (!checkOnline(one) || !checkOnline(other))
       return flashMessageShowWarning(translate('selectedDeviceDisconnect'));
@@ -124,8 +135,13 @@ function SwitchToSwitch() {
     if (!(await tellLink({ device: one, command }))) return;
     for (const { id } of [one, other])
       await checkUpdateTypeList(getDeviceById(id) ?? one, DEVICE_LINKS).catch(() => {});
-    getListLinkedFromDevice();
-    goBack();
+    if (!link) return leave();
+    // Otherwise the switch would follow both. Who keeps the old link has been told to the person.
+    if (await endSwitchLink(link)) leave();
+    else getListLinkedFromDevice();
+  };
+  const remove = async () => {
+    if (link && (await mayDelete(nameOf(link))) && (await endSwitchLink(link))) leave();
   };
   /** Two channels of one switch cannot follow each other. */
   const others = (chosen?: DeviceRecord) =>
@@ -133,10 +149,19 @@ function SwitchToSwitch() {
   return (
     <ScreenFrame
       title={translate('links.switches')}
+      right={
+        link ? (
+          <BarButton
+            icon="trash-can-outline"
+            label={translate('links.deleteOf', { name: nameOf(link) })}
+            onPress={() => void run(remove)}
+          />
+        ) : null
+      }
       action={{
-        text: translate('deviceLink'),
+        text: translate(link ? 'save' : 'deviceLink'),
         onPress: () => first && second && void run(() => save(first, second)),
-        disabled: !first || !second,
+        disabled: !first || !second || isSame,
         loading: isBusy,
       }}
     >
@@ -151,6 +176,8 @@ function SwitchToSwitch() {
         <DeviceChoice
           title="links.secondSwitch"
           hint="links.chooseSwitch"
+          // Not every switch that follows one of this house stands in it.
+          stranger={link && !link.device2 ? link.mac2 : undefined}
           device={second}
           devices={others(first)}
           onChoose={({ id }) => setIds({ ...ids, second: id })}
