@@ -7,7 +7,7 @@ import { installBench, installBenchShelves } from './device/bench';
 import { installFamilies } from './device/family';
 import { installFirmwareReader } from './device/firmware';
 import { installHouseSource } from './device/houseSource';
-import { installGatewayReplies } from './device/lan/replies';
+import { installGatewayReplies, installJoiningReplies } from './device/lan/replies';
 import { installTopicReaders } from './device/mqtt/topics';
 import { installRegistrars } from './device/registrars';
 import { installDeviceReplies } from './device/replies';
@@ -26,6 +26,7 @@ export function install(features: readonly Feature[]) {
     topics,
     deviceReplies,
     gatewayReplies,
+    joiningReplies,
     automationShelf,
     bench,
     benchShelves,
@@ -40,6 +41,7 @@ export function install(features: readonly Feature[]) {
     if (topics) installTopicReaders(topics);
     if (deviceReplies) installDeviceReplies(deviceReplies);
     if (gatewayReplies) installGatewayReplies(gatewayReplies);
+    if (joiningReplies) installJoiningReplies(joiningReplies);
     if (automationShelf) installAutomationShelf(automationShelf);
     if (bench) installBench(bench);
     if (benchShelves) installBenchShelves(benchShelves);

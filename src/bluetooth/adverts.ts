@@ -12,7 +12,6 @@ import {
   isDoorNrfDevice,
 } from '../device/helpers/bluetoothNames';
 import { kindTexts } from '../device/kinds';
-import { creatRootIdSensor } from '../device/lan/childSetup';
 import { isDeviceLan } from '../device/lan/gateway';
 import type { Peripheral } from '../platform/bluetooth/types';
 import { isOpenSensor } from './protocol';
@@ -28,7 +27,17 @@ export const getRootTypeByRootID = (text: string): string =>
     .filter((kind) => text.includes(kind))
     .reduce((longest, kind) => (kind.length >= longest.length ? kind : longest), '');
 
-/** The id of a mesh device, which stands in its advertisement and is its root id. */
+const MESH_PROVISIONING = '1827';
+
+/** The root id that a mesh device advertises while it waits to be set up; empty when it does not. */
+export const creatRootIdSensor = (
+  advertising: Pick<Peripheral['advertising'], 'serviceData'> | undefined,
+): string =>
+  (advertising?.serviceData?.[MESH_PROVISIONING]?.bytes ?? [])
+    .slice(0, -2)
+    .map((byte) => byte.toString(16).padStart(2, '0'))
+    .join('')
+    .toUpperCase();
 export const extractDeviceID = creatRootIdSensor;
 
 const MESH_NAMES = ['r_svx', 'SVX'];

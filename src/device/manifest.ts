@@ -3,7 +3,7 @@ import type { Bench, BenchShelf } from './bench';
 import type { DeviceFamily } from './family';
 import type { FirmwareReader } from './firmware';
 import type { HouseSource } from './houseSource';
-import type { GatewayReplies } from './lan/replies';
+import type { GatewayReplies, JoiningReplies } from './lan/replies';
 import type { TopicReader } from './mqtt/topics';
 import type { Registrar } from './registrars';
 import type { DeviceReplies } from './replies';
@@ -18,13 +18,15 @@ export interface DeviceManifest extends AppManifest {
   deviceReplies?: DeviceReplies;
   /** reads what gateways answer, by code; the families of their devices see every word without it */
   gatewayReplies?: GatewayReplies;
+  /** takes devices into the house that join it through a gateway, or over Bluetooth */
+  joiningReplies?: JoiningReplies;
   /** finds devices that are heard though they stand in no room of this house */
   bench?: Bench;
   /** keeps the lists of devices that staff test, by name */
   benchShelves?: Record<string, BenchShelf>;
   /** keeps the user's houses, with which the devices come */
   houseSource?: HouseSource;
-  /** registers new devices for which that takes more than their topics, by name */
+  /** tells the server of devices that were set up, where that takes more than their topics; by name */
   registrars?: Record<string, Registrar>;
   /** reads the firmware versions that devices report */
   firmware?: FirmwareReader;

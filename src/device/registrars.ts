@@ -2,7 +2,7 @@ import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
 import { addDeviceRoot } from './requests';
 
-/** A new device, and the topics that it has been told. */
+/** A device that was set up, and the topics that it has been told. */
 export interface TopicsOfNew {
   rootId: string;
   topicSub: string;
@@ -10,12 +10,13 @@ export interface TopicsOfNew {
 }
 
 /**
- * Registers a new device, and gives the records that are left for the person to name. It runs again after a
- * failure, also when the app was closed meanwhile: `notes` are all that it can count on.
+ * Registers a new device, and gives the records that are left for the person to name; or tells the server what has
+ * changed with one that the house knows. It runs again after a failure, also when the app was closed meanwhile: `notes`
+ * are all that it can count on.
  */
 export type Registrar = (device: TopicsOfNew, notes: never) => Promise<DeviceRecord[]>;
 
-/** How a device is registered for which that takes more than its topics. It is kept until that is done. */
+/** How the server is told of a device, where that takes more than its topics. It is kept until that is done. */
 export interface Registration {
   /** the name of the registrar */
   by: string;

@@ -14,10 +14,11 @@ import { ConfigErrorScreen } from './common/ConfigErrorScreen';
 import { saveUnsaved } from './common/finishOnboarding';
 import { restoreUnsaved } from './common/unsaved';
 import { ListTypeDeviceToConfig } from './entry/ListTypeDeviceToConfig';
+import { childMover, childRegistrar, joiningReplies, sensorRegistrar } from './gateways/childSetup';
 import { GatewayChildConfig } from './gateways/GatewayChildConfig';
 import { GatewayConfigurationSelector } from './gateways/GatewayConfigurationSelector';
 import { GatewayScreen } from './gateways/GatewayScreen';
-import { gatewayRegistrar } from './gateways/GatewaySetup';
+import { gatewayRegistrar, gatewayRestorer } from './gateways/GatewaySetup';
 import { InfoDeviceHsv2ViewMemo } from './gateways/InfoDeviceHsv2ViewMemo';
 import { LanConfig } from './gateways/LanConfig';
 import { ShowNoDeviceHsScreen } from './gateways/ShowNoDeviceHsScreen';
@@ -26,6 +27,7 @@ import { RegisterDevice } from './radio/RegisterDevice';
 import { RfChildNearbyScreen } from './radio/RfChildNearbyScreen';
 import { RfChildViewConfigScreen } from './radio/RfChildViewConfigScreen';
 import { SelectDeviceScreen } from './radio/SelectDeviceScreen';
+import { simRestorer } from './sim/SimConfig';
 import { SimConfigScreen, SimQrConfigScreen } from './sim/SimConfigScreen';
 import { checkMessageConfigSim } from './sim/settings';
 import { TestSimReducer } from './sim/slices';
@@ -109,7 +111,15 @@ export const onboarding = {
       },
     },
   ],
-  registrars: { gateway: gatewayRegistrar },
+  registrars: {
+    gateway: gatewayRegistrar,
+    knownGateway: gatewayRestorer,
+    child: childRegistrar,
+    movedChild: childMover,
+    sensor: sensorRegistrar,
+    knownSim: simRestorer,
+  },
+  joiningReplies,
   screens,
   restore: restoreUnsaved,
   onHomeOpen: saveUnsaved,

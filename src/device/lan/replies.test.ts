@@ -2,7 +2,6 @@ import { userReducer } from '../../account/slices/user';
 import { app } from '../../app/feature';
 import { FlagGlobal } from '../../app/flags';
 import type { DeviceRecord } from '../../app/records';
-import { RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
 import { houseReducer } from '../../house/slices/house';
 import { install } from '../../install';
@@ -15,7 +14,12 @@ import { setRoom, setRootStatus } from '../slices/room';
 import { noise, SEED } from '../testNoise';
 import { GatewayCodes as code } from './codes';
 import { gateways } from './feature';
-import { gatewayReplied, handlerResponseGateway, installGatewayReplies } from './replies';
+import {
+  gatewayReplied,
+  handlerResponseGateway,
+  installGatewayReplies,
+  installJoiningReplies,
+} from './replies';
 import { childRecord, gatewayRecord } from './testHouse';
 
 const switches = familyFeature('switches');
@@ -43,17 +47,11 @@ const house = () =>
 /** As if gateway A had said it over its own connection. */
 const say = (frame: Frame) => dispatch(handlerResponseGateway(record('A'), frame, true));
 
-const saved: unknown[] = [];
 beforeAll(() => install(features));
 beforeEach(() => {
   jest.useFakeTimers();
   dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
   dispatch(setRoom([{ id: 1, name: 'Hall', devices: house() }]));
-  saved.length = 0;
-  jest.spyOn(RequestClient, 'post').mockImplementation(async (_url, params) => {
-    saved.push(params);
-    return { status: true, data: null as never };
-  });
 });
 afterEach(() => jest.useRealTimers());
 
@@ -120,17 +118,17 @@ test('every word shows that a device is there, but not that its firmware is the 
   expect(appStore.getState().room.rootStatus).toEqual(['B7.1']);
 });
 
-test('nobody on the network of a gateway registers a sensor for the user', async () => {
+test('nobody on the network of a gateway registers a sensor for the user', () => {
+  const join = jest.fn();
+  installJoiningReplies({ [code.KEY_CONFIG_SENSOR_WITHOUT_HS]: join });
   const frame = { gateway: code.KEY_CONFIG_SENSOR_WITHOUT_HS, device_id: '0A0B0C0D0E0F' };
   const devices = [record('A')];
   say(frame);
   gatewayReplied({ device: record('A'), devices, frame, road: 'mqtt', topic: '' });
-  await jest.advanceTimersByTimeAsync(10);
-  expect(saved).toEqual([]);
+  expect(join).not.toHaveBeenCalled();
   // What this phone has asked over Bluetooth says it without a gateway.
   dispatch(handlerResponseGateway(null, frame));
-  await jest.advanceTimersByTimeAsync(10);
-  expect(saved[0]).toMatchObject({ root_id: '0A0B0C0D0E0F' });
+  expect(join.mock.calls).toEqual([[frame, null]]);
 });
 
 test('features read the codes that they ask for; one that fails keeps no other from reading', () => {

@@ -24,11 +24,6 @@ import { updateDevices } from '../slices/room';
 import { setResultClickMode } from '../slices/settingDevice';
 import { addresseeOf, isSetupFrame } from './addressee';
 import {
-  addSensorWithoutHub,
-  handlerInfoDeviceChildConfig,
-  handlerResponseInfoDeviceChildConfig,
-} from './childSetup';
-import {
   convertCmdLanToCmdWifi,
   getDevicesAtAddress,
   getGateWayOfDeviceChild,
@@ -42,6 +37,15 @@ export interface GatewayReply extends DeviceReply {
 }
 /** By code (`GatewayCodes`). Several features may read one code. */
 export type GatewayReplies = Record<number, (reply: GatewayReply) => void | Promise<void>>;
+
+/**
+ * What devices say that are just joining and have no record yet. By code (`GatewayCodes`); without a gateway for those
+ * that join none.
+ */
+export type JoiningReplies = Record<
+  number,
+  (frame: Frame, gateway: DeviceRecord | null) => unknown
+>;
 
 declare module '../../app/records' {
   interface DeviceRecord {
@@ -207,8 +211,12 @@ export function installGatewayReplies(replies: GatewayReplies) {
   }
 }
 
+const joiningReaders: JoiningReplies = {};
+export const installJoiningReplies = (replies: JoiningReplies) =>
+  void Object.assign(joiningReaders, replies);
+
 /** One reader that fails keeps no other from reading. */
-async function attempt(read: () => void | Promise<void>) {
+async function attempt(read: () => unknown) {
   try {
     await read();
   } catch {
@@ -258,12 +266,10 @@ const isFromSensorAlone = (frame: Frame) => frame.gateway === LanCmd.KEY_CONFIG_
  * gateway's network every guest of the house could say its words, and each phone would register a device.
  */
 function readSetup(gateway: DeviceRecord, frame: Frame) {
-  const { dispatch } = appStore;
-  if (isFromSensorAlone(frame)) return;
-  if (frame.gateway === LanCmd.INFO_CONFIG_CHILD_GATEWAY_DEVICE)
-    attempt(() => dispatch(handlerInfoDeviceChildConfig(gateway, frame)));
-  else attempt(() => dispatch(handlerResponseInfoDeviceChildConfig(gateway, frame)));
+  if (!isFromSensorAlone(frame)) readJoining(frame, gateway);
 }
+const readJoining: JoiningReplies[number] = (frame, gateway) =>
+  void attempt(() => joiningReaders[Number(frame.gateway)]?.(frame, gateway));
 
 /**
  * Takes a decoded frame that came outside the broker: over the connection to a gateway (`fromTcp`; the
@@ -277,8 +283,7 @@ export const handlerResponseGateway =
     devicesOfTopic: readonly DeviceRecord[] = [],
   ): Thunk =>
   () => {
-    if (isFromSensorAlone(frame) && !fromTcp)
-      return void attempt(() => appStore.dispatch(addSensorWithoutHub(frame)));
+    if (isFromSensorAlone(frame) && !fromTcp) return void readJoining(frame, null);
     if (!device) return;
     if (isSetupFrame(frame)) return readSetup(device, frame);
     const devices = fromTcp

@@ -96,9 +96,20 @@ describe('a device that has its settings while the server cannot be reached', ()
     expect(asked).toBe(4);
   });
 
-  test('waits for its own house, also when the app was closed meanwhile', async () => {
-    const registration = { by: 'lamp', notes: { place: 3 } };
-    await finishOnboarding({ topics, registration, onDone: () => {} }, run);
+  test.each([
+    ['a new one', false],
+    ['one that the house knows', true],
+  ])('waits for its own house, also when the app was closed meanwhile: %s', async (_, isKnown) => {
+    noted.length = 0;
+    const how = { by: 'lamp', notes: { place: 3 } };
+    await finishOnboarding(
+      {
+        topics: { ...topics, isRestoreDevice: isKnown },
+        ...(isKnown ? { restoration: how } : { registration: how }),
+        onDone: () => {},
+      },
+      run,
+    );
     turnTo(8);
     isReached = true;
     await jest.advanceTimersByTimeAsync(600_000);

@@ -21,8 +21,8 @@ interface Newcomer {
   topics: DeviceTopicInfo;
   /** how it is registered, where that takes more than its topics */
   registration?: Registration;
-  /** what a device that the house knows needs besides its old topics */
-  restore?: () => unknown;
+  /** how the server is told what is new about a device that the house knows */
+  restoration?: Registration;
   /** There is nothing to name: the house knows the device, or it has its name with its place. */
   onDone: () => void;
   from?: ConfigOrigin;
@@ -43,9 +43,10 @@ const endWait = (rootId: string) => {
   waits.delete(rootId);
 };
 
-const note = ({ topics, registration }: Newcomer, owner: string) => {
+function note({ topics, registration, restoration }: Newcomer, owner: string) {
   if (!topics.isRestoreDevice) noteUnsaved(topics, owner, registration);
-};
+  else if (restoration) noteUnsaved(topics, owner, restoration);
+}
 
 /** Saves a device as soon as the phone has the internet, which it has not on the access point of a device. */
 export function finishOnline(
@@ -65,10 +66,12 @@ export function finishOnline(
 
 /** Goes on with what was left when the app was closed, or when the person turned to another house. */
 export function saveUnsaved() {
-  for (const { rootId, topicSub, topicPub, registration } of unsavedDevices()) {
+  for (const { isRestoreDevice = false, registration, ...device } of unsavedDevices()) {
+    const { rootId, topicSub, topicPub } = device;
     if (saving.has(rootId) || waits.has(rootId)) continue;
-    const topics = { rootId, topicSub, topicPub, isRestoreDevice: false };
-    finishOnline({ topics, registration, onDone: () => {} }, banners);
+    const topics = { rootId, topicSub, topicPub, isRestoreDevice };
+    const how = isRestoreDevice ? { restoration: registration } : { registration };
+    finishOnline({ topics, ...how, onDone: () => {} }, banners);
   }
 }
 
@@ -81,7 +84,7 @@ export async function finishOnboarding(
   run: RunControl,
   wait = FIRST_PAUSE,
 ): Promise<void> {
-  const { topics, registration, restore, from } = device;
+  const { topics, registration, restoration, from } = device;
   const { rootId, isRestoreDevice } = topics;
   const owner = whose();
   const again = () => finishOnboarding(device, run);
@@ -95,8 +98,10 @@ export async function finishOnboarding(
   saving.add(rootId);
   appStore.dispatch(setLoadingSave(true));
   try {
+    note(device, owner);
     if (isRestoreDevice) {
-      await restore?.();
+      if (restoration) await registerNew(topics, restoration);
+      settleUnsaved(rootId);
       appStore.dispatch(fetchListRoom('device restored'));
       const [known] = getDeviceListByRootID(rootId);
       if (known) familyOf(known.root_type)?.recover?.(known);
@@ -105,7 +110,6 @@ export async function finishOnboarding(
       await pause(RESULT);
       return device.onDone();
     }
-    note(device, owner);
     const records = await registerNew(topics, registration);
     settleUnsaved(rootId);
     appStore.dispatch(fetchListRoom('onboarding'));

@@ -2,12 +2,14 @@ import { KEY_UNSAVED_DEVICES } from '../../app/constants/storageKeys';
 import { currentHouse, currentUser } from '../../app/session';
 import { getLocalStorage, setLocalStorage } from '../../app/storage';
 import type { Registration, TopicsOfNew } from '../../device/registrars';
+import type { DeviceTopicInfo } from './topics';
 
 /** for whom a device is saved: one may sign out, or turn to another house, before that */
 export const whose = () => `${currentUser()?.id} ${currentHouse()?.id}`;
 
 interface Unsaved extends TopicsOfNew {
   owner: string;
+  isRestoreDevice?: boolean;
   registration?: Registration;
 }
 
@@ -23,14 +25,17 @@ const without = (rootId: string) => kept.filter((device) => device.rootId !== ro
  * server has them: they are noted, and outlive the app.
  */
 export function noteUnsaved(
-  { rootId, topicSub, topicPub }: TopicsOfNew,
+  { rootId, topicSub, topicPub, isRestoreDevice }: DeviceTopicInfo,
   owner: string,
   registration?: Registration,
 ) {
   const isKept = (device: Unsaved) =>
     device.topicSub === topicSub && device.registration === registration;
   if (!kept.some(isKept))
-    keep([...without(rootId), { rootId, topicSub, topicPub, owner, registration }]);
+    keep([
+      ...without(rootId),
+      { ...{ rootId, topicSub, topicPub, isRestoreDevice }, owner, registration },
+    ]);
 }
 
 /** The server has it, or wants none of it. */

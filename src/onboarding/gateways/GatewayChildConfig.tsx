@@ -4,7 +4,6 @@ import { FlagGlobalSensorWithoutHS } from '../../app/flags';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import { saveChildAgain } from '../../device/lan/childSetup';
 import {
   type GatewayProcessState,
   resetGatewayReducer,
@@ -17,6 +16,7 @@ import { RESULT } from '../common/finishOnboarding';
 import { CONFIGURE, complete, failStep, getConfigStatusInit, reach, SEARCH } from '../common/steps';
 import { useClose } from '../common/useClose';
 import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
+import { saveChildAgain } from './childSetup';
 import { beginAgain, type ChildConfigParams, endJoining } from './joining';
 
 const { dispatch, getState } = appStore;
@@ -97,7 +97,7 @@ export function GatewayChildConfig({ route }: GatewayChildConfigProps) {
       ) : (
         <ConfigView
           status={statusOf(progress, isConfigNew ? undefined : translate('gateway.awaitsDevice'))}
-          onSubmit={() => dispatch(saveChildAgain()) || beginAgain()}
+          onSubmit={() => saveChildAgain() || beginAgain()}
         />
       )}
     </ScreenFrame>

@@ -35,11 +35,7 @@ interface GatewayNotes {
   before?: Id;
 }
 
-async function noteNetwork(
-  { id }: DeviceRecord,
-  topicSub: string,
-  { network, before }: GatewayNotes,
-) {
+async function noteNetwork(id: Id, topicSub: string, { network, before }: GatewayNotes) {
   await addMetaDevice(id, META_KEY_GATEWAY_INFO, JSON.stringify(network));
   // No address is given out twice by this phone, whatever the server knows.
   const house = currentHouse()?.id ?? '';
@@ -53,7 +49,22 @@ async function noteNetwork(
 }
 
 export const gatewayRegistrar: Registrar = (device, notes: GatewayNotes) =>
-  addAndNote(device, (gateway) => noteNetwork(gateway, device.topicSub, notes));
+  addAndNote(device, ({ id }) => noteNetwork(id, device.topicSub, notes));
+
+interface KnownNotes extends GatewayNotes {
+  id: Id;
+  hasNewTopics: boolean;
+}
+
+/** It listens to other topics than before when the house or its owner has changed since. */
+export const gatewayRestorer: Registrar = async (device, notes: KnownNotes) => {
+  const { rootId, topicSub, topicPub } = device;
+  const user = currentUser();
+  if (user && notes.hasNewTopics)
+    await updateTopicSubAndPubDevice(user, rootId, topicSub, topicPub);
+  await noteNetwork(notes.id, topicSub, notes);
+  return [];
+};
 
 /** Finds a gateway that waits in the local network, and takes it into the house. */
 export class GatewaySetup {
@@ -148,18 +159,18 @@ export class GatewaySetup {
       network: { netkey, appkey, device_addr: addr },
       before: (old ?? known)?.id,
     };
-    /** It listens to other topics than before when the house or its owner has changed since. */
-    const restore = async () => {
-      const user = currentUser();
-      if (user && known && known.topicsub !== topicSub)
-        await updateTopicSubAndPubDevice(user, rootId, topicSub, topicPub);
-      if (known) await noteNetwork(known, topicSub, notes);
+    const restoration = known && {
+      by: 'knownGateway',
+      notes: {
+        ...notes,
+        ...{ id: known.id, hasNewTopics: known.topicsub !== topicSub },
+      } satisfies KnownNotes,
     };
     finishOnboarding(
       {
         topics: { rootId, topicSub, topicPub, isRestoreDevice: !!known },
         registration: { by: 'gateway', notes },
-        restore,
+        restoration,
         onDone: this.onDone,
         from: TYPE_QR_GENERATE_MESH,
       },

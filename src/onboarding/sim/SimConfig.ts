@@ -2,6 +2,7 @@ import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { getDeviceListByRootID } from '../../device/lookup';
+import type { Registrar } from '../../device/registrars';
 import { updateInfoDeviceRoot } from '../../device/requests';
 import { getTopicPubByTopicSub, isRootId } from '../../device/topics';
 import { finishOnboarding } from '../common/finishOnboarding';
@@ -11,6 +12,12 @@ import { createTopicSubSim, SIM_RESULT_SUCCESS, sendMessageConfig } from './sett
 
 /** ms; the mobile network may take long to wake the device */
 const PATIENCE = 60_000;
+
+/** Each set-up gives it new topics. */
+export const simRestorer: Registrar = async ({ rootId, ...topics }) => {
+  await updateInfoDeviceRoot(rootId, topics);
+  return [];
+};
 
 /** Finds a device by its SIM card and takes it into the house. */
 export class SimConfig {
@@ -43,10 +50,10 @@ export class SimConfig {
     const topicSub = createTopicSubSim(user.id, device_id, code);
     const topicPub = getTopicPubByTopicSub(topicSub);
     const isRestoreDevice = getDeviceListByRootID(device_id).length > 0;
-    const restore = () => updateInfoDeviceRoot(device_id, { topicSub, topicPub });
     const topics = { rootId: device_id, topicSub, topicPub, isRestoreDevice };
     const { onDone } = this;
-    finishOnboarding({ topics, restore, onDone, from: TYPE_QR_GENERATE_MESH }, run);
+    const restoration = { by: 'knownSim', notes: {} };
+    finishOnboarding({ topics, restoration, onDone, from: TYPE_QR_GENERATE_MESH }, run);
   }
 
   stop() {

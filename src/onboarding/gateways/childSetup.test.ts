@@ -7,17 +7,20 @@ import { FlagGlobal } from '../../app/flags';
 import { addFlashHost } from '../../app/flash';
 import { type Params, RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { creatRootIdSensor } from '../../bluetooth/adverts';
+import { device } from '../../device/feature';
+import { gateways } from '../../device/lan/feature';
+import { STEP_1_SEND_INFO, setStepConfigDeviceChild } from '../../device/lan/slices';
+import { childRecord, gatewayRecord, networkOf, topicOf } from '../../device/lan/testHouse';
+import { onMessageReceived } from '../../device/mqtt/router';
+import { setRoom } from '../../device/slices/room';
 import { houseReducer } from '../../house/slices/house';
 import { install } from '../../install';
 import { broker } from '../../platform/mqtt/fake';
 import { familyFeature } from '../../testFeature';
-import { device } from '../feature';
-import { onMessageReceived } from '../mqtt/router';
-import { setRoom } from '../slices/room';
-import { creatRootIdSensor, saveChildAgain } from './childSetup';
-import { gateways } from './feature';
-import { STEP_1_SEND_INFO, setStepConfigDeviceChild } from './slices';
-import { childRecord, gatewayRecord, networkOf, topicOf } from './testHouse';
+import { onboarding } from '../feature';
+import { saveChildAgain } from './childSetup';
 
 const switches = familyFeature('switches');
 
@@ -29,6 +32,7 @@ const features = [
   app,
   device,
   gateways,
+  onboarding,
   switches,
   { slices: { user: userReducer, house: houseReducer } },
 ];
@@ -38,7 +42,8 @@ const progress = () => getState().gatewayProcess;
 /** What the server was asked, as "addMeta last_gateway_address 12". */
 let asked: string[] = [];
 let refused = '';
-const flashes: string[] = [];
+/** what the server then says */
+let words = 'refused';
 
 let gateway: Gateway;
 let lamp: Device;
@@ -50,20 +55,20 @@ async function server(url: string, params: Params) {
   const value = network ? `${network.device_addr} ${network.netkey}` : (params.value ?? '');
   const what = `${action} ${params.meta_key ?? params.topicpub ?? params.root_id ?? ''} ${value}`;
   asked.push(what.trim());
-  if (refused && what.startsWith(refused)) throw 'refused';
+  if (refused && what.startsWith(refused)) throw words;
   const made = { ...childRecord('A', 'vornwsmesh', 8), id: 'new', root_id: params.root_id };
   return { status: true, data: (action === 'addDeviceRoot' ? [made] : { value: '11' }) as never };
 }
 
 beforeAll(() => {
   install(features);
-  addFlashHost({ show: ({ kind }) => void flashes.push(kind) });
+  addFlashHost({ show: () => {} });
 });
 beforeEach(async () => {
   jest.useFakeTimers();
   asked = [];
   refused = '';
-  flashes.length = 0;
+  words = 'refused';
   broker.reset();
   jest.spyOn(RequestClient, 'post').mockImplementation(server as never);
   jest.spyOn(RequestClient, 'getP').mockRejectedValue('no house');
@@ -141,32 +146,47 @@ test.each<[string, isSavedLater: boolean]>([
   begin();
   gateway.ask(lamp);
   await jest.advanceTimersByTimeAsync(1000);
-  expect(progress().error).toBe('refused');
+  expect(progress().error).toContain('refused');
   expect(progress().devices).toEqual([]);
 
   refused = '';
-  expect(dispatch(saveChildAgain())).toBe(isSavedLater);
+  expect(saveChildAgain()).toBe(isSavedLater);
   await jest.advanceTimersByTimeAsync(1000);
   expect(progress().devices).toHaveLength(isSavedLater ? 1 : 0);
   expect(asked.filter((request) => request.startsWith('addDeviceRoot')).length).toBeLessThan(3);
 });
 
-test.each([
-  ['', ['success']],
-  ['updateDeviceRoot', ['danger']],
-  ['addMeta gateway', ['danger']],
-])('a device that the user has had before is restored (refused: "%s")', async (step, expected) => {
-  refused = step;
-  const known = gateway.add(meshSwitch, OLD_ID, 3);
+test.each(['', 'updateDeviceRoot', 'addMeta gateway'])(
+  'a device that the user has had before is restored (refused: "%s")',
+  async (step) => {
+    refused = step;
+    const known = gateway.add(meshSwitch, OLD_ID, 3);
+    begin();
+    gateway.ask(known);
+    await jest.advanceTimersByTimeAsync(1000);
+    const address = addressOf(OLD_ID);
+    expect(address).toBeGreaterThan(7);
+    const updates = asked.filter((request) => request.startsWith('updateDeviceRoot'));
+    expect(updates).toEqual(Array(3).fill(`updateDeviceRoot u/15/house/7/vorn/${address}/ok`));
+    expect(asked).not.toContainEqual(expect.stringContaining('addDeviceRoot'));
+    expect(progress().error).toBe(step && translate('configSaveFail', { error: 'refused' }));
+    expect(progress().stepConfigChild).toBe(step ? 2 : 3);
+  },
+);
+
+test('where a device is heard now is told later when the server cannot be reached', async () => {
+  refused = 'addMeta gateway';
+  words = translate('noInternetText');
   begin();
-  gateway.ask(known);
+  gateway.ask(gateway.add(meshSwitch, OLD_ID, 3));
   await jest.advanceTimersByTimeAsync(1000);
-  const address = addressOf(OLD_ID);
-  expect(address).toBeGreaterThan(7);
-  const updates = asked.filter((request) => request.startsWith('updateDeviceRoot'));
-  expect(updates).toEqual(Array(3).fill(`updateDeviceRoot u/15/house/7/vorn/${address}/ok`));
-  expect(asked).not.toContainEqual(expect.stringContaining('addDeviceRoot'));
-  expect(flashes.filter((kind) => kind !== 'danger' || step)).toEqual(expected);
+  expect(progress().error).toBe(translate('connectNetworkSave'));
+  // The person does not wait for it.
+  dispatch({ type: 'RESET_GATEWAY_REDUCER' });
+  refused = '';
+  asked = [];
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(asked.filter((request) => request.startsWith('addMeta gateway'))).toHaveLength(3);
 });
 
 test('reads advertisements', () => {
