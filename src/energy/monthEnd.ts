@@ -7,7 +7,7 @@ import { getText, setText } from '../app/storage';
 import { translate } from '../app/texts/translate';
 import { houseNow } from '../app/time';
 import { getAllDeviceByRoom } from '../device/lookup';
-import { onPushLocalNotify } from '../messaging/pushes';
+import { onPushLocalNotify } from '../messaging/notices/pushes';
 import { measures } from './insights/device';
 
 export function isTodayLastDayOfMonth(): boolean {

@@ -22,8 +22,8 @@ import {
   handleCheckReadMiniGame,
   NOTIFY_TYPE_MINI_GAME,
   STORE_OVERLAY_MINIGAME,
-} from '../../messaging/miniGame';
-import type { NoticeRecord } from '../../messaging/slices';
+} from '../../messaging/notices/miniGame';
+import type { NoticeRecord } from '../../messaging/notices/slice';
 import { waiting } from './notices';
 
 // One line each, for a home screen that has no carousel. A strip without anything to tell takes no place.

@@ -13,7 +13,7 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { speech } from '../../platform/speech';
 import { useListening } from '../assistant/useListening';
-import { BOT_STATUS, changeBotStatus } from '../slices';
+import { BOT_STATUS, changeBotStatus } from './botStatus';
 import { ChatView } from './ChatView';
 import type { ChatMessage } from './messages';
 import { frequentQuestions } from './questions';

@@ -5,7 +5,7 @@ import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { settings } from '../../app/settings';
 import { translate } from '../../app/texts/translate';
-import { getSessionIdChat } from '../assistantSession';
+import { getSessionIdChat } from './assistantSession';
 import { type ChatMessage, isSaid } from './messages';
 import type { Said } from './useOutbox';
 

@@ -1,6 +1,6 @@
 import { randomUUID } from 'expo-crypto';
-import { KEY_SESSION_CHAT_BOT } from '../app/constants/storageKeys';
-import { getText, removeText, setText } from '../app/storage';
+import { KEY_SESSION_CHAT_BOT } from '../../app/constants/storageKeys';
+import { getText, removeText, setText } from '../../app/storage';
 
 let session: Promise<string> | undefined;
 

@@ -5,15 +5,15 @@ import {
   USER_HISTORY_TYPE_RECEIVE_HOME,
   USER_HISTORY_TYPE_SHARE_DEVICE,
   USER_HISTORY_TYPE_SHARE_HOME,
-} from '../app/constants/accountEvents';
-import { KEY_NAME_MANAGE_HOME, KEY_NAME_MANAGE_SHARE_DEVICE } from '../app/constants/routes';
-import { toDate } from '../app/helpers/dates';
-import { RootNavigator } from '../app/navigation/RootNavigator';
-import type { Id } from '../app/records';
-import { RequestClient } from '../app/server/RequestClient';
-import { ApiUrlTable } from '../app/server/urls';
-import type { TextKey } from '../app/texts/translate';
-import { FunctionCustom } from '../device/FunctionCustom';
+} from '../../app/constants/accountEvents';
+import { KEY_NAME_MANAGE_HOME, KEY_NAME_MANAGE_SHARE_DEVICE } from '../../app/constants/routes';
+import { toDate } from '../../app/helpers/dates';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Id } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import type { TextKey } from '../../app/texts/translate';
+import { FunctionCustom } from '../../device/FunctionCustom';
 
 /** Something that has happened to the account or its devices. */
 export interface UserHistoryRecord {

@@ -1,11 +1,11 @@
-import { KEY_CHECK_SAVE_MINI_GAME } from '../app/constants/storageKeys';
-import { equalVal } from '../app/helpers/values';
-import type { Id } from '../app/records';
-import { currentUser } from '../app/session';
-import { getLocalStorage, setLocalStorage } from '../app/storage';
-import { appStore } from '../app/store';
+import { KEY_CHECK_SAVE_MINI_GAME } from '../../app/constants/storageKeys';
+import { equalVal } from '../../app/helpers/values';
+import type { Id } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { getLocalStorage, setLocalStorage } from '../../app/storage';
+import { appStore } from '../../app/store';
 import { readOneNotify } from './notices';
-import { setShowNotifyEvent } from './slices';
+import { setShowNotifyEvent } from './slice';
 
 /** `type` of a notice that invites to the store's game */
 export const NOTIFY_TYPE_MINI_GAME = 1;

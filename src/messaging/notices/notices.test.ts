@@ -1,10 +1,10 @@
-import { RequestClient } from '../app/server/RequestClient';
-import { setCountNotification } from '../app/slices/notices';
-import { appStore } from '../app/store';
-import { features } from '../features';
-import { install } from '../install';
+import { RequestClient } from '../../app/server/RequestClient';
+import { setCountNotification } from '../../app/slices/notices';
+import { appStore } from '../../app/store';
+import { features } from '../../features';
+import { install } from '../../install';
 import { getListNotificationByPhone, knownNotice, picturesOf, takeNewestNotice } from './notices';
-import type { NoticeRecord } from './slices';
+import type { NoticeRecord } from './slice';
 
 const { dispatch, getState } = appStore;
 beforeAll(() => {

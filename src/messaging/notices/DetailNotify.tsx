@@ -14,8 +14,8 @@ import { ModalViewerImage } from '../../components/ModalViewerImage';
 import { Touch } from '../../components/Touch';
 import { useFetched } from '../../components/useFetched';
 import { ScreenEnd } from '../../components/WindowRoom';
-import { getDetailNotify, knownNotice, picturesOf, readOneNotify } from '../notices';
-import type { NoticeRecord } from '../slices';
+import { getDetailNotify, knownNotice, picturesOf, readOneNotify } from './notices';
+import type { NoticeRecord } from './slice';
 
 interface DetailNotifyProps {
   route: { params: { id: Id; user_id?: Id } };

@@ -1,5 +1,5 @@
-import type { Id, Numeric } from '../app/records';
-import { put, slice } from '../app/slice';
+import type { Id, Numeric } from '../../app/records';
+import { put, slice } from '../../app/slice';
 
 /** A notice as the server lists it. */
 export interface NoticeRecord {
@@ -27,8 +27,7 @@ export interface NotifyModalData {
 }
 
 interface NotificationState {
-  /** newest first; null while only the newest one is known */
-  /** null until they are known */
+  /** newest first; null until they were loaded */
   notificationList: NoticeRecord[] | null;
   numNotificationNotRead: number;
   dataShowModal: NotifyModalData | null;
@@ -38,10 +37,9 @@ interface NotificationState {
   notifyEvent: boolean;
 }
 
-declare module '../app/store' {
+declare module '../../app/store' {
   interface RootState {
     notification: NotificationState;
-    BotStatusReducer: BotState;
   }
 }
 
@@ -100,70 +98,3 @@ export const setShowNotifyEvent = (data: boolean) => ({
   type: 'SET_DATA_NOTIFICATION_EVENT',
   data,
 });
-
-/** What the assistant wants to tell, by which it looks different. */
-export const BOT_STATUS = {
-  GREETING: 'BOT_STATUS_GREETING',
-  WEATHER: 'BOT_STATUS_WEATHER',
-  ALERT: 'BOT_STATUS_ALERT',
-  NOTIFICATION: 'BOT_STATUS_NOTIFICATION',
-  NETWORK_DISCONNECTED: 'BOT_STATUS_NETWORK_DISCONNECTED',
-  HIDDEN: 'BOT_STATUS_HIDDEN',
-} as const;
-type BotStatus = (typeof BOT_STATUS)[keyof typeof BOT_STATUS];
-
-/** Names of moving pictures in `ImageRegistry`. A hidden assistant keeps the one that it had. */
-const animations = {
-  BOT_STATUS_GREETING: 'helloLottie',
-  BOT_STATUS_WEATHER: 'weatherCheckLottie',
-  BOT_STATUS_ALERT: 'alertLottie',
-  BOT_STATUS_NOTIFICATION: 'notificationLottie',
-  BOT_STATUS_NETWORK_DISCONNECTED: 'sleepLottie',
-} as const;
-type BotAnimation = (typeof animations)[keyof typeof animations];
-
-interface BotState {
-  statusType: BotStatus;
-  isVisible: boolean;
-  content: {
-    title: string;
-    message: string;
-    dataWeather: Record<'temperature' | 'humidity' | 'condition' | 'date' | 'icon', string>;
-  };
-  appearance: { lottieSource: BotAnimation };
-}
-
-interface BotChange {
-  statusType: BotStatus;
-  content?: Partial<BotState['content']>;
-  appearance?: Partial<BotState['appearance']>;
-}
-
-export const BotStatusReducer = slice<BotState>(
-  {
-    statusType: BOT_STATUS.WEATHER,
-    isVisible: true,
-    content: {
-      title: '',
-      message: '',
-      dataWeather: { temperature: '', humidity: '', condition: '', date: '', icon: 'cloud-sun' },
-    },
-    appearance: { lottieSource: animations[BOT_STATUS.WEATHER] },
-  },
-  {
-    CHANGE_BOT_STATUS: (state, { data }: ReturnType<typeof changeBotStatus>) => ({
-      ...state,
-      statusType: data.statusType,
-      content: { ...state.content, ...data.content },
-      appearance: {
-        ...state.appearance,
-        ...data.appearance,
-        ...(data.statusType !== BOT_STATUS.HIDDEN && {
-          lottieSource: animations[data.statusType],
-        }),
-      },
-    }),
-  },
-);
-
-export const changeBotStatus = (data: BotChange) => ({ type: 'CHANGE_BOT_STATUS', data });

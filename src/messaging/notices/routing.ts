@@ -1,4 +1,4 @@
-import { leaveTopicsOfOthers } from '../account/pushTopics';
+import { leaveTopicsOfOthers } from '../../account/pushTopics';
 import {
   NOTIFY_CONSUMPTION_ATMWIFI,
   NOTIFY_TYPE_COLLECTION,
@@ -9,7 +9,7 @@ import {
   NOTIFY_TYPE_NOTIFY,
   NOTIFY_TYPE_ORDER,
   NOTIFY_TYPE_SHARE_DEVICE,
-} from '../app/constants/pushes';
+} from '../../app/constants/pushes';
 import {
   KEY_DETAIL_ORDER_STATUS,
   KEY_DEVICES_MEASURING_ENERGY,
@@ -21,33 +21,33 @@ import {
   KEY_NAME_NOTIFY_CENTER,
   KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN,
   KEY_NAME_TAB_STORE,
-} from '../app/constants/routes';
-import { TOPIC_NOTIFICATION_USER } from '../app/constants/topics';
-import { FlagGlobal } from '../app/flags';
-import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
-import { isAndroid } from '../app/helpers/phone';
-import { equalVal } from '../app/helpers/values';
-import type { PushMessage } from '../app/manifest';
-import { RootNavigator } from '../app/navigation/RootNavigator';
-import type { Route, Values } from '../app/navigation/routes';
-import { screens } from '../app/navigation/screens';
-import type { Id } from '../app/records';
-import { currentUser } from '../app/session';
-import { appStore } from '../app/store';
-import { translate } from '../app/texts/translate';
-import { lookFor } from '../app/waiting';
-import { fetchDataCollection } from '../automation/loading';
-import { navigateDetailCollection } from '../automation/opening';
-import type { CollectionRecord } from '../automation/records';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { isOf } from '../device/kinds';
-import { fetchListRoom } from '../device/loading';
-import { getAllDeviceByRoom, getDeviceById } from '../device/lookup';
-import { checkPermissionHouse } from '../device/rights';
-import { push } from '../platform/push';
+} from '../../app/constants/routes';
+import { TOPIC_NOTIFICATION_USER } from '../../app/constants/topics';
+import { FlagGlobal } from '../../app/flags';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { isAndroid } from '../../app/helpers/phone';
+import { equalVal } from '../../app/helpers/values';
+import type { PushMessage } from '../../app/manifest';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Route, Values } from '../../app/navigation/routes';
+import { screens } from '../../app/navigation/screens';
+import type { Id } from '../../app/records';
+import { currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { lookFor } from '../../app/waiting';
+import { fetchDataCollection } from '../../automation/loading';
+import { navigateDetailCollection } from '../../automation/opening';
+import type { CollectionRecord } from '../../automation/records';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { isOf } from '../../device/kinds';
+import { fetchListRoom } from '../../device/loading';
+import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
+import { checkPermissionHouse } from '../../device/rights';
+import { push } from '../../platform/push';
 import { navigationDevice, navigationDeviceUnlock } from './deviceScreens';
 import { handleCheckReadMiniGame, storeEventOf } from './miniGame';
-import { setDataShowModalNotify } from './slices';
+import { setDataShowModalNotify } from './slice';
 
 /** What a push message tells the app; any of it may be missing or wrong. */
 export type PushMessageData = PushMessage['data'];

@@ -17,8 +17,8 @@ import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { pictures } from '../../platform/pictures';
-import { addNewFeedback, type FeedbackTopic, feedbackTopics } from '../feedback';
 import { PickedPictures } from '../parts/PickedPictures';
+import { addNewFeedback, type FeedbackTopic, feedbackTopics } from './feedback';
 
 const PICTURE = { width: 500, height: 500 };
 const MOST_PICTURES = 5;

@@ -1,6 +1,6 @@
-import { RequestClient } from '../app/server/RequestClient';
-import { ApiUrlTable } from '../app/server/urls';
-import type { TextKey } from '../app/texts/translate';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import type { TextKey } from '../../app/texts/translate';
 
 /** What feedback is about; `type` is the server's word for it. */
 export const feedbackTopics = [

@@ -4,19 +4,19 @@ import {
   NOTIFY_TYPE_DEVICE,
   NOTIFY_TYPE_HOME_TRANSFER,
   NOTIFY_TYPE_NOTIFY,
-} from '../app/constants/pushes';
-import { getAppName, vibrateRun } from '../app/helpers/phone';
-import { equalVal } from '../app/helpers/values';
-import type { PushMessage } from '../app/manifest';
-import { currentHouse, currentUser } from '../app/session';
-import { appStore } from '../app/store';
-import { fetchDataCollection } from '../automation/loading';
-import { fetchListRoom } from '../device/loading';
-import { setStateTransferHouse } from '../house/slices/house';
-import { notices } from '../platform/notices';
+} from '../../app/constants/pushes';
+import { getAppName, vibrateRun } from '../../app/helpers/phone';
+import { equalVal } from '../../app/helpers/values';
+import type { PushMessage } from '../../app/manifest';
+import { currentHouse, currentUser } from '../../app/session';
+import { appStore } from '../../app/store';
+import { fetchDataCollection } from '../../automation/loading';
+import { fetchListRoom } from '../../device/loading';
+import { setStateTransferHouse } from '../../house/slices/house';
+import { notices } from '../../platform/notices';
 import { getListNotificationByPhone } from './notices';
 import { handlerNotify } from './routing';
-import { type NotifyModalData, setDataShowModalNotify } from './slices';
+import { type NotifyModalData, setDataShowModalNotify } from './slice';
 
 const { dispatch } = appStore;
 

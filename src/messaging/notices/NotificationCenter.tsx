@@ -16,8 +16,8 @@ import { ImageCache } from '../../components/ImageCache';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { useLoaded } from '../../components/useFetched';
-import { getListNotificationByPhone, picturesOf } from '../notices';
-import type { NoticeRecord } from '../slices';
+import { getListNotificationByPhone, picturesOf } from './notices';
+import type { NoticeRecord } from './slice';
 
 const open = (notice: NoticeRecord) =>
   RootNavigator.navigate(KEY_NAME_DETAIL_NOTIFY_CENTER, { id: notice.id });

@@ -5,9 +5,9 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
-import { type EventFilter, eventFilters, iconOfCategory } from '../events';
-import { NotificationCenter } from '../parts/NotificationCenter';
-import { OtherNotifyScreen } from '../parts/OtherNotifyScreen';
+import { type EventFilter, eventFilters, iconOfCategory } from './events';
+import { NotificationCenter } from './NotificationCenter';
+import { OtherNotifyScreen } from './OtherNotifyScreen';
 
 interface TabNotifyScreenProps {
   /** `id` names a notice that opens once the list is there */

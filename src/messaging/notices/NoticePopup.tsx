@@ -11,10 +11,10 @@ import { ImageCache } from '../../components/ImageCache';
 import { ModalAction } from '../../components/ModalAction';
 import { TextView } from '../../components/TextView';
 import { useTurn } from '../../components/useTurn';
-import { gameOf, handleCheckReadMiniGame, STORE_OVERLAY_MINIGAME } from '../miniGame';
-import { ignoreReadNotify } from '../notices';
-import { open } from '../routing';
-import { setDataShowModalNotify } from '../slices';
+import { gameOf, handleCheckReadMiniGame, STORE_OVERLAY_MINIGAME } from './miniGame';
+import { ignoreReadNotify } from './notices';
+import { open } from './routing';
+import { setDataShowModalNotify } from './slice';
 
 /** Taps beside it after which the notice counts as skipped. */
 const MOST_TAPS_BESIDE = 5;

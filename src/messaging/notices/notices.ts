@@ -1,19 +1,19 @@
-import { flashMessageShowError } from '../app/flash';
-import { toDate } from '../app/helpers/dates';
-import { equalVal } from '../app/helpers/values';
-import type { Id } from '../app/records';
-import { RequestClient } from '../app/server/RequestClient';
-import { ApiUrlTable } from '../app/server/urls';
-import { currentUser } from '../app/session';
-import { lowerCounter } from '../app/slices/notices';
-import type { HomeInitReply } from '../app/start';
-import { appStore } from '../app/store';
+import { flashMessageShowError } from '../../app/flash';
+import { toDate } from '../../app/helpers/dates';
+import { equalVal } from '../../app/helpers/values';
+import type { Id } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { currentUser } from '../../app/session';
+import { lowerCounter } from '../../app/slices/notices';
+import type { HomeInitReply } from '../../app/start';
+import { appStore } from '../../app/store';
 import {
   type NoticeRecord,
   setDataShowModalNotify,
   setNotificationList,
   setNumNotificationNotRead,
-} from './slices';
+} from './slice';
 
 const { dispatch, getState } = appStore;
 

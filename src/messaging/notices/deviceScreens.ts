@@ -2,13 +2,13 @@ import {
   KEY_INFO_DEVICE,
   KEY_NAME_PASSWORD_DOOR,
   KEY_NAME_REQUEST_UNLOCK_REMOTE_SLOCK_SCREEN,
-} from '../app/constants/routes';
-import { equalVal } from '../app/helpers/values';
-import { RootNavigator } from '../app/navigation/RootNavigator';
-import { screens } from '../app/navigation/screens';
-import type { DeviceRecord, Id } from '../app/records';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { kindOf } from '../device/kinds';
+} from '../../app/constants/routes';
+import { equalVal } from '../../app/helpers/values';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
+import type { DeviceRecord, Id } from '../../app/records';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { kindOf } from '../../device/kinds';
 
 interface Route {
   name: string;

@@ -1,20 +1,20 @@
-import * as kinds from '../app/constants/kinds';
-import { OWEN_ROLE_HOUSE, SHARE_ROLE_HOUSE } from '../app/constants/roles';
-import * as routes from '../app/constants/routes';
-import { RootNavigator } from '../app/navigation/RootNavigator';
-import { screens as registered } from '../app/navigation/screens';
-import type { DeviceRecord } from '../app/records';
-import { RequestClient } from '../app/server/RequestClient';
-import { appStore } from '../app/store';
-import { setCollectionAuto, setCollectionBase } from '../automation/slices';
-import { setRoom } from '../device/slices/room';
-import { features } from '../features';
-import { install } from '../install';
-import { haptics } from '../platform/haptics';
-import { shown, tapNotice } from '../platform/notices/fake';
-import { openPush, receivePush } from '../platform/push/fake';
-import { openWaiting } from '../shell/links';
-import { followPushes } from '../shell/pushes';
+import * as kinds from '../../app/constants/kinds';
+import { OWEN_ROLE_HOUSE, SHARE_ROLE_HOUSE } from '../../app/constants/roles';
+import * as routes from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens as registered } from '../../app/navigation/screens';
+import type { DeviceRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { appStore } from '../../app/store';
+import { setCollectionAuto, setCollectionBase } from '../../automation/slices';
+import { setRoom } from '../../device/slices/room';
+import { features } from '../../features';
+import { install } from '../../install';
+import { haptics } from '../../platform/haptics';
+import { shown, tapNotice } from '../../platform/notices/fake';
+import { openPush, receivePush } from '../../platform/push/fake';
+import { openWaiting } from '../../shell/links';
+import { followPushes } from '../../shell/pushes';
 
 const { dispatch, getState } = appStore;
 
