@@ -8,6 +8,7 @@ import {
   type GatewayProcessState,
   resetGatewayReducer,
   STEP_1_SEND_INFO,
+  STEP_2_SAVE_SEVER,
   STEP_3_SAVE_OKE,
   setErrorGatewayConfig,
 } from '../../device/lan/slices';
@@ -24,9 +25,12 @@ const { dispatch, getState } = appStore;
 /** ms for each step */
 const PATIENCE = 15_000;
 
-/** Until a device has been given its keys, it is still looked for. */
-const stepOf = ({ stepConfigChild, dataConfig }: GatewayProcessState) =>
-  stepConfigChild > STEP_1_SEND_INFO ? stepConfigChild : dataConfig ? CONFIGURE : SEARCH;
+/** Until a device has been given its keys, it is still looked for; one that joins no gateway is asked first. */
+function stepOf({ stepConfigChild, dataConfig }: GatewayProcessState) {
+  const isAsked = FlagGlobalSensorWithoutHS.deviceSensorWithOutHSConfig;
+  if (isAsked && stepConfigChild === STEP_2_SAVE_SEVER) return CONFIGURE;
+  return stepConfigChild > STEP_1_SEND_INFO ? stepConfigChild : dataConfig ? CONFIGURE : SEARCH;
+}
 
 function statusOf(progress: GatewayProcessState, search?: string) {
   const step = stepOf(progress);

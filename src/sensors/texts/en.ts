@@ -24,6 +24,7 @@ export const en = {
   'mosSensor.modeLight': 'Light',
   'mosSensor.selectBrightness': 'Day or night',
   'mosSensor.brightnessHint': 'From which light on is it day for the sensor?',
+  'mosSensor.dayFrom': 'Day begins at %{percent}% of the light',
 
   // temperature and humidity
   temperatureTab: 'Temperature %{temp}°C',

@@ -26,6 +26,7 @@ export const ja: typeof en = {
   'mosSensor.modeLight': '明るい',
   'mosSensor.selectBrightness': '昼と夜',
   'mosSensor.brightnessHint': 'どの明るさから昼とみなしますか？',
+  'mosSensor.dayFrom': '明るさ%{percent}%から昼',
 
   // temperature and humidity
   temperatureTab: '温度 %{temp}°C',

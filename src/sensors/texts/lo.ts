@@ -26,6 +26,7 @@ export const lo: typeof en = {
   'mosSensor.modeLight': 'ແຈ້ງ',
   'mosSensor.selectBrightness': 'ກາງເວັນ ຫຼື ກາງຄືນ',
   'mosSensor.brightnessHint': 'ແສງແຈ້ງເທົ່າໃດ ເຊັນເຊີຈຶ່ງຖືວ່າເປັນກາງເວັນ?',
+  'mosSensor.dayFrom': 'ກາງເວັນເລີ່ມທີ່ແສງ %{percent}%',
 
   // temperature and humidity
   temperatureTab: 'ອຸນຫະພູມ %{temp}°C',

@@ -26,6 +26,7 @@ export const vi: typeof en = {
   'mosSensor.modeLight': 'Trời sáng',
   'mosSensor.selectBrightness': 'Ngày hay đêm',
   'mosSensor.brightnessHint': 'Từ độ sáng nào thì cảm biến coi là ban ngày?',
+  'mosSensor.dayFrom': 'Là ban ngày từ %{percent}% độ sáng',
 
   // temperature and humidity
   temperatureTab: 'Nhiệt độ %{temp}°C',
