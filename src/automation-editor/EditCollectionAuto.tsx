@@ -23,6 +23,7 @@ import {
 } from '../automation/placement';
 import type { CollectionAction, CollectionRecord } from '../automation/records';
 import { saveCollectionToServer } from '../automation/saving';
+import { EditorSection } from '../components/EditorSection';
 import { MenuItem } from '../components/MenuItem';
 import { SettingChoice, SettingSwitch } from '../components/SettingRows';
 import { TextInputView } from '../components/TextInputView';
@@ -32,7 +33,6 @@ import type { EditorProps } from './EditCollection';
 import { usualName } from './names';
 import { ConditionList } from './parts/ConditionList';
 import { EditorFrame } from './parts/EditorFrame';
-import { EditorSection } from './parts/EditorSection';
 import { IconPicker } from './parts/LookPicker';
 import { StepList } from './parts/StepList';
 import { automationSteps, problemOfSteps } from './steps';

@@ -18,11 +18,11 @@ import { translate } from '../app/texts/translate';
 import { space } from '../app/theme/tokens';
 import type { CollectionCondition, CollectionRecord } from '../automation/records';
 import { isOver, saveCollectionToServer } from '../automation/saving';
+import { EditorSection } from '../components/EditorSection';
 import { CrossPlatformTimePicker } from '../components/pickers/CrossPlatformTimePicker';
 import type { EditorProps } from './EditCollection';
 import { usualName } from './names';
 import { EditorFrame } from './parts/EditorFrame';
-import { EditorSection } from './parts/EditorSection';
 import { StepList } from './parts/StepList';
 import { problemOfSteps, timerSteps } from './steps';
 

@@ -6,9 +6,9 @@ import { space } from '../app/theme/tokens';
 import type { Step } from '../automation/records';
 import { setListAction } from '../automation/slices';
 import { DragList } from '../components/DragList';
+import { DeviceRow, EntryRow, Sign } from '../components/EntryRow';
 import { ScreenFrame } from '../components/ScreenFrame';
 import { pauseText } from './parts/DelayModal';
-import { DeviceRow, EntryRow, Sign } from './parts/EntryRow';
 import { textOfStep } from './steps';
 
 /** points */

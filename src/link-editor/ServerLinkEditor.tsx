@@ -26,7 +26,7 @@ import {
 } from '../automation/slices';
 import { useChoosing } from '../automation-editor/parts/Choosing';
 import { EditorFrame } from '../automation-editor/parts/EditorFrame';
-import { EditorSection } from '../automation-editor/parts/EditorSection';
+import { EditorSection } from '../components/EditorSection';
 import { SettingChoice, SettingSwitch } from '../components/SettingRows';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceListByRootID } from '../device/lookup';

@@ -9,7 +9,7 @@ import { lowerCounter } from '../../app/slices/notices';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { EditorSection } from '../../automation-editor/parts/EditorSection';
+import { EditorSection } from '../../components/EditorSection';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { useBusy } from '../../components/useBusy';
 import { DeviceRow } from '../parts/DeviceRow';

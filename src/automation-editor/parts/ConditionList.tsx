@@ -7,14 +7,14 @@ import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import type { Condition, DeviceCondition } from '../../automation/records';
 import { setListCondition } from '../../automation/slices';
+import { EditorSection } from '../../components/EditorSection';
+import { DeviceRow, EntryRow, Sign } from '../../components/EntryRow';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextButton } from '../../components/TextButton';
 import { scenesOf } from '../../device/scenes';
 import { textOfCondition } from '../conditions';
 import { useChoosing } from './Choosing';
-import { EditorSection } from './EditorSection';
-import { DeviceRow, EntryRow, Sign } from './EntryRow';
 import { useTimes } from './useTimes';
 import { daysText } from './WeeklyTimeModal';
 

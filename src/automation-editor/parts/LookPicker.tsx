@@ -8,8 +8,8 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space, TOUCH } from '../../app/theme/tokens';
 import { getIconCollection } from '../../automation/parts/getIconCollection';
 import { ChoiceGrid, ColorGrid } from '../../components/ChoiceGrid';
+import { EditorSection } from '../../components/EditorSection';
 import { Touch } from '../../components/Touch';
-import { EditorSection } from './EditorSection';
 
 const COLUMNS = 6;
 

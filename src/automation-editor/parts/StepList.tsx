@@ -8,14 +8,14 @@ import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import type { DeviceStep, Step } from '../../automation/records';
 import { setListAction, updateAction } from '../../automation/slices';
+import { EditorSection } from '../../components/EditorSection';
+import { DeviceRow, EntryRow, Sign } from '../../components/EntryRow';
 import { TextButton } from '../../components/TextButton';
 import type { DeviceOrders } from '../../device/orders';
 import { scenesOf } from '../../device/scenes';
 import { textOfStep } from '../steps';
 import { useChoosing } from './Choosing';
 import { DelayModal, pauseText } from './DelayModal';
-import { EditorSection } from './EditorSection';
-import { DeviceRow, EntryRow, Sign } from './EntryRow';
 
 /** What can be chosen for a device; automations offer more than scenes. */
 export function actionsFor({ device }: Pick<DeviceStep, 'device'>, isScene: boolean) {

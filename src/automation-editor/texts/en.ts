@@ -4,7 +4,6 @@ export const en = {
   'timerScene.add': 'New timer',
   'timerScene.edit': 'Edit the timer',
   'editor.askDelete': 'Do you want to delete “%{name}”?',
-  'editor.remove': 'Take out “%{name}”',
 
   // steps
   'scene.steps': 'What happens',

@@ -6,7 +6,6 @@ export const ja: typeof en = {
   'timerScene.add': '新しいタイマー',
   'timerScene.edit': 'タイマーを編集',
   'editor.askDelete': '「%{name}」を削除しますか？',
-  'editor.remove': '「%{name}」を外す',
 
   // steps
   'scene.steps': '実行する操作',

@@ -6,7 +6,6 @@ export const lo: typeof en = {
   'timerScene.add': 'ຕັ້ງເວລາໃໝ່',
   'timerScene.edit': 'ແກ້ໄຂການຕັ້ງເວລາ',
   'editor.askDelete': 'ທ່ານຕ້ອງການລຶບ “%{name}” ບໍ?',
-  'editor.remove': 'ເອົາ “%{name}” ອອກ',
 
   // steps
   'scene.steps': 'ສິ່ງທີ່ຈະເຮັດ',

@@ -6,7 +6,6 @@ export const vi: typeof en = {
   'timerScene.add': 'Hẹn giờ mới',
   'timerScene.edit': 'Sửa hẹn giờ',
   'editor.askDelete': 'Bạn có muốn xoá “%{name}” không?',
-  'editor.remove': 'Bỏ “%{name}”',
 
   // steps
   'scene.steps': 'Việc sẽ làm',

@@ -1,4 +1,5 @@
 export const en = {
+  'editor.remove': 'Take out “%{name}”',
   warningDeleteDevice: 'Do you want to delete this device?',
   warningDeleteDeviceWithName: 'Do you want to delete “%{deviceName}”?',
   deviceGone: 'This device is no longer in the house.',

@@ -1,6 +1,7 @@
 import type { en } from './en';
 
 export const ja: typeof en = {
+  'editor.remove': '「%{name}」を外す',
   warningDeleteDevice: 'このデバイスを削除しますか？',
   warningDeleteDeviceWithName: '「%{deviceName}」を削除しますか？',
   deviceGone: 'このデバイスはもうホームにありません。',

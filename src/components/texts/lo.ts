@@ -1,6 +1,7 @@
 import type { en } from './en';
 
 export const lo: typeof en = {
+  'editor.remove': 'ເອົາ “%{name}” ອອກ',
   warningDeleteDevice: 'ທ່ານຕ້ອງການລຶບອຸປະກອນນີ້ບໍ?',
   warningDeleteDeviceWithName: 'ທ່ານຕ້ອງການລຶບ “%{deviceName}” ບໍ?',
   deviceGone: 'ອຸປະກອນນີ້ບໍ່ຢູ່ໃນເຮືອນແລ້ວ.',

@@ -1,6 +1,7 @@
 import type { en } from './en';
 
 export const vi: typeof en = {
+  'editor.remove': 'Bỏ “%{name}”',
   warningDeleteDevice: 'Bạn có muốn xoá thiết bị này không?',
   warningDeleteDeviceWithName: 'Bạn có muốn xoá “%{deviceName}” không?',
   deviceGone: 'Thiết bị này không còn trong nhà.',

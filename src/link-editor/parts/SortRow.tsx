@@ -1,6 +1,6 @@
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { EditorSection } from '../../automation-editor/parts/EditorSection';
+import { EditorSection } from '../../components/EditorSection';
 import { SettingChoice } from '../../components/SettingRows';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';

@@ -5,7 +5,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { isRadar } from '../../automation/linkSides';
 import { EditorFrame } from '../../automation-editor/parts/EditorFrame';
-import { EditorSection } from '../../automation-editor/parts/EditorSection';
+import { EditorSection } from '../../components/EditorSection';
 import { SettingChoice } from '../../components/SettingRows';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { DeviceMenu } from '../../links/parts/DeviceMenu';

@@ -1,9 +1,9 @@
 import { Children, Fragment, type ReactNode } from 'react';
 import { View } from 'react-native';
-import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { TextButton } from '../../components/TextButton';
-import { TextView } from '../../components/TextView';
+import { makeStyles, useTheme } from '../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../app/theme/tokens';
+import { TextButton } from './TextButton';
+import { TextView } from './TextView';
 
 interface EditorSectionProps {
   title?: string;

@@ -1,14 +1,14 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import type { DeviceRecord } from '../../app/records';
-import { type TextKey, translate } from '../../app/texts/translate';
-import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, fontWeight, space, TOUCH } from '../../app/theme/tokens';
-import { getIconDeviceByColor } from '../../components/getIconDeviceByColor';
-import { IconView } from '../../components/IconView';
-import { TextView } from '../../components/TextView';
-import { Touch } from '../../components/Touch';
-import { getRoomNameDevice } from '../../device/state';
+import type { DeviceRecord } from '../app/records';
+import { type TextKey, translate } from '../app/texts/translate';
+import { makeStyles, useTheme } from '../app/theme/theme';
+import { fontSize, fontWeight, space, TOUCH } from '../app/theme/tokens';
+import { getRoomNameDevice } from '../device/state';
+import { getIconDeviceByColor } from './getIconDeviceByColor';
+import { IconView } from './IconView';
+import { TextView } from './TextView';
+import { Touch } from './Touch';
 
 interface EntryRowProps {
   picture: ReactNode;
