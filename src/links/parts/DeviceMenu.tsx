@@ -10,16 +10,18 @@ interface DeviceMenuProps {
   ref: Ref<SheetHandle>;
   title: string;
   devices: readonly DeviceRecord[];
+  /** its own name when left out */
+  nameOf?: (device: DeviceRecord) => string;
   onChoose: (device: DeviceRecord) => void;
 }
 
 /** Chooses one device out of many. */
-export const DeviceMenu = ({ ref, title, devices, onChoose }: DeviceMenuProps) => (
+export const DeviceMenu = ({ ref, title, devices, nameOf, onChoose }: DeviceMenuProps) => (
   <AppBottomSheetSearchMenu
     ref={ref}
     title={title}
     items={devices.map((device) => ({
-      title: device.name,
+      title: nameOf?.(device) ?? device.name,
       subtitle: getRoomNameDevice(device),
       left: <IconDeviceView device={device} size={28} />,
       device,

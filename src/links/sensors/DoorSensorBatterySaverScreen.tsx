@@ -147,6 +147,7 @@ function BatterySaver({ sensor }: { sensor: DeviceRecord }) {
         ref={menu}
         title={translate('links.addSwitch')}
         devices={switches.filter((device) => !linked.includes(device))}
+        nameOf={channelNames}
         onChoose={(device) => void run(() => link(device))}
       />
     </ScreenFrame>
