@@ -89,7 +89,7 @@ export const stories: Stories = {
     await question.getByText('Ceiling lamp').waitFor();
     await look('link to a lamp');
     await lamp(page, 'Ceiling lamp', false).waitFor();
-    await question.getByRole('button', { name: say('ask.allow') }).tap();
+    await question.getByRole('button', { name: say('ask.allow'), exact: true }).tap();
     await lamp(page, 'Ceiling lamp', true).waitFor();
   },
 
