@@ -85,9 +85,10 @@ export const stories: Stories = {
     await button(page, say('store.toCart')).tap();
     await button(page, say('store.toCart')).last().tap();
     await page.getByRole('radio').first().waitFor({ state: 'hidden' });
-    await page.keyboard.press('Escape');
-    await button(page, say('back')).tap();
-    await button(page, `${say('store.cart')}, 1`).waitFor();
+    await button(page, `${say('store.cart')}, 1`)
+      .last()
+      .tap();
+    await page.getByRole('checkbox', { name: /^Pendant lamp/ }).waitFor();
   },
 
   async 'A tag of a video leads to all videos that have it, and back to the video'(scene) {

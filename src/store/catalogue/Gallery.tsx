@@ -57,7 +57,8 @@ export function Gallery({ pictures, height, interval }: GalleryProps) {
 
 const useStyles = makeStyles((palette) => ({
   slider: { borderRadius: 0 },
-  picture: { flex: 1 },
+  // No bars beside a picture that is narrower or lower.
+  picture: { flex: 1, backgroundColor: 'transparent' },
   strip: { gap: space.s, padding: space.l },
   small: {
     width: 64,

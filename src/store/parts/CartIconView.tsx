@@ -8,8 +8,8 @@ import { fontSize, fontWeight, radius } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
 import { TextView } from '../../components/TextView';
 
-/** Opens the cart, and tells how many products lie in it. */
-export function CartIconView() {
+/** Opens the cart, and tells how many products lie in it. `onLeave` runs before. */
+export function CartIconView({ onLeave }: { onLeave?: () => void }) {
   const styles = useStyles();
   const { store } = useTheme();
   const count = useAppSelector((state) => state.store.cart?.length ?? 0);
@@ -19,7 +19,10 @@ export function CartIconView() {
         icon="cart-outline"
         color={store.colorMain}
         label={`${translate('store.cart')}, ${count}`}
-        onPress={() => RootNavigator.navigate(KEY_CART_SCREEN)}
+        onPress={() => {
+          onLeave?.();
+          RootNavigator.navigate(KEY_CART_SCREEN);
+        }}
       />
       <View aria-hidden style={styles.badge}>
         <TextView text={String(count)} style={styles.count} />

@@ -1,7 +1,11 @@
 import { useEffect, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
 import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
+import { SheetTitle } from '../../components/sheets/SheetParts';
+import { CartIconView } from '../parts/CartIconView';
 import { ProductDetail } from './ProductDetail';
 
 interface ProductDetailBottomSheetProps {
@@ -23,10 +27,24 @@ export function ProductDetailBottomSheet({ visible, id, onClose }: ProductDetail
     <Sheet
       ref={sheet}
       label={translate('store.product')}
-      style={{ height: '85%' }}
+      style={styles.sheet}
+      header={
+        <View style={styles.header}>
+          <SheetTitle text={translate('store.product')} />
+          <View style={styles.cart}>
+            <CartIconView onLeave={onClose} />
+          </View>
+        </View>
+      }
       onClose={onClose}
     >
       {id ? <ProductDetail key={String(id)} id={id} onLeave={onClose} /> : null}
     </Sheet>
   );
 }
+
+const styles = StyleSheet.create({
+  sheet: { height: '85%' },
+  header: { width: '100%', alignItems: 'center', paddingBottom: space.xs },
+  cart: { position: 'absolute', right: space.s, top: 0 },
+});

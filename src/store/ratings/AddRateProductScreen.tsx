@@ -125,7 +125,7 @@ function RatingForm({ id, productId }: Bought) {
         ...{ content, rate: stars, images: JSON.stringify(images) },
       });
       appStore.dispatch(setProductRated(id, productId));
-      flashMessageShowSuccess(translate('rating.thanks'));
+      flashMessageShowSuccess(translate('rate.thanks'));
       // There is nothing left to do in the order below.
       RootNavigator.pop(2);
     } catch (error) {

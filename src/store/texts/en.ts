@@ -87,6 +87,7 @@ export const en = {
   // a rating of something that was bought
   'rate.title': 'Rate the product',
   'rate.mine': 'Your rating',
+  'rate.thanks': 'Thank you for rating the product!',
   'rate.gone': 'This rating no longer exists.',
   'rate.addPhotos': 'Add photos',
   'rate.addVideo': 'Add a video',

@@ -89,6 +89,7 @@ export const ja: typeof en = {
   // a rating of something that was bought
   'rate.title': '商品を評価',
   'rate.mine': 'あなたの評価',
+  'rate.thanks': '商品のご評価ありがとうございます！',
   'rate.gone': 'この評価はもうありません。',
   'rate.addPhotos': '写真を追加',
   'rate.addVideo': '動画を追加',

@@ -88,6 +88,7 @@ export const lo: typeof en = {
   // a rating of something that was bought
   'rate.title': 'ໃຫ້ຄະແນນສິນຄ້າ',
   'rate.mine': 'ຄະແນນຂອງທ່ານ',
+  'rate.thanks': 'ຂອບໃຈທີ່ໃຫ້ຄະແນນສິນຄ້າ!',
   'rate.gone': 'ຄະແນນນີ້ບໍ່ມີແລ້ວ.',
   'rate.addPhotos': 'ເພີ່ມຮູບ',
   'rate.addVideo': 'ເພີ່ມວິດີໂອ',

@@ -89,6 +89,7 @@ export const vi: typeof en = {
   // a rating of something that was bought
   'rate.title': 'Đánh giá sản phẩm',
   'rate.mine': 'Đánh giá của bạn',
+  'rate.thanks': 'Cảm ơn bạn đã đánh giá sản phẩm!',
   'rate.gone': 'Đánh giá không còn tồn tại!',
   'rate.addPhotos': 'Chọn ảnh',
   'rate.addVideo': 'Chọn video',
