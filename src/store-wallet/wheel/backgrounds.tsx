@@ -34,7 +34,7 @@ export function MiniGameBackground() {
   );
 }
 
-/** place and turn */
+/** place and turn; none where the words stand */
 const PAPERS = [
   [38, 52, 20],
   [84, 22, 70],
@@ -43,8 +43,6 @@ const PAPERS = [
   [30, 150, 80],
   [272, 168, 15],
   [58, 232, 130],
-  [118, 276, 50],
-  [206, 268, 95],
   [250, 236, 40],
 ] as const;
 
@@ -55,7 +53,7 @@ export function PrizeBackground() {
   return (
     <View aria-hidden style={StyleSheet.absoluteFill}>
       <MiniGameBackground />
-      <Svg width="100%" height="100%" viewBox={`0 0 ${SIDE} ${SIDE}`}>
+      <Svg width="100%" height="100%" viewBox={`0 0 ${SIDE} ${SIDE}`} preserveAspectRatio="none">
         {PAPERS.map(([x, y, turn], at) => (
           <Rect
             key={turn}
@@ -74,7 +72,7 @@ export function SadBackground() {
   const { textHind } = useTheme();
   return (
     <View aria-hidden style={StyleSheet.absoluteFill}>
-      <Svg width="100%" height="100%" viewBox={`0 0 ${SIDE} ${SIDE}`}>
+      <Svg width="100%" height="100%" viewBox={`0 0 ${SIDE} ${SIDE}`} preserveAspectRatio="none">
         {PAPERS.map(([x, y]) => (
           <Path
             key={x}
