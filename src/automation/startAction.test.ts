@@ -5,12 +5,14 @@ import { appStore } from '../app/store';
 import * as lan from '../device/lan/connection';
 import { childRecord } from '../device/lan/testHouse';
 import { MqttControlNew } from '../device/mqtt/send';
+import { socketReducer } from '../device/mqtt/slices';
+import { hasSpoken } from '../device/silence';
 import { roomReducer, setRoom } from '../device/slices/room';
 import { install } from '../install';
 import type { CollectionAction } from './records';
 import { startAction } from './startAction';
 
-install([{ slices: { user: slice({ id: 15 }, {}), room: roomReducer } }]);
+install([{ slices: { user: slice({ id: 15 }, {}), room: roomReducer, socket: socketReducer } }]);
 
 const device = (id: string, root_type: string, more: Partial<DeviceRecord> = {}) =>
   ({
@@ -20,6 +22,7 @@ const device = (id: string, root_type: string, more: Partial<DeviceRecord> = {})
     index_in_root: '1',
     device_role: '1',
     topicsub: `t/${id}`,
+    name: id,
     ...more,
   }) as DeviceRecord;
 const meshLamp = (address: number, channel: number) => ({
@@ -28,17 +31,27 @@ const meshLamp = (address: number, channel: number) => ({
 });
 
 const banners: string[] = [];
-addFlashHost({ show: ({ kind }) => void banners.push(kind) });
+let words = '';
+addFlashHost({
+  show({ kind, description }) {
+    banners.push(kind);
+    words = description;
+  },
+});
 let sent: [at: number, to: string, frame: Record<string, unknown>][];
 let isReached: boolean;
+/** root id of a device that hears nothing */
+let silent: string;
 
 beforeEach(() => {
   jest.useFakeTimers({ now: 0 });
   banners.length = 0;
   sent = [];
   isReached = true;
-  const note = ({ id }: DeviceRecord, text: string) => {
-    sent.push([Date.now() / 1000, String(id), JSON.parse(text)]);
+  silent = '';
+  const note = (to: DeviceRecord, text: string) => {
+    sent.push([Date.now() / 1000, String(to.id), JSON.parse(text)]);
+    if (to.root_id !== silent) setTimeout(() => hasSpoken(to), 100);
     return isReached;
   };
   jest.spyOn(lan, 'controlDeviceLan').mockImplementation(note);
@@ -50,8 +63,8 @@ beforeEach(() => {
         devices: [
           device('lamp', 'wallsw'),
           device('guarded', 'wallsw', { device_role: '2', permission: '[]' }),
-          device('sim1', 'swsim3', { topicsub: 't/sim' }),
-          device('sim2', 'swsim3', { topicsub: 't/sim' }),
+          device('sim1', 'swsim3', { topicsub: 't/sim', root_id: 'sim' }),
+          device('sim2', 'swsim3', { topicsub: 't/sim', root_id: 'sim' }),
           meshLamp(7, 1),
           meshLamp(7, 2),
         ],
@@ -107,4 +120,14 @@ test('a joined command that stands beside the single ones is not sent too', asyn
     [0, 'A7.1', expect.objectContaining({ devices: [{ addr: 7, acts: [1] }] })],
   ]);
   expect(banners).toEqual([]);
+});
+
+test('whoever says nothing after a scene is named', async () => {
+  silent = 'lamp';
+  await run(
+    step('sim1', { actions: [1] }),
+    step('lamp', { action: 1 }),
+    step('A7.1', { action: 1 }),
+  );
+  expect([banners, words]).toEqual([['warning'], 'deviceSilent']);
 });

@@ -1,9 +1,11 @@
 import { COLLECTION_BASE_V2, DELAY_COLLECTION } from '../app/constants/collections';
-import { flashMessageShowError } from '../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
 import { translate } from '../app/texts/translate';
+import { watchSilence } from '../device/control';
+import { FunctionCustom } from '../device/FunctionCustom';
 import { LanCmd } from '../device/frames/LanCmd';
 import { checkMergeCmdBle, checkMergeCmdSIM } from '../device/helpers/scenes';
 import { controlDeviceLan } from '../device/lan/connection';
@@ -108,6 +110,15 @@ export async function startAction({ actions = [], version }: CollectionRecord): 
     isComplete = false;
     flashMessageShowError(reason);
   };
+  const silent: string[] = [];
+  const watch = (device: DeviceRecord) => {
+    // Others answer through a hub, or say nothing of what they do.
+    if (!FunctionCustom.isTypeSwitch(device.root_type)) return;
+    watchSilence(device, () => {
+      silent.push(device.name);
+      flashMessageShowWarning(translate('deviceSilent', { nameDevice: silent.join(', ') }));
+    });
+  };
   for (const { seconds, command } of steps) {
     if (seconds !== undefined) {
       if (!gathered.send()) fail();
@@ -115,8 +126,8 @@ export async function startAction({ actions = [], version }: CollectionRecord): 
       if (currentUser()?.id !== user?.id) return false;
     } else if (typeof command === 'string') fail(command);
     else if (!command) fail();
-    else if (!gathered.take(command) && !send(command))
-      fail(translate('scene.notReached', { name: command.device.name }));
+    else if (gathered.take(command) || send(command)) watch(command.device);
+    else fail(translate('scene.notReached', { name: command.device.name }));
   }
   if (!gathered.send()) fail();
   return isComplete;

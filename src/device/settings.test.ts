@@ -240,7 +240,10 @@ test('a setting is done when the device has said so', async () => {
     for (const one of told) {
       const { isDone, early, isKept, shown } = await change(one, answer);
       const isTold = shown.some((text) => text.startsWith('danger'));
-      if (isDone || early === true || !isTold) lies.push(`${one.name} ${mood}: ${shown}`);
+      // Not even when the device agrees long after it was given up.
+      const isPraised = shown.some((text) => text.startsWith('success'));
+      if (isDone || early === true || !isTold || isPraised)
+        lies.push(`${one.name} ${mood}: ${shown}`);
       // What somebody else has set is news.
       if (!isKept && !mood.startsWith('answers')) lies.push(`${one.name} ${mood}, and is changed`);
     }
@@ -269,7 +272,7 @@ test('a command changes nothing before the device has followed it', async () => 
   };
   for (const kind of kinds)
     for (const type of ['switch', kind])
-      for (const mood of ['refuses', 'is silent']) {
+      for (const mood of ['refuses', 'is silent', 'answers for another channel']) {
         const { control, turn } = familyOf(kind) ?? {};
         const orders: [string, (device: DeviceRecord) => unknown][] = [
           ...([false, 'mode1', 'mode2', 'mode3'] as const).map(

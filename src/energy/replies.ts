@@ -104,6 +104,9 @@ const askMeter: Reader = (device) => () =>
 
 const textOf = (value: unknown) => (value === undefined ? undefined : String(value));
 
+/** root ids of those that measure their leakage for this phone */
+const measuring = new Set<string>();
+
 const ofMeters: Readers = {
   [ElMeterCmd.KEY_GET_INFO_CURRENT_EL_METER]: (device, frame) => (dispatch, getState) => {
     // Somebody else has asked.
@@ -123,8 +126,9 @@ const ofMeters: Readers = {
   [ElMeterCmd.KEY_SAVE_CUR_COEF]: askMeter,
 
   [ElMeterCmd.KEY_AUTO_CALIB_CURLEAK]: (device, frame) => (dispatch) => {
-    if (equalVal(frame.u, currentUser()?.id))
-      dispatch(changeDevice(device, { isAutoCalculatorLeakage: false }));
+    if (!equalVal(frame.u, currentUser()?.id)) return;
+    measuring.add(device.root_id);
+    dispatch(changeDevice(device, { isAutoCalculatorLeakage: false }));
   },
   [ElMeterCmd.KEY_GET_VALUE_CALIB_CURLEAK]: (device, frame) => (dispatch) => {
     const action = limitActionsOf(device).at(-1) ?? LimitAction.TELL;
@@ -133,7 +137,7 @@ const ofMeters: Readers = {
     for (const channel of channels)
       channel.settingOver = { ...channel.settingOver, overcurleak } as typeof channel.settingOver;
     if (channels.length > 0) dispatch(updateDevices(channels));
-    flashMessageShowSuccess(translate('success'));
+    if (measuring.delete(device.root_id)) flashMessageShowSuccess(translate('success'));
   },
 
   [ElMeterCmd.KEY_CALIB_ELMETER_START]: (device, frame) => (dispatch) => {

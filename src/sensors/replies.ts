@@ -1,10 +1,8 @@
 import { ROOT_TYPE_OCS_WIFI } from '../app/constants/kinds';
 import { NEW_VERSION_SUPPORT_NEW_UPDATE } from '../app/constants/sensors';
-import { showMessageSuccess } from '../app/flash';
 import { equalVal, isNumeric } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import type { Thunk } from '../app/store';
-import { translate } from '../app/texts/translate';
 import { hasRefused } from '../device/ask';
 import { checkOnline, DeviceStatus } from '../device/DeviceStatus';
 
@@ -232,10 +230,6 @@ export const handlerResponseSmokeSensor =
         if (frame.r !== 1) return;
         keepReport(device, { threshold });
         return put({ threshold });
-      case SmokeCmd.SET_STOP_RING_MOS_SENSOR:
-        if (equalVal(frame.result, 1))
-          showMessageSuccess(translate('smokeSensor.turnOffBellSuccess'));
-        return;
       case SwitchCmdNew.KEY_GET_LINK_SENSOR:
         // It has been linked, and has not reported since.
         if (v === 0) return;

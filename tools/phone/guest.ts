@@ -9,15 +9,20 @@ const SENSORS =
 /** They move nothing themselves, hear only a phone beside them, or are reached through a cloud of their own. */
 const OTHERS = /^(gateway|hsrf|hubsvxslock|smartlook|smartrivolock|camera)/;
 
+const moves = (kind: string) => !SENSORS.test(kind) && !OTHERS.test(kind);
+
 const faults: string[] = [];
 for (const permission of [ALL, NOTHING]) {
-  const { count, kinds, changes, failures } = await pressAll(permission);
+  const { count, kinds, changes, failures } = await pressAll(
+    permission,
+    (kind) => permission === ALL && moves(kind),
+  );
   console.log(`${count} buttons, switches and sliders of ${kinds.length} kinds were pressed.`);
   faults.push(...failures);
   if (permission === NOTHING) faults.push(...[...changes.values()].flat());
   else
     for (const kind of kinds)
-      if (!changes.has(kind) && !SENSORS.test(kind) && !OTHERS.test(kind))
+      if (!changes.has(kind) && moves(kind))
         faults.push(`Nothing that was pressed changes ${kind}: a guest would prove nothing`);
 }
 for (const fault of faults) console.log(fault);

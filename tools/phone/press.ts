@@ -20,6 +20,8 @@ const pause = (ms: number) => new Promise((done) => setTimeout(done, ms));
 const DRAWN = 20;
 /** ms until a device has heard what was pressed */
 const HEARD = 150;
+/** ms for what has to come, also on a busy machine */
+const PATIENCE = 5000;
 
 /** `permission` of a guest who may control the devices, and of one who may do nothing */
 export const ALL = 1;
@@ -38,9 +40,12 @@ interface Pressed {
 
 /**
  * Signs in as a guest of the house, opens a device of every kind, and presses all that is on its page and on those
- * behind it.
+ * behind it. Those kinds that `moves` names have time to follow.
  */
-export async function pressAll(permission: number): Promise<Pressed> {
+export async function pressAll(
+  permission: number,
+  moves: (kind: string) => boolean,
+): Promise<Pressed> {
   const { simulation, start, failures } = await bundleOf('android');
   const { world } = simulation;
   const [house] = world.houses;
@@ -85,6 +90,7 @@ export async function pressAll(permission: number): Promise<Pressed> {
     });
 
   let count = 0;
+  let told = 0;
   // The first of a kind leads the others of its network.
   const rows = house.rooms
     .flatMap((room) => room.rows)
@@ -95,7 +101,8 @@ export async function pressAll(permission: number): Promise<Pressed> {
     kind = row.device.model.kind;
     show();
     hands.open(`https://app/infoDevice/${row.id}`);
-    await phone.until(() => opened().length > 0, HEARD);
+    // Its page, or the question whether it shall be switched.
+    await phone.until(() => opened().length > 0 || hands.words().includes('OK'), PATIENCE);
     const pages = [...opened(), { name: KEY_INFO_DEVICE, params: { deviceId: String(row.id) } }];
     const known = new Set(pages.map(({ name }) => name));
     for (const page of pages) {
@@ -107,6 +114,7 @@ export async function pressAll(permission: number): Promise<Pressed> {
         // It may have closed itself.
         if (!opened().length) break;
         last = `${row.name}, ${page.name}: ${hands.pressAll(pressed)}`.slice(0, 200);
+        for (; told < failures.length; told++) failures[told] += `\nafter ${last}`;
       }
       count += pressed.size;
       for (const next of opened())
@@ -116,6 +124,7 @@ export async function pressAll(permission: number): Promise<Pressed> {
         }
     }
     await pause(HEARD);
+    if (moves(kind)) await phone.until(() => changes.has(kind), PATIENCE);
   }
   phone.end();
   return { count, kinds: [...byKind.keys()], changes, failures: [...failures] };

@@ -323,11 +323,20 @@ const kinds = {
     },
   },
   warranty: { needs: { value: 'id' }, has: { source_type: 'id', timecreate: 'text' } },
-  prizeCodes: { needs: {}, has: { active: 'record', noactive: 'record' } },
+  prizeCodes: { needs: {}, has: { active: ['prizePage', 'one'], noactive: ['prizePage', 'one'] } },
+  prizePage: { needs: {}, has: { data: ['prizeCode'] } },
+  prizeCode: {
+    needs: { id: 'id' },
+    always: { prize_code: 'text' },
+    has: { created_at: 'text', lottery_date: 'text' },
+  },
   landingPage: { needs: {}, has: { id: 'id', title: 'text', info: 'record', blocks: 'list' } },
   /** of the home screen */
   advert: { needs: {}, has: { id: 'id', type: 'text', title: 'text', img: 'text', link: 'text' } },
-  agency: { needs: {}, has: { id: 'id', name: 'text', phone: 'text', agency: 'record' } },
+  agency: {
+    needs: {},
+    has: { id: 'id', name: 'text', phone: 'text', avatar: 'text', agency: 'record' },
+  },
   label: { needs: {}, has: { root_id: 'text', device_id: 'text', name: 'text' } },
   simNumber: { needs: {}, has: { phone: 'id' } },
   setUpGuide: { needs: {}, has: { cam: 'record' } },

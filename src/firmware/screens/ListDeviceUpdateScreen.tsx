@@ -1,17 +1,22 @@
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { DeviceRecord } from '../../app/records';
+import { currentHouse, myToken } from '../../app/session';
+import { initDataSovelan } from '../../app/start';
+import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { AppButton } from '../../components/AppButton';
 import { DeviceIcon } from '../../components/DeviceIcon';
+import { FetchedView } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
 import { Message } from '../../components/Message';
 import { getIconDeviceSource } from '../../components/pictures/deviceSource';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { useLoaded } from '../../components/useFetched';
 import { channelNames } from '../../device/lookup';
 import { isWaitingForWake, startUpdate } from '../actions';
 import { type Offer, offersFor } from '../chips';
@@ -19,15 +24,31 @@ import { ProgressBar } from '../parts/ProgressBar';
 import { useListedDevices } from '../parts/useListedDevices';
 import { useUpdate } from '../parts/useUpdate';
 
+/** They come with all that the home screen starts with. */
+const loadReleases = async () => {
+  if (appStore.getState().fw.fwRelease) return;
+  await initDataSovelan(myToken(), currentHouse()?.id ?? '', (error) => {
+    throw error;
+  });
+};
+
 /** All devices of the user with newer firmware, to be updated from here. */
 export function ListDeviceUpdateScreen() {
   const insets = useSafeAreaInsets();
   const devices = useListedDevices();
+  const releases = useLoaded(({ fw }) => fw.fwRelease, loadReleases);
   const styles = useStyles();
   return (
     <ScreenFrame title={translate('upgradeDeviceText')}>
       {devices.length === 0 ? (
-        <Message picture={ImageRegistry.noData} text={translate('updateFw.noDeviceNeedUpdate')} />
+        <FetchedView of={releases}>
+          {() => (
+            <Message
+              picture={ImageRegistry.noData}
+              text={translate('updateFw.noDeviceNeedUpdate')}
+            />
+          )}
+        </FetchedView>
       ) : (
         <ScrollView
           contentContainerStyle={[styles.list, { paddingBottom: space.xxl + insets.bottom }]}

@@ -13,6 +13,7 @@ export const silencing: DeviceAction = {
   icon: 'volume-off',
   text: 'smokeSensor.turnOffBell',
   order: SmokeCmd.cmdSendStopRingMos,
+  done: 'smokeSensor.turnOffBellSuccess',
 };
 
 // The least and the greatest reading at which a sensor can ring.
