@@ -215,7 +215,7 @@ const tries: Record<string, () => unknown> = {
   'Device/denyMultiDevice': () => denyDevices(offered()),
   'Device/changeOwnership': () =>
     changeDeviceOwnership([device('Ceiling lamp').root_id], minh.phone),
-  'Room/shareRoom': () => shareRoom(kitchen(), minh.phone),
+  'Room/shareRoom': () => shareRoom(kitchen(), { field: { phone: minh.phone } }),
   'Room/addRoom': () =>
     createRoom(
       'Sauna',

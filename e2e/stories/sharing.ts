@@ -1,10 +1,28 @@
 import type { Page } from 'playwright-core';
 import { demoLogin } from '../../simulator/houses/demo';
+import { cameraAccounts, cameraOffers } from '../../simulator/server/cameraCloud';
 import { sentKeys } from '../../simulator/server/lockCloud';
+import type { Simulation } from '../../simulator/simulation';
 import { lamp, signIn, until } from '../steps';
 import type { Say, Stories } from '../story';
 
 const minh = '0987654321';
+
+/** how many locks of others Minh can open */
+const keysOf = ({ world }: Simulation) => {
+  const account = world.accounts.find(({ phone }) => phone === minh);
+  return account ? sentKeys(world, account).length : 0;
+};
+
+/** Minh takes a device over with the code on the phone of its owner. */
+function scan({ world }: Simulation, name: string) {
+  const [owner] = world.accounts;
+  const guest = world.accounts.find(({ phone }) => phone === minh);
+  const rows = world.houses.flatMap(({ rooms }) => rooms.flatMap((room) => room.rows));
+  const row = rows.find((entry) => entry.name === name);
+  if (!row || !owner || !guest) throw new Error(`There is no ${name}`);
+  world.shares.push({ row, owner, guest, rights: ['control', 'history'] });
+}
 
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().tap();
@@ -46,7 +64,8 @@ async function openHouses(page: Page, say: Say) {
 }
 
 export const stories: Stories = {
-  async 'A house is shared, accepted by the other person, and taken back'({ page, say, look }) {
+  async 'A house is shared, accepted by the other person, and taken back'(scene) {
+    const { page, say, look, simulation } = scene;
     await signIn(page, say);
     await openHouses(page, say);
     await press(page, say('house.options').replace('%{name}', 'Garden street 12'));
@@ -75,6 +94,9 @@ export const stories: Stories = {
     await page.getByRole('tab', { name: say('home') }).tap();
     await lamp(page, 'Ceiling lamp').tap();
     await lamp(page, 'Ceiling lamp', true).waitFor();
+    // He sees the cameras too, and opens the lock.
+    const offers = () => cameraOffers(simulation.world).filter(({ isAccepted }) => isAccepted);
+    await until(() => offers().length === 2 && keysOf(simulation) === 1);
 
     await signInAs(page, say, demoLogin.phone);
     await openHouses(page, say);
@@ -90,6 +112,7 @@ export const stories: Stories = {
       .filter({ visible: true })
       .first()
       .waitFor({ state: 'hidden' });
+    await until(() => offers().length === 0 && keysOf(simulation) === 0);
   },
 
   async 'A house is handed over, and belongs to the other person once he says yes'(scene) {
@@ -144,6 +167,8 @@ export const stories: Stories = {
     const names = simulation.world.shares.map(({ row, guest }) => `${row.name}: ${guest.name}`);
     if (!names.includes('Desk lamp: Minh Pham') || !names.includes('Path lights: Minh Pham'))
       throw new Error(`Shared: ${names}`);
+    // One of the rooms has a lock.
+    await until(() => keysOf(simulation) === 1);
   },
 
   async 'A lamp is shared to be switched only, and the guest cannot rename it'(scene) {
@@ -236,7 +261,7 @@ export const stories: Stories = {
 
   async 'A key to a lock is taken back after the share, even when that fails at first'(scene) {
     const { page, say, look, simulation } = scene;
-    const keys = () => sentKeys(simulation.world).length;
+    const keys = () => keysOf(simulation);
     await signIn(page, say);
     await openInfo(page, say, 'Study', 'Study door');
     await openPeople(page, say);
@@ -268,6 +293,57 @@ export const stories: Stories = {
     await page.goto('/');
     await page.getByRole('tablist').waitFor();
     await until(() => keys() === 0);
+  },
+
+  async 'Whoever scans the code of a lock gets a key once its owner says so'(scene) {
+    const { page, say, look, simulation } = scene;
+    const { world } = simulation;
+    await signIn(page, say);
+    await openInfo(page, say, 'Study', 'Study door');
+    await openPeople(page, say);
+    await seen(page, say('notSharedWithAnyone'));
+    await press(page, say('share.showCode'));
+    await page.getByRole('img', { name: say('share.code') }).waitFor();
+    scan(simulation, 'Study door');
+    const question = page.getByRole('dialog').getByText(/Minh Pham/);
+    await question.waitFor();
+    await look('who has scanned the code of a lock');
+    await press(page, say('cancel'));
+    await seen(page, say('share.notYetOpen'));
+    await look('person without a key');
+    if (keysOf(simulation) > 0) throw new Error('He has a key all the same');
+    await press(page, say('share.letIn').replace('%{user}', 'Minh Pham'));
+    await until(() => keysOf(simulation) === 1);
+    await page
+      .getByText(say('share.notYetOpen'))
+      .filter({ visible: true })
+      .waitFor({ state: 'hidden' });
+    world.shares = [];
+  },
+
+  async 'A camera leaves the account of a guest whose app was closed when the share ended'(scene) {
+    const { page, say, simulation } = scene;
+    const { world } = simulation;
+    const isHis = () =>
+      [...cameraAccounts(world)].some(
+        ([name, { cameras }]) => name.startsWith('Sovelan54321') && cameras.size > 0,
+      );
+    scan(simulation, 'Hall camera');
+    await signIn(page, say, minh);
+    await page.getByRole('tab', { name: say('menu') }).tap();
+    await press(page, say('shareDeviceManager'));
+    await page.getByRole('checkbox', { name: 'Hall camera' }).tap();
+    await press(page, say('selectText'));
+    await press(page, say('receivedDevice'));
+    await press(page, say('receivedDevice'));
+    await seen(page, say('noDevicePending'));
+    await until(isHis);
+
+    await page.goto('about:blank');
+    world.shares = world.shares.filter(({ row }) => row.name !== 'Hall camera');
+    await page.goto('/');
+    await page.getByRole('tablist').waitFor();
+    await until(() => !isHis());
   },
 
   async 'A gate is shared for certain hours, which are changed later'({ page, say, look }) {

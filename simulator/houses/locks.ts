@@ -5,8 +5,8 @@ import { newPlatformLock } from '../devices/platformLocks';
 import { Peripheral } from '../peripherals/peripheral';
 import { sorts } from '../peripherals/sorts';
 import { setMeta } from '../server/devices';
-import { addCloudAccount, registerPlatformLock } from '../server/lockCloud';
-import type { House, Room, Row, World } from '../world';
+import { addCloudAccount, registerPlatformLock, sendKey } from '../server/lockCloud';
+import type { Account, House, Room, Row, World } from '../world';
 
 /** Puts a lock on a door. It tells its address as it has it in memory: backwards. */
 function hang(world: World, house: House, room: Room, name: string): { lock: Lock; row: Row } {
@@ -31,6 +31,14 @@ function entrust(world: World, hub: Device<HubState>, { lock, row }: { lock: Loc
   row.more.data_extra = { hubId: hub.id, nameHub: 'Lock hub', mac: '' };
 }
 
+/** Makes somebody an account at the cloud of the lock platform; gives its name. */
+function lockLoginOf(world: World, person: Account) {
+  person.isHasTTlock = '1';
+  const login = `Sovelan${person.phone.slice(-5)}${person.id}`;
+  addCloudAccount(world, `qpkrx_${login}`, md5(login));
+  return `qpkrx_${login}`;
+}
+
 /** The locks of the demo house: one beside the phone, one with a hub, one of the lock platform. */
 export function addLocks(world: World, house: House) {
   const room = (name: string) => {
@@ -45,9 +53,7 @@ export function addLocks(world: World, house: House) {
   entrust(world, hub, hang(world, house, living, 'Front door'));
 
   const { owner } = house;
-  owner.isHasTTlock = '1';
-  const login = `Sovelan${owner.phone.slice(-5)}${owner.id}`;
-  addCloudAccount(world, `qpkrx_${login}`, md5(login));
+  const login = lockLoginOf(world, owner);
   const studyLock = newPlatformLock(world, 'a1b2c3d4e501');
   Object.assign(studyLock.state, {
     isNew: false,
@@ -57,10 +63,15 @@ export function addLocks(world: World, house: House) {
   });
   const [row] = world.place(studyLock, room('Study'), ['Study door']);
   studyLock.topic = `u/${owner.id}/${studyLock.id}/1700000002`;
+  const ttlock_data = registerPlatformLock(world, studyLock, login);
+  const keys = house.members.map(({ account }) => [
+    `rivolock_${account.id}`,
+    { keyId: sendKey(world, ttlock_data.lockId, lockLoginOf(world, account)) },
+  ]);
   if (row)
     row.more.data_extra = {
-      ttlock_data: registerPlatformLock(world, studyLock, `qpkrx_${login}`),
-      savingMode: false,
+      ...{ ttlock_data, savingMode: false },
+      data_lock_share: Object.fromEntries(keys),
     };
 
   // Nobody has set it up yet.

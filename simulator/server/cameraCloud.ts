@@ -23,6 +23,7 @@ interface Offer {
   /** names of the accounts */
   from: string;
   to: string;
+  isAccepted?: true;
 }
 const cloud = table(() => ({
   accounts: new Map<string, CloudAccount>(),
@@ -32,6 +33,8 @@ const cloud = table(() => ({
 }));
 
 export const cameraAccounts = (world: World) => cloud(world).accounts;
+/** What owners let others watch. */
+export const cameraOffers = (world: World) => cloud(world).offers;
 
 /** Makes an account, as the app does for somebody who gets his first camera. */
 export function addCameraAccount(world: World, name: string, cameras: string[] = []) {
@@ -78,14 +81,22 @@ const answers: Record<string, (asked: Asked) => unknown> = {
   mdsharelist: ({ world, form }) =>
     cloud(world)
       .offers.filter(({ to }) => to === form.uname)
-      .map(({ uuid, id }) => ({ uuid, id, deviceToken: { AdminToken: `token-of-${uuid}` } })),
+      .map(({ uuid, id, isAccepted }) => ({
+        ...{ uuid, id },
+        // Nobody can watch a camera before he has accepted it.
+        deviceToken: { AdminToken: isAccepted ? `token-of-${uuid}` : '' },
+      })),
   mdshareadd({ world, form: { uname = '', shareUuid = '', acceptId } }) {
     const [to] = [...cameraAccounts(world)].find(([, { id }]) => id === acceptId) ?? [];
     if (!to) throw new CloudError(5005, 'USER_NOT_EXIST');
     const id = String(world.newId());
     cloud(world).offers.push({ id, uuid: shareUuid, from: uname, to });
   },
-  mdshareaccept: () => undefined,
+  mdshareaccept({ world, form: { uname, devId } }) {
+    const offer = cloud(world).offers.find(({ id, to }) => to === uname && id === devId);
+    if (!offer) throw new CloudError(5005, 'SHARE_NOT_EXIST');
+    offer.isAccepted = true;
+  },
   mdsharedel({ world, form: { uname, devId } }) {
     const kept = cloud(world);
     kept.offers = kept.offers.filter(({ from, uuid }) => from !== uname || uuid !== devId);

@@ -1,5 +1,6 @@
 import type { Row } from '../world';
 import { placedOf } from './devices';
+import { receiverOf } from './houses';
 import { Done, REMOVED, type Requests, SAVED } from './request';
 import { ownRoom } from './rooms';
 import { asUser } from './sessions';
@@ -40,6 +41,10 @@ export const cameras: Requests = {
   'Room/deleteCamera': asUser(({ world, user, fields }) => {
     ownRoom(world, user, fields.room_id).room.camera = undefined;
     return new Done(REMOVED);
+  }),
+  'Camera/hasCloudAccount': asUser(({ world, user, fields }) => {
+    receiverOf(world, user, fields).isHasCamera2v = '1';
+    return new Done(SAVED);
   }),
   'Camera/updateInfo': asUser(
     ({

@@ -1,7 +1,7 @@
 import type { LockCloudForms, LockCloudPath } from '../../src/platform/lockSdk/forms';
 import type { LockLimit } from '../../src/platform/lockSdk/types';
 import { isPlatformLock, lockDataOf, type PlatformLock } from '../devices/platformLocks';
-import { table, type World } from '../world';
+import { type Account, table, type World } from '../world';
 import { open, Plain, type Requests } from './request';
 
 const COMPANY = 'qpkrx_';
@@ -54,6 +54,16 @@ export function registerPlatformLock(world: World, lock: PlatformLock, holder: s
   kept.locks.set(lockId, lock);
   kept.keys.push({ keyId, lockId, holder, startDate: 0, endDate: 0 });
   return { lockId, keyId, lockData: lockDataOf(lock), type: lock.model.kind };
+}
+
+const HOLDS = 14_600 * 86_400_000;
+
+/** Sends somebody a key, as the owner's app does; gives its number. */
+export function sendKey(world: World, lockId: number, holder: string) {
+  const keyId = world.newId();
+  const startDate = Date.now();
+  cloud(world).keys.push({ keyId, lockId, holder, startDate, endDate: startDate + HOLDS });
+  return keyId;
 }
 
 /** Makes an account of the cloud, as the app does for somebody who gets his first lock. */
@@ -225,8 +235,11 @@ const isClient = ({ clientSecret }: Record<string, string>) => {
   if (clientSecret !== CLIENT.clientSecret) throw new CloudError(10001, 'Unknown client');
 };
 
-/** The keys that people have been given to locks, beside those of the owners. */
-export const sentKeys = (world: World) => cloud(world).keys.filter(({ endDate }) => endDate > 0);
+/** The keys that somebody has been given to the locks of others. */
+export const sentKeys = (world: World, { phone, id }: Account) =>
+  cloud(world).keys.filter(
+    ({ endDate, holder }) => endDate > 0 && holder === `${COMPANY}Sovelan${phone.slice(-5)}${id}`,
+  );
 
 /** How many tokens it has given shows that the app does not sign in for each request. */
 export const lockCloudTokens = (world: World) => cloud(world).tokens;

@@ -3,10 +3,13 @@ import { renewUser } from '../account/session';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, UserRecord } from '../app/records';
 import { currentUser } from '../app/session';
+import { translate } from '../app/texts/translate';
 import { hasCameraSdk } from '../device/cameraInfo';
+import { isOwenDevice } from '../device/rights';
 import { cameraSdk } from '../platform/cameraSdk';
 import { CameraFailure } from '../platform/cameraSdk/types';
 import {
+  acceptShare,
   addVizoCameraToServerWrex,
   DEV_EXIST,
   getListDeviceByVizoShare,
@@ -21,6 +24,8 @@ export async function haveAccount(): Promise<UserRecord> {
   const user = currentUser() as UserRecord;
   if (equalVal(user.isHasCamera2v, 1)) return user;
   await registerVizoAccount(user);
+  // He may have signed out meanwhile.
+  if (!equalVal(currentUser()?.id, user.id)) throw translate('tokenSessionTimeOut');
   const marked = { ...user, isHasCamera2v: '1' };
   renewUser(marked);
   // The server learns it the next time when it does not now.
@@ -51,20 +56,39 @@ export async function openAccount() {
 const TAKES_IN = 3000;
 let isSigningIn = false;
 let isSignedIn = false;
+/** serial numbers of the cameras of others that have been asked for since */
+const askedFor = new Set<string>();
 
-/** Signs the phone's camera SDK in, once for each session of the user. */
+/** Signs the phone's camera SDK in, once for each session of the user, and gives it the cameras of others. */
 export async function signInToCameras(cameras: readonly DeviceRecord[]) {
-  const user = currentUser();
-  if (!user || !equalVal(user.isHasCamera2v, 1) || !hasCameraSdk()) return;
-  if (isSignedIn || isSigningIn) return;
+  if (!currentUser() || !hasCameraSdk() || isSigningIn) return;
+  const serials = cameras.filter((one) => !isOwenDevice(one)).map(({ root_id }) => root_id);
+  const others = serials.filter((serial) => !askedFor.has(serial));
+  const isKnown = equalVal(currentUser()?.isHasCamera2v, 1);
+  if (others.length === 0 && (isSignedIn || !isKnown)) return;
   isSigningIn = true;
+  try {
+    // The cameras of a shared house may be his first.
+    await showCameras(await haveAccount(), others, cameras);
+  } catch {
+    // The next time, then.
+  } finally {
+    isSigningIn = false;
+  }
+}
+
+async function showCameras(
+  user: UserRecord,
+  others: readonly string[],
+  cameras: readonly DeviceRecord[],
+) {
   const { uname: name, upass: password } = loginOf(user);
   try {
-    await cameraSdk.ask('signIn', { name, password });
+    if (!isSignedIn) await cameraSdk.ask('signIn', { name, password });
     // He may have signed out meanwhile.
     if (!equalVal(currentUser()?.id, user.id)) return;
     isSignedIn = true;
-    const hasShared = await takeSharedCameras(user);
+    const hasShared = await takeSharedCameras(user, others);
     await askCloudCameras(cameras);
     if (hasShared) setTimeout(() => isSignedIn && askCloudCameras(cameras), TAKES_IN);
   } catch (error) {
@@ -73,13 +97,25 @@ export async function signInToCameras(cameras: readonly DeviceRecord[]) {
     // He has no account there after all: the next camera makes him one.
     renewUser({ ...user, isHasCamera2v: '0' });
     updateProfile({ isHasCamera2v: '0' }, user.token_id).catch(() => {});
-  } finally {
-    isSigningIn = false;
   }
 }
 
-/** The SDK finds the user's own cameras by itself; those of others it has to be given. */
-async function takeSharedCameras(user: UserRecord): Promise<boolean> {
+/** Accepts what the cloud offers of these cameras. */
+export async function acceptOffers(user: UserRecord, serials: readonly string[]) {
+  // The SDK does not know them, or only as they were shared before.
+  for (const serial of serials) askedFor.delete(serial);
+  const offers = await getListDeviceByVizoShare(user).catch(() => []);
+  const meant = offers.filter(({ uuid }) => serials.includes(uuid));
+  await Promise.allSettled(meant.map(({ id }) => acceptShare(user, id)));
+}
+
+/**
+ * The SDK finds the user's own cameras by itself; those of others it has to be given. He has accepted these or their
+ * house; their offers are new whenever the owner has ended somebody else's share.
+ */
+async function takeSharedCameras(user: UserRecord, serials: readonly string[]): Promise<boolean> {
+  if (serials.length > 0) await acceptOffers(user, serials);
+  for (const serial of serials) askedFor.add(serial);
   const offers = await getListDeviceByVizoShare(user).catch(() => []);
   const taken = offers.flatMap((offer) => {
     const token = offer.deviceToken?.AdminToken;
@@ -92,5 +128,6 @@ async function takeSharedCameras(user: UserRecord): Promise<boolean> {
 export async function signOutOfCameras() {
   isSignedIn = false;
   forgetCloudCameras();
+  askedFor.clear();
   await cameraSdk.ask('signOut', {});
 }

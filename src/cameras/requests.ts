@@ -1,4 +1,4 @@
-import type { DeviceRecord, Id, Reply } from '../app/records';
+import type { DeviceRecord, Id, Reply, UserRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import type { LinkedCamera } from '../device/family';
@@ -15,6 +15,10 @@ export const apiDeleteCameraFormDevice = (device_id: Id) =>
   RequestClient.asUser(ApiUrlTable.urlDeleteCameraFromDevice(), { device_id });
 export const apiAddCameraToRoom = (room_id: Id, camera_id: Id) =>
   RequestClient.asUser(ApiUrlTable.urlAddCameraToRoom(), { room_id, camera_id });
+
+/** The person, for whom the user has made one, has an account at the camera cloud. */
+export const noteCameraAccount = ({ phone = '', email = '' }: UserRecord) =>
+  RequestClient.asUser(ApiUrlTable.urlHasCameraAccount(), { phone, email });
 
 /** Gives all that the server then keeps of the camera. */
 export const apiUpdateInfoDeviceCamera = (device_id: Id, fields: Record<string, string>) =>

@@ -7,16 +7,15 @@ import type { DeviceRemoval, DeviceSharing } from '../device/family';
 import { cameraSdk } from '../platform/cameraSdk';
 import { push } from '../platform/push';
 import {
-  acceptShare,
   cancelShareVizoCamera,
-  getListDeviceByVizoShare,
   registerVizoAccount,
   removeDeviceVizoCameraToServerWrex,
   shareVizoCamera,
   userVizoSearch,
 } from './cloud';
-import { addToAccount, haveAccount } from './cloudAccount';
+import { acceptOffers, addToAccount, haveAccount, signInToCameras } from './cloudAccount';
 import { getCameraByDevice, keyOf } from './info';
+import { noteCameraAccount } from './requests';
 
 const signedIn = () => currentUser() as UserRecord;
 
@@ -28,6 +27,8 @@ async function accountOf(person: UserRecord) {
   await registerVizoAccount(person);
   const made = await find();
   if (!made) throw translate('camera.noCloudAccount');
+  // His app signs in there once it knows of the account.
+  await noteCameraAccount(person).catch(() => {});
   return made;
 }
 
@@ -45,23 +46,27 @@ export const cameraSharing: DeviceSharing = {
   },
   async accept(camera) {
     const user = await haveAccount();
-    const offers = await getListDeviceByVizoShare(user).catch(() => []);
-    for (const { uuid, id } of offers) if (uuid === camera.root_id) await acceptShare(user, id);
+    await acceptOffers(user, [camera.root_id]);
     await addToAccount(user, camera.root_id);
+    // With his first camera he is not signed in yet.
+    await signInToCameras([camera]);
   },
 };
 
-/** Who no longer has a camera has no use for it in his account; a cloud that does not answer stops nobody. */
+/** Who no longer has a camera has no use for it in his account. */
 export const cameraRemoval: DeviceRemoval = {
   async release(camera, { isOwner, isCameraCloud }) {
     const user = signedIn();
     if (!isCameraCloud || !equalVal(user.isHasCamera2v, 1)) return;
     const { root_id } = camera;
-    const leave = async () => {
-      await removeDeviceVizoCameraToServerWrex(user, root_id);
-      if (isOwner) await cameraSdk.ask('reset', keyOf(getCameraByDevice(camera) ?? {}));
+    const leave = () => removeDeviceVizoCameraToServerWrex(user, root_id);
+    if (!isOwner) return void (await leave());
+    const reset = async () => {
+      await leave();
+      await cameraSdk.ask('reset', keyOf(getCameraByDevice(camera) ?? {}));
     };
-    await Promise.allSettled([leave(), isOwner && cancelShareVizoCamera(user, root_id)]);
+    // A cloud that does not answer keeps no owner from removing his camera.
+    await Promise.allSettled([reset(), cancelShareVizoCamera(user, root_id)]);
   },
   // Its pushes come on a topic with its serial number.
   afterwards: ({ root_id }) => void push.unsubscribe(root_id).catch(() => {}),

@@ -3,8 +3,9 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { requestCameraPermission } from '../app/permissions';
 import { translate } from '../app/texts/translate';
 import { makeStyles } from '../app/theme/theme';
-import { radius } from '../app/theme/tokens';
-import { CodeScanner as Camera } from '../platform/codeScanner';
+import { radius, space, TOUCH } from '../app/theme/tokens';
+import { CodeScanner as Camera, canZoom } from '../platform/codeScanner';
+import { BarButton } from './BarButton';
 import { TextView } from './TextView';
 
 interface CodeScannerProps {
@@ -20,6 +21,7 @@ const SAME_CODE = 4000;
 export function CodeScanner({ onCode, style }: CodeScannerProps) {
   const styles = useStyles();
   const [isAllowed, setAllowed] = useState(false);
+  const [isClose, setClose] = useState(true);
   const last = useRef({ text: '', time: 0, isRunning: false });
   useEffect(() => void requestCameraPermission(setAllowed), []);
 
@@ -39,9 +41,19 @@ export function CodeScanner({ onCode, style }: CodeScannerProps) {
       {isAllowed ? (
         <Camera
           onCode={report}
+          isClose={isClose}
           pictureLabel={<TextView text={translate('scanner.choosePicture')} style={styles.label} />}
           style={StyleSheet.absoluteFill}
         />
+      ) : null}
+      {isAllowed && canZoom ? (
+        <View style={styles.zoom}>
+          <BarButton
+            icon={isClose ? 'magnify-minus-outline' : 'magnify-plus-outline'}
+            label={translate(isClose ? 'scanner.wider' : 'scanner.closer')}
+            onPress={() => setClose(!isClose)}
+          />
+        </View>
       ) : null}
     </View>
   );
@@ -55,4 +67,11 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.bgButtonSecond,
   },
   label: { textDecorationLine: 'underline' },
+  zoom: {
+    position: 'absolute',
+    right: space.s,
+    bottom: space.s,
+    borderRadius: TOUCH / 2,
+    backgroundColor: palette.item,
+  },
 }));

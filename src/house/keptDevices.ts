@@ -36,10 +36,6 @@ export function getListDeviceCarStorage(houseId: Id) {
     return;
   }
   appStore.dispatch({ type: 'SET_DEVICE_CAR', listDeviceCar: devices });
-  appStore.dispatch({
-    type: 'SET_DEVICE_CAR_MAP',
-    listDeviceCarMap: new Map(devices.map((device) => [device.id, device])),
-  });
 }
 
 /** The house is no longer the user's, or he is leaving the phone. */

@@ -15,9 +15,11 @@ import {
 import type { RoutesOf } from '../app/navigation/routes';
 import { getAllDeviceByRoom } from '../device/lookup';
 import type { Feature } from '../feature';
+import { settleAccess } from './access';
 import { endLeftovers } from './ending';
 import { showFavouritesInCar } from './favourites';
-import { forgetLeftoversOf, notePeopleOf, restoreLeftovers } from './leftovers';
+import { forgetLeftoversOf, restoreLeftovers } from './leftovers';
+import { leaveEnded, restoreReceived } from './received';
 import { AddUserToTimeLimitScreen } from './screens/AddUserToTimeLimitScreen';
 import { CustomDeviceShareScreen } from './screens/CustomDeviceShareScreen';
 import { DetailShareScreen } from './screens/DetailShareScreen';
@@ -59,10 +61,13 @@ export const sharing = {
   slices: { device: deviceShareReducer, timeLimit: timeLimitReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens,
-  restore: restoreLeftovers,
+  restore: async () => {
+    await Promise.all([restoreLeftovers(), restoreReceived()]);
+  },
   onHouseLoad: async (rooms) => {
     showFavouritesInCar();
-    await notePeopleOf(getAllDeviceByRoom(rooms)).catch(() => {});
+    await leaveEnded(rooms).catch(() => {});
+    await settleAccess(getAllDeviceByRoom(rooms)).catch(() => {});
     await endLeftovers();
   },
   onDeviceRemove: forgetLeftoversOf,

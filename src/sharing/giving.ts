@@ -15,7 +15,7 @@ import {
 import type { DeviceRecord, HouseRecord, RoomRecord } from '../app/records';
 import { myToken } from '../app/session';
 import { appStore } from '../app/store';
-import { translate } from '../app/texts/translate';
+import { type TextKey, translate } from '../app/texts/translate';
 import { fetchDataCollection } from '../automation/loading';
 import { fetchListRoom } from '../device/loading';
 import { getDeviceListByRootID } from '../device/lookup';
@@ -24,8 +24,8 @@ import { getListDataTransferHouse, getListReceivedTransferHouse } from '../house
 import { devicesOfHouse } from '../house/received';
 import { livesElsewhere } from './leftovers';
 import type { Recipient } from './recipients';
-import { changeDeviceOwnership, changeHouseOwnership, shareRoom } from './requests';
-import { shareDevice, shareHouses } from './share';
+import { changeDeviceOwnership, changeHouseOwnership } from './requests';
+import { shareDevice, shareHouses, shareRooms } from './share';
 
 /** Something that is given to somebody: for his use, or for good. */
 export interface Giving {
@@ -58,6 +58,10 @@ const devices = (list: readonly DeviceRecord[]): Giving => ({
   },
 });
 
+/** Some of what was shared cannot be used yet. */
+const withoutSome = (text: TextKey, names: readonly string[]) =>
+  names.length > 0 ? translate(text, { names: names.join(', ') }) : undefined;
+
 const houses = (list: readonly HouseRecord[]): Giving => ({
   title:
     list.length === 1
@@ -68,10 +72,7 @@ const houses = (list: readonly HouseRecord[]): Giving => ({
   done: translate('share.houseDone'),
   hasLevels: true,
   async give(to, isBasic) {
-    const failed = await shareHouses(list, to, levelOf(isBasic));
-    return failed.length > 0
-      ? translate('share.notEverywhere', { names: failed.join(', ') })
-      : undefined;
+    return withoutSome('share.notEverywhere', await shareHouses(list, to, levelOf(isBasic)));
   },
 });
 
@@ -131,8 +132,7 @@ const rooms = (list: readonly RoomRecord[]): Giving => ({
   done: translate('share.devicesDone'),
   isByPhone: true,
   async give(to) {
-    await shareRoom(list, phoneOf(to));
-    return undefined;
+    return withoutSome('share.roomsNotEverywhere', await shareRooms(list, to));
   },
 });
 

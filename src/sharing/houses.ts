@@ -1,6 +1,6 @@
 import { confirm } from '../app/alert';
 import { KEY_FULL_PERMISSION } from '../app/constants/roles';
-import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
+import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { HouseRecord } from '../app/records';
 import { lowerCounter } from '../app/slices/notices';
@@ -9,6 +9,7 @@ import { type TextKey, translate } from '../app/texts/translate';
 import { fetchListRoom } from '../device/loading';
 import { getHomeReceived, leaveSharedHouse } from '../house/received';
 import { endHouseShare, tellEnded } from './ending';
+import { report } from './report';
 import { acceptHouse, denyHouse, loadSharedHouses } from './requests';
 
 // What becomes of houses that are shared, from both sides.
@@ -17,17 +18,6 @@ export const levelText = ({ share_permission }: HouseRecord) =>
   translate(equalVal(share_permission, KEY_FULL_PERMISSION) ? 'fullPermission' : 'basicPermission');
 
 export const isAccepted = ({ active }: HouseRecord) => equalVal(active, 1);
-
-/** Does something on the server and tells what came of it. */
-async function report(act: () => Promise<unknown>, success: TextKey, afterwards = () => {}) {
-  try {
-    await act();
-    afterwards();
-    flashMessageShowSuccess(translate(success));
-  } catch (error) {
-    flashMessageShowError(error);
-  }
-}
 
 const isSure = (title: TextKey, message: string, ok: TextKey) =>
   confirm({
@@ -53,15 +43,12 @@ export async function withdrawHouse(house: HouseRecord) {
 }
 
 export const acceptSharedHouse = ({ id }: HouseRecord) =>
-  report(
-    () => acceptHouse(id),
-    'acceptHouseSuccess',
-    () => {
-      getHomeReceived().catch(() => {});
-      appStore.dispatch(fetchListRoom('accepted house'));
-      appStore.dispatch(lowerCounter('homeNotActive'));
-    },
-  );
+  report(async () => {
+    await acceptHouse(id);
+    getHomeReceived().catch(() => {});
+    appStore.dispatch(fetchListRoom('accepted house'));
+    appStore.dispatch(lowerCounter('homeNotActive'));
+  }, 'acceptHouseSuccess');
 
 /** Refuses a house that somebody offers, or leaves one that was accepted. */
 export async function giveHouseBack(house: HouseRecord) {
@@ -74,12 +61,9 @@ export async function giveHouseBack(house: HouseRecord) {
   }
   const question = translate('deleteReceivedHouseMessage', { house: name });
   if (await isSure('deleteReceivedHouse', question, 'refuseDevice'))
-    await report(
-      () => denyHouse(house.id),
-      'denyHouseSuccess',
-      () => {
-        getHomeReceived().catch(() => {});
-        appStore.dispatch(lowerCounter('homeNotActive'));
-      },
-    );
+    await report(async () => {
+      await denyHouse(house.id);
+      getHomeReceived().catch(() => {});
+      appStore.dispatch(lowerCounter('homeNotActive'));
+    }, 'denyHouseSuccess');
 }

@@ -7,9 +7,8 @@ import { oneByOne } from '../app/waiting';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { familyOf } from '../device/family';
 import { getDeviceInfoApi } from '../device/requests';
-import { isOwenDevice } from '../device/rights';
 import { accountsOf, holdersOf, isSamePerson, isSharedWith, type Person } from './holders';
-import { deleteUserTimeUse, getListInfoUsers } from './timeLimits';
+import { deleteUserTimeUse } from './timeLimits';
 
 /** What somebody still has of a device that is no longer shared with him. */
 export interface Leftover {
@@ -64,24 +63,6 @@ export function leftoversOf(
 
 export const noteLeftovers = (left: readonly Leftover[]) =>
   left.length > 0 ? keep([...without(left), ...left]) : undefined;
-
-/** looked at since the app was opened */
-const looked = new Set<string>();
-
-/**
- * Notes what those have who were given access to a device of the user: somebody may have refused his share, or a house,
- * which only his own phone knows of. Who still has the device keeps it.
- */
-export async function notePeopleOf(devices: readonly DeviceRecord[]) {
-  for (const device of devices) {
-    const ids = familyOf(device.root_type)?.sharing?.given?.(device) ?? [];
-    if (ids.length === 0 || looked.has(device.root_id) || !isOwenDevice(device)) continue;
-    const people = await getListInfoUsers(JSON.stringify(ids));
-    looked.add(device.root_id);
-    const left = people.flatMap((person) => leftoversOf([device], person));
-    await noteLeftovers(left.filter(({ what }) => what === 'access'));
-  }
-}
 
 /** Takes one back, unless the person has the device again, or still has it with the house. */
 async function takeBack({ device, person, what }: Leftover) {

@@ -271,3 +271,13 @@ export function rightsOf({ permission }: Entitled): unknown[] {
     return [];
   }
 }
+
+/** What somebody may do with a device, in words. */
+export function rightsText(device: DeviceRecord, person: Entitled): string | undefined {
+  const items = getListPermissionByDevice(device);
+  if (items.length === 0) return undefined;
+  const keys = rightsOf(person);
+  if (keys.includes(KEY_ALL_PERMISSION_ACCEPTED)) return translate('fullPermission');
+  const titles = items.filter(({ id }) => keys.includes(id)).map(({ title }) => title);
+  return titles.join(', ') || undefined;
+}

@@ -135,7 +135,7 @@ function withExtra(entry: ShareListEntry): ShareListEntry {
   }
 }
 
-const askReceived = async () =>
+export const askReceived = async () =>
   (
     await RequestClient.getP<ShareListEntry[] | null>(ApiUrlTable.urlListDeviceReceived(), {
       token_id: myToken(),
@@ -151,7 +151,7 @@ export async function loadSharedDevices() {
   appStore.dispatch(setDeviceShared((await askShared()).map(withExtra)));
 }
 
-const askOffers = async () =>
+export const askOffers = async () =>
   (
     await RequestClient.get<ShareListEntry[] | null>(
       ApiUrlTable.urlListDevicePendingReceived(myToken()),
@@ -263,14 +263,14 @@ export const changeHouseOwnership = async ({ id: home_id }: HouseRecord, to: Rec
 };
 
 /** Shares all that stands in these rooms now. */
-export const shareRoom = async (rooms: readonly RoomRecord[], phone: string) => {
+export const shareRoom = async (rooms: readonly RoomRecord[], to: Recipient) => {
   const ids = rooms.map(({ id }) => id);
   const room_id = String(ids.length === 1 ? ids[0] : JSON.stringify(ids));
   return done(
     await once({
-      name: ['share room', room_id, phone],
-      send: () => RequestClient.asUser(ApiUrlTable.urlShareRoom(), { phone, room_id }),
-      look: await hasGot(getAllDeviceByRoom(rooms), { field: { phone } }),
+      name: ['share room', room_id, to.field],
+      send: () => RequestClient.asUser(ApiUrlTable.urlShareRoom(), { ...to.field, room_id }),
+      look: await hasGot(getAllDeviceByRoom(rooms), to),
     }),
   );
 };

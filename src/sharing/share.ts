@@ -1,10 +1,12 @@
-import type { DeviceRecord, HouseRecord, Id, Reply, UserRecord } from '../app/records';
+import type { DeviceRecord, HouseRecord, Id, Reply, RoomRecord, UserRecord } from '../app/records';
 import { currentUser } from '../app/session';
-import { familyOf } from '../device/family';
+import { getAllDeviceByRoom } from '../device/lookup';
 import { deleteMultiDevice } from '../device/requests';
+import { isOwenDevice } from '../device/rights';
 import { devicesOfHouse } from '../house/received';
+import { grantAccess, letIn } from './access';
 import { endControl, endShares } from './ending';
-import { accountsOf, mayControl } from './holders';
+import { mayControl } from './holders';
 import { type Leftover, livesElsewhere } from './leftovers';
 import { rightsOf } from './permissions';
 import type { Recipient } from './recipients';
@@ -13,6 +15,7 @@ import {
   type Rights,
   shareDevices,
   shareHome,
+  shareRoom,
   updateSharePermission,
 } from './requests';
 import type { SharedUser } from './slices';
@@ -20,9 +23,6 @@ import type { SharedUser } from './slices';
 /** The account of a recipient, looked up when the form has not done so yet. */
 export const accountOf = async ({ account, field }: Recipient): Promise<UserRecord> =>
   account ?? (await getInfoByPhone('phone' in field ? field.phone : field.email)).data;
-
-const grant = (device: DeviceRecord, person: UserRecord) =>
-  familyOf(device.root_type)?.sharing?.grant?.(device, person);
 
 /** Shares devices with somebody: on the maker's server, and in the other clouds where some of them live. */
 export async function shareDevice(
@@ -37,7 +37,7 @@ export async function shareDevice(
   const reply = await shareDevices(devices, to, rights);
   if (!person) return reply;
   try {
-    for (const device of elsewhere) await grant(device, person);
+    for (const device of elsewhere) await grantAccess(device, person);
   } catch (error) {
     const shares = devices.map(({ id }) => ({ user_id: person.id, device_id: id }));
     const end = () => deleteMultiDevice(shares, currentUser() as UserRecord);
@@ -58,7 +58,7 @@ export async function changeRights(
   if (!livesElsewhere(device) || may === mayControl(person)) return [];
   if (!may) return endControl(device, person);
   try {
-    for (const account of await accountsOf([person])) await grant(device, account);
+    await letIn(device, person);
   } catch (error) {
     const before = rightsOf(person).map(String);
     await updateSharePermission(person.id, device.id, before).catch(() => {});
@@ -69,6 +69,14 @@ export async function changeRights(
 
 const elsewhereIn = async (houseId: Id) => (await devicesOfHouse(houseId)).filter(livesElsewhere);
 
+/** Lets somebody use what was just shared in other clouds too. Gives the names of what he cannot use yet. */
+async function grantEach(devices: readonly DeviceRecord[], person: UserRecord): Promise<string[]> {
+  const answers = await Promise.allSettled(devices.map((device) => grantAccess(device, person)));
+  return devices.flatMap(({ name }, place) =>
+    answers[place]?.status === 'rejected' ? [name] : [],
+  );
+}
+
 /** Shares houses with all that is in them. Gives the names of the devices that he cannot use yet. */
 export async function shareHouses(
   houses: readonly HouseRecord[],
@@ -78,9 +86,13 @@ export async function shareHouses(
   const elsewhere = (await Promise.all(houses.map(({ id }) => elsewhereIn(id)))).flat();
   const person = elsewhere.length > 0 ? await accountOf(to) : undefined;
   await shareHome(houses, to, share_permission);
-  if (!person) return [];
-  const answers = await Promise.allSettled(elsewhere.map((device) => grant(device, person)));
-  return elsewhere.flatMap(({ name }, place) =>
-    answers[place]?.status === 'rejected' ? [name] : [],
-  );
+  return person ? grantEach(elsewhere, person) : [];
+}
+
+/** The same for all that stands in some rooms now. */
+export async function shareRooms(rooms: readonly RoomRecord[], to: Recipient): Promise<string[]> {
+  const elsewhere = getAllDeviceByRoom(rooms).filter(livesElsewhere).filter(isOwenDevice);
+  const person = elsewhere.length > 0 ? await accountOf(to) : undefined;
+  await shareRoom(rooms, to);
+  return person ? grantEach(elsewhere, person) : [];
 }

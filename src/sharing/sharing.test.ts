@@ -12,13 +12,15 @@ import { setRoom } from '../device/slices/room';
 import { testFamily } from '../device/testFamily';
 import { HousePresenter } from '../house/HousePresenter';
 import { leaveSharedHouse } from '../house/received';
-import { houseReducer } from '../house/slices/house';
+import { houseReducer, setDataHouse } from '../house/slices/house';
 import { install } from '../install';
+import { lacksAccess } from './access';
+import { withLamps } from './devices';
 import { endHouseShare, endLeftovers, endShares } from './ending';
 import { sharing } from './feature';
 import { myLeftovers, restoreLeftovers } from './leftovers';
-import { withLamps } from './parts/SharedDevices';
 import { getListPermissionByDevice, wholePermission } from './permissions';
+import { restoreReceived } from './received';
 import {
   isValidPhoneNumber,
   phoneOfContact,
@@ -28,13 +30,14 @@ import {
 } from './recipients';
 import { readShareCode } from './screens/ScanQRScreenShareDevice';
 import { changeRights, shareDevice, shareHouses } from './share';
-import { type ShareListEntry, setCheckTimeLimit } from './slices';
+import { type SharedUser, type ShareListEntry, setCheckTimeLimit } from './slices';
 import { getListTimeLimit, getTimeShareUser, removeUserFromPeriod } from './timeLimits';
 
 const cloud: DeviceSharing = {
   grant: jest.fn(async () => {}),
   withdraw: jest.fn(async () => {}),
   given: jest.fn(() => [9]),
+  accept: jest.fn(async () => {}),
 };
 const release = jest.fn(async () => {});
 install([
@@ -296,6 +299,80 @@ describe('what a person has of a device goes with its share', () => {
     const more = changeRights(lock, { ...user, permission: '["history"]' }, ['all']);
     await expect(more).rejects.toBe('no key');
     expect(posted.map(([, { permission }]) => permission)).toEqual(['["all"]', '["history"]']);
+  });
+});
+
+test('who has a lock has a key, whether he came with the house or has scanned its code', async () => {
+  const [minh, hoa] = [
+    { id: 9, name: 'Minh', phone: '01' },
+    { id: 10, name: 'Hoa', phone: '02' },
+  ] as SharedUser[];
+  const members = [{ id: 3, phone: '02', user_home_id: 5 }];
+  jest.spyOn(RequestClient, 'get').mockImplementation(async (url) => {
+    const data = url.includes('getListShared') ? members : hoa;
+    return { status: true, data } as never;
+  });
+  dispatch(setDataHouse({ id: 3, name: 'Lake house' } as HouseRecord));
+  jest.mocked(cloud.grant)?.mockClear();
+  // The lock is newer than the share of the house; Minh has one key already.
+  const lock = record('lock', { root_id: 'new', device_role: '1' });
+  await sharing.onHouseLoad([{ id: 1, name: '', devices: [lock] }] as never);
+  expect(cloud.grant).toHaveBeenCalledTimes(1);
+  expect(cloud.grant).toHaveBeenCalledWith(lock, hoa);
+
+  const may = { ...(hoa as SharedUser), permission: '["control"]' };
+  expect([
+    lacksAccess(lock, minh as SharedUser),
+    lacksAccess(lock, may),
+    lacksAccess(lock, { ...may, permission: '["history"]' }),
+    lacksAccess(record('wallsw'), may),
+  ]).toEqual([false, true, false, false]);
+});
+
+describe('a device of somebody else leaves the cloud of its maker with its share', () => {
+  const his = record('lock', { id: '5', device_role: '2' });
+  const load = (...devices: DeviceRecord[]) =>
+    sharing.onHouseLoad([{ id: 1, name: '', devices }] as never);
+  let received: DeviceRecord[];
+  let offered: DeviceRecord[];
+  let others: DeviceRecord[];
+  beforeEach(() => {
+    received = [his];
+    offered = [];
+    others = [];
+    release.mockReset().mockResolvedValue();
+    jest.spyOn(RequestClient, 'getP').mockImplementation(async () => {
+      return { status: true, data: received } as never;
+    });
+    jest.spyOn(RequestClient, 'get').mockImplementation(async (url) => {
+      const houses = [{ id: 4, rooms: [{ id: 2, devices: others }] }];
+      const data = url.includes('getListHome') ? houses : url.includes('Pending') ? offered : [];
+      return { status: true, data } as never;
+    });
+  });
+
+  test('although the app was closed at that moment, and the cloud is away at first', async () => {
+    await load(his);
+    await flushWrites();
+    await restoreReceived();
+    received = [];
+    release.mockRejectedValueOnce('The cloud is away');
+    for (const _ of [1, 2, 3]) await load();
+    expect(release).toHaveBeenCalledTimes(2);
+  });
+
+  test('but not before: in another house, offered anew, become his own, or with a silent server', async () => {
+    await load(his);
+    await load();
+    received = [];
+    offered = [his];
+    await load();
+    offered = [];
+    others = [{ ...his, device_role: '1' }];
+    await load();
+    jest.mocked(RequestClient.getP).mockRejectedValue('No answer');
+    await load();
+    expect(release).not.toHaveBeenCalled();
   });
 });
 

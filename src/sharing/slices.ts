@@ -1,6 +1,5 @@
 import type { DeviceRecord, Id } from '../app/records';
 import { put, slice } from '../app/slice';
-import type { Thunk } from '../app/store';
 import type { DeviceUser } from '../device/requests';
 
 /**
@@ -42,12 +41,6 @@ interface DeviceShareState {
   deviceSuggest: DeviceRecord[] | null;
   /** the devices chosen for the car */
   listDeviceCar: DeviceRecord[];
-  listDeviceCarMap: Map<string, DeviceRecord>;
-  inviteJoinTeam: unknown[];
-  resultDeleteTimerLoop: unknown;
-  deviceCommonData: null;
-  commonFunctions: null;
-  isAC: null;
 }
 
 interface TimeLimitState {
@@ -71,18 +64,11 @@ export const deviceShareReducer = slice<DeviceShareState>(
     shared: null,
     deviceSuggest: null,
     listDeviceCar: [],
-    listDeviceCarMap: new Map(),
-    inviteJoinTeam: [],
-    resultDeleteTimerLoop: null,
-    deviceCommonData: null,
-    commonFunctions: null,
-    isAC: null,
   },
   {
     SET_PENDING_RECEIVED: put('pending'),
     SET_RECEIVED: put('received', 'received'),
     SET_DEVICE_SHARED: put('shared'),
-    SET_INVITE_JOIN_TEAM: put('inviteJoinTeam', 'invite'),
     SET_DEVICE_SUGGEST: (state, { deviceSuggest }: { deviceSuggest?: DeviceRecord[] }) => ({
       ...state,
       deviceSuggest: deviceSuggest ?? null,
@@ -91,11 +77,6 @@ export const deviceShareReducer = slice<DeviceShareState>(
       ...state,
       listDeviceCar: listDeviceCar ?? [],
     }),
-    SET_DEVICE_CAR_MAP: (
-      state,
-      { listDeviceCarMap }: { listDeviceCarMap?: Map<string, DeviceRecord> },
-    ) => ({ ...state, listDeviceCarMap: listDeviceCarMap ?? new Map() }),
-    SET_DELETE_TIMER_LOOP: put('resultDeleteTimerLoop', 'resultDeleteTimerLoop'),
   },
 );
 
@@ -108,24 +89,14 @@ export const setDeviceReceived = (received: ShareListEntry[]) => ({
   received,
 });
 export const setDeviceShared = (data: ShareListEntry[]) => ({ type: 'SET_DEVICE_SHARED', data });
-export const setInviteJoinTeam = (invite: unknown[]) => ({ type: 'SET_INVITE_JOIN_TEAM', invite });
 export const setDeviceSuggest = (deviceSuggest?: DeviceRecord[]) => ({
   type: 'SET_DEVICE_SUGGEST',
   deviceSuggest,
 });
-export const setResultDeleteTimerLoop = (resultDeleteTimerLoop: unknown) => ({
-  type: 'SET_DELETE_TIMER_LOOP',
-  resultDeleteTimerLoop,
+export const setDeviceCar = (listDeviceCar: DeviceRecord[]) => ({
+  type: 'SET_DEVICE_CAR',
+  listDeviceCar,
 });
-export const setDeviceCar =
-  (list: DeviceRecord[]): Thunk =>
-  (dispatch) => {
-    dispatch({ type: 'SET_DEVICE_CAR', listDeviceCar: list });
-    dispatch({
-      type: 'SET_DEVICE_CAR_MAP',
-      listDeviceCarMap: new Map(list.map((device) => [device.id, device])),
-    });
-  };
 
 /** The list with the marks of those entries turned that are meant. */
 const toggled = <T extends { isCheck?: true }>(list: T[], isMeant: (entry: T) => boolean): T[] =>

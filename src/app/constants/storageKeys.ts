@@ -16,6 +16,8 @@ export const KEY_DATA_USER_RIVOLOCK = `${SEALED}lockCloudLogin`;
 export const KEY_UNFINISHED_LOCKS = `${SEALED}unfinishedLocks`;
 /** what people still have of devices that are no longer shared with them */
 export const KEY_LEFT_SHARES = `${SEALED}leftShares`;
+/** devices of others that the user also has in the clouds of their makers */
+export const KEY_RECEIVED_ELSEWHERE = `${SEALED}receivedElsewhere`;
 /** devices that were set up and that the server does not know yet */
 export const KEY_UNSAVED_DEVICES = `${SEALED}unsavedDevices`;
 export const KEY_DATA_SERVER_MQTT = `${SEALED}broker`;

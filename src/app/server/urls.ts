@@ -378,6 +378,7 @@ const cameras = at(getBaseApi, {
   urlGetMultiStateCamera: 'again Camera/getMultiState',
   urlGetStateCamera: 'again Camera/getState',
   urlUpdateInfoCamera: 'again Camera/updateInfo',
+  urlHasCameraAccount: 'again Camera/hasCloudAccount',
 });
 
 const locks = {

@@ -51,6 +51,8 @@ export const en = {
   'sensorCommon.lowBattery': 'Low battery',
   'sensorCommon.goodBattery': 'Battery OK',
   'scanner.choosePicture': 'Choose a picture of the code',
+  'scanner.closer': 'Zoom in',
+  'scanner.wider': 'Zoom out',
   'viewer.title': 'Pictures',
   'viewer.picture': 'Picture %{num} of %{count}',
 

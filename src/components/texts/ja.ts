@@ -53,6 +53,8 @@ export const ja: typeof en = {
   'sensorCommon.lowBattery': '電池残量：少',
   'sensorCommon.goodBattery': '電池残量：十分',
   'scanner.choosePicture': 'コードの画像を選択',
+  'scanner.closer': '拡大',
+  'scanner.wider': '縮小',
   'viewer.title': '画像',
   'viewer.picture': '画像 %{num} / %{count}',
 

@@ -52,6 +52,8 @@ export const lo: typeof en = {
   'sensorCommon.lowBattery': 'ແບັດເຕີຣີອ່ອນ',
   'sensorCommon.goodBattery': 'ແບັດເຕີຣີດີ',
   'scanner.choosePicture': 'ເລືອກຮູບຂອງລະຫັດ',
+  'scanner.closer': 'ຂະຫຍາຍເຂົ້າ',
+  'scanner.wider': 'ຂະຫຍາຍອອກ',
   'viewer.title': 'ຮູບພາບ',
   'viewer.picture': 'ຮູບທີ %{num} ໃນ %{count}',
 

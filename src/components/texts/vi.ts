@@ -53,6 +53,8 @@ export const vi: typeof en = {
   'sensorCommon.lowBattery': 'Pin yếu',
   'sensorCommon.goodBattery': 'Pin tốt',
   'scanner.choosePicture': 'Chọn ảnh chụp mã',
+  'scanner.closer': 'Phóng to',
+  'scanner.wider': 'Thu nhỏ',
   'viewer.title': 'Hình ảnh',
   'viewer.picture': 'Ảnh %{num} trên %{count}',
 

@@ -1,15 +1,17 @@
 import { getUsernameTTlockWithCodeCompany } from '../../app/cloudNames';
 import { equalVal } from '../../app/helpers/values';
-import type { DeviceRecord, Id } from '../../app/records';
+import type { DeviceRecord, Id, UserRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { serverNow } from '../../app/time';
+import { oneByOne } from '../../app/waiting';
 import { changeDevice } from '../../device/changes';
 import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
 import type { DeviceSharing } from '../../device/family';
 import { getTtlockLockIdByDevice } from '../../device/helpers/locks';
+import { getDeviceById } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
 import { noteUnfinished, settle, unfinished } from '../unfinished';
 import {
@@ -62,28 +64,33 @@ export async function giveOwnKeyBack(lock: DeviceRecord) {
   for (const { keyId } of await ownKeys(lock)) await deleteEkeyTTlock(keyId);
 }
 
+const inTurn = oneByOne();
+
+/** Sends somebody a key, in place of one that he may have. */
+async function sendKey(lock: DeviceRecord, person: UserRecord) {
+  const lockId = getTtlockLockIdByDevice(lock);
+  if (lockId === undefined) throw translate('RIVOLock.noLockData');
+  if (!equalVal(person.isHasTTlock, 1)) await registerAccountTTlockWithAsyncByAccShare(person);
+  const name = `${lock.name}_${person.name}_share`;
+  const receiver = getUsernameTTlockWithCodeCompany(person);
+  const { id: personId } = person;
+  const rootId = lock.root_id;
+  const start = serverNow();
+  const keyId = await ekeySendTTlock(lockId, receiver, name, start, start + KEY_HOLDS);
+  // Until the server knows of a key the phone does. One is enough: an earlier one is taken back.
+  const earlier = keysOf(getDeviceById(lock.id) ?? lock)[nameOf(personId)]?.keyId;
+  const sent = { rootId, personId, keyId };
+  await noteUnfinished('keys', sent);
+  if (earlier !== undefined) await noteUnfinished('keys', { rootId, personId, keyId: earlier });
+  await noteKey(lock, personId, keyId);
+  await settle('keys', sent);
+  // What cannot be taken back now goes with the share.
+  await takeSentBack(lock, personId).catch(() => {});
+}
+
 /** Who shares a lock sends an electronic key to the other one's account at the lock cloud. */
 export const lockSharing: DeviceSharing = {
-  async grant(lock, person) {
-    const lockId = getTtlockLockIdByDevice(lock);
-    if (lockId === undefined) throw translate('RIVOLock.noLockData');
-    if (!equalVal(person.isHasTTlock, 1)) await registerAccountTTlockWithAsyncByAccShare(person);
-    const name = `${lock.name}_${person.name}_share`;
-    const receiver = getUsernameTTlockWithCodeCompany(person);
-    const { id: personId } = person;
-    const rootId = lock.root_id;
-    const start = serverNow();
-    const keyId = await ekeySendTTlock(lockId, receiver, name, start, start + KEY_HOLDS);
-    // Until the server knows of a key the phone does. One is enough: an earlier one is taken back.
-    const earlier = keysOf(lock)[nameOf(personId)]?.keyId;
-    const sent = { rootId, personId, keyId };
-    await noteUnfinished('keys', sent);
-    if (earlier !== undefined) await noteUnfinished('keys', { rootId, personId, keyId: earlier });
-    await noteKey(lock, personId, keyId);
-    await settle('keys', sent);
-    // What cannot be taken back now goes with the share.
-    await takeSentBack(lock, personId).catch(() => {});
-  },
+  grant: (lock, person) => inTurn(() => sendKey(lock, person)),
   async withdraw(lock, personId) {
     await takeSentBack(lock, personId);
     const key = keysOf(lock)[nameOf(personId)];

@@ -7,6 +7,8 @@ import type { CodeScannerComponent, CodeScannerProps } from './types';
 
 prepareZXingModule({ overrides: { locateFile: () => readerFile } });
 
+export const canZoom = false;
+
 /** A browser without a camera reads the code from a picture. */
 export const CodeScanner = (({ onCode, pictureLabel, style }: CodeScannerProps) => {
   const [hasCamera, setHasCamera] = useState(true);

@@ -6,6 +6,8 @@ export interface CodeScannerProps {
   onCode: (text: string) => void;
   /** for a browser without a camera: names the button that reads the code from a picture */
   pictureLabel: ReactNode;
+  /** A small code fills the picture, from where the camera still sees it sharp. */
+  isClose: boolean;
   style?: StyleProp<ViewStyle>;
 }
 

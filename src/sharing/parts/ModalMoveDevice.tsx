@@ -14,6 +14,7 @@ import { ModalAction } from '../../components/ModalAction';
 import { familyOf } from '../../device/family';
 import { fetchListRoom } from '../../device/loading';
 import { PlaceChooser, usePlace } from '../../rooms/parts/PlaceChooser';
+import { noteReceived } from '../received';
 import { acceptDevices, getListDevicePendingReceived } from '../requests';
 import type { ShareListEntry } from '../slices';
 
@@ -44,6 +45,7 @@ export function ModalMoveDevice(props: ModalMoveDeviceProps) {
       flashMessageShowSuccess(translate('share.received', { room: room.name }));
       appStore.dispatch(fetchListRoom('accepted devices'));
       getListDevicePendingReceived().catch(flashMessageShowError);
+      await noteReceived(entries);
       for (const entry of entries)
         familyOf(entry.root_type)?.sharing?.accept?.(entry).catch(flashMessageShowError);
     } catch (error) {

@@ -11,6 +11,8 @@ interface PersonRowProps {
   person: Partial<UserRecord>;
   /** under the name; the phone number or the e-mail address when left out */
   sub?: string;
+  /** under that */
+  note?: string;
   /** buttons or a mark at its end */
   children?: ReactNode;
   onPress?: () => void;
@@ -18,7 +20,7 @@ interface PersonRowProps {
 }
 
 /** The card of somebody: his picture, his name, and how he can be reached. */
-export function PersonRow({ person, sub, children, onPress, ...state }: PersonRowProps) {
+export function PersonRow({ person, sub, note, children, onPress, ...state }: PersonRowProps) {
   const styles = useStyles();
   const content = (
     <>
@@ -26,6 +28,7 @@ export function PersonRow({ person, sub, children, onPress, ...state }: PersonRo
       <View style={styles.texts}>
         <TextView text={person.name} numberOfLines={2} style={styles.name} />
         <TextView text={sub ?? (person.phone || person.email)} style={styles.sub} />
+        {note ? <TextView text={note} numberOfLines={2} style={styles.sub} /> : null}
       </View>
     </>
   );

@@ -6,7 +6,7 @@ import {
   KEY_NAME_SHARE_DOOR,
   KEY_NAME_SHARE_TIME_LIMIT,
 } from '../../app/constants/routes';
-import { flashMessageShowError } from '../../app/flash';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, UserRecord } from '../../app/records';
 import { appStore } from '../../app/store';
@@ -28,14 +28,15 @@ import {
 } from '../../device/helpers/ledGroups';
 import { deleteDeviceAndSendCmdIfNeed } from '../../device/manage';
 import { getListUserHasDevice } from '../../device/requests';
+import { lacksAccess, letIn } from '../access';
 import { endLeftovers, endShares, tellEnded } from '../ending';
 import { isSamePerson } from '../holders';
 import { myLeftovers } from '../leftovers';
-import { ModalShareOneDevice } from '../parts/ModalShareOneDevice';
+import { DeviceCode } from '../parts/DeviceCode';
 import { periodText } from '../parts/PeriodRow';
 import { PermissionSettingModal } from '../parts/PermissionSettingModal';
 import { PersonRow } from '../parts/PersonRow';
-import { getListPermissionByDevice, rightsOf } from '../permissions';
+import { getListPermissionByDevice, rightsOf, rightsText } from '../permissions';
 import { loadSharedDevices } from '../requests';
 import { changeRights } from '../share';
 import type { SharedUser } from '../slices';
@@ -81,6 +82,14 @@ function Page({ device }: { device: DeviceRecord }) {
           deviceId: device.id,
           isShareListLed: isLamp && leadsNet(device),
         });
+  const giveKey = async (user: SharedUser) => {
+    try {
+      await letIn(device, user);
+      flashMessageShowSuccess(translate('share.keyGiven', { user: user.name }));
+    } catch (error) {
+      flashMessageShowError(error);
+    }
+  };
   const save = async (keys: string[]) => {
     if (!edited) return;
     try {
@@ -145,6 +154,9 @@ function Page({ device }: { device: DeviceRecord }) {
                 ? `${translate('limitTimeDoor')} (${getTimeShareUser(periods, user.id).length})`
                 : undefined
             }
+            note={
+              lacksAccess(device, user) ? translate('share.notYetOpen') : rightsText(device, user)
+            }
             onPress={
               hasHours
                 ? () =>
@@ -155,6 +167,14 @@ function Page({ device }: { device: DeviceRecord }) {
                 : undefined
             }
           >
+            {lacksAccess(device, user) ? (
+              <BarButton
+                icon="key-plus"
+                color={palette.main}
+                label={translate('share.letIn', { user: user.name })}
+                onPress={() => giveKey(user)}
+              />
+            ) : null}
             {hasRights ? (
               <BarButton
                 icon="pencil-outline"
@@ -221,11 +241,12 @@ function Page({ device }: { device: DeviceRecord }) {
         onClose={() => setIsEditing(false)}
         onUpdate={save}
       />
-      <ModalShareOneDevice
-        isVisible={isCodeShown}
+      <DeviceCode
         device={device}
-        onHind={() => setIsCodeShown(false)}
-        onShareSuccess={users.reload}
+        users={users}
+        isShown={isCodeShown}
+        onHide={() => setIsCodeShown(false)}
+        onGuest={giveKey}
       />
     </ScreenFrame>
   );

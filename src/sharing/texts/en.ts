@@ -51,6 +51,7 @@ export const en = {
     'The person sees the rooms and devices of the house after accepting it. To change the permissions, share the house with the same person again.',
   'share.houseDone': 'The house is shared as soon as it is accepted.',
   'share.notEverywhere': 'The house is shared, but without: %{names}.',
+  'share.roomsNotEverywhere': 'The devices are shared, but without: %{names}.',
   houseChangeOwnership: 'Hand over a house',
   'share.handOver': 'Hand over “%{name}”',
   'share.handOverHint':
@@ -81,6 +82,11 @@ export const en = {
   'share.stillOpen':
     'The person may still be able to use: %{names}. The app keeps trying to take that back. You can also try again now.',
   'share.stillOpenTo': 'May still be able to use it',
+  'share.notYetOpen': 'Has no key yet',
+  'share.letIn': 'Give %{user} a key',
+  'share.letInQuestion': '%{user} has scanned the code. May this person open “%{name}”?',
+  'share.giveKey': 'Give a key',
+  'share.keyGiven': '%{user} can open it now.',
   denyHouseSuccess: 'The house is no longer in your list.',
 
   // rooms and devices

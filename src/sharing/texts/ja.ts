@@ -53,6 +53,7 @@ export const ja: typeof en = {
     '相手が承認すると、ホームの部屋とデバイスが表示されます。権限を変えるには、同じ相手ともう一度共有してください。',
   'share.houseDone': '相手が承認するとホームが共有されます。',
   'share.notEverywhere': 'ホームを共有しましたが、次は含まれていません：%{names}',
+  'share.roomsNotEverywhere': 'デバイスを共有しました。ただし次を除きます: %{names}',
   houseChangeOwnership: 'ホームを譲渡',
   'share.handOver': '「%{name}」を譲渡',
   'share.handOverHint':
@@ -83,6 +84,12 @@ export const ja: typeof en = {
   'share.stillOpen':
     'その人はまだ使えるかもしれません: %{names}。アプリは取り消しを続けます。今すぐもう一度試すこともできます。',
   'share.stillOpenTo': 'まだ使えるかもしれません',
+  'share.notYetOpen': 'まだ鍵がありません',
+  'share.letIn': '%{user}さんに鍵を渡す',
+  'share.letInQuestion':
+    '%{user}さんがコードを読み取りました。「%{name}」を開けられるようにしますか？',
+  'share.giveKey': '鍵を渡す',
+  'share.keyGiven': '%{user}さんが開けられるようになりました。',
   denyHouseSuccess: 'ホームが一覧から削除されました。',
 
   // rooms and devices

@@ -52,6 +52,7 @@ export const lo: typeof en = {
   'share.houseHint': 'ເມື່ອຕົກລົງແລ້ວ ຜູ້ຮັບຈະເຫັນຫ້ອງ ແລະ ອຸປະກອນຂອງເຮືອນ. ຖ້າຢາກປ່ຽນສິດ ໃຫ້ແບ່ງປັນເຮືອນກັບຜູ້ນັ້ນອີກຄັ້ງ.',
   'share.houseDone': 'ເຮືອນຈະຖືກແບ່ງປັນເມື່ອຜູ້ຮັບຕົກລົງ.',
   'share.notEverywhere': 'ແບ່ງປັນເຮືອນແລ້ວ ຍົກເວັ້ນ: %{names}.',
+  'share.roomsNotEverywhere': 'ແບ່ງປັນອຸປະກອນແລ້ວ, ຍົກເວັ້ນ: %{names}.',
   houseChangeOwnership: 'ໂອນເຮືອນ',
   'share.handOver': 'ໂອນ “%{name}”',
   'share.handOverHint': 'ເມື່ອຕົກລົງແລ້ວ ຜູ້ຮັບຈະເປັນເຈົ້າຂອງເຮືອນ ແລະ ອຸປະກອນ. ກ່ອນນັ້ນທ່ານເອົາຄືນໄດ້.',
@@ -79,6 +80,11 @@ export const lo: typeof en = {
   denyHouseSuccess: 'ເຮືອນບໍ່ຢູ່ໃນລາຍຊື່ຂອງທ່ານແລ້ວ.',
   'share.stillOpen': 'ຜູ້ນັ້ນອາດຍັງໃຊ້ໄດ້: %{names}. ແອັບຈະພະຍາຍາມເອົາຄືນຕໍ່ໄປ. ທ່ານລອງໃໝ່ດຽວນີ້ກໍໄດ້.',
   'share.stillOpenTo': 'ອາດຍັງໃຊ້ໄດ້',
+  'share.notYetOpen': 'ຍັງບໍ່ມີກະແຈ',
+  'share.letIn': 'ໃຫ້ກະແຈແກ່ %{user}',
+  'share.letInQuestion': '%{user} ໄດ້ສະແກນລະຫັດແລ້ວ. ອະນຸຍາດໃຫ້ຜູ້ນີ້ເປີດ “%{name}” ບໍ?',
+  'share.giveKey': 'ໃຫ້ກະແຈ',
+  'share.keyGiven': '%{user} ເປີດໄດ້ແລ້ວ.',
 
   // rooms and devices
   'share.rooms': 'ແບ່ງປັນຫ້ອງ',

@@ -53,6 +53,7 @@ export const vi: typeof en = {
     'Sau khi đồng ý, người nhận sẽ thấy các phòng và thiết bị của nhà. Để đổi quyền, hãy chia sẻ lại cho người đó.',
   'share.houseDone': 'Nhà sẽ được chia sẻ khi người nhận đồng ý.',
   'share.notEverywhere': 'Đã chia sẻ nhà, trừ: %{names}.',
+  'share.roomsNotEverywhere': 'Đã chia sẻ thiết bị, trừ: %{names}.',
   houseChangeOwnership: 'Chuyển nhà cho người khác',
   'share.handOver': 'Chuyển “%{name}”',
   'share.handOverHint':
@@ -84,6 +85,11 @@ export const vi: typeof en = {
   'share.stillOpen':
     'Người đó có thể vẫn dùng được: %{names}. Ứng dụng sẽ tiếp tục thu hồi. Bạn cũng có thể thử lại ngay.',
   'share.stillOpenTo': 'Có thể vẫn dùng được',
+  'share.notYetOpen': 'Chưa có chìa khoá',
+  'share.letIn': 'Cấp chìa khoá cho %{user}',
+  'share.letInQuestion': '%{user} đã quét mã. Cho phép người này mở “%{name}”?',
+  'share.giveKey': 'Cấp chìa khoá',
+  'share.keyGiven': '%{user} đã mở được.',
   denyHouseSuccess: 'Nhà không còn trong danh sách của bạn.',
 
   // rooms and devices
