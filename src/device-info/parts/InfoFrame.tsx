@@ -22,13 +22,15 @@ export interface InfoPage {
 interface InfoFrameProps {
   device: DeviceRecord;
   title: TextKey;
+  /** The device can be removed on another page: here the bin would stand where the button was that led here. */
+  isWithoutBin?: boolean;
   /** floats over the page */
   button?: ReactNode;
   children: (page: InfoPage) => ReactNode;
 }
 
 /** A page about one device, on which the device can be removed. */
-export function InfoFrame({ device, title, button, children }: InfoFrameProps) {
+export function InfoFrame({ device, title, isWithoutBin, button, children }: InfoFrameProps) {
   const palette = useTheme();
   const insets = useSafeAreaInsets();
   const { holders, reload } = useHolders(device);
@@ -46,7 +48,7 @@ export function InfoFrame({ device, title, button, children }: InfoFrameProps) {
     <ScreenFrame
       title={translate(title)}
       right={
-        mayRemove(device) ? (
+        mayRemove(device) && !isWithoutBin ? (
           <BarButton
             icon="trash-can-outline"
             color={palette.red}

@@ -28,21 +28,21 @@ type InfoRoute = DeviceRoute<Partial<InfoPageOptions>>;
 /** The page of one device: what can be set on it, and what is known of it. */
 export const InfoDeviceScreen = ({ route }: InfoRoute) => (
   <IfDevice route={route}>
-    {(device) => (
-      <InfoFrame
-        device={device}
-        title="detailDevice"
-        button={
-          familyOf(device.root_type)?.info?.hasBluetoothButton ? (
-            <ControlBluetoothView device={device} />
-          ) : null
-        }
-      >
-        {(page) => (
-          <Content device={device} page={page} isAllLed={route.params.isAllLed === true} />
-        )}
-      </InfoFrame>
-    )}
+    {(device) => {
+      const { isGeneralApart, hasBluetoothButton } = familyOf(device.root_type)?.info ?? {};
+      return (
+        <InfoFrame
+          device={device}
+          title={isGeneralApart ? 'deviceSettings' : 'detailDevice'}
+          isWithoutBin={isGeneralApart}
+          button={hasBluetoothButton ? <ControlBluetoothView device={device} /> : null}
+        >
+          {(page) => (
+            <Content device={device} page={page} isAllLed={route.params.isAllLed === true} />
+          )}
+        </InfoFrame>
+      );
+    }}
   </IfDevice>
 );
 

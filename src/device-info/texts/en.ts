@@ -1,5 +1,6 @@
 export const en = {
   detailDevice: 'Device information',
+  deviceSettings: 'Settings',
   generalInformation: 'General information',
   deleteDevice: 'Delete the device',
   renameDevice: 'Rename the device',

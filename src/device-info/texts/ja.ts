@@ -2,6 +2,7 @@ import type { en } from './en';
 
 export const ja: typeof en = {
   detailDevice: 'デバイスの情報',
+  deviceSettings: '設定',
   generalInformation: '一般情報',
   deleteDevice: 'デバイスを削除',
   renameDevice: 'デバイスの名前を変更',

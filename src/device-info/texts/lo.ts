@@ -2,6 +2,7 @@ import type { en } from './en';
 
 export const lo: typeof en = {
   detailDevice: 'ຂໍ້ມູນອຸປະກອນ',
+  deviceSettings: 'ການຕັ້ງຄ່າ',
   generalInformation: 'ຂໍ້ມູນທົ່ວໄປ',
   deleteDevice: 'ລຶບອຸປະກອນ',
   renameDevice: 'ປ່ຽນຊື່ອຸປະກອນ',

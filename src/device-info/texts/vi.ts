@@ -2,6 +2,7 @@ import type { en } from './en';
 
 export const vi: typeof en = {
   detailDevice: 'Thông tin thiết bị',
+  deviceSettings: 'Cài đặt',
   generalInformation: 'Thông tin chung',
   deleteDevice: 'Xoá thiết bị',
   renameDevice: 'Đổi tên thiết bị',

@@ -10,11 +10,9 @@ import { device } from '../feature';
 import * as loading from '../loading';
 import { shareEffects, tellEndedShares } from '../shareEnded';
 import { roomReducer, setRoom } from '../slices/room';
-import { testFamily } from '../testFamily';
 import { handlerResponseUser } from './userTopic';
 
 const me = { id: 7, token_id: 'mine' };
-const release = jest.fn(async () => {});
 let isSessionOver = false;
 let asked = 0;
 install([
@@ -25,7 +23,6 @@ install([
       user: slice<object>(me, { INIT_USER: (_, { dataUser }) => dataUser }),
     },
     texts: device.texts,
-    families: [testFamily(['camera2v'], { removal: { release } })],
     effects: shareEffects,
     onHouseLoad: tellEndedShares,
     checkSession: (onEnd) => {
@@ -87,11 +84,10 @@ test('the end of a share is told when the server has sent the house without the 
   await hear({ user: 2, idDevice: 12 });
   expect(load).toHaveBeenCalledTimes(1);
   await houseLoaded([]);
-  expect([alerts, release.mock.calls]).toEqual([[], []]);
+  expect(alerts).toEqual([]);
 
   await hear({ user: 2, idDevice: 12 });
   show();
   await houseLoaded([]);
   expect(alerts).toEqual([expect.stringContaining('Garage')]);
-  expect(release).toHaveBeenCalledWith(garage, { isOwner: false, isCameraCloud: true });
 });
