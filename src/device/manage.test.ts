@@ -194,10 +194,10 @@ test.each(ofEachSort)('a guest gives %s back; it stays for the others', async (s
   const isInCloud = inCloud.kinds.some(({ kind }) => kind === device.root_type);
   const shares = devices.map(({ id }) => ({ user_id: ME, device_id: id }));
   expect(sent).toEqual([
-    ...(isInCloud ? ['out of the cloud for himself'] : []),
     sort === 'a LED network'
       ? `deleteMultiDevice ${JSON.stringify(shares)}`
       : `deleteDeviceShare ${device.id}`,
+    ...(isInCloud ? ['out of the cloud for himself'] : []),
   ]);
 });
 

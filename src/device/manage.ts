@@ -171,14 +171,17 @@ export async function deleteDeviceAndSendCmdIfNeed(
     throw new AlreadyTold(message);
   }
   const kind = device.root_type;
+  const root = FunctionCustom.isTypeDriverLed(kind) && getDeviceRootByRootChild(rooms(), device);
+  const reply =
+    root && equalVal(root.id, device.id)
+      ? await removeMultiDevice(sharedLamps(device, userId), user)
+      : await deleteDeviceShare(userId, device.id);
+  // While the server still shares it with him, he needs his key.
   if (isForHimself)
     await familyOf(kind)
       ?.removal?.release?.(device, { isOwner: false, isCameraCloud })
       .catch(() => {});
-  const root = FunctionCustom.isTypeDriverLed(kind) && getDeviceRootByRootChild(rooms(), device);
-  if (root && equalVal(root.id, device.id))
-    return removeMultiDevice(sharedLamps(device, userId), user);
-  return deleteDeviceShare(userId, device.id);
+  return reply;
 }
 
 // Settings of a channel.

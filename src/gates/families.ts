@@ -32,7 +32,7 @@ import { blindRows } from './blinds/rows';
 import { forgetPartner } from './blinds/settings';
 import { controlGate, getKeyNameNavigationGate, hasPassword } from './commands';
 import { gateRows } from './control/DetailGate';
-import { getTextStateSensorVelto } from './control/GateNewControl';
+import { getTextStateSensorVelto } from './control/position';
 import { handlerResponseGate } from './control/replies';
 import { GateCmd } from './GateCmd';
 import { GateZovCmd } from './GateZovCmd';

@@ -5,29 +5,13 @@ import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { moveGate, pressButton } from '../commands';
-import { GateCmd } from '../GateCmd';
 import { isOneWing } from '../router/wings';
 import { buttonsOf } from './buttons';
 import { GateFrame } from './GateFrame';
+import { getTextStateSensorVelto } from './position';
 
 /** The first three buttons open, stop and close as gates are delivered. */
 const icons = ['arrow-expand-horizontal', 'stop', 'arrow-collapse-horizontal'];
-
-const { VAL_SATE_SENSOR_OPEN_ALL, VAL_SATE_SENSOR_CLOSE_ALL, VAL_SATE_SENSOR_NONE } = GateCmd;
-/** What the sensors at its ends tell of a gate. Without them nobody knows where it is. */
-const states = new Map([
-  [VAL_SATE_SENSOR_OPEN_ALL, { percent: 100, text: 'gate.openAll' }],
-  [VAL_SATE_SENSOR_CLOSE_ALL, { percent: 0, text: 'gate.closeAll' }],
-  [VAL_SATE_SENSOR_NONE, { percent: 60, text: 'gate.gatePartiallyOpen' }],
-] as const);
-
-export function getTextStateSensorVelto({ stateSensor }: DeviceRecord) {
-  const state = states.get(Number(stateSensor ?? Number.NaN) as 1);
-  return {
-    percent: state?.percent ?? 0,
-    text: translate(state?.text ?? 'blind.positionUnknown'),
-  };
-}
 
 /** Drives a gate that has buttons. */
 export const GateNewControl = ({ route }: DeviceRoute) => (
