@@ -15,15 +15,16 @@ interface TabRowProps<K extends string> {
 /** Titles of pages, of which one shows below. */
 export function TabRow<K extends string>({ tabs, current, onChange, style }: TabRowProps<K>) {
   const styles = useStyles();
+  const keys = Object.keys(tabs) as K[];
   return (
     <View role="tablist" style={[styles.row, style]}>
-      {(Object.keys(tabs) as K[]).map((tab) => (
+      {keys.map((tab) => (
         <Touch
           key={tab}
           role="tab"
           aria-selected={tab === current}
           onPress={() => onChange(tab)}
-          style={[styles.tab, tab === current && styles.chosen]}
+          style={[styles.tab, keys.length > 2 && styles.narrow, tab === current && styles.chosen]}
         >
           <TextView
             text={tabs[tab]}
@@ -46,6 +47,8 @@ const useStyles = makeStyles((palette) => ({
     borderBottomWidth: 2,
     borderBottomColor: 'transparent',
   },
+  // A long title takes room that a short one does not need.
+  narrow: { flexBasis: 'auto', paddingHorizontal: space.xs },
   chosen: { borderBottomColor: palette.main },
   text: {
     fontSize: fontSize.small,

@@ -1,5 +1,6 @@
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, HouseRecord, Id, Reply } from '../app/records';
+import { endOnServer } from '../app/server/once';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { myToken } from '../app/session';
@@ -25,15 +26,23 @@ export async function devicesOfHouse(houseId: Id): Promise<DeviceRecord[]> {
 }
 
 /** Gives a house back to whom it belongs, with the keys to its locks and all else that was granted elsewhere. */
-export async function leaveSharedHouse(house: HouseRecord): Promise<Reply> {
+export async function leaveSharedHouse(house: HouseRecord): Promise<Partial<Reply>> {
   const devices = await devicesOfHouse(house.id);
   const { user_home_id = '' } = house;
-  const reply = await RequestClient.asUser(ApiUrlTable.urlDeleteHomeShared(), { user_home_id });
+  const isStillHis = async () => {
+    await getHomeReceived();
+    const received = appStore.getState().house.houseReceived ?? [];
+    return received.some((one) => equalVal(one.user_home_id, user_home_id));
+  };
+  const reply = await endOnServer(
+    () => RequestClient.asUser(ApiUrlTable.urlDeleteHomeShared(), { user_home_id }),
+    isStillHis,
+  );
   const options = { isOwner: false, isCameraCloud: true };
   await Promise.allSettled(
     devices.map((device) => familyOf(device.root_type)?.removal?.release?.(device, options)),
   );
   new HousePresenter().leaveHouse(house);
   getHomeReceived().catch(() => {});
-  return reply;
+  return reply ?? {};
 }

@@ -1,6 +1,7 @@
 import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { UserRecord } from '../app/records';
+import { endOnServer } from '../app/server/once';
 import { currentUser } from '../app/session';
 import { lowerCounter } from '../app/slices/notices';
 import { appStore } from '../app/store';
@@ -12,6 +13,7 @@ import { endShares, tellEnded } from './ending';
 import { giveUp } from './received';
 import { report } from './report';
 import {
+  askReceived,
   denyDevices,
   getDeviceReceived,
   getListDevicePendingReceived,
@@ -47,10 +49,12 @@ export const refuseDevices = (entries: readonly ShareListEntry[]) =>
 export const giveDevicesBack = (entries: readonly ShareListEntry[]) =>
   report(async () => {
     const user = currentUser() as UserRecord;
-    await deleteMultiDevice(
-      entries.map(({ id }) => ({ user_id: user.id, device_id: id })),
-      user,
-    );
+    const shares = entries.map(({ id }) => ({ user_id: user.id, device_id: id }));
+    const areStillHis = async () => {
+      const received = await askReceived();
+      return entries.some(({ id }) => received.some((one) => equalVal(one.id, id)));
+    };
+    await endOnServer(() => deleteMultiDevice(shares, user), areStillHis);
     await giveUp(entries);
     appStore.dispatch(fetchListRoom('gave devices back'));
     getDeviceReceived().catch(flashMessageShowError);

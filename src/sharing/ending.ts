@@ -1,6 +1,7 @@
 import { confirm } from '../app/alert';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, HouseRecord } from '../app/records';
+import { endOnServer } from '../app/server/once';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { devicesOfHouse } from '../house/received';
@@ -25,15 +26,6 @@ interface Ending {
 }
 
 const isLeft = ({ what }: Leftover) => what === 'access';
-
-/** Asks the server to end a share. When the answer is lost, or somebody has ended it before, its lists count. */
-async function endOnServer(end: () => Promise<unknown>, isShared: () => Promise<boolean>) {
-  try {
-    await end();
-  } catch (error) {
-    if (await isShared().catch(() => true)) throw error;
-  }
-}
 
 /** Ends shares of devices with `end`, and takes back what the people have of them elsewhere. */
 export async function endShares(endings: readonly Ending[], end: () => Promise<unknown>) {

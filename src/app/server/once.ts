@@ -70,3 +70,16 @@ export function isNewIn<T extends { id: Id }>(
     return (await load()).some((entry) => !known.has(String(entry.id)) && isIt(entry));
   };
 }
+
+/** Ends something. When the answer is lost, or it has been ended before, it counts whether the server still has it. */
+export async function endOnServer<T>(
+  end: () => Promise<T>,
+  isThere: () => Promise<boolean>,
+): Promise<T | undefined> {
+  try {
+    return await end();
+  } catch (error) {
+    if (await isThere().catch(() => true)) throw error;
+    return undefined;
+  }
+}

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useCallback } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import { confirm } from '../../app/alert';
 import { KEY_ADD_USER_LIMIT } from '../../app/constants/routes';
@@ -9,11 +9,10 @@ import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { BarButton } from '../../components/BarButton';
+import { NoEntries, usePull } from '../../components/FetchedView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { LoadingViewSmall } from '../../components/LoadingViewSmall';
-import { Message } from '../../components/Message';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ScreenFrame } from '../../components/ScreenFrame';
+import { useFetched } from '../../components/useFetched';
 import { periodText } from '../parts/PeriodRow';
 import { PersonRow } from '../parts/PersonRow';
 import { getListInfoUsers, type Period, removeUserFromPeriod, usePeriod } from '../timeLimits';
@@ -26,11 +25,10 @@ export const DetailShareScreen = ({ route }: DeviceRoute<Period>) => (
 function Page({ device, ...hours }: Period & { device: DeviceRecord }) {
   const palette = useTheme();
   const period = usePeriod(device, hours);
-  const [users, setUsers] = useState<UserRecord[]>();
   const ids = JSON.stringify(period.user);
-  useEffect(() => {
-    getListInfoUsers(ids).then(setUsers, flashMessageShowError);
-  }, [ids]);
+  const load = useCallback(() => getListInfoUsers(ids), [ids]);
+  const users = useFetched(load);
+  const refreshControl = usePull(users.reload);
 
   const remove = async ({ id, name }: UserRecord) => {
     const isSure = await confirm({
@@ -66,7 +64,7 @@ function Page({ device, ...hours }: Period & { device: DeviceRecord }) {
       }
     >
       <FlatList
-        data={users ?? []}
+        data={users.data ?? []}
         keyExtractor={({ id }) => String(id)}
         renderItem={({ item: user }) => (
           <PersonRow person={user}>
@@ -78,13 +76,8 @@ function Page({ device, ...hours }: Period & { device: DeviceRecord }) {
             />
           </PersonRow>
         )}
-        ListEmptyComponent={
-          users ? (
-            <Message picture={ImageRegistry.noData} text={translate('thisTimeNoOne')} />
-          ) : (
-            <LoadingViewSmall />
-          )
-        }
+        ListEmptyComponent={<NoEntries of={users} text={translate('thisTimeNoOne')} />}
+        refreshControl={refreshControl}
         contentContainerStyle={styles.list}
       />
     </ScreenFrame>
