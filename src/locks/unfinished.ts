@@ -37,7 +37,8 @@ export interface NewLock {
 interface SentKey {
   rootId: string;
   personId: Id;
-  keyId: Id;
+  /** missing when the lock cloud has not said whether it was made */
+  keyId?: Id;
 }
 
 /** A credential that opens one of the maker's locks, while the server does not list it yet. */

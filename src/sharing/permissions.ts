@@ -278,6 +278,10 @@ export function rightsText(device: DeviceRecord, person: Entitled): string | und
   if (items.length === 0) return undefined;
   const keys = rightsOf(person);
   if (keys.includes(KEY_ALL_PERMISSION_ACCEPTED)) return translate('fullPermission');
-  const titles = items.filter(({ id }) => keys.includes(id)).map(({ title }) => title);
-  return titles.join(', ') || undefined;
+  const namesOf = (isGiven: boolean) =>
+    items.filter(({ id }) => keys.includes(id) === isGiven).map(({ title }) => title);
+  const [given, missing] = [namesOf(true), namesOf(false)];
+  return missing.length < given.length
+    ? translate('share.allBut', { rights: missing.join(', ') })
+    : given.join(', ') || undefined;
 }

@@ -1,5 +1,7 @@
 import type { DeviceRecord, HouseRecord, Id, Reply, RoomRecord, UserRecord } from '../app/records';
+import { Unanswered } from '../app/server/exchange';
 import { currentUser } from '../app/session';
+import { translate } from '../app/texts/translate';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { deleteMultiDevice } from '../device/requests';
 import { isOwenDevice } from '../device/rights';
@@ -39,6 +41,8 @@ export async function shareDevice(
   try {
     for (const device of elsewhere) await grantAccess(device, person);
   } catch (error) {
+    // He may have his key. Ended now, nobody could take it back: his phone notes it once he has the lock.
+    if (error instanceof Unanswered) throw translate('share.keyUnheard');
     const shares = devices.map(({ id }) => ({ user_id: person.id, device_id: id }));
     const end = () => deleteMultiDevice(shares, currentUser() as UserRecord);
     await endShares([{ devices, person }], end).catch(() => {});
@@ -60,6 +64,7 @@ export async function changeRights(
   try {
     await letIn(device, person);
   } catch (error) {
+    if (error instanceof Unanswered) throw translate('share.keyUnheard');
     const before = rightsOf(person).map(String);
     await updateSharePermission(person.id, device.id, before).catch(() => {});
     throw error;

@@ -193,15 +193,16 @@ describe('a lock, which lives in another cloud too', () => {
     jest.spyOn(HousePresenter.prototype, 'leaveHouse').mockImplementation();
     await leaveSharedHouse(house);
     expect(release).toHaveBeenCalledWith(lock, expect.objectContaining({ isOwner: false }));
-    // The answer was lost: the list of his houses tells that he has left.
+    // The answer was lost: the list of his houses tells whether he has left.
+    const mine = { ...house, user_home_id: 5 };
+    let received: object[] = [];
     jest.spyOn(RequestClient, 'post').mockRejectedValue('It is not shared.');
-    await expect(leaveSharedHouse({ ...house, user_home_id: 5 })).resolves.toEqual({});
     jest.mocked(RequestClient.get).mockImplementation(async (url) => {
-      const houses = url.includes('getListReceived') ? [{ ...house, user_home_id: 5 }] : [];
-      return { status: true, data: houses } as never;
+      return { status: true, data: url.includes('getListReceived') ? received : [] } as never;
     });
-    const leaving = leaveSharedHouse({ ...house, user_home_id: 5 });
-    await expect(leaving).rejects.toBe('It is not shared.');
+    await expect(leaveSharedHouse(mine)).resolves.toEqual({});
+    received = [mine];
+    await expect(leaveSharedHouse(mine)).rejects.toBe('It is not shared.');
   });
   beforeEach(() => void jest.mocked(cloud.grant)?.mockClear());
 });

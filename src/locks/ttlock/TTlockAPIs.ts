@@ -7,7 +7,7 @@ import {
 import { FlagGlobal } from '../../app/flags';
 import { equalVal } from '../../app/helpers/values';
 import type { UserRecord } from '../../app/records';
-import { send } from '../../app/server/exchange';
+import { send, Unanswered } from '../../app/server/exchange';
 import { readData } from '../../app/server/read';
 import { currentUser } from '../../app/session';
 import { settings } from '../../app/settings';
@@ -54,7 +54,7 @@ async function post(path: string, form: Form): Promise<CloudReply> {
   }).catch(() => {
     // What was to be changed may have been done all the same.
     const isLost = FlagGlobal.netInfo?.isConnected && !QUESTIONS.test(path);
-    throw translate(isLost ? 'noAnswerLookFirst' : 'noInternetText');
+    throw isLost ? new Unanswered() : translate('noInternetText');
   });
   const reply = parse(text);
   // Nothing, or something else than a record, says nothing of what was done.

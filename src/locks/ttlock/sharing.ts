@@ -1,6 +1,7 @@
 import { getUsernameTTlockWithCodeCompany } from '../../app/cloudNames';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Id, UserRecord } from '../../app/records';
+import { Unanswered } from '../../app/server/exchange';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -76,7 +77,12 @@ async function sendKey(lock: DeviceRecord, person: UserRecord) {
   const { id: personId } = person;
   const rootId = lock.root_id;
   const start = serverNow();
-  const keyId = await ekeySendTTlock(lockId, receiver, name, start, start + KEY_HOLDS);
+  const keyId = await ekeySendTTlock(lockId, receiver, name, start, start + KEY_HOLDS).catch(
+    async (error) => {
+      if (error instanceof Unanswered) await noteUnfinished('keys', { rootId, personId });
+      throw error;
+    },
+  );
   // Until the server knows of a key the phone does. One is enough: an earlier one is taken back.
   const earlier = keysOf(getDeviceById(lock.id) ?? lock)[nameOf(personId)]?.keyId;
   const sent = { rootId, personId, keyId };
@@ -93,9 +99,13 @@ export const lockSharing: DeviceSharing = {
   grant: (lock, person) => inTurn(() => sendKey(lock, person)),
   async withdraw(lock, personId) {
     await takeSentBack(lock, personId);
+    const unheard = sentTo(lock, personId);
     const key = keysOf(lock)[nameOf(personId)];
+    // Only his own phone knows the number of such a key, and notes it with the lock.
+    if (!key && unheard.length > 0) throw new Unanswered();
     if (!key) return;
     await deleteEkeyTTlock(key.keyId);
+    for (const one of unheard) await settle('keys', one);
     // It opens nothing any more, whether the server hears of it or not.
     await noteKey(lock, personId, undefined).catch(() => {});
   },
@@ -104,10 +114,15 @@ export const lockSharing: DeviceSharing = {
   accept: takeOwnKey,
 };
 
-/** Takes back the keys of a person that only this phone knows. */
+/** The keys of a person that only this phone knows. */
+const sentTo = (lock: DeviceRecord, personId: Id) =>
+  unfinished('keys').filter(
+    (key) => key.rootId === lock.root_id && equalVal(key.personId, personId),
+  );
+
 async function takeSentBack(lock: DeviceRecord, personId: Id) {
-  for (const key of unfinished('keys'))
-    if (key.rootId === lock.root_id && equalVal(key.personId, personId)) {
+  for (const key of sentTo(lock, personId))
+    if (key.keyId !== undefined) {
       await deleteEkeyTTlock(key.keyId);
       await settle('keys', key);
     }

@@ -33,6 +33,8 @@ export const cloud = {
   requests: [] as { address: string; body: string }[],
   /** Nobody reaches what these paths begin with. */
   isAway: undefined as string | undefined,
+  /** What these paths begin with is done, and nobody hears of it. */
+  isMute: undefined as string | undefined,
   paths: () =>
     cloud.requests.map(({ address }) => address.replace(settings.services.lockCloud, '')),
 };
@@ -41,7 +43,7 @@ export const cloud = {
 export function openCloud() {
   jest.useFakeTimers();
   const world = new World({} as Broker, {} as PushService, '', () => {});
-  Object.assign(cloud, { world, requests: [], isAway: undefined });
+  Object.assign(cloud, { world, requests: [], isAway: undefined, isMute: undefined });
   plugLocks(locksRadio({ devices: () => world.devices.values(), isBluetoothOn: () => true }));
   globalThis.fetch = jest.fn(async (address: string, { body }: { body: string }) => {
     cloud.requests.push({ address, body });
@@ -49,6 +51,7 @@ export function openCloud() {
     if (cloud.isAway !== undefined && path.startsWith(cloud.isAway)) throw new Error('No way');
     const fields = Object.fromEntries(new URLSearchParams(body));
     const reply = lockCloud[path]?.({ world, fields, files: [], origin: '' }) as Plain;
+    if (cloud.isMute !== undefined && path.startsWith(cloud.isMute)) throw new Error('No answer');
     return { text: async () => String(reply.body) };
   }) as never;
   jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true, data: null } as Reply<never>);

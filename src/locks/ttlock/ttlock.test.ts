@@ -2,8 +2,10 @@ import { lockDataOf } from '../../../simulator/devices/platformLocks';
 import { lockCloudTokens } from '../../../simulator/server/lockCloud';
 import { userReducer } from '../../account/slices/user';
 import { app } from '../../app/feature';
+import { FlagGlobal } from '../../app/flags';
 import { signedIn, signedOut } from '../../app/lifecycle';
 import type { UserRecord } from '../../app/records';
+import { Unanswered } from '../../app/server/exchange';
 import { RequestClient } from '../../app/server/RequestClient';
 import { setDataUserTTlock } from '../../app/slices/setting';
 import { flushWrites } from '../../app/storage';
@@ -161,18 +163,39 @@ test('whoever gets a lock shared opens it with a key of his own, until it is tak
   expect(await listEkeyTTlock()).toEqual([]);
 });
 
+/** On Mai's phone, which then is Lan's again. */
+async function atMai<T>(act: () => Promise<T>): Promise<T> {
+  isNow(mai);
+  dispatch(setDataUserTTlock(null));
+  const result = await act();
+  isNow(lan);
+  dispatch(setDataUserTTlock(null));
+  return result;
+}
+const keysOfMai = async () => (await atMai(listEkeyTTlock)).length;
+
+test('a key of which the cloud has not told goes once her phone has noted it, and is missed until then', async () => {
+  await hangLock();
+  const { netInfo } = FlagGlobal;
+  FlagGlobal.netInfo = { isConnected: true } as never;
+  cloud.isMute = 'v3/key/send';
+  await expect(lockSharing.grant?.(now(), mai)).rejects.toThrow(Unanswered);
+  cloud.isMute = undefined;
+  await expect(withdraw()).rejects.toThrow(Unanswered);
+  await atMai(async () => {
+    const hers = { ...now(), device_role: '2' };
+    dispatch(setRoom([{ id: 1, name: 'Study', devices: [hers] }]));
+    await lockSharing.accept?.(hers);
+  });
+  await withdraw();
+  expect(await keysOfMai()).toBe(0);
+  FlagGlobal.netInfo = netInfo;
+});
+
 test('a key that nobody has used yet is taken back too, however often the lock was shared', async () => {
   await hangLock();
   await lockSharing.grant?.(now(), mai);
   await lockSharing.grant?.(now(), mai);
-  const keysOfMai = async () => {
-    isNow(mai);
-    dispatch(setDataUserTTlock(null));
-    const keys = await listEkeyTTlock();
-    isNow(lan);
-    dispatch(setDataUserTTlock(null));
-    return keys.length;
-  };
   expect(await keysOfMai()).toBe(1);
   cloud.isAway = 'v3/key/delete';
   await expect(withdraw()).rejects.toMatch(/internet/i);

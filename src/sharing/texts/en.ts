@@ -31,6 +31,7 @@ export const en = {
   editPermissionTitleText: 'What may this person do?',
   selectAll: 'Choose all',
   'share.noRights': 'Please allow at least one thing.',
+  'share.allBut': 'All but: %{rights}',
 
   // with whom
   enterPhoneNumberShare: 'Phone number of the person',
@@ -87,6 +88,8 @@ export const en = {
   'share.letInQuestion': '%{user} has scanned the code. May this person open “%{name}”?',
   'share.giveKey': 'Give a key',
   'share.keyGiven': '%{user} can open it now.',
+  'share.keyUnheard':
+    'The lock is shared, but its cloud has not said whether the key was made. Once the person has accepted it, look under “Shared with” whether there is one.',
   denyHouseSuccess: 'The house is no longer in your list.',
 
   // rooms and devices

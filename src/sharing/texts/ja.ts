@@ -33,6 +33,7 @@ export const ja: typeof en = {
   editPermissionTitleText: 'この人にできること',
   selectAll: 'すべて選択',
   'share.noRights': '少なくとも1つ許可してください。',
+  'share.allBut': '次を除くすべて: %{rights}',
 
   // with whom
   enterPhoneNumberShare: '相手の電話番号',
@@ -90,6 +91,8 @@ export const ja: typeof en = {
     '%{user}さんがコードを読み取りました。「%{name}」を開けられるようにしますか？',
   'share.giveKey': '鍵を渡す',
   'share.keyGiven': '%{user}さんが開けられるようになりました。',
+  'share.keyUnheard':
+    'スマートロックを共有しましたが、鍵が作られたかどうか、クラウドから返答がありません。相手が承認したら、「共有相手」で確認してください。',
   denyHouseSuccess: 'ホームが一覧から削除されました。',
 
   // rooms and devices

@@ -33,6 +33,7 @@ export const lo: typeof en = {
   editPermissionTitleText: 'ຄົນນີ້ເຮັດຫຍັງໄດ້ແດ່?',
   selectAll: 'ເລືອກທັງໝົດ',
   'share.noRights': 'ກະລຸນາອະນຸຍາດຢ່າງໜ້ອຍໜຶ່ງຢ່າງ.',
+  'share.allBut': 'ທັງໝົດ, ຍົກເວັ້ນ: %{rights}',
 
   // with whom
   enterPhoneNumberShare: 'ເບີໂທຂອງຜູ້ຮັບ',
@@ -85,6 +86,8 @@ export const lo: typeof en = {
   'share.letInQuestion': '%{user} ໄດ້ສະແກນລະຫັດແລ້ວ. ອະນຸຍາດໃຫ້ຜູ້ນີ້ເປີດ “%{name}” ບໍ?',
   'share.giveKey': 'ໃຫ້ກະແຈ',
   'share.keyGiven': '%{user} ເປີດໄດ້ແລ້ວ.',
+  'share.keyUnheard':
+    'ແບ່ງປັນກະແຈແລ້ວ, ແຕ່ຄລາວຂອງມັນຍັງບໍ່ບອກວ່າໄດ້ສ້າງກະແຈໃຫ້ແລ້ວບໍ. ເມື່ອຜູ້ນັ້ນຮັບແລ້ວ, ກະລຸນາເບິ່ງໃນ “ຜູ້ທີ່ໄດ້ຮັບການແບ່ງປັນ”.',
 
   // rooms and devices
   'share.rooms': 'ແບ່ງປັນຫ້ອງ',

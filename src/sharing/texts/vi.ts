@@ -33,6 +33,7 @@ export const vi: typeof en = {
   editPermissionTitleText: 'Người này được làm gì?',
   selectAll: 'Chọn tất cả',
   'share.noRights': 'Vui lòng cho phép ít nhất một việc.',
+  'share.allBut': 'Tất cả, trừ: %{rights}',
 
   // with whom
   enterPhoneNumberShare: 'Số điện thoại người nhận',
@@ -90,6 +91,8 @@ export const vi: typeof en = {
   'share.letInQuestion': '%{user} đã quét mã. Cho phép người này mở “%{name}”?',
   'share.giveKey': 'Cấp chìa khoá',
   'share.keyGiven': '%{user} đã mở được.',
+  'share.keyUnheard':
+    'Khoá đã được chia sẻ, nhưng máy chủ của khoá chưa cho biết chìa khoá đã được cấp chưa. Khi người nhận đồng ý, hãy xem lại trong “Người được chia sẻ”.',
   denyHouseSuccess: 'Nhà không còn trong danh sách của bạn.',
 
   // rooms and devices
