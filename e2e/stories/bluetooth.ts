@@ -76,6 +76,15 @@ export const stories: Stories = {
       await page.waitForTimeout(1500);
       await look('settings of a door linked, no broker');
       if (!garage.phone) throw new Error('The settings of the door have ended its link');
+
+      garage.isNear = false;
+      garage.leave();
+      await page
+        .getByRole('button', { name: say('back'), exact: true })
+        .last()
+        .tap();
+      await page.getByText(say('entrance.notNear')).waitFor();
+      await look('door lost, no broker');
     },
   },
 

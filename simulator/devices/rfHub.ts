@@ -87,13 +87,18 @@ export const rfHub: Model<RfHubState> = {
   },
 };
 
+export interface RfChildState {
+  /** it calls, is open, sees somebody: the last that its hub has passed on */
+  isOn: boolean;
+}
+
 /** A radio device. It has no network of its own, so it answers nobody. */
-export const rfChild = (kind: string): Model<object> => ({
+export const rfChild = (kind: string): Model<RfChildState> => ({
   kind,
   type: kind,
   frameKey: 'hsrf',
   version: 1,
-  state: () => ({}),
-  value: () => 'off',
+  state: () => ({ isOn: false }),
+  value: ({ isOn }) => (isOn ? 'on' : 'off'),
   answers: {},
 });

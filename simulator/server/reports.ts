@@ -69,6 +69,9 @@ const readers: Record<string, Reader> = {
 /** What somebody does with radio devices: an SOS, a door bell, the keys of buttons and remotes. */
 const presses = [410, 440, 450, 451];
 
+/** The battery of a radio device, told like what the device does. */
+const BATTERY = [204, 461];
+
 /** What each device has told last. */
 const words = table(() => new Map<Device, Frame>());
 export const toldBy = (world: World, device: Device): Frame => words(world).get(device) ?? {};
@@ -88,8 +91,11 @@ export function listenToAll(world: World, onNews: () => void) {
     const code = Number(frame[device.frameKey]);
     // A hub speaks for its radio devices.
     const child = kind === 'hsrf' && world.devices.get(`ZOV${frame.sn}RF`);
-    if (child && frame.value !== undefined)
+    if (child && frame.value !== undefined) {
+      if (BATTERY.includes(code)) return;
+      child.state.isOn = Number(frame.value) === 1;
       return keep(child, { words: { turn: frame.value }, isMoment: presses.includes(code) });
+    }
     if (kind === 'irwifi2' && AIR.includes(code) && frame.power !== undefined)
       return airsOf(world, device, frame).forEach((air) => {
         keep(air, { words: { power: frame.power } });

@@ -202,8 +202,10 @@ describe('a screen of a device', () => {
     const { result } = openScreen(() => useBluetooth(now(gateId)));
     await pass(10_000);
     expect(gate.attempts).toBe(0);
+    expect(result.current.wasSought).toBe(false);
     await act(async () => result.current.startScan());
     expect(result.current.isProcessing).toBe(true);
+    expect(result.current.wasSought).toBe(true);
     await pass(1000);
     expect(linked()).toEqual([gateId]);
 

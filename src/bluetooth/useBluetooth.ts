@@ -75,6 +75,7 @@ function useLink(given: DeviceRecord, { connect, stop, attempts, endsOnBlur }: W
   const tried = useRef(0);
   /** Android shows its question as another app: whoever says no would be asked again on his return. */
   const isRefused = useRef(false);
+  const [wasSought, setWasSought] = useState(false);
 
   const link = async (isWished: boolean) => {
     isRefused.current = !(await askForBluetooth());
@@ -84,6 +85,7 @@ function useLink(given: DeviceRecord, { connect, stop, attempts, endsOnBlur }: W
     } else {
       familyOf(device.root_type)?.bluetooth?.wake?.(device);
       connect(device);
+      setWasSought(true);
     }
   };
   const tryConnectToDevice = () => link(true);
@@ -139,6 +141,8 @@ function useLink(given: DeviceRecord, { connect, stop, attempts, endsOnBlur }: W
   return {
     isConnected,
     isProcessing,
+    /** It has been looked for since the screen opened. */
+    wasSought,
     /** the person's tap on the Bluetooth button */
     startScan: () => {
       // Locks tell it themselves.

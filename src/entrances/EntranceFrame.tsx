@@ -75,6 +75,7 @@ interface EntranceFrameProps {
 export function EntranceFrame(props: EntranceFrameProps) {
   const { device, picture, reminders, state, way, children, hint } = props;
   const styles = useStyles();
+  const link = useBluetooth(device);
   const { id } = device;
   useEffect(() => {
     const record = getDeviceById(id);
@@ -100,10 +101,12 @@ export function EntranceFrame(props: EntranceFrameProps) {
           ) : (
             picture
           )}
-          <State device={device} text={state} />
+          <State device={device} text={state} link={link} />
         </View>
         <Card style={styles.card}>{children}</Card>
-        <Ways device={device}>{way}</Ways>
+        <Ways device={device} link={link}>
+          {way}
+        </Ways>
         <Card style={styles.rows}>
           <LastEvent device={device} />
         </Card>
@@ -114,12 +117,18 @@ export function EntranceFrame(props: EntranceFrameProps) {
   );
 }
 
-/** Where it stands, written on its picture, and how well the house hears it. */
-function State({ device, text }: { device: DeviceRecord; text: string }) {
+interface Linked {
+  device: DeviceRecord;
+  link: ReturnType<typeof useBluetooth>;
+}
+
+/** Where it stands, written on its picture, how well the house hears it, and else whether the phone does. */
+function State({ device, text, link }: Linked & { text: string }) {
   const palette = useTheme();
   const styles = useStyles();
   const hasNetwork = useAppSelector((state) => !!state.socket.socket?.isConnected());
   const isOnline = checkOnline(device);
+  const isReached = (isOnline && hasNetwork) || link.isConnected;
   return (
     <View style={styles.state}>
       <IconView
@@ -128,11 +137,19 @@ function State({ device, text }: { device: DeviceRecord; text: string }) {
         iconColor={isOnline && hasNetwork ? palette.main : palette.iconDeviceOffline}
         iconStyle={styles.icon}
       />
-      <TextView
-        aria-live="polite"
-        text={isOnline ? text : translate('offline')}
-        style={styles.stateText}
-      />
+      <View style={styles.stateText}>
+        <TextView
+          aria-live="polite"
+          text={isOnline ? text : translate('offline')}
+          style={styles.stateName}
+        />
+        {link.wasSought && !isReached ? (
+          <TextView
+            text={translate(link.isProcessing ? 'entrance.seeking' : 'entrance.notNear')}
+            style={styles.near}
+          />
+        ) : null}
+      </View>
     </View>
   );
 }
@@ -159,9 +176,9 @@ export const EntranceReminder = ({ device, text, hiddenBy, onPress }: EntranceRe
   );
 
 /** The ways by which the phone reaches it, and the people and the camera that look at it. */
-function Ways({ device, children }: { device: DeviceRecord; children: ReactNode }) {
+function Ways({ device, link, children }: Linked & { children: ReactNode }) {
   const palette = useTheme();
-  const { isConnected, isProcessing, startScan } = useBluetooth(device);
+  const { isConnected, isProcessing, startScan } = link;
   const hasNetwork = useAppSelector((state) => !!state.socket.socket?.isConnected());
   const isReached = checkOnline(device) && hasNetwork;
   const mayShare = isOwenDevice(device);
@@ -233,7 +250,9 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.item,
     pointerEvents: 'none',
   },
-  stateText: { flexShrink: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  stateText: { flexShrink: 1 },
+  stateName: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  near: { fontSize: fontSize.small, color: palette.textSubTitle },
   icon: { margin: 0 },
   rows: { alignItems: 'stretch', borderRadius: radius.l },
   card: {

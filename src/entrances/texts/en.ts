@@ -8,6 +8,8 @@ export const en = {
   errorShareMessage: 'Only the owner can share this device.',
   'entrance.settings': 'Settings',
   'entrance.useBluetooth': 'Connect over Bluetooth',
+  'entrance.seeking': 'Looking for it nearby',
+  'entrance.notNear': 'Not found nearby',
   'entrance.endBluetooth': 'Disconnect Bluetooth',
   'entrance.cameraWay': 'Camera',
   'entrance.showCamera': 'Show the camera',

@@ -10,6 +10,8 @@ export const ja: typeof en = {
   errorShareMessage: 'このデバイスを共有できるのは所有者だけです。',
   'entrance.settings': '設定',
   'entrance.useBluetooth': 'Bluetoothで接続',
+  'entrance.seeking': '近くを探しています',
+  'entrance.notNear': '近くに見つかりません',
   'entrance.endBluetooth': 'Bluetoothを切断',
   'entrance.cameraWay': 'カメラ',
   'entrance.showCamera': 'カメラを表示',

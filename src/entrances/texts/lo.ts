@@ -10,6 +10,8 @@ export const lo: typeof en = {
   errorShareMessage: 'ສະເພາະເຈົ້າຂອງເທົ່ານັ້ນທີ່ແບ່ງປັນອຸປະກອນນີ້ໄດ້.',
   'entrance.settings': 'ຕັ້ງຄ່າ',
   'entrance.useBluetooth': 'ເຊື່ອມຕໍ່ຜ່ານ Bluetooth',
+  'entrance.seeking': 'ກຳລັງຊອກຫາຢູ່ໃກ້ໆ',
+  'entrance.notNear': 'ບໍ່ພົບຢູ່ໃກ້ໆ',
   'entrance.endBluetooth': 'ຕັດ Bluetooth',
   'entrance.cameraWay': 'ກ້ອງ',
   'entrance.showCamera': 'ເບິ່ງກ້ອງ',

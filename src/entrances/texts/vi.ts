@@ -10,6 +10,8 @@ export const vi: typeof en = {
   errorShareMessage: 'Chỉ chủ thiết bị mới có thể chia sẻ thiết bị này.',
   'entrance.settings': 'Cài đặt',
   'entrance.useBluetooth': 'Kết nối qua Bluetooth',
+  'entrance.seeking': 'Đang tìm ở gần đây',
+  'entrance.notNear': 'Không tìm thấy ở gần đây',
   'entrance.endBluetooth': 'Ngắt Bluetooth',
   'entrance.cameraWay': 'Camera',
   'entrance.showCamera': 'Xem camera',
