@@ -219,7 +219,7 @@ describe('commands', () => {
       await writing;
       return banners[0];
     };
-    expect(await write(140)).toBe('Success');
+    expect(await write(140)).toBeUndefined();
     expect(sent()).toEqual([
       '{"u":15,"gatezovwifi":202,"address":1,"value":140}',
       '{"u":15,"gatezovwifi":204}',

@@ -19,7 +19,7 @@ export function Gateway({ device }: { device: DeviceRecord }) {
       device={device}
       connection={isBadlyConnected(device) ? offline : undefined}
       connectionColor={getDeviceStatusColor(device)}
-      status={`${translate('swStair.deviceChild')}: ${count}`}
+      status={`${translate('device')}: ${count}`}
       onPress={() => pressHub(device.id)}
       onLongPress={() => longPressTile(device.id)}
     />

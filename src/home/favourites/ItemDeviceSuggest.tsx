@@ -59,7 +59,7 @@ function ChildCount({ device }: { device: DeviceRecord }) {
   const count = useAppSelector((state) => getListDeviceLan(state, device));
   return (
     <TextView
-      text={`${translate('swStair.deviceChild')}: ${count}`}
+      text={`${translate('device')}: ${count}`}
       numberOfLines={1}
       style={[
         styles.count,
