@@ -106,7 +106,10 @@ const keyOf = ({ type, id }: BannerItem) => `${type} ${id}`;
 export function BannerSuggestScreen({ height = scaled(isIpadOrTablet() ? 60 : 78) }) {
   const isFocused = useIsFocused();
   const isWanted = useAppSelector((state) => state.banner.isVisible);
-  const isLoading = useAppSelector((state) => state.setting.loadingBannerNotify);
+  // They are asked for once it is known which house he is in.
+  const isLoading = useAppSelector(
+    ({ setting, house }) => setting.loadingBannerNotify && !!house.allHouse,
+  );
   const bannerNotify = useAppSelector((state) => state.setting.bannerNotify);
   const bannerOnly = useAppSelector((state) => state.setting.bannerOnly);
   const bannerOnlyLandingPage = useAppSelector((state) => state.setting.bannerOnlyLandingPage);

@@ -10,6 +10,7 @@ import { SingleSkeleton } from '../../components/SingleSkeleton';
 import { TextView } from '../../components/TextView';
 import { TILE_HEIGHT } from '../../components/tiles/TileFrame';
 import { fetchListRoom } from '../../device/loading';
+import { isMemberOfSharedHouse } from '../../device/rights';
 import { openAddDevice } from '../addDevice';
 
 /** In place of the rooms: they are on their way, could not be loaded, or there are none yet. */
@@ -17,6 +18,7 @@ export function NothingThere({ onAddHouse }: { onAddHouse: () => void }) {
   const dispatch = useAppDispatch();
   const isLoading = useAppSelector((state) => state.room.isFetch);
   const hasHouse = useAppSelector((state) => !!state.house.house);
+  const isGuest = useAppSelector(() => isMemberOfSharedHouse());
   const isLoaded = useAppSelector(({ house, room }) => !!house.allHouse && !!room.room);
   if (isLoading && !isLoaded) return <Placeholders />;
   if (!isLoaded)
@@ -43,8 +45,8 @@ export function NothingThere({ onAddHouse }: { onAddHouse: () => void }) {
     <Message
       icon="lightbulb-on-outline"
       title={translate('home.noDevices')}
-      text={translate('home.noDevicesHint')}
-      action={translate('home.addDevice')}
+      text={translate(isGuest ? 'home.noDevicesOfOwner' : 'home.noDevicesHint')}
+      action={isGuest ? undefined : translate('home.addDevice')}
       onPress={openAddDevice}
     />
   );
@@ -66,7 +68,8 @@ interface MessageProps {
   icon: string;
   title: string;
   text: string;
-  action: string;
+  /** what can be done about it */
+  action?: string;
   onPress: () => void;
 }
 
@@ -80,7 +83,7 @@ function Message({ icon, title, text, action, onPress }: MessageProps) {
       </View>
       <TextView text={title} role="heading" style={styles.title} />
       <TextView text={text} style={styles.text} />
-      <AppButton text={action} onPress={onPress} style={styles.action} />
+      {action ? <AppButton text={action} onPress={onPress} style={styles.action} /> : null}
     </View>
   );
 }

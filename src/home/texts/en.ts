@@ -26,6 +26,7 @@ export const en = {
   'home.noHouse': 'Welcome home',
   'home.noHouseHint': 'Add your house first. Then you can put your devices into its rooms.',
   'home.noDevices': 'It is quiet here',
+  'home.noDevicesOfOwner': 'The owner of this house has added no devices yet.',
   'home.noDevicesHint': 'Add your first device, and switch it from here.',
   'home.addDevice': 'Add a device',
   'home.notLoaded': 'Your home could not be loaded',

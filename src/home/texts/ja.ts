@@ -28,6 +28,7 @@ export const ja: typeof en = {
   'home.noHouse': 'ようこそ',
   'home.noHouseHint': 'まずホームを追加しましょう。そのあと、各部屋にデバイスを置けます。',
   'home.noDevices': 'まだデバイスがありません',
+  'home.noDevicesOfOwner': 'このホームの所有者は、まだデバイスを追加していません。',
   'home.noDevicesHint': '最初のデバイスを追加して、ここから操作しましょう。',
   'home.addDevice': 'デバイスを追加',
   'home.notLoaded': 'ホームを読み込めませんでした',

@@ -28,6 +28,7 @@ export const lo: typeof en = {
   'home.noHouse': 'ຍິນດີຕ້ອນຮັບ',
   'home.noHouseHint': 'ເພີ່ມເຮືອນຂອງທ່ານກ່ອນ ແລ້ວຈຶ່ງຈັດອຸປະກອນເຂົ້າແຕ່ລະຫ້ອງ.',
   'home.noDevices': 'ຍັງບໍ່ມີອຸປະກອນຢູ່ນີ້',
+  'home.noDevicesOfOwner': 'ເຈົ້າຂອງເຮືອນຍັງບໍ່ໄດ້ເພີ່ມອຸປະກອນ.',
   'home.noDevicesHint': 'ເພີ່ມອຸປະກອນທຳອິດ ແລ້ວເປີດປິດຈາກບ່ອນນີ້.',
   'home.addDevice': 'ເພີ່ມອຸປະກອນ',
   'home.notLoaded': 'ໂຫຼດເຮືອນຂອງທ່ານບໍ່ໄດ້',

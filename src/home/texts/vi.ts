@@ -28,6 +28,7 @@ export const vi: typeof en = {
   'home.noHouse': 'Chào mừng bạn',
   'home.noHouseHint': 'Hãy thêm nhà của bạn trước, rồi đưa thiết bị vào từng phòng.',
   'home.noDevices': 'Nhà đang chờ thiết bị',
+  'home.noDevicesOfOwner': 'Chủ nhà chưa thêm thiết bị nào.',
   'home.noDevicesHint': 'Thêm thiết bị đầu tiên để bật tắt ngay tại đây.',
   'home.addDevice': 'Thêm thiết bị',
   'home.notLoaded': 'Không tải được nhà của bạn',

@@ -12,6 +12,7 @@ import { PullToRefresh } from '../../components/PullToRefresh';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ListDevice } from '../../components/tiles/ListDevice';
 import { filterListDeviceRoot } from '../../device/helpers/pickers';
+import { isMemberOfSharedHouse } from '../../device/rights';
 import { AppbarDetailRoomImage } from '../parts/AppbarDetailRoomImage';
 import { IfRoom, type RoomRoute } from '../parts/IfRoom';
 import { ToggleAllButtons } from '../parts/ToggleAllButtons';
@@ -41,17 +42,19 @@ function OpenRoom({ room }: { room: RoomRecord }) {
   );
 }
 
-/** The default room fills by itself, with what has no other room. */
+/** The default room fills by itself, with what has no other room. Those of a shared house are its owner's business. */
 const EmptyRoom = ({ room }: { room: RoomRecord }) =>
   equalVal(room.default_room, DEFAULT_ROOM) ? (
     <Message picture={ImageRegistry.noData} text={translate('emptyDefaultRoom')} />
   ) : (
     <Message picture={ImageRegistry.noData} text={translate('emptyRoom')}>
-      <AppButton
-        text={translate('pressAddDevice')}
-        onPress={() => RootNavigator.navigate(KEY_NAME_ADD_DEVICE_ROOM, { roomId: room.id })}
-        style={styles.add}
-      />
+      {isMemberOfSharedHouse() ? null : (
+        <AppButton
+          text={translate('pressAddDevice')}
+          onPress={() => RootNavigator.navigate(KEY_NAME_ADD_DEVICE_ROOM, { roomId: room.id })}
+          style={styles.add}
+        />
+      )}
     </Message>
   );
 
