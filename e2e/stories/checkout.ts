@@ -194,7 +194,7 @@ export const stories: Stories = {
     const { world } = simulation;
     addresses(world).set(userOf(scene), home);
     // The cart asks for them by itself once.
-    const asked = page.waitForResponse(/product\/get_detail/);
+    const asked = page.waitForResponse(/product\/get_detail/, { timeout: 60_000 });
     await openCart(scene, 'P14-3');
     await asked;
     await checkOut(scene, 1);

@@ -7,7 +7,7 @@ import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
-import { amountOf } from './prices';
+import { amountOf, hasPrice } from './prices';
 import type { CartLine } from './records';
 import { getDataHomeStore, getProduct, getSovoCoin, isStillHere, loadAddress } from './requests';
 import { setCartLeftovers, setDataCart } from './slices/cart';
@@ -29,7 +29,8 @@ function lineOf({ data_detail, quantity }: CartItem): CartLine[] {
   try {
     const line: Partial<CartLine> = JSON.parse(data_detail || '{}') ?? {};
     const { codeSelect, product, agency } = line;
-    if (!codeSelect || !isText(codeSelect.code) || !product || !agency) return [];
+    if (!codeSelect || !isText(codeSelect.code) || !hasPrice(codeSelect)) return [];
+    if (!product || !agency) return [];
     return [
       {
         isSelect: line.isSelect ?? true,

@@ -12,6 +12,7 @@ import { equalVal, formatMoney } from '../app/helpers/values';
 import type {
   CartLine,
   HomeVoucher,
+  ProductCode,
   Shop,
   StoreCategory,
   StoreProduct,
@@ -23,6 +24,12 @@ export const wholeNumber = (value: unknown): number => Number.parseInt(String(va
 
 /** The same, where nothing counts as 0. */
 export const amountOf = (value: unknown): number => wholeNumber(value) || 0;
+
+export const hasPrice = ({ price_sale }: Partial<ProductCode>) =>
+  !Number.isNaN(wholeNumber(price_sale));
+
+/** The variants that can be bought. One whose price nobody has told is not free. */
+export const variantsOf = ({ product_code }: StoreProduct) => product_code?.filter(hasPrice) ?? [];
 
 /** An amount of money as the store writes it. */
 export const dong = (amount: unknown): string => `${formatMoney(amountOf(amount))}đ`;

@@ -278,15 +278,15 @@ export interface ProductReview {
 }
 
 export interface ReviewStatistics {
-  total_with_images: number;
+  total_with_images?: number;
   /** how many reviews there are by their stars */
-  rating_distribution: Record<string, number>;
+  rating_distribution?: Record<string, number>;
 }
 
 export interface ReviewSummary {
   total: Numeric;
-  statistics: ReviewStatistics;
-  feedbacks: ProductReview[];
+  statistics?: ReviewStatistics;
+  feedbacks?: ProductReview[];
 }
 
 export const nameOf = ({ product_name, name_products }: StoreProduct): string =>

@@ -8,7 +8,6 @@ import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable, TOKEN_EVERY_AGENT } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
-import { translate } from '../app/texts/translate';
 import { amountOf } from './prices';
 import type {
   CoinBalance,
@@ -48,7 +47,6 @@ export async function getDataHomeStore() {
       ApiUrlTable.urlGetStoreHome(currentUser()?.id ?? ''),
     );
     if (data) {
-      if (!Array.isArray(data.categorys)) throw translate('error_load_data');
       const isSuggested = ({ id }: { id?: Id }) => equalVal(id, CATEGORY_SUGGEST);
       const productSuggests = data.categorys.find(isSuggested)?.products ?? [];
       const categorys = data.categorys.filter((category) => !isSuggested(category));

@@ -52,10 +52,14 @@ test('a note to a shop keeps the wish for an installation', () => {
   expect(state().listNote[4]).toEqual({ note: 'Ring twice', setup: true });
 });
 
-test('one damaged line of the cart hides no other', async () => {
+test('one damaged line of the cart hides no other, and nothing is free because its price is gone', async () => {
+  const priceless = JSON.stringify({ ...line('B'), codeSelect: { code: 'B' } });
   const item = (data_detail: string) => ({ quantity: '4', data_detail });
   jest.spyOn(RequestClient, 'post').mockResolvedValue({
-    data: [...['{', '', '{}', 'null', '{"codeSelect":{}}'], JSON.stringify(line('A'))].map(item),
+    data: [
+      ...['{', '', '{}', 'null', '{"codeSelect":{}}', priceless],
+      JSON.stringify(line('A')),
+    ].map(item),
   } as never);
   await getCart(1);
   expect(state().cart).toEqual([line('A', 4)]);

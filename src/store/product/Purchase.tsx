@@ -3,6 +3,7 @@ import { KEY_CART_SCREEN } from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { variantsOf } from '../prices';
 import type { ProductCode, StoreProduct } from '../records';
 import {
   CustomBottomSheetAddToCartVideo,
@@ -22,6 +23,7 @@ interface PurchaseProps {
 export function Purchase({ product, onAdded, onLeave }: PurchaseProps) {
   const sheet = useRef<SheetHandle>(null);
   const [type, setType] = useState<PurchaseType>('addToCart');
+  const codes = variantsOf(product);
   const choose = (next: PurchaseType) => {
     if (!handleCheckProductStatus(product)) return;
     setType(next);
@@ -49,13 +51,13 @@ export function Purchase({ product, onAdded, onLeave }: PurchaseProps) {
         onPressBuy={() => choose('buyNow')}
         onPressChat={onLeave}
       />
-      {product.product_code?.length ? (
+      {codes.length ? (
         <CustomBottomSheetAddToCartVideo
           key={String(product.id)}
           ref={sheet}
           type={type}
           product={product}
-          codes={product.product_code}
+          codes={codes}
           onDone={done}
         />
       ) : null}

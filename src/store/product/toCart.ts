@@ -4,6 +4,7 @@ import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { addToCart, getCart, updateProductQuantity } from '../cart';
+import { variantsOf } from '../prices';
 import {
   type CartLine,
   nameOf,
@@ -28,7 +29,8 @@ const REFUSALS: Record<string, [TextKey, TextKey]> = {
 };
 
 /** Whether a product can be bought now. If not, the person is told why. */
-export function handleCheckProductStatus({ sale_status, product_code }: StoreProduct): boolean {
+export function handleCheckProductStatus(product: StoreProduct): boolean {
+  const { sale_status } = product;
   const tell = (title: TextKey, text: TextKey) =>
     flashMessageShowNotification(translate(text), translate(title), 'warning', undefined, NOTICE);
   if (!equalVal(sale_status ?? SALE_ON, SALE_ON)) {
@@ -36,7 +38,7 @@ export function handleCheckProductStatus({ sale_status, product_code }: StorePro
     if (refusal) tell(...refusal);
     return false;
   }
-  if (product_code?.length) return true;
+  if (variantsOf(product).length) return true;
   tell('warning', 'store.noVariant');
   return false;
 }

@@ -47,7 +47,7 @@ export const ReviewScreen = memo(({ data, id, callback }: ReviewScreenProps) => 
         ) : null}
       </View>
       {data && total ? (
-        data.feedbacks.map((review) => (
+        data.feedbacks?.map((review) => (
           <ReviewRow key={`${review.user_id}_${review.created_at}`} review={review} lines={4} />
         ))
       ) : (

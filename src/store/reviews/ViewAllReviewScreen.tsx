@@ -38,7 +38,7 @@ export function ViewAllReviewScreen({ route }: ViewAllReviewScreenProps) {
   }, [filter]);
 
   const countOf = (one: number) =>
-    (one === WITH_PICTURES ? info?.total_with_images : info?.rating_distribution[one]) ?? 0;
+    (one === WITH_PICTURES ? info?.total_with_images : info?.rating_distribution?.[one]) ?? 0;
   return (
     <StoreFrame title={translate('store.allReviews')}>
       <View>
