@@ -71,7 +71,7 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
       style={styles.line}
     >
       <TextView text={name} style={[styles.cell, styles.name]} />
-      <TextView text={countText(num)} style={styles.number} />
+      <TextView text={countText(num)} style={[styles.cell, styles.number]} />
       <TextView text={formatAmout(amount)} style={styles.cell} />
       <TextView text={sumText(num, amount)} style={styles.cell} />
     </Touch>
@@ -157,12 +157,7 @@ const useStyles = makeStyles((palette) => ({
   },
   cell: { flex: 1, fontSize: fontSize.small, textAlign: 'right', fontVariant: ['tabular-nums'] },
   name: { flex: 1.2, textAlign: 'left' },
-  number: {
-    flex: 0.75,
-    fontSize: fontSize.small,
-    textAlign: 'right',
-    fontVariant: ['tabular-nums'],
-  },
+  number: { flex: 0.75 },
   total: { flexDirection: 'row', alignItems: 'center', marginVertical: space.m },
   totalText: { flex: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
   sum: { fontSize: fontSize.subtitle, fontWeight: fontWeight.heavy },
