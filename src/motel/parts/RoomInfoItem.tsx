@@ -29,7 +29,7 @@ export const RoomInfoItem = memo(({ item, onPress }: RoomInfoItemProps) => {
   const about = [item.name, who, isUnpaid && translate('motel.notPaymentBill'), power, money];
   const fact = (icon: string, text: string) => (
     <View style={[styles.line, styles.inner]}>
-      <IconView icon={icon} iconSize={18} iconColor={palette.icon} iconStyle={styles.icon} />
+      <IconView icon={icon} iconSize={16} iconColor={palette.icon} iconStyle={styles.icon} />
       <TextView text={text} numberOfLines={1} style={styles.fact} />
     </View>
   );
@@ -87,7 +87,8 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.l,
     backgroundColor: palette.item,
   },
-  inner: { paddingHorizontal: space.m },
+  // Sums of seven digits fit beside each other on a narrow phone.
+  inner: { paddingLeft: space.m, paddingRight: 2 },
   top: { flexDirection: 'row', gap: space.xs, minHeight: 40, paddingHorizontal: space.m },
   tenant: { flex: 1, gap: 2 },
   line: {
