@@ -19,11 +19,11 @@ import { motionSensorScenes, stairSensorScenes } from '../device/motionScenes';
 import { isSwitchTurnOn } from '../device/state';
 import { askServerOfSensors } from '../device/storedReports';
 import type { DeviceTrial } from '../device/trial';
-import { StairSensorSection } from '../device-info/parts/StairSensorSection';
 import { antiTheftAlarms } from './antiTheft/family';
 import { doorSensorRows } from './door/settings';
 import * as kinds from './kinds';
 import { motionRows } from './motion/rows';
+import { StairSensorSection } from './motion/StairSensorSection';
 import { pumps } from './pump/family';
 import {
   HandlerResponseVornHumiAction,
