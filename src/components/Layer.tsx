@@ -12,6 +12,7 @@ import type { FlashHostRef } from '../app/flash';
 import { isIos } from '../app/helpers/phone';
 import { duration } from '../app/theme/tokens';
 import { Boundary } from './Boundary';
+import { coverScreens } from './covers';
 import { FlashMessageView } from './FlashMessageView';
 import { StatusBarTranslucentView } from './StatusBarTranslucentView';
 import { KeyboardRoom } from './WindowRoom';
@@ -55,6 +56,10 @@ export function Layer(props: LayerProps) {
     const timer = setTimeout(() => settled(), duration.normal);
     return () => clearTimeout(timer);
   }, [isVisible, isMounted, progress]);
+
+  useEffect(() => {
+    if (isVisible) return coverScreens();
+  }, [isVisible]);
 
   const veilStyle = useAnimatedStyle(() => ({ opacity: progress.value }));
 

@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { AppState, type AppStateStatus } from 'react-native';
 import { app } from '../../app/feature';
+import { coverScreens } from '../../components/covers';
 import { install } from '../../install';
 import { listening } from '../../platform/speech/fake';
 import { useListening } from './useListening';
@@ -73,6 +74,16 @@ test('after a greeting it goes on, but only while the person can see it', async 
   await act(async () => seen.result.current.start());
   expect(listening.ear).toBeNull();
   seen.cover(false);
+  await act(async () => seen.result.current.start());
+  expect(listening.ear).not.toBeNull();
+
+  // A dialog opens above it.
+  let uncover = () => {};
+  act(() => {
+    uncover = coverScreens();
+  });
+  expect(listening.ear).toBeNull();
+  act(() => uncover());
   await act(async () => seen.result.current.start());
   expect(listening.ear).not.toBeNull();
 

@@ -3,6 +3,7 @@ import { AppState } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
 import { requestRecognitionPermission } from '../../app/permissions';
 import { translate } from '../../app/texts/translate';
+import { useIsCovered } from '../../components/covers';
 import { speech } from '../../platform/speech';
 import type { Ear } from '../../platform/speech/types';
 import { LISTENING_LOCALE } from './speak';
@@ -95,13 +96,15 @@ export function useListening(hopes: Hopes): Listener {
   };
 
   const leave = useEffectEvent(stop);
+  const isCovered = useIsCovered();
+  const isSeen = hopes.isInSight && !isCovered;
   useEffect(() => {
-    isInSight.current = hopes.isInSight;
+    isInSight.current = isSeen;
     return () => {
       isInSight.current = false;
       leave();
     };
-  }, [hopes.isInSight]);
+  }, [isSeen]);
   useEffect(() => {
     const subscription = AppState.addEventListener('change', (state) => {
       if (state === 'background') leave();
