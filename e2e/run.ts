@@ -60,18 +60,27 @@ if (code !== 0) stop(output);
 /** A process for each player: the browser, the house and the one who taps each keep a processor busy. */
 class Player {
   private process?: ChildProcess;
+  private ended?: Promise<Report[]>;
   constructor(readonly number: number) {}
 
-  async play(task: Task): Promise<Report> {
-    this.process ??= fork(join(import.meta.dirname, 'player.ts'), [`${this.number}`, `${port}`]);
-    const { process } = this;
-    process.send(task);
-    const ended = once(process, 'exit').then(([exitCode]) => {
+  private start() {
+    const started = fork(join(import.meta.dirname, 'player.ts'), [`${this.number}`, `${port}`]);
+    this.ended = once(started, 'exit').then(([exitCode]) => {
       this.process = undefined;
       return [{ fault: `Its process ended with ${exitCode}`, seconds: 0 }];
     });
-    const [report] = await Promise.race([once(process, 'message'), ended]);
-    return report;
+    return started;
+  }
+
+  async play(task: Task): Promise<Report> {
+    this.process ??= this.start();
+    const { process } = this;
+    process.send(task);
+    const [report] = await Promise.race([
+      once(process, 'message'),
+      this.ended as Promise<Report[]>,
+    ]);
+    return report as Report;
   }
 
   end() {

@@ -1,6 +1,6 @@
 import { features } from '../features';
 import { install } from '../install';
-import { appStore } from './store';
+import { appStore, whileHearing } from './store';
 
 beforeAll(() => install(features));
 
@@ -12,4 +12,23 @@ test('an action that no slice knows changes nothing', () => {
 
 test('a function is run at once and its result is given back', () => {
   expect(appStore.dispatch((_, getState) => getState().house.allHouse)).toBeNull();
+});
+
+test('what many say at once is drawn once a frame, and a tap at once', async () => {
+  const drawn: unknown[] = [];
+  const stop = appStore.subscribe(() => drawn.push(appStore.getState().room.isFetch));
+  const say = (type: string) => whileHearing(() => void appStore.dispatch({ type }));
+  await new Promise((later) => setTimeout(later, 20));
+  for (let word = 0; word < 10; word++) {
+    say('IS_FETCHING');
+    say('FETCH_DONE');
+  }
+  say('IS_FETCHING');
+  expect(drawn).toEqual([true]);
+  expect(appStore.getState().room.isFetch).toBe(true);
+  await new Promise((later) => setTimeout(later, 30));
+  expect(drawn).toEqual([true, true]);
+  appStore.dispatch({ type: 'FETCH_DONE' });
+  expect(drawn).toEqual([true, true, false]);
+  stop();
 });

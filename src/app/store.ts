@@ -51,15 +51,58 @@ const runEffects: Middleware = (api) => (next) => (action) => {
   return result;
 };
 
-/** The one store. It starts empty, so that any module can import it; the entry adds the slices. */
-export const appStore = legacy_createStore(
-  rootReducer as never,
-  undefined,
-  applyMiddleware(thunk, runEffects),
-) as unknown as {
+interface Store {
   getState: GetState;
   dispatch: Dispatch;
   subscribe(listener: () => void): () => void;
+}
+
+const store = legacy_createStore(
+  rootReducer as never,
+  undefined,
+  applyMiddleware(thunk, runEffects),
+) as unknown as Store;
+
+/** ms */
+const FRAME = 16;
+const listeners = new Set<() => void>();
+let isHeard = false;
+let toldAt = 0;
+let late: ReturnType<typeof setTimeout> | undefined;
+
+function tell() {
+  clearTimeout(late);
+  late = undefined;
+  toldAt = performance.now();
+  for (const listener of [...listeners]) listener();
+}
+store.subscribe(() => {
+  if (!isHeard || performance.now() - toldAt >= FRAME) tell();
+  else late ??= setTimeout(tell, FRAME);
+});
+
+/**
+ * For what others say, as the devices of a house that all answer at once: the state changes with each word, and is
+ * drawn once a frame.
+ */
+export function whileHearing(act: () => void) {
+  const before = isHeard;
+  isHeard = true;
+  try {
+    act();
+  } finally {
+    isHeard = before;
+  }
+}
+
+/** The one store. It starts empty, so that any module can import it; the entry adds the slices. */
+export const appStore: Store = {
+  ...store,
+  subscribe(listener) {
+    const own = () => listener();
+    listeners.add(own);
+    return () => void listeners.delete(own);
+  },
 };
 
 export function installSlices(slices: Record<string, SliceReducer<never>>) {

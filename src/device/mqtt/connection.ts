@@ -2,7 +2,7 @@ import { AppState } from 'react-native';
 import { FlagGlobal } from '../../app/flags';
 import type { MqttServerEntry } from '../../app/records';
 import { settings } from '../../app/settings';
-import { appStore, type Thunk } from '../../app/store';
+import { appStore, type Thunk, whileHearing } from '../../app/store';
 import { mqtt } from '../../platform/mqtt';
 import type { MqttConnection } from '../../platform/mqtt/types';
 import { getClientID } from './clientId';
@@ -89,7 +89,7 @@ export const connectSocket =
         clientId: await dispatch(ownClientId()),
         user: entry.user,
         password: entry.pass,
-        onMessage: (message) => onMessageReceived(dispatch, getState, message),
+        onMessage: (message) => whileHearing(() => onMessageReceived(dispatch, getState, message)),
         onClose: (isRequested) => {
           // The end of a connection that was replaced long ago says nothing about the present one.
           if (!connection || getState().socket.socket !== connection) return;
