@@ -18,7 +18,7 @@ import type { InfoSectionProps, SettingRow } from '../../device/family';
 import { isUserAdmin } from '../../device/rights';
 import type { SettingEditorProps } from '../../device/settings';
 import { vizoCameraStrengthFromRssi } from '../../device/signal';
-import { cameraSetting } from './told';
+import { cameraSetting, inRow } from './told';
 import { useCameraSetting } from './useCameraSetting';
 
 /** How loud a camera is, how it evens out light, and how it hears the network. */
@@ -71,7 +71,7 @@ function WifiRow({ device, refreshes }: InfoSectionProps) {
       image={signal ? getLevelWifiImgRequire(vizoCameraStrengthFromRssi(signal)) : undefined}
       icon={signal ? undefined : 'wifi'}
       title="camera.wifi"
-      sub={wifi?.SSID ?? failure ?? translate('tile.asked')}
+      sub={wifi?.SSID ?? (failure ? inRow(device, failure) : translate('tile.asked'))}
     />
   );
 }

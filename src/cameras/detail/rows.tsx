@@ -2,6 +2,7 @@ import { useState } from 'react';
 import * as routes from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { type TextKey, translate } from '../../app/texts/translate';
+import { writeDay } from '../../app/written';
 import { InfoRow } from '../../components/InfoRow';
 import { LineEditor } from '../../components/settingEditors';
 import type { InfoSectionProps, SettingRow } from '../../device/family';
@@ -9,7 +10,7 @@ import { maySet } from '../../device/maySet';
 import type { DeviceScreen } from '../../device/screens';
 import type { CameraSettings } from '../../platform/cameraSdk/types';
 import { ModalChangerPasswordCamera } from './ModalChangerPasswordCamera';
-import { cameraSetting } from './told';
+import { cameraSetting, inRow } from './told';
 import { useCameraSetting } from './useCameraSetting';
 
 // What can be set on a camera of the maker's cloud, in the cards of its information page.
@@ -55,14 +56,25 @@ function storageText({ total, used }: CameraSettings['storage']): string {
   });
 }
 
-function StorageRow({ device, refreshes }: InfoSectionProps) {
-  const { data, failure } = useCameraSetting(device, 'storage', refreshes);
-  const sub = data ? storageText(data) : (failure ?? translate('tile.asked'));
-  return <InfoRow icon="sd" title="camera.storage" sub={sub} />;
+interface ToldRowProps<S extends keyof CameraSettings> extends InfoSectionProps {
+  setting: S;
+  icon: string;
+  title: TextKey;
+  words: (told: CameraSettings[S]) => string;
+}
+
+/** Something that a camera tells and nobody sets. */
+function ToldRow<S extends keyof CameraSettings>(props: ToldRowProps<S>) {
+  const { device, refreshes, setting, icon, title, words } = props;
+  const { data, failure } = useCameraSetting(device, setting, refreshes);
+  const unknown = failure ? inRow(device, failure) : translate('tile.asked');
+  return <InfoRow icon={icon} title={title} sub={data ? words(data) : unknown} />;
 }
 
 export const recordingRows: SettingRow[] = [
-  StorageRow,
+  (props) => (
+    <ToldRow {...props} setting="storage" icon="sd" title="camera.storage" words={storageText} />
+  ),
   cameraSetting('isCompact', { icon: 'zip-box-outline', text: 'camera.compact' }),
   cameraSetting('packetLength', {
     icon: 'scissors-cutting',
@@ -127,16 +139,13 @@ function PasswordRow({ device }: InfoSectionProps) {
   );
 }
 
-function SystemRow({ device, refreshes }: InfoSectionProps) {
-  const { data, failure } = useCameraSetting(device, 'system', refreshes);
-  const sub = data
-    ? `${data.model}, ${data.version} (${data.built})`
-    : (failure ?? translate('tile.asked'));
-  return <InfoRow icon="chip" title="camera.system" sub={sub} />;
-}
+const systemText = ({ model, version, built }: CameraSettings['system']) =>
+  `${model}, ${version} (${writeDay(built) || built})`;
 
 export const accessRows: SettingRow[] = [
   PasswordRow,
   screenRow('tune-variant', 'camera.base', routes.KEY_NAME_VIZO_SETTING_BASE),
-  SystemRow,
+  (props) => (
+    <ToldRow {...props} setting="system" icon="chip" title="camera.system" words={systemText} />
+  ),
 ];

@@ -64,7 +64,7 @@ export const AlarmRegion: AlarmRegionComponent = ({
     restore: () => setRegion(kept),
   }));
 
-  if (!region) return null;
+  if (!region) return <View style={styles.cells} />;
   const put = (cells: ReadonlySet<number>, isWatched: boolean) =>
     setRegion((known) => known?.map((was, cell) => (cells.has(cell) ? isWatched : was)));
   const pointOf = ({ x, y }: Point) => ({ x: x / side.width, y: y / side.height });
