@@ -74,7 +74,7 @@ export const stories: Stories = {
     await page.getByRole('button', { name: 'Infrared hub' }).first().tap();
     await page.getByRole('button', { name: say('ir.addRemote') }).tap();
     await page.getByText(say('ac.findBrand')).tap();
-    await page.getByText(say('ac.findBrandHint')).waitFor();
+    await page.getByText(say('ac.findBrandHint').replace('%{name}', 'Infrared hub')).waitFor();
     await look('find an air-conditioner');
     await until(() => hub.state.isListening);
     hub.model.events?.remote?.(hub, { brand: 14, power: 1, temp: 20, mode: 1, fan: 0 });

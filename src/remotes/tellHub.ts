@@ -18,7 +18,7 @@ import { updateDevices } from '../device/slices/room';
 const familyOfHub = ({ topicpub }: DeviceRecord) => getDeviceListByTopicPub(topicpub);
 
 /** Whoever speaks for the topic, wherever its remotes stand. */
-function hubOf(device: DeviceRecord): DeviceRecord | undefined {
+export function hubOf(device: DeviceRecord): DeviceRecord | undefined {
   const family = familyOfHub(device);
   const speaker = addresseeOf(family, {});
   return kindOf(speaker?.root_type)?.isSpokesman

@@ -12,6 +12,7 @@ interface NewRemoteProps {
 export const StepConfigChildIrFanOem = ({ route: { params } }: NewRemoteProps) => (
   <ScreenFrame title={translate('remote.new')}>
     <ConfigSetupDeviceView
+      isOnlyStep
       data={JSON.stringify([params.remote])}
       onFinish={() => RootNavigator.popToHome()}
     />

@@ -26,6 +26,8 @@ interface ConfigSetupDeviceViewProps {
   data: string;
   /** They are saved. */
   onFinish: () => void;
+  /** There was no network to be chosen, and nothing to be plugged in. */
+  isOnlyStep?: boolean;
   styleContainer?: StyleProp<ViewStyle>;
 }
 
@@ -43,7 +45,8 @@ export const ConfigSetupDeviceView = (props: ConfigSetupDeviceViewProps) => (
   <NamingForm key={props.data} {...props} />
 );
 
-function NamingForm({ data, onFinish, styleContainer }: ConfigSetupDeviceViewProps) {
+function NamingForm(props: ConfigSetupDeviceViewProps) {
+  const { data, onFinish, isOnlyStep, styleContainer } = props;
   const styles = useStyles();
   const insets = useSafeAreaInsets();
   const rooms = useRooms();
@@ -84,7 +87,7 @@ function NamingForm({ data, onFinish, styleContainer }: ConfigSetupDeviceViewPro
   return (
     <View style={[styles.page, styleContainer]}>
       <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
-        <ConfigStepView step={4} />
+        {isOnlyStep ? null : <ConfigStepView step={4} />}
         <TextView text={translate('newDevice.nameIt')} style={styles.note} />
         {list.map((device, index) => (
           <ItemDeviceConfigInfo

@@ -66,7 +66,7 @@ export function FindBrand({ hub, isOpen, onClose, onFound }: FindBrandProps) {
     >
       <View style={styles.body}>
         <IconView icon="remote" iconSize={48} iconColor={palette.main} iconStyle={styles.icon} />
-        <TextView text={translate('ac.findBrandHint')} style={styles.hint} />
+        <TextView text={translate('ac.findBrandHint', { name: hub.name })} style={styles.hint} />
         {found ? (
           <TextView aria-live="polite" text={found.name} style={styles.found} />
         ) : answer ? (

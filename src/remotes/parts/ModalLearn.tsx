@@ -10,7 +10,9 @@ import { IconView } from '../../components/IconView';
 import { LoadingView } from '../../components/LoadingView';
 import { ModalAction } from '../../components/ModalAction';
 import { TextView } from '../../components/TextView';
+
 import { sendKey } from '../sendKey';
+import { hubOf } from '../tellHub';
 import { useLearning } from '../useLearning';
 
 interface ModalLearnProps {
@@ -49,6 +51,7 @@ export function ModalLearn(props: ModalLearnProps) {
 
   const icon = isWaiting ? 'remote' : code ? 'check-circle-outline' : 'access-point-off';
   const hint = isWaiting ? 'messageStartStudying' : code ? 'learn.done' : 'learn.notStarted';
+  const { name } = hubOf(device) ?? device;
   return (
     <ModalAction
       isVisible={isVisible}
@@ -64,7 +67,7 @@ export function ModalLearn(props: ModalLearnProps) {
     >
       <View style={styles.body}>
         <IconView icon={icon} iconSize={48} iconColor={palette.main} iconStyle={styles.icon} />
-        <TextView aria-live="polite" text={translate(hint)} style={styles.hint} />
+        <TextView aria-live="polite" text={translate(hint, { name })} style={styles.hint} />
         {isWaiting ? (
           <LoadingView />
         ) : (
