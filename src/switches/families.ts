@@ -26,7 +26,7 @@ import * as kinds from './kinds';
 import { inputModuleScenes, shockSwitchScenes } from './scenes';
 import { askForInputs, inputsTold } from './settings/inputs';
 import { switchRows } from './settings/rows';
-import { askForProtection, shockTold } from './settings/shock';
+import { askForProtection, protectsPeople, shockRows, shockTold } from './settings/shock';
 import { wallSwitchTimers } from './timers';
 
 const switching = {
@@ -35,7 +35,9 @@ const switching = {
     screen: ({ root_type }) =>
       kindOf(root_type)?.isChecked ? KEY_NAME_CALIB_SWITCH_CHECK : undefined,
   },
-  info: { sections: () => [switchRows] },
+  info: {
+    sections: (device) => (protectsPeople(device) ? [shockRows, switchRows] : [switchRows]),
+  },
 } satisfies Partial<DeviceFamily>;
 
 const wallSwitches: DeviceFamily = {

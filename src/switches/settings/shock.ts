@@ -40,7 +40,8 @@ export function shockTold({ device, frame }: DeviceReply) {
 }
 
 const isMesh = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_VORN_SWSHOCK;
-const isPresent = (device: DeviceRecord) =>
+/** Cuts the power when it finds its way through a person. */
+export const protectsPeople = (device: DeviceRecord) =>
   FunctionCustom.isTypeShock(device.root_type) || isMesh(device);
 
 // What such a switch is told, in the words of its network.
@@ -63,7 +64,6 @@ function leakText({ leakage }: DeviceRecord): TextKey {
 const leak: DeviceAction = {
   icon: 'shield-alert-outline',
   text: 'switch.shockState',
-  isPresent,
   right: isThere,
   words: (device) => translate(leakText(device)),
   order: question,
@@ -80,7 +80,6 @@ function mayTest(device: DeviceRecord): boolean {
 const shockTest: DeviceAction = {
   icon: 'flash-alert-outline',
   text: 'switch.shockTest',
-  isPresent,
   right: mayTest,
   words: () => translate('switch.shockTestHint'),
   order: test,
@@ -90,7 +89,6 @@ const shockTest: DeviceAction = {
 const shockProtection: DeviceSetting<boolean> = {
   icon: 'shield-outline',
   text: 'switch.shockProtection',
-  isPresent,
   ask: 'none',
   read: ({ disable_as }) => (disable_as === undefined ? undefined : !disable_as),
   choices: onOrOff,
