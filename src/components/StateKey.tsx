@@ -6,7 +6,7 @@ import { TextView } from './TextView';
 import { Touch } from './Touch';
 import { textOn } from './textOn';
 
-interface StateKeyProps {
+export interface StateKeyProps {
   label: string;
   /** what stands on it: an icon, or the number of a level */
   icon?: string;
@@ -40,7 +40,9 @@ export function StateKey({ label, icon, number, isOn, isOff, state, onPress }: S
         )}
       </View>
       <TextView text={label} numberOfLines={2} style={styles.label} />
-      {state ? <TextView text={state} style={[styles.label, isOn && styles.on]} /> : null}
+      {state ? (
+        <TextView text={state} style={[styles.label, isOn && styles.on, isOn && { color: lit }]} />
+      ) : null}
     </Touch>
   );
 }
@@ -57,6 +59,12 @@ const useStyles = makeStyles((palette) => ({
   },
   icon: { margin: 0 },
   number: { fontSize: fontSize.title, fontWeight: fontWeight.bold },
-  label: { fontSize: fontSize.caption, textAlign: 'center', color: palette.textSubTitle },
-  on: { fontWeight: fontWeight.bold, color: palette.main },
+  label: {
+    // A long word reaches a little into the gap between two keys.
+    marginHorizontal: -space.xs,
+    fontSize: fontSize.caption,
+    textAlign: 'center',
+    color: palette.textSubTitle,
+  },
+  on: { fontWeight: fontWeight.bold },
 }));

@@ -91,7 +91,8 @@ export function getPhaseInsight(
   const prevMonth = monthNumber(monthAfter(yearMonth, -1));
   const compare = (value: number, base: number): Advice | undefined => {
     const percent = value > 0 ? percentOf(value, base) : undefined;
-    if (percent === undefined) return undefined;
+    // Less than a percent is no news.
+    if (!percent) return undefined;
     const isGood = value <= base;
     return {
       isGood,

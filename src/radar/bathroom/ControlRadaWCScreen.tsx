@@ -15,7 +15,7 @@ import { BarButton } from '../../components/BarButton';
 import { IconView } from '../../components/IconView';
 import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import { StateKey } from '../../components/StateKey';
+import { StateKey, type StateKeyProps } from '../../components/StateKey';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { tellDevice } from '../../device/control';
@@ -167,7 +167,9 @@ function Picking({
       <Unit
         isOn={isOn}
         keyOf={(output) => ({
-          isOn: isOn(output),
+          // What stays as it is is not lit; "off" is, in red.
+          isOn: states[output] !== RADA_WC_DEFAULT_STATE,
+          isOff: !isOn(output),
           state: translate(stateTexts[states[output] ?? 0] ?? 'keepStable'),
           onPress: () => setStates(outputs.tapped(states, output)),
         })}
@@ -178,7 +180,7 @@ function Picking({
 
 interface UnitProps {
   isOn: (output: number) => boolean;
-  keyOf: (output: number) => { isOn: boolean; state?: string; onPress: () => void };
+  keyOf: (output: number) => Pick<StateKeyProps, 'isOn' | 'isOff' | 'state' | 'onPress'>;
   /** between the picture and the keys */
   top?: ReactNode;
   children?: ReactNode;
