@@ -48,7 +48,7 @@ export function StateKey({ label, icon, number, isOn, isOff, state, onPress }: S
 }
 
 const useStyles = makeStyles((palette) => ({
-  key: { alignItems: 'center', gap: space.xs, width: 76 },
+  key: { alignItems: 'center', gap: space.xs, width: 82 },
   disc: {
     width: 60,
     height: 60,

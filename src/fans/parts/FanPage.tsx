@@ -55,5 +55,5 @@ const useStyles = makeStyles((palette) => ({
   text: { fontSize: fontSize.title, fontWeight: fontWeight.bold, color: palette.textTitle },
   texts: { alignItems: 'center', gap: space.xs },
   detail: { fontSize: fontSize.body, color: palette.textSubTitle },
-  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.s },
+  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', rowGap: space.s },
 }));
