@@ -87,7 +87,7 @@ export function TileFrame(props: TileFrameProps) {
       {buttons ? (
         <View style={styles.beside}>
           {picture}
-          <View style={styles.texts}>
+          <View style={[styles.texts, marks.length > 0 && styles.besideMarks]}>
             <TextView text={device.name} numberOfLines={2} style={[nameStyle, styles.dense]} />
             {state}
           </View>
@@ -117,7 +117,11 @@ export function TileFrame(props: TileFrameProps) {
           </View>
         </>
       )}
-      <TileMarks marks={marks} isLow={!!connection} isLinking={!!device.isBleConnecting} />
+      <TileMarks
+        marks={marks}
+        isLow={!!connection && !buttons}
+        isLinking={!!device.isBleConnecting}
+      />
     </Touch>
   );
   return (
@@ -161,7 +165,7 @@ const useStyles = makeStyles((palette) => ({
   besideMarks: { marginRight: 36 },
   beside: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   texts: { flex: 1 },
-  dense: { lineHeight: 17 },
+  dense: { lineHeight: moderated(18) },
   bottom: { flexDirection: 'row', alignItems: 'center', height: 24 },
   above: { position: 'absolute', left: space.xs, right: space.xs, bottom: space.xs },
   status: { flexGrow: 1, flexShrink: 1, fontSize: fontSize.small },
