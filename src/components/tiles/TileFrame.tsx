@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useId } from 'react';
 import { View } from 'react-native';
 import type { SvgDrawing } from '../../app/drawing';
 import { isIpadOrTablet } from '../../app/helpers/phone';
@@ -64,8 +64,10 @@ export function TileFrame(props: TileFrameProps) {
       <IconDeviceView device={shown} size={22} />
     </View>
   );
+  const stateId = useId();
   const state = (
     <TextView
+      id={stateId}
       text={status}
       numberOfLines={1}
       style={[styles.status, { color: isUrgent ? palette.red : color }]}
@@ -75,6 +77,8 @@ export function TileFrame(props: TileFrameProps) {
     <Touch
       aria-label={device.name}
       aria-valuetext={status}
+      // Browsers know no such value of a button.
+      {...{ 'aria-describedby': stateId }}
       pressedOpacity={0.7}
       {...touch}
       style={[

@@ -13,7 +13,9 @@ export const liftedFinger = {
       (lifted) => {
         // A quick tap somewhere else is meant.
         const swallow = (click: MouseEvent) => {
-          if (click.clientX !== lifted.clientX || click.clientY !== lifted.clientY) return;
+          const [right, down] = [click.clientX - lifted.clientX, click.clientY - lifted.clientY];
+          // A click stands on whole points, a finger between them.
+          if (Math.max(Math.abs(right), Math.abs(down)) >= 1) return;
           click.stopPropagation();
           click.preventDefault();
         };
