@@ -14,6 +14,7 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { FetchedView } from '../../components/FetchedView';
 import { IconView } from '../../components/IconView';
+import { moderated } from '../../components/scale';
 import { TextButton } from '../../components/TextButton';
 import { Touch } from '../../components/Touch';
 import { useFetched } from '../../components/useFetched';
@@ -295,7 +296,7 @@ const useStyles = makeStyles((palette) => ({
   },
   veil: { ...StyleSheet.absoluteFill, zIndex: 1, backgroundColor: 'rgba(0, 0, 0, 0.7)' },
   columns: { paddingHorizontal: space.m },
-  column: { width: 84, gap: space.m },
+  column: { width: moderated(84), gap: space.m },
   // As high as with two lines, so that the rows stand level.
   mini: { minHeight: 100, alignItems: 'center', gap: space.xs, paddingHorizontal: space.xs },
   miniPicture: { width: 60, height: 60, borderRadius: radius.l },

@@ -15,6 +15,7 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { Carousel } from '../../components/Carousel';
 import { IconView } from '../../components/IconView';
+import { moderated } from '../../components/scale';
 import { Touch } from '../../components/Touch';
 import { onClickBanner } from '../marketing';
 import { ImageFast } from '../parts/ImageFast';
@@ -215,7 +216,7 @@ const useStyles = makeStyles((palette) => ({
   },
   icon: { margin: 0 },
   menu: { paddingHorizontal: space.m, paddingTop: space.l },
-  column: { width: 84, gap: space.s },
+  column: { width: moderated(84), gap: space.s },
   button: { alignItems: 'center', gap: space.xs },
   buttonPicture: { width: 60, height: 60, borderRadius: radius.l },
   buttonText: { textAlign: 'center', paddingHorizontal: space.xs },
