@@ -138,6 +138,44 @@ export const stories: Stories = {
     await look('event');
   },
 
+  async 'The field in which the catalogue is searched makes room while one reads'(scene) {
+    const { page, simulation, say, look } = scene;
+    const { world } = simulation;
+    await signIn(page, say);
+    await lamp(page, 'Ceiling lamp').waitFor();
+    const [user] = world.accounts;
+    if (!user) throw new Error('Nobody lives here');
+    const data_notify_app = JSON.stringify({ type: 'notify_event', id: 900 });
+    const notice = { title: 'The summer draw', body: 'Take part!', data: { data_notify_app } };
+    await tapNotice(page, notice.title, () => pushTo(world, user, notice));
+    await page
+      .getByRole('button', { name: say('close') })
+      .last()
+      .tap();
+    await page
+      .getByRole('button', { name: say('store.search') })
+      .last()
+      .tap();
+    const field = page.getByPlaceholder(say('store.search')).last();
+    const first = page.getByRole('button', { name: 'Touch wall switch' }).last();
+    await first.waitFor();
+    await look('catalogue');
+    const { x = 0, y = 0 } = (await first.boundingBox()) ?? {};
+    await page.mouse.move(x + 50, y + 50);
+    const until = async (isSeen: boolean, step: number) => {
+      for (let tries = 0; ((await field.boundingBox())?.y ?? 0) > 50 !== isSeen; tries++) {
+        if (tries > 20) throw new Error(`The field is ${isSeen ? 'gone' : 'in the way'}`);
+        await page.mouse.wheel(0, step);
+        await page.waitForTimeout(100);
+      }
+    };
+    await until(false, 100);
+    await until(true, -30);
+    await field.fill('lock');
+    await first.waitFor({ state: 'detached' });
+    await look('found in the catalogue');
+  },
+
   async 'The page rests again once a product was looked at'({ page, say }) {
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();

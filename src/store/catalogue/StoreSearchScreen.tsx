@@ -1,14 +1,16 @@
 import { useCallback, useState } from 'react';
 import { View } from 'react-native';
+import Animated from 'react-native-reanimated';
 import { KEY_SCREEN_DETAIL_PRODUCT } from '../../app/constants/routes';
 import { nonAccentVietnamese } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
-import { fontWeight, radius, space } from '../../app/theme/tokens';
-import { NoEntries, usePull } from '../../components/FetchedView';
+import { fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { NoEntries } from '../../components/FetchedView';
 import { LongList } from '../../components/LongList';
+import { PullToRefresh } from '../../components/PullToRefresh';
 import { SearchBox } from '../../components/SearchBox';
 import { Touch } from '../../components/Touch';
 import { useFetched } from '../../components/useFetched';
@@ -16,6 +18,10 @@ import { ImageFast } from '../parts/ImageFast';
 import { StoreFrame } from '../parts/StoreAppBar';
 import { TextViewStore } from '../parts/TextViewStore';
 import { type CatalogueItem, loadListOfType, pictureOf } from './items';
+import { useFolding } from './useFolding';
+
+/** points that the search takes */
+const HEADER = TOUCH + 2 * space.m;
 
 interface StoreSearchScreenProps {
   /** a list of the catalogue, all of it without a type; `id` names a category */
@@ -31,45 +37,64 @@ export function StoreSearchScreen({ route: { params } }: StoreSearchScreenProps)
     useCallback(() => loadListOfType(type, id), [type, id]),
   );
 
+  const folding = useFolding(HEADER);
+
   const words = nonAccentVietnamese(query.trim());
   const shown = (found.data ?? []).filter(({ name }) =>
     nonAccentVietnamese(name ?? '').includes(words),
   );
   return (
     <StoreFrame title={translate('store.title')}>
-      <SearchBox
-        autoFocus={!type}
-        placeholder={translate('store.search')}
-        value={query}
-        onChangeText={setQuery}
-        style={styles.search}
-      />
-      <LongList
-        data={shown}
-        keyExtractor={(item) => String(item.id)}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.page}
-        refreshControl={usePull(found.reload)}
-        ListEmptyComponent={<NoEntries of={found} text={translate('store.empty')} />}
-        renderItem={({ item }) => (
-          <Touch
-            style={styles.card}
-            onPress={() => RootNavigator.navigate(KEY_SCREEN_DETAIL_PRODUCT, { id: item.id })}
-          >
-            <ImageFast aria-hidden url={pictureOf(item)} style={styles.picture} />
-            <View style={styles.words}>
-              <TextViewStore text={item.name} size={15} style={styles.name} />
-            </View>
-          </Touch>
-        )}
-      />
+      <View style={styles.area}>
+        <Animated.View style={[styles.header, folding.style]}>
+          <SearchBox
+            autoFocus={!type}
+            placeholder={translate('store.search')}
+            value={query}
+            onChangeText={setQuery}
+          />
+        </Animated.View>
+        <LongList
+          data={shown}
+          keyExtractor={(item) => String(item.id)}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.page}
+          onScroll={folding.onScroll}
+          scrollEventThrottle={16}
+          refreshControl={
+            <PullToRefresh refreshing={false} offset={HEADER} onRefresh={found.reload} />
+          }
+          ListEmptyComponent={<NoEntries of={found} text={translate('store.empty')} />}
+          renderItem={({ item }) => (
+            <Touch
+              style={styles.card}
+              onPress={() => RootNavigator.navigate(KEY_SCREEN_DETAIL_PRODUCT, { id: item.id })}
+            >
+              <ImageFast aria-hidden url={pictureOf(item)} style={styles.picture} />
+              <View style={styles.words}>
+                <TextViewStore text={item.name} size={15} style={styles.name} />
+              </View>
+            </Touch>
+          )}
+        />
+      </View>
     </StoreFrame>
   );
 }
 
 const useStyles = makeStyles(({ store }) => ({
-  search: { margin: space.l, marginBottom: space.s },
-  page: { paddingHorizontal: space.l, paddingBottom: space.l },
+  area: { flex: 1, overflow: 'hidden' },
+  header: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    zIndex: 1,
+    height: HEADER,
+    paddingTop: space.m,
+    paddingHorizontal: space.l,
+    backgroundColor: store.backgroundColor,
+  },
+  page: { paddingTop: HEADER, paddingHorizontal: space.l, paddingBottom: space.l },
   card: {
     flexDirection: 'row',
     alignItems: 'center',
