@@ -274,6 +274,7 @@ export const stories: Stories = {
       await seen(page, say('share.devicesDone'));
       await press(page, say('back'));
       await seen(page, 'Minh Pham');
+      await page.getByText(say('share.devicesDone')).waitFor({ state: 'detached' });
     }
     if (keys() !== 1) throw new Error(`Minh has ${keys()} keys`);
 

@@ -133,8 +133,10 @@ const answers: { [P in LockCloudPath]: Answer<P> } = {
     const { lockId, keyId } = registerPlatformLock(world, lock, user);
     return { lockId, keyId };
   },
-  'v3/lock/unlock': ({ kept, form }) => {
+  'v3/lock/unlock': ({ kept, form, user }) => {
     const { state, mood } = lockOf(kept, form.lockId);
+    if (!kept.keys.some((key) => key.lockId === Number(form.lockId) && key.holder === user))
+      throw new CloudError(-2018, 'Permission Denied');
     if (!state.wifi || !state.server)
       throw new CloudError(-2012, 'Network not configed. Please config the network and try again.');
     if (mood === 'silent') throw new CloudError(-3003, 'The lock is offline');

@@ -36,10 +36,17 @@ export interface MenuItemProps extends IconViewProps {
   styleTextContent?: StyleProp<TextStyle>;
   styleSubContent?: StyleProp<TextStyle>;
   styleSub2Content?: StyleProp<TextStyle>;
-  /** given to rows that exclude each other */
+  /** given to rows that exclude each other, and to those that are a switch */
   'aria-checked'?: boolean;
+  /** it is one with the switch at its end, which then says nothing by itself */
+  isSwitch?: boolean;
   testID?: string;
 }
+
+const roleOf = ({ isSwitch, 'aria-checked': isChecked }: MenuItemProps) => {
+  if (isChecked === undefined) return 'button';
+  return isSwitch ? 'switch' : 'radio';
+};
 
 /** The row of every menu, settings page and sheet. */
 export function MenuItem(props: MenuItemProps) {
@@ -101,7 +108,7 @@ export function MenuItem(props: MenuItemProps) {
           onPressIn={() => setPressed(true)}
           onPressOut={() => setPressed(false)}
           pressedOpacity={1}
-          role={props['aria-checked'] === undefined ? 'button' : 'radio'}
+          role={roleOf(props)}
           aria-checked={props['aria-checked']}
           aria-label={
             isLocked

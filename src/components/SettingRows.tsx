@@ -85,9 +85,16 @@ export function SettingSwitch({
         isSaving ? (
           <LoadingViewSmall />
         ) : !isKnown ? null : (
-          <CustomSwitch value={value} onValueChange={() => void change()} />
+          <CustomSwitch
+            aria-hidden
+            focusable={false}
+            value={value}
+            onValueChange={() => void change()}
+          />
         )
       }
+      isSwitch
+      aria-checked={row.isLocked ? undefined : value}
       onPress={change}
     />
   );

@@ -261,7 +261,8 @@ export interface BluetoothHabits {
 export interface DeviceRemoval {
   /**
    * Takes the device out of other clouds and resets it there, before the server forgets it. When that
-   * fails for its owner, he is asked with this text whether to remove the device all the same.
+   * fails for its owner, he is asked with this text whether to remove the device all the same; for somebody
+   * who no longer has a share it is tried again.
    */
   release?: (device: DeviceRecord, options: ReleaseOptions) => Promise<void>;
   question?: TextKey;

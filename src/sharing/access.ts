@@ -18,7 +18,7 @@ export const grantAccess = (device: DeviceRecord, account: UserRecord) =>
   familyOf(device.root_type)?.sharing?.grant?.(device, account);
 
 /** The ids of those who have access, where the record tells. */
-const givenTo = (device: DeviceRecord): Id[] | undefined =>
+export const givenTo = (device: DeviceRecord): Id[] | undefined =>
   familyOf(device.root_type)?.sharing?.given?.(device);
 
 /** Was the device shared with him without his getting a key? So it is when he has scanned its code. */

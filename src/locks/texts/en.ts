@@ -125,6 +125,8 @@ export const en = {
   'RIVOLock.desButtonAfar': 'Press to unlock from afar',
   'RIVOLock.controlOk': 'The lock has been unlocked.',
   'RIVOLock.getDataRemote': 'Getting your key...',
+  'RIVOLock.noKeyYet':
+    'You have no key to this lock yet. Its owner can give you one where it is shared.',
   'RIVOLock.warningSavingMode': 'Wi-Fi empties the battery of this lock. Save power when you can.',
   'RIVOLock.savesPower': 'The lock saves power and cannot be reached from afar.',
   'RIVOLock.noLockData': 'The data of this lock is missing. Please set the lock up again.',

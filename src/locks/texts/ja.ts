@@ -125,6 +125,7 @@ export const ja: typeof en = {
   'RIVOLock.desButtonAfar': '押すと遠隔で解錠',
   'RIVOLock.controlOk': '解錠しました。',
   'RIVOLock.getDataRemote': '鍵を受け取っています...',
+  'RIVOLock.noKeyYet': 'このスマートロックの鍵をまだ持っていません。所有者が共有の画面で渡せます。',
   'RIVOLock.warningSavingMode':
     'Wi-Fi はこのスマートロックの電池を早く減らします。できるだけ省電力にしてください。',
   'RIVOLock.savesPower': '省電力中のため、遠隔では届きません。',

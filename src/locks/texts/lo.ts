@@ -123,6 +123,7 @@ export const lo: typeof en = {
   'RIVOLock.desButtonAfar': 'ກົດເພື່ອປົດລັອກຈາກໄລຍະໄກ',
   'RIVOLock.controlOk': 'ປົດລັອກແລ້ວ.',
   'RIVOLock.getDataRemote': 'ກຳລັງຮັບກະແຈຂອງທ່ານ...',
+  'RIVOLock.noKeyYet': 'ທ່ານຍັງບໍ່ມີສິດເປີດກະແຈນີ້. ເຈົ້າຂອງສາມາດໃຫ້ທ່ານໄດ້ໃນສ່ວນແບ່ງປັນ.',
   'RIVOLock.warningSavingMode': 'Wi-Fi ເຮັດໃຫ້ແບັດເຕີຣີຂອງກະແຈນີ້ໝົດໄວ. ກະລຸນາປະຢັດພະລັງງານເມື່ອເຮັດໄດ້.',
   'RIVOLock.savesPower': 'ກະແຈປະຢັດພະລັງງານຢູ່ ຈຶ່ງເປີດຈາກໄລຍະໄກບໍ່ໄດ້.',
   'RIVOLock.noLockData': 'ບໍ່ມີຂໍ້ມູນຂອງກະແຈນີ້. ກະລຸນາຕິດຕັ້ງກະແຈຄືນໃໝ່.',

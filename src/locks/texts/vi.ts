@@ -124,6 +124,8 @@ export const vi: typeof en = {
   'RIVOLock.desButtonAfar': 'Nhấn để mở khoá từ xa',
   'RIVOLock.controlOk': 'Đã mở khoá.',
   'RIVOLock.getDataRemote': 'Đang lấy chìa khoá của bạn...',
+  'RIVOLock.noKeyYet':
+    'Bạn chưa có chìa khoá của khoá này. Chủ khoá có thể cấp cho bạn trong phần chia sẻ.',
   'RIVOLock.warningSavingMode':
     'Wi-Fi làm pin của khoá này nhanh hết. Hãy bật chế độ tiết kiệm pin khi có thể.',
   'RIVOLock.savesPower': 'Không thể thực hiện chức năng này khi ở chế độ tiết kiệm pin',

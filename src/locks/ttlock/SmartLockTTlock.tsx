@@ -41,6 +41,7 @@ export const SmartLockTTlock = ({ route }: DeviceRoute) => (
 function Control({ lock }: { lock: DeviceRecord }) {
   const styles = useStyles();
   const [isLoading, setLoading] = useState(false);
+  const [isKeyMissing, setKeyMissing] = useState(false);
   // Without the platform's SDK only its cloud reaches the lock.
   const { isPresent } = lockSdk;
   const open = useEffectEvent(async () => {
@@ -50,9 +51,8 @@ function Control({ lock }: { lock: DeviceRecord }) {
         // What the record says stays.
       });
     setLoading(!isOwenDevice(lock) && !lock.ownLockData);
-    await takeOwnKey(lock).catch(() => {
-      // He can try it with what the record holds.
-    });
+    // When nobody can say, he can try it with what the record holds.
+    setKeyMissing(!(await takeOwnKey(lock).catch(() => true)));
     setLoading(false);
   });
   useEffect(() => void open(), []);
@@ -83,7 +83,13 @@ function Control({ lock }: { lock: DeviceRecord }) {
           </View>
         ) : null}
         <TextView
-          text={translate(isPresent ? 'RIVOLock.desButtonUnlock' : 'RIVOLock.desButtonAfar')}
+          text={translate(
+            isKeyMissing
+              ? 'RIVOLock.noKeyYet'
+              : isPresent
+                ? 'RIVOLock.desButtonUnlock'
+                : 'RIVOLock.desButtonAfar',
+          )}
           style={styles.text}
         />
         {lock.battery === undefined ? null : (

@@ -47,16 +47,20 @@ async function ownKeys(lock: DeviceRecord): Promise<ElectronicKey[]> {
   );
 }
 
-/** The key of somebody with whom the lock is shared: he opens it with that one, and the owner can take it back. */
-export async function takeOwnKey(lock: DeviceRecord) {
+/**
+ * The key of somebody with whom the lock is shared: he opens it with that one, and the owner can take it back. False when
+ * the owner has not given him one.
+ */
+export async function takeOwnKey(lock: DeviceRecord): Promise<boolean> {
   const userId = currentUser()?.id ?? '';
   const known = keysOf(lock)[nameOf(userId)];
-  if (isOwenDevice(lock) || (lock.ownLockData && known)) return;
+  if (isOwenDevice(lock) || (lock.ownLockData && known)) return true;
   const keys = await ownKeys(lock);
   const key = keys.find(({ keyId }) => equalVal(keyId, known?.keyId)) ?? keys.at(-1);
-  if (!key) return;
+  if (!key) return false;
   appStore.dispatch(changeDevice(lock, { ownLockData: key.lockData }));
   if (!equalVal(key.keyId, known?.keyId)) await noteKey(lock, userId, key.keyId);
+  return true;
 }
 
 /** The user does without a lock that somebody shares with him, however often it was. */
@@ -111,7 +115,9 @@ export const lockSharing: DeviceSharing = {
   },
   given: (lock) =>
     Object.entries(keysOf(lock)).flatMap(([name, key]) => (key ? name.slice(NAME.length) : [])),
-  accept: takeOwnKey,
+  accept: async (lock) => {
+    await takeOwnKey(lock);
+  },
 };
 
 /** The keys of a person that only this phone knows. */

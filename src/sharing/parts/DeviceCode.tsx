@@ -3,7 +3,7 @@ import { confirm } from '../../app/alert';
 import type { DeviceRecord, Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import type { Fetched } from '../../components/useFetched';
-import { lacksAccess } from '../access';
+import { givenTo, lacksAccess } from '../access';
 import type { SharedUser } from '../slices';
 import { ModalShareOneDevice } from './ModalShareOneDevice';
 
@@ -29,16 +29,22 @@ export function DeviceCode({ device, users, isShown, onHide, onGuest }: DeviceCo
   const [known, setKnown] = useState<readonly Id[] | null>(null);
   if (isShown && !known && users.data) setKnown(users.data.map(({ id }) => id));
   if (!isShown && known) setKnown(null);
+  /** Whoever is named by his phone number gets his key by himself. */
+  const [isNamed, setNamed] = useState(false);
+  if (!isShown && isNamed) setNamed(false);
 
   const { data, reload } = users;
+  const hasKeys = !!givenTo(device);
   useEffect(() => {
-    if (!isShown) return;
+    if (!isShown || !hasKeys) return;
     const timer = setInterval(reload, LOOKS_EVERY);
     return () => clearInterval(timer);
-  }, [isShown, reload]);
+  }, [isShown, hasKeys, reload]);
 
   const guest =
-    known && data?.find((user) => !known.includes(user.id) && lacksAccess(device, user));
+    known &&
+    !isNamed &&
+    data?.find((user) => !known.includes(user.id) && lacksAccess(device, user));
   const ask = useEffectEvent(async (user: SharedUser) => {
     onHide();
     const { name } = device;
@@ -58,7 +64,11 @@ export function DeviceCode({ device, users, isShown, onHide, onGuest }: DeviceCo
     <ModalShareOneDevice
       isVisible={isShown}
       device={device}
-      onHind={onHide}
+      onHind={() => {
+        onHide();
+        reload();
+      }}
+      onShare={() => setNamed(true)}
       onShareSuccess={reload}
     />
   );

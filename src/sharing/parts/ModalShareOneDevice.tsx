@@ -27,7 +27,9 @@ interface ModalShareOneDeviceProps {
   isVisible: boolean;
   device: DeviceRecord;
   onHind: () => void;
-  onShareSuccess?: () => void;
+  /** It is being shared with a phone number. */
+  onShare: () => void;
+  onShareSuccess: () => void;
 }
 
 /** What the code of a device says; the other person's app sends it to the server. */
@@ -36,7 +38,7 @@ const codeOf = ({ id }: DeviceRecord) =>
 
 /** Shares the device on screen at once: with whoever scans its code, or with a phone number. */
 export function ModalShareOneDevice(props: ModalShareOneDeviceProps) {
-  const { isVisible, device, onHind, onShareSuccess } = props;
+  const { isVisible, device, onHind, onShare, onShareSuccess } = props;
   const palette = useTheme();
   const styles = useStyles();
   const banner = useRef<FlashHost>(null);
@@ -47,11 +49,12 @@ export function ModalShareOneDevice(props: ModalShareOneDeviceProps) {
     const phone = formatPhone(form.current?.getPhone());
     if (!phone) return flashMessageShowWarning(translate('phoneEmpty'), banner);
     setLoading(true);
+    onShare();
     try {
       await shareDevice([device], { field: { phone } });
       flashMessageShowSuccess(translate('share.devicesDone'));
       onHind();
-      onShareSuccess?.();
+      onShareSuccess();
       // Doors are often shared for certain hours only.
       if (FunctionCustom.isTypeDoor(device.root_type))
         RootNavigator.navigate(KEY_NAME_SHARE_TIME_LIMIT, {

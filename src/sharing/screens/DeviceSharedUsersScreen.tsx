@@ -6,7 +6,7 @@ import {
   KEY_NAME_SHARE_DOOR,
   KEY_NAME_SHARE_TIME_LIMIT,
 } from '../../app/constants/routes';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, UserRecord } from '../../app/records';
 import { appStore } from '../../app/store';
@@ -83,12 +83,7 @@ function Page({ device }: { device: DeviceRecord }) {
           isShareListLed: isLamp && leadsNet(device),
         });
   const giveKey = async (user: SharedUser) => {
-    try {
-      await letIn(device, user);
-      flashMessageShowSuccess(translate('share.keyGiven', { user: user.name }));
-    } catch (error) {
-      flashMessageShowError(error);
-    }
+    await letIn(device, user).catch(flashMessageShowError);
   };
   const save = async (keys: string[]) => {
     if (!edited) return;

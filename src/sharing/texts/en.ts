@@ -87,7 +87,6 @@ export const en = {
   'share.letIn': 'Give %{user} a key',
   'share.letInQuestion': '%{user} has scanned the code. May this person open “%{name}”?',
   'share.giveKey': 'Give a key',
-  'share.keyGiven': '%{user} can open it now.',
   'share.keyUnheard':
     'The lock is shared, but its cloud has not said whether the key was made. Once the person has accepted it, look under “Shared with” whether there is one.',
   denyHouseSuccess: 'The house is no longer in your list.',

@@ -90,7 +90,6 @@ export const ja: typeof en = {
   'share.letInQuestion':
     '%{user}さんがコードを読み取りました。「%{name}」を開けられるようにしますか？',
   'share.giveKey': '鍵を渡す',
-  'share.keyGiven': '%{user}さんが開けられるようになりました。',
   'share.keyUnheard':
     'スマートロックを共有しましたが、鍵が作られたかどうか、クラウドから返答がありません。相手が承認したら、「共有相手」で確認してください。',
   denyHouseSuccess: 'ホームが一覧から削除されました。',

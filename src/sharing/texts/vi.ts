@@ -90,7 +90,6 @@ export const vi: typeof en = {
   'share.letIn': 'Cấp chìa khoá cho %{user}',
   'share.letInQuestion': '%{user} đã quét mã. Cho phép người này mở “%{name}”?',
   'share.giveKey': 'Cấp chìa khoá',
-  'share.keyGiven': '%{user} đã mở được.',
   'share.keyUnheard':
     'Khoá đã được chia sẻ, nhưng máy chủ của khoá chưa cho biết chìa khoá đã được cấp chưa. Khi người nhận đồng ý, hãy xem lại trong “Người được chia sẻ”.',
   denyHouseSuccess: 'Nhà không còn trong danh sách của bạn.',
