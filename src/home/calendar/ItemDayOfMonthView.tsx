@@ -53,7 +53,11 @@ export const ItemDayOfMonthView = memo((props: ItemDayOfMonthViewProps) => {
       <TextView text={date.getDate()} style={[styles.solar, { color: solarColor }]} />
       <TextView
         text={lunarText}
-        style={[styles.lunar, { color: isMoonDay(lunar) ? palette.red : solarColor }]}
+        style={[
+          styles.lunar,
+          hasMonth && styles.long,
+          { color: isMoonDay(lunar) ? palette.red : solarColor },
+        ]}
       />
     </Touch>
   );
@@ -74,4 +78,6 @@ const useStyles = makeStyles((palette) => ({
   other: { opacity: 0.1 },
   solar: { fontSize: fontSize.subtitle, fontWeight: fontWeight.medium, textAlign: 'center' },
   lunar: { fontSize: fontSize.caption, textAlign: 'right' },
+  // "25/12" is as wide as the cell of a narrow phone.
+  long: { marginHorizontal: -4, textAlign: 'center' },
 }));

@@ -53,7 +53,11 @@ export function CollectionTile({ collection, index = 0, ...props }: CollectionTi
         )}
       </View>
       <TextView text={collection.name} numberOfLines={3} style={styles.name} />
-      {isChoice ? <ChoiceMark isChosen={isChosen} /> : null}
+      {isChoice ? (
+        <View style={styles.mark}>
+          <ChoiceMark isChosen={isChosen} />
+        </View>
+      ) : null}
     </Touch>
   );
 }
@@ -77,5 +81,13 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.m,
   },
   sign: { margin: 0 },
+  // On the icon's corner: beside the name there is no room for it on a narrow phone.
+  mark: {
+    position: 'absolute',
+    left: 32,
+    bottom: 2,
+    borderRadius: radius.round,
+    backgroundColor: palette.item,
+  },
   name: { flex: 1, fontSize: fontSize.small, lineHeight: 16, fontWeight: fontWeight.bold },
 }));

@@ -27,12 +27,11 @@ interface ModalSelectRoomProps<T extends Choice> {
   title?: string;
   idItemSelect?: Id | null;
   nameItemSelect?: string;
-  itemToUpperCase?: boolean;
 }
 
 /** Chooses a room out of a list. */
 export function ModalSelectRoom<T extends Choice>(props: ModalSelectRoomProps<T>) {
-  const { data, isVisible, onSelect, onHide, title, itemToUpperCase } = props;
+  const { data, isVisible, onSelect, onHide, title } = props;
   const palette = useTheme();
   const styles = useStyles();
   const insets = useSafeAreaInsets();
@@ -55,7 +54,7 @@ export function ModalSelectRoom<T extends Choice>(props: ModalSelectRoomProps<T>
           color={isOn ? palette.main : palette.modalSelectRoom.iconColor}
         />
         <TextView
-          text={itemToUpperCase ? item.name.toUpperCase() : item.name}
+          text={item.name}
           numberOfLines={1}
           style={[styles.name, isOn && styles.chosenName]}
         />
