@@ -96,6 +96,7 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
               ) : null}
               <TextView role="heading" text={translate('event.pictures')} style={styles.heading} />
               <Gallery
+                isFilled
                 pictures={(event.images ?? []).map(({ src }) => src)}
                 height={Math.min(WIDTH_SCREEN, 480) / 2}
               />

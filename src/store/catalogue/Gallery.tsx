@@ -13,10 +13,12 @@ interface GalleryProps {
   height: number;
   /** ms until the next one comes by itself; without it none does */
   interval?: number;
+  /** The pictures fill the slider, whatever their form is; otherwise they show whole. */
+  isFilled?: boolean;
 }
 
 /** Pictures to swipe through, and all of them small below. */
-export function Gallery({ pictures, height, interval }: GalleryProps) {
+export function Gallery({ pictures, height, interval, isFilled }: GalleryProps) {
   const styles = useStyles();
   const [page, setPage] = useState(0);
   return (
@@ -29,7 +31,9 @@ export function Gallery({ pictures, height, interval }: GalleryProps) {
         page={page}
         onPage={setPage}
         style={styles.slider}
-        renderPage={(uri) => <ImageFast url={uri} resizeMode="contain" style={styles.picture} />}
+        renderPage={(uri) => (
+          <ImageFast url={uri} resizeMode={isFilled ? 'cover' : 'contain'} style={styles.picture} />
+        )}
       />
       <ScrollView
         horizontal
@@ -57,8 +61,7 @@ export function Gallery({ pictures, height, interval }: GalleryProps) {
 
 const useStyles = makeStyles((palette) => ({
   slider: { borderRadius: 0 },
-  // No bars beside a picture that is narrower or lower.
-  picture: { flex: 1, backgroundColor: 'transparent' },
+  picture: { flex: 1 },
   strip: { gap: space.s, padding: space.l },
   small: {
     width: 64,
