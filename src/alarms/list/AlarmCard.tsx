@@ -37,14 +37,13 @@ export function AlarmCard(props: AlarmCardProps) {
   // Where there is no choice nobody needs to know.
   const keeper = keepersOf(device).length > 1 ? keeperFaces[alarm.keeper ?? 'server'] : undefined;
   const isOn = equalVal(alarm.active ?? 1, 1);
+  const name = [time, action, dayText(repeat)].filter(Boolean).join(', ');
   return (
     <View style={[styles.card, isChosen && { borderColor: palette.btnRed }]}>
       <Touch
         role={isChosen === undefined ? 'button' : 'checkbox'}
         aria-checked={isChosen}
-        aria-label={[time, action, dayText(repeat), keeper && translate(keeper.text)]
-          .filter(Boolean)
-          .join(', ')}
+        aria-label={keeper ? `${name}, ${translate(keeper.text)}` : name}
         onPress={onPress}
         onLongPress={onLongPress}
         style={[styles.texts, !isOn && styles.off]}
@@ -70,7 +69,7 @@ export function AlarmCard(props: AlarmCardProps) {
       ) : isBusy ? (
         <LoadingViewSmall />
       ) : alarm.active === undefined ? null : (
-        <CustomSwitch aria-label={time} value={isOn} onValueChange={onActivate} />
+        <CustomSwitch aria-label={name} value={isOn} onValueChange={onActivate} />
       )}
     </View>
   );

@@ -7,6 +7,7 @@ import { MenuItem } from '../../components/MenuItem';
 import { Message } from '../../components/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { RightActionIcon } from '../../components/RightActionIcon';
+import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { isDeviceLan } from '../../device/lan/gateway';
@@ -23,7 +24,7 @@ interface OldNetwork {
 
 const isGateway = ({ root_type }: DeviceRecord) => FunctionCustom.isGateway(root_type);
 
-/** The gateways' networks of the house, with the names of what belongs to each. */
+/** The gateways' networks of the house, with the names of what is behind each. */
 function oldNetworks(rooms: readonly RoomRecord[] | null): OldNetwork[] {
   const networks = new Map<string, OldNetwork>();
   for (const device of getAllDeviceByRoom(rooms)) {
@@ -31,7 +32,7 @@ function oldNetworks(rooms: readonly RoomRecord[] | null): OldNetwork[] {
     if (!key) continue;
     const known = networks.get(key) ?? { device, names: [] };
     if (isGateway(device)) known.device = device;
-    known.names.push(device.name);
+    else known.names.push(device.name);
     networks.set(key, known);
   }
   return [...networks.values()];
@@ -51,6 +52,11 @@ export function ListGatewayOld({ onSelectDevice }: ListGatewayOldProps) {
       data={networks}
       keyExtractor={({ device }) => device.id}
       contentContainerStyle={styles.list}
+      ListHeaderComponent={
+        networks.length > 0 ? (
+          <TextView text={translate('gateway.oldStays')} style={styles.hint} />
+        ) : null
+      }
       ListEmptyComponent={
         <Message picture={ImageRegistry.noData} text={translate('gateway.noDeviceToRestore')} />
       }
@@ -72,5 +78,6 @@ export function ListGatewayOld({ onSelectDevice }: ListGatewayOldProps) {
 
 const useStyles = makeStyles((palette) => ({
   list: { flexGrow: 1, padding: space.l, gap: space.m },
+  hint: { lineHeight: 21, color: palette.textSubTitle },
   row: { borderRadius: radius.l, backgroundColor: palette.item },
 }));

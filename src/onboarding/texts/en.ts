@@ -133,6 +133,8 @@ export const en = {
   'gateway.restore': 'Replace old one',
   'gateway.without': 'Devices without a gateway',
   'gateway.noDeviceToRestore': 'There is no old gateway in this house.',
+  'gateway.oldStays':
+    'Its devices move to the new gateway. The old one stays among your devices until you delete it there.',
   'gateway.found': 'A gateway was found',
   'gateway.isItYours':
     'A gateway at %{address} wants to be set up. Is it yours? Its light should be blinking.',

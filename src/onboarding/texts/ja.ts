@@ -121,6 +121,8 @@ export const ja: typeof en = {
   'gateway.restore': '古いものと交換',
   'gateway.without': 'ゲートウェイのないデバイス',
   'gateway.noDeviceToRestore': 'このホームに古いゲートウェイはありません。',
+  'gateway.oldStays':
+    '配下のデバイスは新しいゲートウェイに移ります。古いゲートウェイは、削除するまでデバイスの一覧に残ります。',
   'gateway.found': 'ゲートウェイが見つかりました',
   'gateway.isItYours':
     '%{address} のゲートウェイが設定を待っています。お手元のものですか? ライトが点滅しているはずです。',

@@ -102,6 +102,7 @@ export const lo: typeof en = {
   'gateway.restore': 'ແທນອັນເກົ່າ',
   'gateway.without': 'ອຸປະກອນທີ່ບໍ່ມີເກດເວ',
   'gateway.noDeviceToRestore': 'ເຮືອນນີ້ບໍ່ມີເກດເວເກົ່າ.',
+  'gateway.oldStays': 'ອຸປະກອນຂອງມັນຈະຍ້າຍໄປເກດເວໃໝ່. ເກດເວເກົ່າຍັງຢູ່ໃນລາຍການອຸປະກອນຈົນກວ່າທ່ານຈະລຶບ.',
   'gateway.found': 'ພົບເກດເວແລ້ວ',
   'gateway.isItYours': 'ເກດເວທີ່ %{address} ກຳລັງລໍຖ້າການຕັ້ງຄ່າ. ແມ່ນຂອງທ່ານບໍ? ໄຟຂອງມັນກຳລັງກະພິບ.',
   'gateway.add': 'ເພີ່ມ',

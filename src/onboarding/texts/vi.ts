@@ -120,6 +120,8 @@ export const vi: typeof en = {
   'gateway.restore': 'Thay gateway cũ',
   'gateway.without': 'Thiết bị chưa có gateway',
   'gateway.noDeviceToRestore': 'Nhà này không có gateway cũ.',
+  'gateway.oldStays':
+    'Các thiết bị của nó chuyển sang gateway mới. Gateway cũ vẫn nằm trong danh sách thiết bị cho đến khi bạn xoá.',
   'gateway.found': 'Đã tìm thấy gateway',
   'gateway.isItYours':
     'Gateway tại %{address} đang chờ cấu hình. Đó có phải của bạn không? Đèn của nó đang nháy.',
