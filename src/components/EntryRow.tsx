@@ -7,6 +7,7 @@ import { fontSize, fontWeight, space, TOUCH } from '../app/theme/tokens';
 import { getRoomNameDevice } from '../device/state';
 import { getIconDeviceByColor } from './getIconDeviceByColor';
 import { IconView } from './IconView';
+import { RightActionIcon } from './RightActionIcon';
 import { TextView } from './TextView';
 import { Touch } from './Touch';
 
@@ -43,6 +44,7 @@ export function EntryRow(props: EntryRowProps) {
           style={[styles.text, isOpen && { color: palette.red }]}
         />
       ) : null}
+      {onPress && !onRemove ? <RightActionIcon /> : null}
     </>
   );
   return (

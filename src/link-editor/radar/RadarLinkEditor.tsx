@@ -7,6 +7,7 @@ import { isRadar } from '../../automation/linkSides';
 import { EditorFrame } from '../../automation-editor/parts/EditorFrame';
 import { EditorSection } from '../../components/EditorSection';
 import { SettingChoice } from '../../components/SettingRows';
+import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { DeviceMenu } from '../../links/parts/DeviceMenu';
 import { ListConnectCollection } from '../parts/ListConnectCollection';
@@ -26,24 +27,45 @@ interface SideProps {
   onChange: (devices: readonly DeviceRecord[]) => void;
 }
 
-/** Devices of which each is in one of two states. A press changes it. */
+const states = [true, false];
+
+/** Devices of which each is in one of two states. */
 function Side({ title, devices, offered, most = Infinity, textOf, onChange }: SideProps) {
   const menu = useRef<SheetHandle>(null);
+  const choices = useRef<SheetHandle>(null);
+  /** whose state is chosen */
+  const [asked, setAsked] = useState<DeviceRecord>();
   const open = () =>
     devices.length < most
       ? menu.current?.open()
       : flashMessageShowWarning(translate('maxSelectThreeDeviceRadaText'));
-  const turn = (device: DeviceRecord) =>
-    onChange(devices.map((one) => (one === device ? { ...one, select: chosen(!isOn(one)) } : one)));
+  const ask = (device: DeviceRecord) => {
+    setAsked(device);
+    choices.current?.open();
+  };
+  const put = (state: boolean) =>
+    onChange(devices.map((one) => (one === asked ? { ...one, select: chosen(state) } : one)));
   return (
     <>
       <ListConnectCollection
         title={title}
         devices={devices}
         textOf={textOf}
-        onPress={turn}
+        onPress={ask}
         onRemove={(device) => onChange(devices.filter((one) => one !== device))}
         onAdd={open}
+      />
+      <AppActionSheet
+        ref={choices}
+        title={asked?.name}
+        options={[
+          ...states.map((state) => ({
+            text: asked ? textOf({ ...asked, select: chosen(state) }) : '',
+          })),
+          { text: translate('cancel') },
+        ]}
+        cancelButtonIndex={states.length}
+        onSelect={(index) => states[index] !== undefined && put(states[index])}
       />
       <DeviceMenu
         ref={menu}
