@@ -106,7 +106,7 @@ test('messages go one after the other, in the order in which they were written',
 });
 
 const sent = (id: string, changes: Partial<Outgoing> = {}): Outgoing => ({
-  ...{ id, text: 'ok', images: [], hasFailed: true, before: [{ id: 'old' }] },
+  ...{ id, text: 'ok', images: [], hasFailed: true, before: ['old'] },
   ...changes,
 });
 const old = [said('old', 'hello'), said('older', 'ok')];

@@ -7,8 +7,6 @@ import { oneByOne, pause } from '../../app/waiting';
 import { pictures } from '../../platform/pictures';
 import { type ChatMessage, isSaid } from './messages';
 
-type Known = Pick<ChatMessage, 'id'>;
-
 /** What was said here and has not arrived yet: a text, or pictures of this phone. */
 export interface Outgoing {
   id: string;
@@ -17,16 +15,20 @@ export interface Outgoing {
   hasFailed: boolean;
   /** where its pictures are stored by now */
   addresses?: readonly string[];
-  /** The newest messages when it was sent first. Since then it may have arrived, unheard. */
-  before?: readonly Known[];
+  /** Ids of the newest messages when it was sent first. Since then it may have arrived, unheard. */
+  before?: readonly string[];
 }
 
 /** A message on its way to the service. */
-export type Said = Pick<Outgoing, 'id' | 'text'> &
-  Required<Pick<Outgoing, 'addresses' | 'before'>> & {
-    /** It has been on its way before. */
-    isRepeated: boolean;
-  };
+export interface Said {
+  id: string;
+  text: string;
+  addresses: readonly string[];
+  /** the newest messages when it was sent first */
+  before: readonly { id: string }[];
+  /** It has been on its way before. */
+  isRepeated: boolean;
+}
 
 interface Chat {
   /** newest first; null until the history has come */
@@ -65,19 +67,30 @@ export function withoutArrived(
     const message = left.find((other) => other.id === id);
     const { before, text, addresses = [] } = message ?? {};
     if (!before) continue;
-    const known = messages.findIndex((other) => before.some((one) => one.id === other.id));
+    const known = messages.findIndex((other) => before.includes(other.id));
     const arrived = messages
       .slice(0, known < 0 ? undefined : known)
       .findLast((other) => isSaid(other, text ? [text] : addresses));
     if (!arrived) continue;
     left = left
       .filter((other) => other !== message)
-      .map((other) =>
-        other.before ? { ...other, before: [{ id: arrived.id }, ...other.before] } : other,
-      );
+      .map((other) => (other.before ? { ...other, before: [arrived.id, ...other.before] } : other));
   }
   return left;
 }
+
+const textsIn = (list: unknown): string[] | undefined =>
+  Array.isArray(list) ? list.filter((one) => typeof one === 'string') : undefined;
+
+/** What the phone has kept of a chat, without what is damaged. Nobody has heard since of what was on its way. */
+const readKept = (kept: unknown): Outgoing[] =>
+  (Array.isArray(kept) ? kept : []).flatMap((one: Partial<Outgoing> | null) => {
+    const { id, text = '' } = one ?? {};
+    const images = textsIn(one?.images) ?? [];
+    if (typeof id !== 'string' || typeof text !== 'string' || !(text || images.length)) return [];
+    const known = { addresses: textsIn(one?.addresses), before: textsIn(one?.before) };
+    return { id, text, images, hasFailed: true, ...known };
+  });
 
 type ChatName = 'shop' | 'assistant';
 
@@ -105,13 +118,10 @@ class Waiting {
     this.show(outgoing);
     await setLocalStorage(KEY_UNSENT_MESSAGES(this.name), outgoing).catch(() => {});
   }
-  /** Nobody has heard since of what was on its way when the app was closed. */
   restore() {
-    this.restored ??= getLocalStorage<Outgoing[]>(KEY_UNSENT_MESSAGES(this.name)).then((stored) => {
-      if (!Array.isArray(stored)) return;
-      const left = stored.filter(({ id }) => !this.has(id));
-      this.show([...left.map((message) => ({ ...message, hasFailed: true })), ...this.outgoing]);
-    });
+    this.restored ??= getLocalStorage(KEY_UNSENT_MESSAGES(this.name)).then((kept) =>
+      this.show([...readKept(kept).filter(({ id }) => !this.has(id)), ...this.outgoing]),
+    );
     return this.restored;
   }
 }
@@ -160,15 +170,18 @@ export function useOutbox(name: ChatName, chat: Chat): Outbox {
   const deliver = async (message: Outgoing) => {
     const { id, text, images } = message;
     try {
-      const addresses = message.addresses ?? (images.length ? await store(images) : []);
-      if (addresses.length < images.length) throw new Error('A picture was not stored');
       const newest = () => shown() ?? load();
-      const before =
-        message.before ?? (await newest()).slice(0, NEWEST).map((known) => ({ id: known.id }));
+      const before = message.before ?? (await newest()).slice(0, NEWEST).map((one) => one.id);
+      const known = message.addresses ?? [];
+      const addresses = known.length < images.length ? await store(images) : known;
+      if (addresses.length < images.length) throw new Error('A picture was not stored');
       // Its sender may have signed out.
       if (!box.has(id)) return;
       await note(id, { addresses, before });
-      await say({ id, text, addresses, before, isRepeated: !!message.before });
+      await say({
+        ...{ id, text, addresses, isRepeated: !!message.before },
+        before: before.map((one) => ({ id: one })),
+      });
       await comeBack(id);
       if (box.has(id)) drop(message);
     } catch {
