@@ -211,7 +211,8 @@ describe('what a hub was told is kept once it has answered', () => {
     // That is no word about the television.
     ['it says that it has', { irwifi2: 1, brand: 12, ...on, result: 1 }, on, 'off'],
     ['it has done something else', { irwifi2: 1, brand: 12, ...on, temp: 22 }, { temp: 22 }, 'off'],
-    ['it only says how it is', { irwifi2: 105, streng: -50 }, on, 'on'],
+    // Of keys it may say no more.
+    ['it only says how it is', { irwifi2: 105, streng: -50 }, off, 'on'],
     ['it refuses', { irwifi2: 1, result: 0 }, off, 'off'],
     ['it does not know the brand', { irwifi2: 1, err: 'not support brand' }, off, 'off'],
     ['it answers somebody else', { irwifi2: 1, u: 99, result: 1 }, off, 'off'],
@@ -236,8 +237,10 @@ test('a remote that stands in a room before that of its fan hears the fan', asyn
   jest.useFakeTimers();
   jest.spyOn(MQTTControl, 'send').mockReturnValue(true);
   const status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
-  const fan = { ...hub, id: 'f', root_id: 'fan-1', root_type: ROOT_TYPE_FAN_OEM_IR, status };
-  const devices = [remote('4', {}, { status }), fan] as DeviceRecord[];
+  const root_id = `${ROOT_TYPE_FAN_OEM_IR}-1`;
+  const fan = { ...hub, id: 'f', root_id, root_type: ROOT_TYPE_FAN_OEM_IR, status };
+  const sender = { status, irchild_root_id: { value: root_id } };
+  const devices = [remote('4', {}, sender), fan] as DeviceRecord[];
   const rooms = devices.map((device) => ({ id: device.id, devices: [device] }));
   appStore.dispatch(setRoom(rooms as never));
   expect(setAcState('4', on)).toBe('sent');

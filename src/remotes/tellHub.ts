@@ -7,6 +7,7 @@ import { hasRefused, type Question } from '../device/ask';
 import { hearAfter } from '../device/askForState';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { Frame } from '../device/family';
+import { getRootType } from '../device/frameKey';
 import { kindOf } from '../device/kinds';
 import { addresseeOf } from '../device/lan/addressee';
 import { getDeviceListByTopicPub } from '../device/lookup';
@@ -30,21 +31,28 @@ export function hubOf(device: DeviceRecord): DeviceRecord | undefined {
 export const refusesBrand = ({ err }: Frame) => err === 'not support brand';
 
 /**
- * Has a hub send something for one of its remotes, or for itself. False when no road reaches it. `onOver` gets its first
- * word since; none when it refuses or says nothing, of which the person has been told. Of some keys that it sends it says
- * nothing, so it is asked how it is right after: without a word from it, it and its remotes show as offline.
+ * Has a hub send something for one of its remotes, or for itself. False when no road reaches it. `onOver` gets its answer;
+ * none when it refuses or says nothing, of which the person has been told. It tells what it has set on an air-conditioner,
+ * but may say nothing of a key, so it is asked how it is right after: then any word will do. Without one, it and its
+ * remotes show as offline.
  */
 export function tellHub(
   device: DeviceRecord,
   command: string,
   onOver?: (answer?: Frame) => void,
 ): boolean {
-  const { brand }: Frame = JSON.parse(command);
+  const key = getRootType(device);
+  const { brand, [key]: code }: Frame = JSON.parse(command);
   let isSent = false;
+  let isThere = false;
   const question: Question = {
     ...{ device, command },
-    // About another air-conditioner somebody else has asked.
-    isAnswer: (word) => word.brand === undefined || equalVal(word.brand, String(brand)),
+    isAnswer(word) {
+      isThere = true;
+      // About another air-conditioner somebody else has asked.
+      const isAboutIt = word.brand === undefined || equalVal(word.brand, String(brand));
+      return isAboutIt && (brand === undefined || equalVal(word[key], String(code)));
+    },
     send(to, text) {
       isSent = MQTTControl.send(to, text);
       return isSent;
@@ -63,7 +71,7 @@ export function tellHub(
       if (!hasRefused(answer)) return refusesBrand(answer) ? undefined : answer;
       flashMessageShowWarning(translate('deviceRefused', words));
     } catch {
-      appStore.dispatch(updateDevices(familyOfHub(device).filter(showSilence)));
+      if (!isThere) appStore.dispatch(updateDevices(familyOfHub(device).filter(showSilence)));
       flashMessageShowWarning(translate('deviceSilent', words));
     }
     return undefined;

@@ -13,10 +13,10 @@ const moves = (kind: string) => !SENSORS.test(kind) && !OTHERS.test(kind);
 
 const faults: string[] = [];
 for (const permission of [ALL, NOTHING]) {
-  const { count, kinds, changes, failures } = await pressAll(
+  const { count, kinds, changes, failures } = await pressAll({
     permission,
-    (kind) => permission === ALL && moves(kind),
-  );
+    moves: (kind) => permission === ALL && moves(kind),
+  });
   console.log(`${count} buttons, switches and sliders of ${kinds.length} kinds were pressed.`);
   faults.push(...failures);
   if (permission === NOTHING) faults.push(...[...changes.values()].flat());

@@ -245,7 +245,12 @@
     },
     WorkletsModule: {
       installTurboModule() {
-        globalThis.__workletsModuleProxy = complete({}, () => () => ({}));
+        // What is animated stands still.
+        const reads = /get|runOnUISync/i;
+        globalThis.__workletsModuleProxy = complete(
+          {},
+          (name) => () => (reads.test(name) ? 0 : {}),
+        );
         return true;
       },
     },

@@ -2,6 +2,7 @@ import { demoLogin } from '../../simulator/houses/demo';
 import type { Row } from '../../simulator/world';
 import { KEY_INFO_DEVICE } from '../../src/app/constants/routes';
 import { bundleOf } from './bundle';
+import { deafen } from './deaf';
 import { addOtherKinds } from './otherKinds';
 
 interface Page {
@@ -34,18 +35,29 @@ interface Pressed {
   kinds: string[];
   /** by the kind on whose pages it was pressed: the devices that were changed by that, and how */
   changes: Map<string, string[]>;
+  /** devices that show another state than they have told, and after what */
+  lies: string[];
   /** errors of the app */
   failures: string[];
 }
 
+interface Way {
+  permission: number;
+  /** kinds that have time to follow */
+  moves?: (kind: string) => boolean;
+  /** All devices hear questions only. */
+  isDeaf?: boolean;
+}
+
+/** what a device is shown to do, in its record */
+const STATE = ['value', 'value_state', 'percent', 'AC', 'powerTV'];
+const OFFLINE = 2;
+
 /**
  * Signs in as a guest of the house, opens a device of every kind, and presses all that is on its page and on those
- * behind it. Those kinds that `moves` names have time to follow.
+ * behind it.
  */
-export async function pressAll(
-  permission: number,
-  moves: (kind: string) => boolean,
-): Promise<Pressed> {
+export async function pressAll({ permission, moves, isDeaf }: Way): Promise<Pressed> {
   const { simulation, start, failures } = await bundleOf('android');
   const { world } = simulation;
   const [house] = world.houses;
@@ -67,6 +79,7 @@ export async function pressAll(
   let kind = '';
   let last = '';
   for (const device of world.devices.values()) {
+    if (isDeaf) deafen(device);
     const stateOf = () => JSON.stringify([device.state, device.ssid]);
     const answer = device.answer.bind(device);
     device.answer = (frame) => {
@@ -89,6 +102,16 @@ export async function pressAll(
       routes: [home, ...pages.map(({ name, params }) => ({ name, params }))],
     });
 
+  const lies: string[] = [];
+  const shownOf = ({ id }: Row) => {
+    const rooms = hands.state().room?.room as { devices: Record<string, unknown>[] }[];
+    const record = rooms.flatMap(({ devices }) => devices).find((one) => one.id === String(id));
+    // Who is away shows nothing.
+    return record && record.status !== OFFLINE
+      ? JSON.stringify(STATE.map((member) => record[member]))
+      : undefined;
+  };
+
   let count = 0;
   let told = 0;
   // The first of a kind leads the others of its network.
@@ -97,14 +120,15 @@ export async function pressAll(
     .filter(({ device }) => device.mood !== 'silent')
     .reverse();
   const byKind = new Map(rows.map((row) => [row.device.model.kind, row]));
-  for (const row of byKind.values()) {
-    kind = row.device.model.kind;
+  const press = async (row: Row) => {
     show();
     hands.open(`https://app/infoDevice/${row.id}`);
     // Its page, or the question whether it shall be switched.
     await phone.until(() => opened().length > 0 || hands.words().includes('OK'), PATIENCE);
     const pages = [...opened(), { name: KEY_INFO_DEVICE, params: { deviceId: String(row.id) } }];
     const known = new Set(pages.map(({ name }) => name));
+    await pause(HEARD);
+    const shown = shownOf(row);
     for (const page of pages) {
       show(page);
       const pressed = new Set<string>();
@@ -115,6 +139,11 @@ export async function pressAll(
         if (!opened().length) break;
         last = `${row.name}, ${page.name}: ${hands.pressAll(pressed)}`.slice(0, 200);
         for (; told < failures.length; told++) failures[told] += `\nafter ${last}`;
+        if (!isDeaf) continue;
+        await pause(HEARD);
+        const now = shownOf(row);
+        if (shown && now && now !== shown)
+          lies.push(`${row.device.id} shows ${now} in place of ${shown}, after ${last}`);
       }
       count += pressed.size;
       for (const next of opened())
@@ -124,8 +153,13 @@ export async function pressAll(
         }
     }
     await pause(HEARD);
-    if (moves(kind)) await phone.until(() => changes.has(kind), PATIENCE);
+  };
+  for (const row of byKind.values()) {
+    kind = row.device.model.kind;
+    await press(row);
+    // On a busy machine something may have come in between.
+    for (let again = 0; again < 3 && moves?.(kind) && !changes.has(kind); again++) await press(row);
   }
   phone.end();
-  return { count, kinds: [...byKind.keys()], changes, failures: [...failures] };
+  return { count, kinds: [...byKind.keys()], changes, lies, failures: [...failures] };
 }

@@ -58,6 +58,8 @@ function PriceForm({ root_id, known, rates }: PriceFormProps) {
   const goBack = useGoBack();
   const [group, setGroup] = useState(known);
   const ownPrice = rates[0]?.electricity_rate?.price;
+  const steps = rates[1]?.electricity_rate;
+  const homeRates = Array.isArray(steps) ? steps.filter(Boolean) : [];
   const [price, setPrice] = useState(Number(ownPrice) ? String(ownPrice) : '');
   const [isSaving, setSaving] = useState(false);
   const isOwn = equalVal(group, TYPE_ELECTRIC_RATE_CUSTOM);
@@ -114,7 +116,7 @@ function PriceForm({ root_id, known, rates }: PriceFormProps) {
               />
               <TextView text={translate('ATM.priceElectric')} style={styles.unit} />
             </View>
-            {rates[1]?.electricity_rate?.filter(Boolean).map(({ name, price: cost }) => (
+            {homeRates.map(({ name, price: cost }) => (
               <View key={name} style={styles.step}>
                 <TextView text={name} style={styles.name} />
                 <TextView text={formatMoney(cost)} style={styles.cost} />
