@@ -9,7 +9,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { checkOnline } from '../../device/DeviceStatus';
 import { askSetting, tellSetting } from '../../device/settings';
 import { RadarChoice } from '../presence/RadarChoice';
-import { isSameMac, macOfRadar, radarsIn } from '../presence/radars';
+import { bluetoothMacOf, isSameMac, radarsIn } from '../presence/radars';
 import { mayTellRadar } from '../presence/rights';
 import { RadaActionTab } from './RadaActionTab';
 import { RadaWcCmd } from './RadaWcCmd';
@@ -44,7 +44,7 @@ function RadarList({ device, radars, mac, onSelect }: RadarListProps) {
   const { root_type: kind } = device;
   const offered = radars.filter(({ version }) => Number(version) >= WC_SUPPORT_LINK_SENSOR_VERSION);
   const select = (radar: DeviceRecord) => {
-    if (checkOnline(radar)) onSelect(macOfRadar(radar));
+    if (checkOnline(radar)) onSelect(bluetoothMacOf(radar));
     else flashMessageShowWarning(translate('deviceOffLine'));
   };
   const link = async () => {
@@ -61,13 +61,13 @@ function RadarList({ device, radars, mac, onSelect }: RadarListProps) {
       action={{
         text: translate('radaWC.link'),
         onPress: link,
-        disabled: !offered.some((radar) => isSameMac(macOfRadar(radar), mac)),
+        disabled: !offered.some((radar) => isSameMac(bluetoothMacOf(radar), mac)),
         loading: isLinking,
       }}
     >
       <RadarChoice
         radars={offered}
-        isChosen={(radar) => !!mac && isSameMac(macOfRadar(radar), mac)}
+        isChosen={(radar) => !!mac && isSameMac(bluetoothMacOf(radar), mac)}
         onChoose={select}
         emptyText="radaWC.noRadar"
       />

@@ -19,7 +19,7 @@ import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
 import { orderDevice, tellSetting } from '../../device/settings';
 import { isSwitchTurnOn } from '../../device/state';
-import { findRadar, macOfRadar } from '../presence/radars';
+import { bluetoothMacOf, findRadar } from '../presence/radars';
 import { mayTellRadar } from '../presence/rights';
 import { ModalAddTimeSeason } from './ModalAddTimeSeason';
 import { isSameTable, type PersonActions, personActionsOf, SUMMER, WINTER } from './personActions';
@@ -133,7 +133,7 @@ function LinkedDevice({ device, radars }: LinkedProps) {
   const follow = (isOn: boolean) =>
     tellSetting(
       device,
-      RadaWcCmd.changeStateLinkWithRadaWC(kind, macOfRadar(device) || undefined, isOn ? 1 : 0),
+      RadaWcCmd.changeStateLinkWithRadaWC(kind, bluetoothMacOf(device) || undefined, isOn ? 1 : 0),
     );
   const unlink = () => {
     setUnlinking(false);

@@ -19,7 +19,7 @@ import { ScreenFrame } from '../../components/ScreenFrame';
 import { SettingChoice } from '../../components/SettingRows';
 import { TextView } from '../../components/TextView';
 import { RadarChoice } from '../presence/RadarChoice';
-import { macOfRadar, radarsIn } from '../presence/radars';
+import { bluetoothMacOf, radarsIn } from '../presence/radars';
 import { linkRadar, waterHeaterOf } from './presenceLink';
 
 /** Lets a bathroom switch follow a presence sensor, and its water heater the clock. */
@@ -46,7 +46,7 @@ function Setup({ device }: { device: DeviceRecord }) {
   const radar = radars.find(({ id }) => id === radarId);
 
   const choose = (chosen: DeviceRecord) => {
-    if (macOfRadar(chosen)) setRadarId(chosen.id);
+    if (bluetoothMacOf(chosen)) setRadarId(chosen.id);
     else flashMessageShowWarning(translate('WCRoom.oldRadar', { name: chosen.name }));
   };
   const finish = async () => {

@@ -7,7 +7,7 @@ import { LanCmd } from '../../device/frames/LanCmd';
 import { WCCmd } from '../../device/frames/WCCmd';
 import { getChannels, getDeviceListByRootID, nameOfSensor } from '../../device/lookup';
 import { askSetting, tellSetting } from '../../device/settings';
-import { macOfRadar } from '../presence/radars';
+import { bluetoothMacOf } from '../presence/radars';
 
 // A bathroom switch can follow a presence sensor. Those behind a gateway are told through it, and tell the new state of
 // the link with each answer; the others are asked for it.
@@ -21,8 +21,8 @@ async function tell(device: DeviceRecord, command: string): Promise<boolean> {
 
 export async function linkRadar(device: DeviceRecord, radar: DeviceRecord): Promise<boolean> {
   if (!isBehindGateway(device))
-    return tell(device, WCCmd.getCmdLinkPresenseSensor(radar.root_id, macOfRadar(radar)));
-  const command = LanCmd.getCmdLinkPresenseSensorMesh(radar.root_id, macOfRadar(radar), device);
+    return tell(device, WCCmd.getCmdLinkPresenseSensor(radar.root_id, bluetoothMacOf(radar)));
+  const command = LanCmd.getCmdLinkPresenseSensorMesh(radar.root_id, bluetoothMacOf(radar), device);
   if (!(await tell(device, command))) return false;
   // The gateway's answer need not repeat whom the switch follows now.
   for (const channel of getDeviceListByRootID(device.root_id))

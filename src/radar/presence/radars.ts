@@ -10,12 +10,12 @@ export const isRadarItself = ({ root_type, type }: DeviceRecord) =>
 export const radarsIn = (rooms: readonly RoomRecord[] | null | undefined): DeviceRecord[] =>
   getAllDeviceByRoom(rooms).filter(isRadarItself);
 
-/** The Bluetooth address by which others know a radar; empty until it or the server has told it. */
-export const macOfRadar = (radar: DeviceRecord): string =>
-  radar.mac_bt || String(rootExtraOf(radar).mac_bt ?? '');
+/** The Bluetooth address by which others know a radar, or what follows it; empty until somebody has told it. */
+export const bluetoothMacOf = (device: DeviceRecord): string =>
+  device.mac_bt || String(rootExtraOf(device).mac_bt ?? '');
 
 const digits = (mac: string) => mac.replace(/[^\da-f]/gi, '').toLowerCase();
 export const isSameMac = (one: string, other: string) => digits(one) === digits(other);
 
 export const findRadar = (radars: readonly DeviceRecord[], mac: string | undefined) =>
-  mac ? radars.find((radar) => isSameMac(macOfRadar(radar), mac)) : undefined;
+  mac ? radars.find((radar) => isSameMac(bluetoothMacOf(radar), mac)) : undefined;
