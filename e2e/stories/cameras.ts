@@ -273,6 +273,30 @@ export const stories: Stories = {
     },
   },
 
+  "Somebody's first camera hears its Wi-Fi over the air": {
+    phone,
+    async run(scene) {
+      const { page, say, simulation } = scene;
+      for (const account of simulation.world.accounts) account.isHasCamera2v = '0';
+      await signIn(page, say);
+      await lamp(page, 'Ceiling lamp').waitFor();
+      await page.getByRole('button', { name: say('configDevice') }).tap();
+      await page
+        .getByRole('button', { name: 'Camera Vizo Mini', exact: true })
+        .filter({ visible: true })
+        .tap();
+      await button(scene, 'otherOptions').tap();
+      await page.getByText(say('configDeviceSmart'), { exact: true }).tap();
+      await button(scene, 'next').last().tap();
+      await page.getByLabel(say('wifiPass')).fill('home-wifi-31');
+      await button(scene, 'next').last().tap();
+      const first = say('newDevice.channel').replace('%{number}', '1');
+      await page.getByRole('textbox', { name: `${first}, ${say('name')}` }).waitFor();
+      if (!simulation.world.accounts.some(({ isHasCamera2v }) => isHasCamera2v === '1'))
+        throw new Error('Nobody has an account at the camera cloud');
+    },
+  },
+
   async 'A camera of another maker is added by its address'(scene) {
     const { page, say, look } = scene;
     await signIn(page, say);
