@@ -24,6 +24,7 @@ export const mqtt = {
         writeCache: false,
       });
       let isOpen = false;
+      let hasJustSent = false;
       let isRequested = false;
       let doubt: ReturnType<typeof setTimeout> | undefined;
       const believe = () => {
@@ -36,7 +37,17 @@ export const mqtt = {
           isConnected: () => client.connected,
           subscribe: (topics) => void client.subscribe(topics),
           unsubscribe: (topics) => void client.unsubscribe(topics),
-          publish: (topic, payload) => void client.publish(topic, payload as string | Buffer),
+          publish: (topic, payload) => {
+            client.publish(topic, payload as string | Buffer);
+            if (hasJustSent) return;
+            // The package holds back what is sent until the caller has ended, so that many frames leave together.
+            // The first one, which may be a tap, does not wait for what it changes on the screen.
+            client.stream.uncork();
+            hasJustSent = true;
+            queueMicrotask(() => {
+              hasJustSent = false;
+            });
+          },
           check: () => {
             if (doubt || !client.connected) return;
             doubt = setTimeout(() => client.end(true), SIGN_OF_LIFE);
