@@ -54,12 +54,12 @@ import {
   ONE_TIME,
   PASSWORD,
 } from './credentials/credential';
-import type { Period } from './credentials/period';
 import { getDataUnlock } from './credentials/requests';
 import { locks } from './feature';
 import { leaveHub, moveToHub } from './hub/membership';
+import { readPassageMode, tellPassageMode } from './parts/passageMode';
+import type { Period } from './parts/period';
 import { askLock, operateFromAfar, operateLock } from './slock/command';
-import { readPassageMode, tellPassageMode } from './slock/passageMode';
 import { SmartLockCmd } from './slock/SmartLockCmd';
 import { stateText } from './slock/state';
 

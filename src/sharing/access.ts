@@ -1,5 +1,6 @@
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, UserRecord } from '../app/records';
+import { Unanswered } from '../app/server/exchange';
 import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { familyOf } from '../device/family';
@@ -60,9 +61,9 @@ export async function settleAccess(devices: readonly DeviceRecord[]) {
     await noteLeftovers(left.filter(({ what }) => what === 'access'));
     for (const member of members)
       if (!ids.some((id) => equalVal(id, member.id)))
-        await Promise.resolve(grantAccess(device, member)).catch(() => {
-          // The next time, then.
-          looked.delete(device.root_id);
+        await Promise.resolve(grantAccess(device, member)).catch((error) => {
+          // The next time, then; but he may have a key, which his phone notes meanwhile.
+          if (!(error instanceof Unanswered)) looked.delete(device.root_id);
         });
   }
 }

@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { FlatList, View } from 'react-native';
-import { confirm } from '../../app/alert';
 import { KEY_SLOCK_DETAIL_PSW_SCREEN } from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -15,13 +14,13 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { useLoaded } from '../../components/useFetched';
 import { getDeviceById } from '../../device/lookup';
-import { maySet } from '../../device/maySet';
 import { isOwenDevice } from '../../device/rights';
 import { LIFETIME_CYCLIC_RIVOLOCK } from '../constants';
-import { CredentialRow } from './CredentialRow';
+import { CredentialRow } from '../parts/CredentialRow';
+import { mayRemove } from '../parts/mayRemove';
+import { formatTimeRange, periodOf, weekText } from '../parts/period';
 import { reloadFromLock, removeCredential } from './changes';
 import { credentialsOf, isUsed, methodOf, ONE_TIME, type UnlockCredential } from './credential';
-import { formatTimeRange, periodOf, weekText } from './period';
 import { getDataUnlock } from './requests';
 
 /** Calls back when the lock has been linked anew since the screen was opened. */
@@ -147,17 +146,6 @@ function Row({ lock, method, credential }: RowProps) {
     </CredentialRow>
   );
 }
-
-/** Asks before somebody can no longer open the lock. */
-export const mayRemove = async (lock: DeviceRecord, { name }: { name: string }) =>
-  maySet(lock) &&
-  (await confirm({
-    title: translate('slock.askDelete', { name }),
-    message: translate('slock.notifyWarningDelete', { name }),
-    ok: translate('delete'),
-    cancel: translate('cancel'),
-    destructive: true,
-  }));
 
 const useStyles = makeStyles((palette) => ({
   list: { flexGrow: 1, padding: space.l, gap: space.m, paddingBottom: 100 },

@@ -7,10 +7,16 @@ import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { maySet } from '../../device/maySet';
 import type { Lifetime } from '../constants';
+import {
+  type CredentialForm,
+  emptyForm,
+  makersPasswordRules,
+  makersRules,
+  readForm,
+} from '../parts/form';
+import { CredentialFields, holdsText, Learning, NewCode } from '../parts/formParts';
 import { addCredential, handOutCode } from './changes';
 import { CARD, FINGERPRINT, ONE_TIME, PASSWORD } from './credential';
-import { type CredentialForm, emptyForm, makersPasswordRules, makersRules, readForm } from './form';
-import { CredentialFields, holdsText, Learning, NewCode } from './formParts';
 
 type FormRoute = DeviceRoute<{ type: number; typeTimeFunction: Lifetime }>;
 

@@ -13,8 +13,9 @@ import {
   LIFETIME_INTERVAL_RIVOLOCK,
   LIFETIME_PERMANENT_RIVOLOCK,
 } from '../constants';
-import { mayRemove } from './CredentialList';
-import { CredentialPage, ItemMenuViewPsw } from './CredentialPage';
+import { CredentialPage, ItemMenuViewPsw } from '../parts/CredentialPage';
+import { mayRemove } from '../parts/mayRemove';
+import { daysText, hoursText, type Period, periodOf } from '../parts/period';
 import { removeCredential } from './changes';
 import {
   credentialsOf,
@@ -24,7 +25,6 @@ import {
   ONE_TIME,
   type UnlockCredential,
 } from './credential';
-import { daysText, hoursText, type Period, periodOf } from './period';
 
 interface Params {
   /** a way to open the lock */

@@ -6,6 +6,7 @@ import { pause } from '../../app/waiting';
 import { changeDevice } from '../../device/changes';
 import { getDeviceById } from '../../device/lookup';
 import { LIFETIME_PERMANENT_RIVOLOCK } from '../constants';
+import { limitText, type Period, timesOf } from '../parts/period';
 import { askLock } from '../slock/command';
 import { SmartLockCmd } from '../slock/SmartLockCmd';
 import { noteUnfinished, settle, unfinished } from '../unfinished';
@@ -23,7 +24,6 @@ import {
   VALID,
 } from './credential';
 import { forgetParts } from './lists';
-import { limitText, type Period, timesOf } from './period';
 import { addDataUnlock, deleteArrData } from './requests';
 
 // The lock learns and forgets first; the server follows. All of it fails with a text for the person.

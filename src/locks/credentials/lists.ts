@@ -6,6 +6,7 @@ import { setStateConfigLock } from '../../bluetooth/lockSlice';
 import { changeDevice } from '../../device/changes';
 import type { LockEntry, LockWords } from '../../device/frames/lockWords';
 import { getDeviceById } from '../../device/lookup';
+import { limitText } from '../parts/period';
 import {
   type AddedCredential,
   CARD,
@@ -17,7 +18,6 @@ import {
   USED,
   VALID,
 } from './credential';
-import { limitText } from './period';
 import { addArrDataUnlock, getDataUnlock } from './requests';
 
 /** what the lock has told over the present link */

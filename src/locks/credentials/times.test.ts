@@ -7,7 +7,6 @@ import {
   LIFETIME_PERMANENT_RIVOLOCK as PERMANENT,
 } from '../constants';
 import { locks } from '../feature';
-import { type PassageMode, readPassageMode, tellPassageMode, wrongIn } from '../slock/passageMode';
 import {
   type CredentialForm,
   emptyForm,
@@ -15,8 +14,16 @@ import {
   makersRules,
   readForm,
   sayWeek,
-} from './form';
-import { formatTimeRange, limitText, type Period, periodOf, timesOf, weekText } from './period';
+} from '../parts/form';
+import { type PassageMode, readPassageMode, tellPassageMode, wrongIn } from '../parts/passageMode';
+import {
+  formatTimeRange,
+  limitText,
+  type Period,
+  periodOf,
+  timesOf,
+  weekText,
+} from '../parts/period';
 
 install([app, locks]);
 setI18nConfig('en');

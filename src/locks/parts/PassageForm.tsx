@@ -13,7 +13,7 @@ import { Week } from '../../components/pickers/Week';
 import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { maySet } from '../../device/maySet';
-import { type PassageMode, wrongIn } from '../slock/passageMode';
+import { type PassageMode, wrongIn } from './passageMode';
 import { TimeButtonTTlock } from './TimeButtons';
 
 interface PassageFormProps {

@@ -8,8 +8,8 @@ import { extraOf } from '../../device/extraOf';
 import type { LockTimes } from '../../device/frames/lockWords';
 import { getDeviceById } from '../../device/lookup';
 import { PassageForm } from '../parts/PassageForm';
+import { type PassageMode, readPassageMode, tellPassageMode } from '../parts/passageMode';
 import { askLock, keepInLock } from './command';
-import { type PassageMode, readPassageMode, tellPassageMode } from './passageMode';
 import { SmartLockCmd } from './SmartLockCmd';
 
 /** The hours in which the maker's lock stays open for everybody. */

@@ -25,8 +25,8 @@ import { CARD, credentialsOf, FINGERPRINT, PASSWORD } from '../credentials/crede
 import { getDataUnlock } from '../credentials/requests';
 import { leaveHub } from '../hub/membership';
 import { AutoLockEditor, autoLockText } from '../parts/AutoLockEditor';
+import { readPassageMode } from '../parts/passageMode';
 import { keepInLock, operateFromAfar } from './command';
-import { readPassageMode } from './passageMode';
 import { SmartLockCmd } from './SmartLockCmd';
 
 const BatteryRow = ({ device: lock }: InfoSectionProps) =>

@@ -16,9 +16,9 @@ import {
   LIFETIME_CYCLIC_RIVOLOCK as CYCLIC,
   LIFETIME_INTERVAL_RIVOLOCK as INTERVAL,
 } from '../constants';
-import { emptyForm, type FormRules, readForm } from '../credentials/form';
-import type { Period } from '../credentials/period';
 import { locks } from '../feature';
+import { emptyForm, type FormRules, readForm } from '../parts/form';
+import type { Period } from '../parts/period';
 import { type NewLock, restoreUnfinished } from '../unfinished';
 import {
   addAccess,

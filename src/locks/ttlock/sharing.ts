@@ -27,14 +27,21 @@ import {
 const KEY_HOLDS = 14_600 * 24 * 3600 * 1000;
 
 /** The keys of all people with whom a lock is shared. Everybody who has the lock sees them: without lock data. */
-type Keys = Record<string, Pick<ElectronicKey, 'keyId'> | undefined>;
+interface NotedKey {
+  keyId: Id;
+  /** what else he was given, of which the owner's phone has not heard */
+  more?: Id[];
+}
+type Keys = Record<string, NotedKey | undefined>;
 const keysOf = (lock: DeviceRecord) => (extraOf(lock).data_lock_share ?? {}) as Keys;
 const NAME = 'rivolock_';
 const nameOf = (userId: Id) => `${NAME}${userId}`;
 
-const noteKey = (lock: DeviceRecord, personId: Id, keyId: Id | undefined) =>
+/** The numbers of all keys that somebody has noted. */
+const idsOf = (key: NotedKey | undefined): Id[] => (key ? [key.keyId, ...(key.more ?? [])] : []);
+
+const noteKey = (lock: DeviceRecord, personId: Id, key: NotedKey | undefined) =>
   changeDataExtra(lock, (extra) => {
-    const key = keyId === undefined ? undefined : { keyId };
     extra.data_lock_share = { ...(extra.data_lock_share as Keys), [nameOf(personId)]: key };
   });
 
@@ -59,7 +66,9 @@ export async function takeOwnKey(lock: DeviceRecord): Promise<boolean> {
   const key = keys.find(({ keyId }) => equalVal(keyId, known?.keyId)) ?? keys.at(-1);
   if (!key) return false;
   appStore.dispatch(changeDevice(lock, { ownLockData: key.lockData }));
-  if (!equalVal(key.keyId, known?.keyId)) await noteKey(lock, userId, key.keyId);
+  const more = keys.filter((one) => one !== key).map(({ keyId }) => keyId);
+  if (more.length > 0 || !equalVal(key.keyId, known?.keyId))
+    await noteKey(lock, userId, { keyId: key.keyId, ...(more.length > 0 && { more }) });
   return true;
 }
 
@@ -88,11 +97,11 @@ async function sendKey(lock: DeviceRecord, person: UserRecord) {
     },
   );
   // Until the server knows of a key the phone does. One is enough: an earlier one is taken back.
-  const earlier = keysOf(getDeviceById(lock.id) ?? lock)[nameOf(personId)]?.keyId;
+  const earlier = idsOf(keysOf(getDeviceById(lock.id) ?? lock)[nameOf(personId)]);
   const sent = { rootId, personId, keyId };
   await noteUnfinished('keys', sent);
-  if (earlier !== undefined) await noteUnfinished('keys', { rootId, personId, keyId: earlier });
-  await noteKey(lock, personId, keyId);
+  for (const one of earlier) await noteUnfinished('keys', { rootId, personId, keyId: one });
+  await noteKey(lock, personId, { keyId });
   await settle('keys', sent);
   // What cannot be taken back now goes with the share.
   await takeSentBack(lock, personId).catch(() => {});
@@ -108,7 +117,7 @@ export const lockSharing: DeviceSharing = {
     // Only his own phone knows the number of such a key, and notes it with the lock.
     if (!key && unheard.length > 0) throw new Unanswered();
     if (!key) return;
-    await deleteEkeyTTlock(key.keyId);
+    for (const keyId of idsOf(key)) await deleteEkeyTTlock(keyId);
     for (const one of unheard) await settle('keys', one);
     // It opens nothing any more, whether the server hears of it or not.
     await noteKey(lock, personId, undefined).catch(() => {});

@@ -182,6 +182,8 @@ test('a key of which the cloud has not told goes once her phone has noted it, an
   await expect(lockSharing.grant?.(now(), mai)).rejects.toThrow(Unanswered);
   cloud.isMute = undefined;
   await expect(withdraw()).rejects.toThrow(Unanswered);
+  // Lan gives her another one.
+  await lockSharing.grant?.(now(), mai);
   await atMai(async () => {
     const hers = { ...now(), device_role: '2' };
     dispatch(setRoom([{ id: 1, name: 'Study', devices: [hers] }]));

@@ -30,7 +30,7 @@ import {
   LIFETIME_PERMANENT_RIVOLOCK,
   type Lifetime,
 } from '../../constants';
-import { CredentialRow } from '../../credentials/CredentialRow';
+import { CredentialRow } from '../../parts/CredentialRow';
 import { NoBluetooth } from '../NoBluetooth';
 import { findFingers, loadAccess, unlisted } from './changes';
 import {

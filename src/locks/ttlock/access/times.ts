@@ -5,7 +5,7 @@ import { writeDay, writeFullMoment, writeSpan, writeTime } from '../../../app/wr
 import { weekDays } from '../../../components/pickers/month';
 import type { LockLimit } from '../../../platform/lockSdk/types';
 import { LIFETIME_CYCLIC_RIVOLOCK, LIFETIME_PERMANENT_RIVOLOCK } from '../../constants';
-import { daysOfFlags, type Period } from '../../credentials/period';
+import { daysOfFlags, type Period } from '../../parts/period';
 import { getStatePswOne, INTERVAL, ONE_TIME, typeOf } from './passcodeTypes';
 import { type Access, PASSCODE } from './ways';
 

@@ -10,8 +10,8 @@ import {
   LIFETIME_PERMANENT_RIVOLOCK,
   type Lifetime,
 } from '../../constants';
-import { type CredentialForm, emptyForm, type FormRules, readForm } from '../../credentials/form';
-import { CredentialFields, holdsText, Learning, NewCode } from '../../credentials/formParts';
+import { type CredentialForm, emptyForm, type FormRules, readForm } from '../../parts/form';
+import { CredentialFields, holdsText, Learning, NewCode } from '../../parts/formParts';
 import { addAccess, makeCodeOnce, makeCyclicCode } from './changes';
 import { PasscodeTypeTTlock } from './PasscodeTypeTTlock';
 import { type CyclicChoice, readCyclicChoice, typeOfDay } from './passcodeTypes';

@@ -3,8 +3,8 @@ import { appStore } from '../../../app/store';
 import { changeDevice } from '../../../device/changes';
 import { getLockDataByDevice } from '../../../device/helpers/locks';
 import { lockSdk } from '../../../platform/lockSdk';
-import { everyDay } from '../../credentials/period';
-import type { PassageMode } from '../../slock/passageMode';
+import type { PassageMode } from '../../parts/passageMode';
+import { everyDay } from '../../parts/period';
 import { fromPlatformDay, toPlatformDay } from '../access/times';
 import {
   type CloudPassageMode,

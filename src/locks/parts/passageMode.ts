@@ -2,7 +2,7 @@ import { formatDate } from '../../app/helpers/dates';
 import type { TextKey } from '../../app/texts/translate';
 import { houseNow } from '../../app/time';
 import type { LockTimes } from '../../device/frames/lockWords';
-import { daysOfFlags, everyDay, flagsOfDays } from '../credentials/period';
+import { daysOfFlags, everyDay, flagsOfDays } from './period';
 
 /** When a lock stays open: on some days of the week, all day or for some hours. */
 export interface PassageMode {

@@ -11,8 +11,8 @@ import { Week } from '../../components/pickers/Week';
 import { TextInputView } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
 import { LIFETIME_CYCLIC_RIVOLOCK, LIFETIME_INTERVAL_RIVOLOCK } from '../constants';
-import { DateTimeButtonTTlock, TimeButtonTTlock } from '../parts/TimeButtons';
 import { type CredentialForm, type FormRules, sayWeek } from './form';
+import { DateTimeButtonTTlock, TimeButtonTTlock } from './TimeButtons';
 
 interface PartProps {
   form: CredentialForm;
