@@ -6,7 +6,7 @@ import { extraOf } from '../device/extraOf';
 import { asks, kindOf } from '../device/kinds';
 import { refreshDataConnect } from '../device/links';
 import { getAllDeviceByRoom, getChannels } from '../device/lookup';
-import { askedInEachHouse } from './perHouse';
+import { askedInEachHouse } from '../device/perHouse';
 import type { LinkDeviceGroup } from './records';
 import { setGroupDevice } from './slices';
 

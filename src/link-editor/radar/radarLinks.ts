@@ -11,8 +11,8 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { SwitchCmd } from '../../device/frames/SwitchCmd';
 import { canLink } from '../../device/kinds';
 import { getAllDeviceByRoom, getDeviceListByRootID } from '../../device/lookup';
+import { askedInEachHouse } from '../../device/perHouse';
 import { isRefused, tellLink } from '../../links/ask';
-import { askedInEachHouse } from '../../links/perHouse';
 import type { RadarLink } from '../../links/records';
 import { setActiveLinkRadaOffline, setDataLinkRadaOffline } from '../../links/slices';
 
