@@ -44,6 +44,12 @@ async function nativeProjects() {
   return { ...result, code: isThere ? result.code : 1 };
 }
 
+const guests = {
+  nothing: 'a guest without any right moves nothing',
+  all: 'a guest who may control the house moves every kind of device',
+  deaf: 'no device is shown as if it had followed',
+};
+
 /** Builds what the phones get as far as it can be done without the SDKs of their makers, and uses it. */
 export async function checkPhones() {
   const [isBuilt] = await Promise.all([
@@ -54,6 +60,6 @@ export async function checkPhones() {
   if (isBuilt)
     await Promise.all([
       ...['android', 'ios'].map((os) => check(`the app on ${os}`, () => runScript('play.ts', os))),
-      check('a guest without any right moves nothing', () => runScript('guest.ts')),
+      ...Object.entries(guests).map(([way, name]) => check(name, () => runScript('guest.ts', way))),
     ]);
 }

@@ -1,29 +1,30 @@
-// node --import tsx tools/phone/guest.ts: a guest who may do nothing in the house presses all that there is about a
-// device of every kind, and none may change by that. Another one, who may control them, shows that pressing moves them.
+// node --import tsx tools/phone/guest.ts nothing: somebody who may do nothing in the house presses all that there is
+// about a device of every kind, and none may change by that. With "all" he may control them, and shows that pressing
+// moves them. With "deaf" he may too, but the devices hear questions only: none may be shown as if it had followed.
 
 import { ALL, NOTHING, pressAll } from './press';
 
 /** They tell, and are told nothing. */
 const SENSORS =
-  /^(vornocs|vornmos|vornsms|vornths|zelr6|ocswifi|thswifi|stairsensor|elkmeter|rf\w+)/;
+  /^(vornocs|vornmos|vornsms|vornths|zelr6|ocswifi|thswifi|stairsensor|elkmeter|rf(?!child))/;
 /** They move nothing themselves, hear only a phone beside them, or are reached through a cloud of their own. */
 const OTHERS = /^(gateway|hsrf|hubsvxslock|smartlook|smartrivolock|camera)/;
-
 const moves = (kind: string) => !SENSORS.test(kind) && !OTHERS.test(kind);
 
-const faults: string[] = [];
-for (const permission of [ALL, NOTHING]) {
-  const { count, kinds, changes, failures } = await pressAll({
-    permission,
-    moves: (kind) => permission === ALL && moves(kind),
-  });
-  console.log(`${count} buttons, switches and sliders of ${kinds.length} kinds were pressed.`);
-  faults.push(...failures);
-  if (permission === NOTHING) faults.push(...[...changes.values()].flat());
-  else
-    for (const kind of kinds)
-      if (!changes.has(kind) && moves(kind))
-        faults.push(`Nothing that was pressed changes ${kind}: a guest would prove nothing`);
-}
+const ways = {
+  nothing: { permission: NOTHING },
+  all: { permission: ALL, moves },
+  deaf: { permission: ALL, isDeaf: true },
+};
+const way = process.argv[2] as keyof typeof ways;
+
+const { count, kinds, changes, lies, failures } = await pressAll(ways[way]);
+console.log(`${count} buttons, switches and sliders of ${kinds.length} kinds were pressed.`);
+/** A radio hub says nothing of the keys that it sends: that it is there has to do. */
+const faults = [...failures, ...lies.filter((lie) => !lie.startsWith('rfchild'))];
+if (way === 'nothing') faults.push(...[...changes.values()].flat());
+if (way === 'all')
+  for (const kind of kinds)
+    if (moves(kind) && !changes.has(kind)) faults.push(`Nothing that was pressed changes ${kind}`);
 for (const fault of faults) console.log(fault);
 process.exit(faults.length ? 1 : 0);

@@ -246,7 +246,7 @@
     WorkletsModule: {
       installTurboModule() {
         // What is animated stands still.
-        const reads = /get|runOnUISync/i;
+        const reads = /^get|^runOn\w*Sync/;
         globalThis.__workletsModuleProxy = complete(
           {},
           (name) => () => (reads.test(name) ? 0 : {}),
