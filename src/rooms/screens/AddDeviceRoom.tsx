@@ -66,14 +66,20 @@ function Choice({ room }: { room: RoomRecord }) {
     <ScreenFrame
       title={translate('selectDevice')}
       color={useRoomColor(room)}
-      action={{ text: translate('addToRoom'), onPress: saveAddDeviceRoom, loading: isSaving }}
+      action={
+        listDevice.length > 0
+          ? { text: translate('addToRoom'), onPress: saveAddDeviceRoom, loading: isSaving }
+          : undefined
+      }
     >
-      <SearchBox
-        placeholder={translate('searchDevice')}
-        value={searchText}
-        onChangeText={setSearchText}
-        style={[styles.search, { backgroundColor: palette.item }]}
-      />
+      {listDevice.length > 0 ? (
+        <SearchBox
+          placeholder={translate('searchDevice')}
+          value={searchText}
+          onChangeText={setSearchText}
+          style={[styles.search, { backgroundColor: palette.item }]}
+        />
+      ) : null}
       <GridView
         data={filterListDeviceRoot(filteredDevices)}
         numColumns={isIpadOrTablet() ? 4 : 2}
@@ -84,7 +90,7 @@ function Choice({ room }: { room: RoomRecord }) {
         ListEmptyComponent={
           <Message
             picture={ImageRegistry.noData}
-            text={translate(words ? 'search.none' : 'noDeviceToAdd')}
+            text={translate(listDevice.length > 0 && words ? 'search.none' : 'noDeviceToAdd')}
           />
         }
         renderItemView={({ item }) => (
