@@ -14,7 +14,7 @@ import { scaled } from './scale';
 export interface MenuEntry
   extends Pick<
     MenuItemProps,
-    'icon' | 'iconColor' | 'sub' | 'badge' | 'right' | 'onPress' | 'aria-checked'
+    'icon' | 'iconColor' | 'sub' | 'badge' | 'right' | 'onPress' | 'aria-checked' | 'isSwitch'
   > {
   text: string;
   /** the screen that it opens */
@@ -73,8 +73,19 @@ export const switchEntry = (entry: SwitchEntry): MenuEntry => {
   const { value, onChange, isRowPressed = true, ...rest } = entry;
   return {
     ...rest,
-    onPress: isRowPressed ? () => onChange(!value) : undefined,
-    right: <CustomSwitch value={value} onValueChange={onChange} />,
+    ...(isRowPressed && {
+      onPress: () => onChange(!value),
+      isSwitch: true,
+      'aria-checked': value,
+    }),
+    right: (
+      <CustomSwitch
+        aria-hidden={isRowPressed}
+        focusable={!isRowPressed}
+        value={value}
+        onValueChange={onChange}
+      />
+    ),
   };
 };
 

@@ -111,8 +111,12 @@ interface SwitchProps {
 const Switch = ({ onChange, ...row }: SwitchProps) => (
   <MenuItem
     {...row}
+    isSwitch
+    aria-checked={row.value}
     numberOfLines={2}
-    right={<CustomSwitch value={row.value} onValueChange={onChange} />}
+    right={
+      <CustomSwitch aria-hidden focusable={false} value={row.value} onValueChange={onChange} />
+    }
     onPress={() => onChange(!row.value)}
   />
 );
