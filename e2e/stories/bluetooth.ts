@@ -57,7 +57,9 @@ export const stories: Stories = {
       await signIn(page, say);
       await lamp(page, 'Ceiling lamp', false).waitFor();
       simulation.broker.close('main', 'second');
-      const open = page.getByRole('button', { name: `Garage door: ${say('opened')}` }).first();
+      const open = page
+        .getByRole('button', { name: `Garage door: ${say('entrance.open')}` })
+        .first();
       await (await findTile(page, 'Garage door')).scrollIntoViewIfNeeded();
       await open.waitFor({ timeout: 20_000 });
       await look('door nearby, no broker');

@@ -21,7 +21,7 @@ export const stories: Stories = {
     await openInfo(page, say, 'Study', 'Desk lamp');
     await look('device page');
     await page.getByRole('button', { name: say('renameDevice') }).tap();
-    await page.getByLabel(say('deviceName')).fill('Reading lamp');
+    await page.getByRole('textbox', { name: say('deviceName') }).fill('Reading lamp');
     await look('rename device');
     const { api } = simulation.world;
     Object.assign(api, { main: 'badGateway', backup: 'badGateway' });
@@ -53,7 +53,7 @@ export const stories: Stories = {
     await look('device behind a gateway');
     await page.getByRole('button', { name: say('deleteDevice') }).tap();
     // Both are lamps of one switch: who deletes one is told that the other goes too.
-    await page.getByText('“Beam lights, Window lights”').waitFor();
+    await page.getByText('Beam lights, Window lights').waitFor();
     await page.getByRole('button', { name: say('cancel'), exact: true }).tap();
     await remove();
     for (const name of ['Beam lights', 'Window lights'])
@@ -87,7 +87,11 @@ export const stories: Stories = {
       await look(`page of ${name}`);
       if (name === 'Garden door') {
         await page.getByRole('button', { name: say('doorHistory') }).tap();
-        await page.getByText(say('online'), { exact: true }).last().waitFor();
+        // The server tells it, in two languages.
+        await page
+          .getByText(/^(Online|Trực tuyến)$/)
+          .last()
+          .waitFor();
         await look('history');
         await page
           .getByRole('button', { name: say('back'), exact: true })
