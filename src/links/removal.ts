@@ -8,7 +8,7 @@ import { getListDeviceLinkedWithPv41 } from '../device/helpers/lookups';
 import { getMetaDataGatewayTypeDevice } from '../device/lan/gateway';
 import { tellLink } from './ask';
 import { getListDeviceLinkedZelCombined, hasGateway } from './sceneButtons/links';
-import { unlinkSensor } from './sensors/commands';
+import { roadTo } from './sensors/commands';
 
 const ALL_BUTTONS = 0;
 
@@ -44,7 +44,7 @@ function unlinkStairSensor(sensor: DeviceRecord) {
   );
   // A switch forgets it for all of its channels.
   for (const device of new Map(switches.map((one) => [one.root_id, one])).values())
-    tell(device, unlinkSensor(device, { id_mac }));
+    tell(device, roadTo(device).unlink({ id_mac }));
 }
 
 /** A device is gone: whatever it has switched no longer listens to it. */

@@ -16,7 +16,7 @@ import { checkPermission, checkPermissionHouse } from '../../device/rights';
 import { tellLink } from '../ask';
 import { LinkRow, ShelfCard } from '../parts/LinkRow';
 import type { SensorLinkGroup, SwitchLink } from '../records';
-import { setActive } from '../sensors/commands';
+import { roadTo } from '../sensors/commands';
 import { computeLinkedPv41 } from '../sensors/linkedSensors';
 import { nameOf } from './switchLinks';
 
@@ -74,7 +74,7 @@ const RenderItemSensor = memo(({ item }: { item: SensorLinkGroup }) => {
   const names = computeLinkedPv41(channel, [item], rooms).map(({ name }) => name);
   const turn = async () => {
     if (checkPermissionHouse() && checkPermission(channel) && mayTellSetting(channel))
-      await tellLink({ device: channel, command: setActive(channel, item, !isOn) });
+      await tellLink({ device: channel, command: roadTo(channel).setActive(item, !isOn) });
   };
   return (
     <LinkRow

@@ -33,17 +33,9 @@ import { isUserAdmin } from '../../device/rights';
 import { orderDevice } from '../../device/settings';
 import { mayDelete, tellLink } from '../ask';
 import { LinkCard, LinkRow } from '../parts/LinkRow';
-import {
-  askForHours,
-  type Hours,
-  hasHours,
-  hoursOf,
-  isWholeDay,
-  questionForSensors,
-  type Rules,
-  setActive,
-} from './commands';
+import { hoursOf, isWholeDay, roadTo } from './commands';
 import { type LinkedSensor, useLinkedSensors, wordsOf } from './linkedSensors';
+import type { Hours, Rules } from './road';
 import { changeRules, endLink, rulesOf } from './rules';
 
 /** seconds */
@@ -70,8 +62,9 @@ function ChannelSensors({ channel }: { channel: DeviceRecord }) {
     useCallback(async () => {
       const device = getDeviceById(id);
       if (!device) return null;
-      askForHours(device);
-      return orderDevice({ device, command: questionForSensors(device) });
+      const { askForHours, questionForSensors } = roadTo(device);
+      askForHours();
+      return orderDevice({ device, command: questionForSensors() });
     }, [id]),
   );
   /** What it has agreed to shows in its own words. */
@@ -118,7 +111,10 @@ function ChannelSensors({ channel }: { channel: DeviceRecord }) {
                   onChange={(value) =>
                     void run(() =>
                       shown(
-                        tellLink({ device: channel, command: setActive(channel, group, value) }),
+                        tellLink({
+                          device: channel,
+                          command: roadTo(channel).setActive(group, value),
+                        }),
                       ),
                     )
                   }
@@ -191,7 +187,7 @@ function RuleRows({ channel, hasDelay, change }: RuleRowsProps) {
         {...DELAY}
         onSubmit={setDelay}
       />
-      {hasHours(channel) ? (
+      {roadTo(channel).hasHours ? (
         <>
           <SettingSwitch
             icon="clock-outline"

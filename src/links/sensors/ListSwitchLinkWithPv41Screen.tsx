@@ -21,7 +21,7 @@ import { isOwenDevice } from '../../device/rights';
 import { mayDelete, tellLink } from '../ask';
 import { DeviceMenu } from '../parts/DeviceMenu';
 import { LinkCard, LinkRow } from '../parts/LinkRow';
-import { askForSensors, linkStairSensor } from './commands';
+import { askForSensors, roadTo } from './commands';
 import { endLink } from './rules';
 
 /** The channels that a stair sensor drives. */
@@ -51,7 +51,7 @@ function Switches({ sensor }: { sensor: DeviceRecord }) {
   };
   const link = (channel: DeviceRecord) => async () => {
     if (!mayTellSetting(channel)) return;
-    const command = linkStairSensor(channel, sensor);
+    const command = roadTo(channel).linkStairSensor(sensor);
     await show(channel, tellLink({ device: channel, command }));
   };
   const unlink = (channel: DeviceRecord) => async () => {

@@ -1,19 +1,11 @@
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
-import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { getDeviceById } from '../../device/lookup';
 import { tellLink } from '../ask';
 import type { LinkedSensorEntry } from '../records';
-import {
-  commandsTo,
-  hoursOf,
-  isStairSensor,
-  questionForHours,
-  questionForSensors,
-  type Rules,
-  takesRulesAtOnce,
-  unlinkSensor,
-} from './commands';
+import { commandsTo, hoursOf, roadTo } from './commands';
+import { isStairSensor, type Rules } from './road';
+import { questionForHours } from './switchRoad';
 
 /** seconds, as switches have it before anybody sets another one */
 const USUAL_DELAY = 30;
@@ -29,8 +21,9 @@ export function rulesOf(channel: DeviceRecord): Rules {
 
 /** Switches that are told all rules at once would lose what this phone does not know: they are asked before. */
 async function presentRules(channel: DeviceRecord): Promise<Rules | null> {
-  if (takesRulesAtOnce(channel))
-    for (const command of [questionForHours(channel), questionForSensors(channel)])
+  const { setRules, questionForSensors } = roadTo(channel);
+  if (setRules)
+    for (const command of [questionForHours(channel), questionForSensors()])
       if (!(await tellLink({ device: channel, command }))) return null;
   return rulesOf(channel);
 }
@@ -48,14 +41,9 @@ export async function changeRules(channel: DeviceRecord, change: Partial<Rules>)
 
 /** A sensor no longer drives a channel. Whatever else it drives at the same switch stays. */
 export async function endLink(channel: DeviceRecord, sensor: LinkedSensorEntry): Promise<boolean> {
-  if (!takesRulesAtOnce(channel) || !isStairSensor(sensor))
-    return tellLink({ device: channel, command: unlinkSensor(channel, sensor) });
+  const { setRules, unlink } = roadTo(channel);
+  if (!setRules || !isStairSensor(sensor))
+    return tellLink({ device: channel, command: unlink(sensor) });
   const rules = await presentRules(channel);
-  if (!rules) return false;
-  const { root_type: kind, index_in_root } = channel;
-  const { start, end, delay } = rules;
-  const command = SwitchCmdNew.editLinkPv41WithSwitch(
-    ...([kind, index_in_root, start, end, Number(delay), [sensor.id_mac]] as const),
-  );
-  return tellLink({ device: channel, command });
+  return !!rules && tellLink({ device: channel, command: setRules(rules, [sensor.id_mac]) });
 }

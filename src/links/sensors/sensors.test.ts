@@ -7,7 +7,7 @@ import { childRecord } from '../../device/lan/testHouse';
 import { rootExtraOf } from '../../device/rootExtra';
 import { install } from '../../install';
 import { linkFeatures, onServer, onWifi, say, shown, startHouse } from '../testHouse';
-import { commandsTo, linkOpenSensor, setActive, unlinkSensor } from './commands';
+import { commandsTo, linkOpenSensor, roadTo } from './commands';
 import { forgetListener, isSaving, updateRootExtraSensor } from './doorSensor';
 import { computeLinkedPv41 } from './linkedSensors';
 
@@ -63,14 +63,18 @@ describe('what is sent', () => {
   test.each<[string, string, Frame]>([
     [
       'only the way in which a smoke sensor drives the channel ends',
-      unlinkSensor(fan, { id_mac: MAC, t: 5, act1: 3 }),
+      roadTo(fan).unlink({ id_mac: MAC, t: 5, act1: 3 }),
       { wallsw3: 311, id: MAC, act1: 3 },
     ],
-    ['a door speaks its own words', unlinkSensor(onWifi('sdoor5'), { id_mac: MAC }), { sdr: 311 }],
-    ['a door rests', setActive(onWifi('sdoor5'), { t: 5 }, false), { sdr: 317, uses: 0 }],
-    ['a gateway switch rests', setActive(inAttic, { t: 2 }, false), { gateway: 156, usess: 0 }],
-    ['stair sensors rest', setActive(light, { t: 2 }, false), { wallsw3: 326, usess: 0 }],
-    ['other sensors rest', setActive(light, { t: 5 }, false), { wallsw3: 317, usess: 0 }],
+    ['a door speaks its own words', roadTo(onWifi('sdoor5')).unlink({ id_mac: MAC }), { sdr: 311 }],
+    ['a door rests', roadTo(onWifi('sdoor5')).setActive({ t: 5 }, false), { sdr: 317, uses: 0 }],
+    [
+      'a gateway switch rests',
+      roadTo(inAttic).setActive({ t: 2 }, false),
+      { gateway: 156, usess: 0 },
+    ],
+    ['stair sensors rest', roadTo(light).setActive({ t: 2 }, false), { wallsw3: 326, usess: 0 }],
+    ['other sensors rest', roadTo(light).setActive({ t: 5 }, false), { wallsw3: 317, usess: 0 }],
     [
       'smoke opens a door',
       linkOpenSensor(onWifi('sdoor5'), onWifi('vornsms2', 1, stairAddress()), true, 1),
