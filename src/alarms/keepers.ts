@@ -3,6 +3,7 @@ import { convertTimeToStringRtc } from '../app/helpers/dates';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { type TextKey, translate } from '../app/texts/translate';
 import { isDeviceLanChild } from '../device/lan/gateway';
+import type { Chosen } from '../device/orders';
 import { timersOf } from '../device/timers';
 import { tellClock } from './clock';
 import { activateAlarmLAN, deleteAlarmLAN, nameForGateway, saveAlarmLAN } from './gateway';
@@ -37,7 +38,7 @@ interface TimerDraft {
   id?: Numeric;
   repeat: Repeat;
   /** a choice of the device's family */
-  choice: unknown;
+  choice: Chosen | undefined;
   isActive: boolean;
   /** The server has switched it off, since it has run. */
   isRevived?: boolean;
@@ -108,7 +109,7 @@ export async function activateTimer(
 export function choiceOf(
   device: DeviceRecord,
   { keeper = 'server', value = '' }: AlarmRecord,
-): unknown {
+): Chosen | undefined {
   try {
     const text = keeper === 'server' ? getDecodeCmdValueSaveByType(device, value) : value;
     return timersOf(device)?.read(device, JSON.parse(text));

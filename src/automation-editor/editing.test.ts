@@ -13,6 +13,7 @@ import { childRecord, gatewayRecord, networkOf, topicOf } from '../device/lan/te
 import { getDeviceById } from '../device/lookup';
 import { onMessageReceived } from '../device/mqtt/router';
 import { MqttControlNew } from '../device/mqtt/send';
+import type { Chosen } from '../device/orders';
 import { setRoom } from '../device/slices/room';
 import { features } from '../features';
 import { setDataHouse } from '../house/slices/house';
@@ -60,7 +61,7 @@ const deviceOf = (id: string) => {
   if (!device) throw new Error(`There is no ${id}`);
   return device;
 };
-const step = (id: string, select: unknown = 'on'): Step => ({
+const step = (id: string, select: Chosen = 'on'): Step => ({
   ...{ key: newKey(), device: deviceOf(id), select },
 });
 const pause = (seconds: number): Step => ({ key: newKey(), seconds });

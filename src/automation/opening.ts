@@ -26,6 +26,7 @@ import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { getDeviceById } from '../device/lookup';
 import { MqttControlNew } from '../device/mqtt/send';
+import type { Chosen } from '../device/orders';
 import { scenesOf } from '../device/scenes';
 import { JOINED } from './gatewayCommands';
 import { getDetailCollectionAutoLan, getDetailCollectionStairLan } from './gateways';
@@ -93,7 +94,7 @@ export function getListAction(collection: CollectionRecord): Step[] {
 const isClimate = ({ key_cdt }: CollectionCondition) => key_cdt === 'humi' || key_cdt === 'temp';
 
 /** None when this app does not know it, or when it is damaged. */
-function stateIn(device: DeviceRecord, stored: readonly CollectionCondition[]): unknown {
+function stateIn(device: DeviceRecord, stored: readonly CollectionCondition[]): Chosen | undefined {
   const { conditions } = scenesOf(device);
   try {
     const state = conditions?.read(device, stored);

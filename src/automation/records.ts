@@ -1,4 +1,5 @@
 import type { DeviceRecord, Id, Numeric } from '../app/records';
+import type { Chosen } from '../device/orders';
 
 /** A step as the server keeps it. */
 export interface CollectionAction {
@@ -58,7 +59,7 @@ interface Listed {
 export interface DeviceStep extends Listed {
   device: DeviceRecord;
   /** what it does (`DeviceScenes.actions`); none while that is still to be chosen */
-  select?: unknown;
+  select?: Chosen;
   /** The stored command, where this app does not know it: it stays while nobody chooses another one. */
   unread?: { command: string; name: string };
   /** of the stored step */
@@ -80,7 +81,7 @@ export type Condition = DeviceCondition | WindowCondition | TimeCondition;
 export interface DeviceCondition extends Listed {
   device: DeviceRecord;
   /** its state (`DeviceScenes.conditions`) */
-  select?: unknown;
+  select?: Chosen;
   /** Stays as it is while nobody chooses a state, where this app does not know it. */
   stored?: CollectionCondition[];
 }

@@ -2,6 +2,7 @@ import { COLLECTION_BG_COLORS } from '../app/constants/collections';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id } from '../app/records';
 import { put, slice } from '../app/slice';
+import type { Chosen } from '../device/orders';
 import type { CollectionRecord, Condition, Step } from './records';
 import type { SuggestCollectionState } from './suggestions/progress';
 
@@ -46,7 +47,7 @@ type CollectionState = typeof collectionInitial;
 
 const without = <T extends { id: Id }>(list: readonly T[], id: Id) =>
   list.filter((entry) => !equalVal(entry.id, id));
-const choose = (list: readonly DeviceRecord[], { id, select }: { id: Id; select: unknown }) =>
+const choose = (list: readonly DeviceRecord[], { id, select }: { id: Id; select: Chosen }) =>
   list.map((device) => (equalVal(device.id, id) ? { ...device, select } : device));
 /** Changes the channels of a link; a link that names a whole switch has none. */
 const changeChannels = (
@@ -184,19 +185,21 @@ const telling =
   <T>() =>
   <const Type extends string>(type: Type) =>
   (data: T) => ({ type, data });
-type Chosen = Pick<DeviceRecord, 'id' | 'select'>;
+type ChosenDevice = Pick<DeviceRecord, 'id' | 'select'>;
 export const setDeviceConnect = telling<DeviceRecord | null>()('SET_DEVICE_CONNECT');
 export const setDeviceSwitch = telling<DeviceRecord[] | string | null>()('SET_DEVICE_SWITCH');
 export const setDeviceSwGate = telling<DeviceRecord | null>()('SET_DEVICE_SW_GATE');
 export const setDeviceButtonCollection = telling<DeviceRecord[]>()('SET_DEVICE_BUTTON_COLLECTION');
 export const setDeviceRadaToList = telling<DeviceRecord[]>()('SET_DEVICE_RADA_TO_LIST');
 export const clearDataConnectDevice = () => ({ type: 'CLEAR_DATA_CONNECT_DEVICE' });
-export const updateActionLinkRada = telling<Chosen>()('UPDATE_DEVICE_SWITCH_LINK_RADA');
-export const removeSwitchInListLinkRada = telling<Chosen>()('REMOVE_DEVICE_SWITCH_LINK_RADA');
-export const updateActionRadaInLinkRada = telling<Chosen>()(
+export const updateActionLinkRada = telling<ChosenDevice>()('UPDATE_DEVICE_SWITCH_LINK_RADA');
+export const removeSwitchInListLinkRada = telling<ChosenDevice>()('REMOVE_DEVICE_SWITCH_LINK_RADA');
+export const updateActionRadaInLinkRada = telling<ChosenDevice>()(
   'UPDATE_DEVICE_RADA_IN_SWITCH_LINK_RADA',
 );
-export const removeRadaInListLinkRada = telling<Chosen>()('REMOVE_DEVICE_RADA_IN_SWITCH_LINK_RADA');
+export const removeRadaInListLinkRada = telling<ChosenDevice>()(
+  'REMOVE_DEVICE_RADA_IN_SWITCH_LINK_RADA',
+);
 export const setDataLinkAtmWithSwitch = telling<unknown>()('SET_DATA_LINK_ATM_WITH_SWITCH');
 
 export const setDataSuggestCollectionAuto = telling<SuggestCollectionState | null>()(

@@ -5,9 +5,12 @@ import type { TextKey } from '../app/texts/translate';
 import type { Frame } from './family';
 
 /**
- * What a person can choose about a device. A choice is the family's own: mostly a word, else a number or a
- * record. All that can be switched knows "on" and "off".
+ * What was chosen for a device: a word, a number or a record, which its family reads. All that can be switched knows
+ * the orders "on" and "off"; what it reports is mostly a number.
  */
+export type Chosen = string | number | object;
+
+/** What a person can choose about a device. */
 // biome-ignore lint/suspicious/noExplicitAny: each family types its own choices
 export interface DeviceChoices<Choice = any> {
   /** What a list offers; the first is the most usual. In orders a number is a share in percent, to be changed. */

@@ -30,6 +30,7 @@ import { EditorSection } from '../components/EditorSection';
 import { SettingChoice, SettingSwitch } from '../components/SettingRows';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceListByRootID } from '../device/lookup';
+import type { Chosen } from '../device/orders';
 import { scenesOf } from '../device/scenes';
 import { isComplete, type Sides } from './linkRecord';
 import { ListConnectCollection, OneDevice } from './parts/ListConnectCollection';
@@ -129,7 +130,7 @@ export function ServerLinkEditor(props: ServerLinkProps) {
     if (!isButton) return void dispatch(setDeviceConnect(device));
     const from = scenesOf(device).conditions;
     if (!from) return;
-    const take = (select: unknown) => dispatch(setDeviceButtonCollection([{ ...device, select }]));
+    const take = (select: Chosen) => dispatch(setDeviceButtonCollection([{ ...device, select }]));
     ask({ device, from, value: device.select, onChoose: take });
   };
   const keyOf = (device: DeviceRecord) =>

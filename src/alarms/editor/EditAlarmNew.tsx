@@ -30,6 +30,7 @@ import { TabRow } from '../../components/TabRow';
 import { TextView } from '../../components/TextView';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { isSupportSunAlarm } from '../../device/helpers/abilities';
+import type { Chosen } from '../../device/orders';
 import { checkAllowByPermission } from '../../device/rights';
 import { timersOf } from '../../device/timers';
 import { AutoLockEditor, KnownAutoLock } from '../doors/AutoLockEditor';
@@ -88,7 +89,7 @@ function firstRepeat({ known, proposal }: EditorProps): Repeat {
     : repeat;
 }
 
-function firstChoice({ device, known, proposal }: EditorProps): unknown {
+function firstChoice({ device, known, proposal }: EditorProps): Chosen | undefined {
   if (known) return choiceOf(device, known);
   const { choices, proposed } = timersOf(device) ?? {};
   const offered = choices?.(device) ?? [];

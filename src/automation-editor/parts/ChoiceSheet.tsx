@@ -52,7 +52,7 @@ function Choice({ close, ...question }: Question & { close: () => void }) {
       <AppButton
         text={translate('done')}
         disabled={!isChosen}
-        onPress={finish(() => onChoose(value))}
+        onPress={finish(() => value !== undefined && onChoose(value))}
         style={{ margin: space.l }}
       />
     </>

@@ -10,15 +10,15 @@ import { PercentSlider } from '../../components/pickers/PercentSlider';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { SheetCard } from '../../components/sheets/SheetParts';
-import type { DeviceChoices } from '../../device/orders';
+import type { Chosen, DeviceChoices } from '../../device/orders';
 import { ChoiceSheet } from './ChoiceSheet';
 
 export interface Question {
   device: DeviceRecord;
   /** what is chosen from */
   from: DeviceChoices;
-  value: unknown;
-  onChoose: (choice: unknown) => void;
+  value: Chosen | undefined;
+  onChoose: (choice: Chosen) => void;
   /** offered where there is something to take back */
   onRemove?: () => void;
 }
@@ -39,7 +39,7 @@ export function useChoosing(): { ask: (question: Question) => void; sheet: React
   const sheet = useRef<SheetHandle>(null);
   const [question, setQuestion] = useState<Question>();
   const pickers = useRef<SheetHandle>(null);
-  const asker = useAsker((choice) => question?.onChoose(choice));
+  const asker = useAsker((choice: Chosen) => question?.onChoose(choice));
   const openPicker = ({ device, from, value }: Question) => from.openPicker?.(device, value, asker);
   const ask = (next: Question) => {
     const { from, onRemove } = next;
@@ -50,7 +50,7 @@ export function useChoosing(): { ask: (question: Question) => void; sheet: React
   };
   const { device, from, value, onChoose, onRemove } = question ?? {};
   const choices = (device && from?.choices(device)) ?? [];
-  const isSlid = (choice: unknown) => !!from && !!slidersOf(from)?.isFor(choice);
+  const isSlid = (choice?: Chosen) => !!from && !!slidersOf(from)?.isFor(choice);
   const options = [
     ...(question && device && from?.openPicker
       ? [{ text: from.textOf(device, value), run: () => openPicker(question) }]
@@ -95,8 +95,8 @@ export function useChoosing(): { ask: (question: Question) => void; sheet: React
 interface SlidersProps {
   question: Question;
   /** where they stand; undefined while nothing has been set */
-  first: unknown;
-  onDone: (choice: unknown) => void;
+  first: Chosen | undefined;
+  onDone: (choice: Chosen) => void;
 }
 
 /** Chooses what is no word. The button below the sliders says what will happen. */

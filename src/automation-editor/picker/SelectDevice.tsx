@@ -13,7 +13,7 @@ import { addAction, setListCondition } from '../../automation/slices';
 import { ChoiceRow } from '../../components/ChoiceRow';
 import { getIconDeviceByColor } from '../../components/getIconDeviceByColor';
 import { ScreenFrame } from '../../components/ScreenFrame';
-import type { DeviceChoices } from '../../device/orders';
+import type { Chosen, DeviceChoices } from '../../device/orders';
 import { scenesOf } from '../../device/scenes';
 import { useChoosing } from '../parts/Choosing';
 import { DelayModal } from '../parts/DelayModal';
@@ -47,12 +47,12 @@ function WithChoices({ TYPE, FROM }: PickerParams) {
     return isAction ? listAction : listCondition;
   });
   const [chosen, setChosen] = useState<
-    ReadonlyMap<string, { device: DeviceRecord; select: unknown }>
+    ReadonlyMap<string, { device: DeviceRecord; select: Chosen }>
   >(new Map());
 
   const choicesOf = (device: DeviceRecord): DeviceChoices | undefined =>
     isAction ? actionsFor({ device }, isScene) : scenesOf(device).conditions;
-  const put = (device: DeviceRecord, select: unknown) =>
+  const put = (device: DeviceRecord, select: Chosen) =>
     setChosen((before) => new Map(before).set(device.id, { device: { ...device }, select }));
   const takeBack = ({ id }: DeviceRecord) =>
     setChosen((before) => new Map([...before].filter(([key]) => key !== id)));

@@ -11,6 +11,7 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { filterListDeviceRoot } from '../../device/helpers/pickers';
 import { isOf } from '../../device/kinds';
 import { getDeviceById } from '../../device/lookup';
+import type { Chosen } from '../../device/orders';
 import { isOwenDevice } from '../../device/rights';
 import { scenesOf } from '../../device/scenes';
 import { type CollectionRecord, type Condition, newKey, type Step } from '../records';
@@ -19,7 +20,7 @@ import { type CollectionRecord, type Condition, newKey, type Step } from '../rec
 interface Part {
   matches: (device: DeviceRecord) => boolean;
   /** the most usual choice when left out */
-  choice?: (device: DeviceRecord) => unknown;
+  choice?: (device: DeviceRecord) => Chosen;
 }
 
 /** What reports or does more than a switch has ideas of its own, or none. */
@@ -43,7 +44,7 @@ const airConditioner: Part = {
     FunctionCustom.isTypeIRChild(root_type) && equalVal(category?.id ?? 0, CATEGORY_AC),
 };
 
-function usualOf(device: DeviceRecord, from: 'conditions' | 'actions'): unknown {
+function usualOf(device: DeviceRecord, from: 'conditions' | 'actions'): Chosen {
   const offered = scenesOf(device);
   return (
     offered[from]?.choices(device)[0] ??

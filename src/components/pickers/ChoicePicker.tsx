@@ -1,12 +1,12 @@
 import { useAsker } from '../../app/navigation/asker';
 import { translate } from '../../app/texts/translate';
-import type { ChoicePickerProps } from '../../device/orders';
+import type { ChoicePickerProps, Chosen } from '../../device/orders';
 import { InfoRow } from '../InfoRow';
 import { ChoiceList } from './ChoiceList';
 import { PercentSlider } from './PercentSlider';
 
 /** What a device does, chosen in the way of its family or out of a list. */
-export function ChoicePicker(props: ChoicePickerProps<unknown>) {
+export function ChoicePicker(props: ChoicePickerProps<Chosen>) {
   const { from } = props;
   const Picker = from.picker?.();
   if (Picker) return <Picker {...props} />;
@@ -20,7 +20,7 @@ export function ChoicePicker(props: ChoicePickerProps<unknown>) {
 }
 
 /** Leads to the screen on which it is chosen. */
-function PickerRow({ device, from, value, onChange }: ChoicePickerProps<unknown>) {
+function PickerRow({ device, from, value, onChange }: ChoicePickerProps<Chosen>) {
   const asker = useAsker(onChange);
   return (
     <InfoRow

@@ -3,7 +3,7 @@ import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import type { ChoicePickerProps } from '../../device/orders';
+import type { ChoicePickerProps, Chosen } from '../../device/orders';
 import { CustomSlider } from '../CustomSlider';
 import { TextView } from '../TextView';
 
@@ -11,7 +11,7 @@ import { TextView } from '../TextView';
 const STEP = 5;
 
 /** A share in percent: how far a blind shall open. */
-export function PercentSlider({ device, from, value, onChange }: ChoicePickerProps<unknown>) {
+export function PercentSlider({ device, from, value, onChange }: ChoicePickerProps<Chosen>) {
   const palette = useTheme();
   if (typeof value !== 'number') return null;
   return (

@@ -5,6 +5,7 @@ import type { DeviceRecord } from '../../app/records';
 import { currentHouse, currentUser } from '../../app/session';
 import { GatewayCodes } from '../lan/codes';
 import { getDeviceAddress } from '../lan/requests';
+import type { Chosen } from '../orders';
 import { LanCmd } from './LanCmd';
 
 jest.mock('../../app/session');
@@ -148,7 +149,7 @@ test('a choice becomes a code, a door has its own', () => {
 });
 
 test('what a sensor is asked for depends on its kind and on what was chosen', () => {
-  const ask = (root_type: string, select: unknown) =>
+  const ask = (root_type: string, select: Chosen) =>
     LanCmd.cmdConditionSwitchLAN(child({ root_type, select })).map(({ key, val }) => [key, val]);
   expect(ask(kind.ROOT_TYPE_VORN_MOS, { mode_lux: '1' })).toEqual([['darklight', '1']]);
   expect(ask(kind.ROOT_TYPE_VORN_MOS_V2, { motion: 0, mode_lux: 1 })).toEqual([

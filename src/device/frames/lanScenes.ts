@@ -33,6 +33,7 @@ import type { DeviceRecord } from '../../app/records';
 import { FunctionCustom } from '../FunctionCustom';
 import { kindOf } from '../kinds';
 import { getMetaDataGatewayTypeDevice } from '../lan/gateway';
+import type { Chosen } from '../orders';
 import { whole } from './frame';
 
 /** What gateways do by themselves. The choice that an editor put on a record stands in its `select`. */
@@ -49,7 +50,7 @@ interface LanCondition {
 declare module '../../app/records' {
   interface DeviceRecord {
     /** In the copies that an editor of automations or links works on: what it is to do, or what to wait for. */
-    select?: unknown;
+    select?: Chosen;
   }
 }
 
