@@ -9,6 +9,7 @@ import {
   hiddenDevSn,
   increment,
   isPhoneNumber,
+  keepSame,
   nonAccentVietnamese,
   removeVietnameseTones,
 } from './values';
@@ -65,4 +66,15 @@ test('debounces each key by itself and runs its last action', () => {
   jest.runAllTimers();
   expect(ran).toEqual(['b', 'a2']);
   jest.useRealTimers();
+});
+
+test('what is told anew in the same words stays the same object, in each of its parts', () => {
+  const before = { lists: [[{ id: 1 }], [{ id: 2 }]], day: new Date(5) };
+  const told = (id: number): typeof before => ({ lists: [[{ id: 1 }], [{ id }]], day: before.day });
+  expect(keepSame(before, told(2))).toBe(before);
+  const after = keepSame(before, told(3));
+  expect(after).toEqual(told(3));
+  expect(after.lists[0]).toBe(before.lists[0]);
+  expect(keepSame(['a', 'b'], ['a'])).toEqual(['a']);
+  expect(keepSame({ a: undefined }, { b: undefined } as object)).toEqual({ b: undefined });
 });

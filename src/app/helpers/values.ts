@@ -152,3 +152,22 @@ export function debouncePerKey(key: string, action: () => void, delay = 300) {
     }, delay),
   );
 }
+
+const isPlain = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' &&
+  value !== null &&
+  (Array.isArray(value) || Object.getPrototypeOf(value) === Object.prototype);
+
+/** What comes anew and says the same stays the object of before, in each of its parts: it is not drawn again. */
+export function keepSame<T>(before: unknown, after: T): T {
+  if (before === after || !isPlain(before) || !isPlain(after)) return after;
+  if (Array.isArray(before) !== Array.isArray(after)) return after;
+  const fields = Object.keys(after);
+  const result: Record<string, unknown> = Array.isArray(after) ? ([] as never) : {};
+  let isSame = fields.length === Object.keys(before).length;
+  for (const field of fields) {
+    result[field] = keepSame(before[field], after[field]);
+    isSame &&= field in before && result[field] === before[field];
+  }
+  return (isSame ? before : result) as T;
+}

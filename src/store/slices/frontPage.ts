@@ -1,3 +1,4 @@
+import { keepSame } from '../../app/helpers/values';
 import type { Id } from '../../app/records';
 import { put, slice } from '../../app/slice';
 import type {
@@ -35,17 +36,19 @@ export const frontPage = slice(
     openStoreTab: false,
   },
   {
-    SET_LIST_DATA_HOME_STORE: (state, { data }: { data: StoreHomeData }) => ({
-      ...state,
-      categorys: data.categorys,
-      productSuggests: data.productSuggests,
-      banners: data.banners ?? [],
-      bannerHeader: data.bannerHeader ?? [],
-      buttonMenus: data.buttonMenus ?? [],
-      youtube: data.youtube ?? null,
-      page: data.page ?? [],
-      listDiscountProductCodeInHome: data.vouchers ?? [],
-    }),
+    // It is loaded whenever the page comes into sight, and mostly says what it said before.
+    SET_LIST_DATA_HOME_STORE: (state, { data }: { data: StoreHomeData }) =>
+      keepSame(state, {
+        ...state,
+        categorys: data.categorys,
+        productSuggests: data.productSuggests,
+        banners: data.banners ?? [],
+        bannerHeader: data.bannerHeader ?? [],
+        buttonMenus: data.buttonMenus ?? [],
+        youtube: data.youtube ?? null,
+        page: data.page ?? [],
+        listDiscountProductCodeInHome: data.vouchers ?? [],
+      }),
     SET_CHECK_DATA_STORE: put('isData'),
     SET_STORE_LINK_YOUTUBE_SHARE: put('linkYoutubeShare'),
     SET_POPUPS: put('popups'),
