@@ -56,7 +56,7 @@ export const stories: Stories = {
 
       await page.getByRole('button', { name: say('selectText') }).tap();
       await page.getByText(say('configDeviceLan')).tap();
-      await page.getByText(say('gateway.tcpConnected')).waitFor();
+      await page.getByText(say('home.lanMode')).waitFor();
       await lamp(page, 'Hall 1').getByText(say('off'), { exact: true }).waitFor();
       await look('gateway in the house');
       await lamp(page, 'Hall 1').tap();

@@ -1,6 +1,5 @@
 import { CATEGORY_SUGGEST } from '../app/constants/store';
 import { FlagGlobal } from '../app/flags';
-import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { Id } from '../app/records';
 import { done, once } from '../app/server/once';
@@ -70,6 +69,7 @@ export async function loadWheel() {
 /** Somebody else may have signed in since something was asked. */
 export const isStillHere = (userId: Id) => equalVal(currentUser()?.id, userId);
 
+/** Asks for the user's coins. Never fails: pages say nothing of coins that nobody has told them of. */
 export async function getSovoCoin(user_id: Id) {
   try {
     const { data } = await RequestClient.post<Record<keyof CoinBalance, unknown> | null>(
@@ -85,8 +85,8 @@ export async function getSovoCoin(user_id: Id) {
         }),
       );
     FlagGlobal.checkDataOpenLink.dataCoin = true;
-  } catch (error) {
-    flashMessageShowError(error);
+  } catch {
+    // What else the page shows tells that the server is out of reach.
   }
 }
 

@@ -1,4 +1,4 @@
-import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/flash';
 import { currentUser } from '../../app/session';
 import type { Thunk } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -74,7 +74,6 @@ export const connectTcpByNetAppKey = (): Thunk => (dispatch, getState) => {
         dispatch(unsubAllTopic());
         dispatch(setStateConnectingTcp(STATE_CONNECT_TCP_DONE));
         dispatch(fetchListRoom('tcp connected'));
-        flashMessageShowSuccess(translate('gateway.tcpConnected'));
       } else if (event === KEY_DISCONNECT_SUCCESS_TCP && isOn) {
         isOn = false;
         // The person may have left LAN mode himself, and be about to enter it anew.

@@ -26,13 +26,13 @@ interface ItemHouseProps {
 /** keeps words together where a line ends */
 const tied = (text: string) => text.replaceAll(' ', '\u00a0');
 
-/** "3 Devices - Time zone: GMT+07:00 - owner" */
+/** "3 Devices -", "Time zone: GMT+07:00 -", "owner" */
 function factsOf({ timezone, home_role }: HouseRecord, count: number) {
   const facts = [`${translate('alarm.timezone')}: ${timezone ?? ''}`];
   if (count > 0) facts.unshift(`${count} ${translate('device')}`);
   if (equalVal(home_role, OWEN_ROLE_HOUSE))
     facts.push(translate('infoDevice.ownerHouse').toLowerCase());
-  return facts.map(tied).join('\u00a0- ');
+  return facts.map((fact, index) => (index < facts.length - 1 ? `${fact} -` : fact));
 }
 
 /** Who shares the house, and on a second line how to reach him. */
@@ -71,7 +71,11 @@ export function ItemHouse(props: ItemHouseProps) {
           />
           <TextView text={house.name + mark} style={[styles.name, main]} />
         </View>
-        <TextView text={factsOf(house, count)} numberOfLines={2} style={[styles.fact, main]} />
+        <View style={styles.facts}>
+          {factsOf(house, count).map((fact) => (
+            <TextView key={fact} text={fact} style={[styles.fact, main]} />
+          ))}
+        </View>
         {sharer ? <TextView text={sharer} numberOfLines={3} style={[styles.fact, main]} /> : null}
         {house.isTransferHouse ? (
           <TextView
@@ -111,6 +115,8 @@ const useStyles = makeStyles((palette) => ({
   title: { flexDirection: 'row', gap: space.s, marginBottom: 2 },
   icon: { margin: 0 },
   name: { flex: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  // Lines end between facts: languages without spaces would break within a word.
+  facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.xs },
   fact: { fontSize: fontSize.small, color: palette.textSubTitle },
   offer: { fontSize: fontSize.small, color: palette.textWarning },
   badge: {

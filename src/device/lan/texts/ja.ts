@@ -4,7 +4,6 @@ export const ja: typeof en = {
   'gateway.gatewayNotFound': 'このホームにはゲートウェイがありません。',
   'gateway.notAnswering':
     'ゲートウェイが応答しません。スマートフォンをゲートウェイと同じWi-Fiに接続してください。',
-  'gateway.tcpConnected': '家のゲートウェイに接続しました。',
   'gateway.tcpDisconnected': '家のゲートウェイとの接続を終了しました。',
   connectingDeviceGetData: 'ゲートウェイを探しています。しばらくお待ちください。',
   configRestoreDeviceSuccess: 'デバイスがホームに戻りました。',

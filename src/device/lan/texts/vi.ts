@@ -4,7 +4,6 @@ export const vi: typeof en = {
   'gateway.gatewayNotFound': 'Nhà này không có gateway.',
   'gateway.notAnswering':
     'Không có gateway nào trả lời. Điện thoại phải dùng chung Wi-Fi với gateway.',
-  'gateway.tcpConnected': 'Đã kết nối với gateway trong nhà.',
   'gateway.tcpDisconnected': 'Đã ngắt kết nối với gateway trong nhà.',
   connectingDeviceGetData: 'Đang tìm gateway. Vui lòng chờ một chút.',
   configRestoreDeviceSuccess: 'Thiết bị đã trở lại nhà của bạn.',
