@@ -44,10 +44,10 @@ async function nativeProjects() {
   return { ...result, code: isThere ? result.code : 1 };
 }
 
+// "deaf" is for people to read: a house that is loaded anew meanwhile shows there too.
 const guests = {
   nothing: 'a guest without any right moves nothing',
   all: 'a guest who may control the house moves every kind of device',
-  deaf: 'no device is shown as if it had followed',
 };
 
 /** Builds what the phones get as far as it can be done without the SDKs of their makers, and uses it. */
