@@ -1,4 +1,4 @@
-import { AppButton } from '../src/components/AppButton';
+import { AppButton } from '../src/components/buttons/AppButton';
 
 /** Opens a dialog, a sheet or a banner; `pictures.mjs` presses each of them. */
 export const Opener = ({ text, onPress }: { text: string; onPress: () => void }) => (

@@ -2,12 +2,12 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { translate } from '../../src/app/texts/translate';
 import { useTheme } from '../../src/app/theme/theme';
-import { AppButton } from '../../src/components/AppButton';
-import { ButtonWithIcon } from '../../src/components/ButtonWithIcon';
-import { CustomSwitch } from '../../src/components/CustomSwitch';
-import { IconCycleBackground } from '../../src/components/IconCycleBackground';
+import { AppButton } from '../../src/components/buttons/AppButton';
+import { ButtonWithIcon } from '../../src/components/buttons/ButtonWithIcon';
+import { CustomSwitch } from '../../src/components/buttons/CustomSwitch';
+import { TextButton } from '../../src/components/buttons/TextButton';
 import { IconView } from '../../src/components/IconView';
-import { TextButton } from '../../src/components/TextButton';
+import { IconCycleBackground } from '../../src/components/pictures/IconCycleBackground';
 import { Case } from '../Case';
 
 export default function Buttons() {

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
-import { FetchedView } from '../../src/components/FetchedView';
-import { MenuItem } from '../../src/components/MenuItem';
-import type { Fetched } from '../../src/components/useFetched';
+import { FetchedView } from '../../src/components/fetched/FetchedView';
+import type { Fetched } from '../../src/components/fetched/useFetched';
+import { MenuItem } from '../../src/components/rows/MenuItem';
 import { Case } from '../Case';
 
 const reload = async () => {};

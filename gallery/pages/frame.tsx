@@ -1,15 +1,15 @@
 import { View } from 'react-native';
 import { translate } from '../../src/app/texts/translate';
 import { useTheme } from '../../src/app/theme/theme';
-import { AppBar } from '../../src/components/AppBar';
-import { Card } from '../../src/components/Card';
+import { LoadingView } from '../../src/components/fetched/LoadingView';
+import { LoadingViewSmall } from '../../src/components/fetched/LoadingViewSmall';
+import { SingleSkeleton } from '../../src/components/fetched/SingleSkeleton';
 import { IconView } from '../../src/components/IconView';
-import { LoadingView } from '../../src/components/LoadingView';
-import { LoadingViewSmall } from '../../src/components/LoadingViewSmall';
+import { AppBar } from '../../src/components/pages/AppBar';
 import { SkeletonShape } from '../../src/components/pictures/SkeletonShape';
-import { RightActionIcon } from '../../src/components/RightActionIcon';
-import { RightActionIconLocation } from '../../src/components/RightActionIconLocation';
-import { SingleSkeleton } from '../../src/components/SingleSkeleton';
+import { Card } from '../../src/components/rows/Card';
+import { RightActionIcon } from '../../src/components/rows/RightActionIcon';
+import { RightActionIconLocation } from '../../src/components/rows/RightActionIconLocation';
 import { TextView } from '../../src/components/TextView';
 import { Case } from '../Case';
 

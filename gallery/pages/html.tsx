@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { AppButton } from '../../src/components/AppButton';
+import { AppButton } from '../../src/components/buttons/AppButton';
 import { AutoHeightWebView } from '../../src/components/html/AutoHeightWebView';
 import { DynamicHeightWebViewStore } from '../../src/components/html/DynamicHeightWebViewStore';
 import { getFullDescriptionByBodyHtmlNew } from '../../src/components/html/pages';

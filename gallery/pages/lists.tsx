@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useTheme } from '../../src/app/theme/theme';
-import { ChoiceRow } from '../../src/components/ChoiceRow';
-import { CustomSwitch } from '../../src/components/CustomSwitch';
-import { createGroupMenuStyle } from '../../src/components/createGroupMenuStyle';
-import { GridView } from '../../src/components/GridView';
+import { CustomSwitch } from '../../src/components/buttons/CustomSwitch';
 import { IconView } from '../../src/components/IconView';
-import { ListSelect } from '../../src/components/ListSelect';
-import { MenuItem } from '../../src/components/MenuItem';
-import { NotifyBanner } from '../../src/components/NotifyBanner';
-import { RightActionIcon } from '../../src/components/RightActionIcon';
+import { GridView } from '../../src/components/lists/GridView';
+import { NotifyBanner } from '../../src/components/notices/NotifyBanner';
+import { ChoiceRow } from '../../src/components/rows/ChoiceRow';
+import { createGroupMenuStyle } from '../../src/components/rows/createGroupMenuStyle';
+import { ListSelect } from '../../src/components/rows/ListSelect';
+import { MenuItem } from '../../src/components/rows/MenuItem';
+import { RightActionIcon } from '../../src/components/rows/RightActionIcon';
 import { TextView } from '../../src/components/TextView';
 import { Case } from '../Case';
 

@@ -7,10 +7,10 @@ import {
   ToastJS,
 } from '../../src/app/flash';
 import { translate } from '../../src/app/texts/translate';
-import { ModalAction } from '../../src/components/ModalAction';
-import { ModalDelete } from '../../src/components/ModalDelete';
-import { ModalTextInput } from '../../src/components/ModalTextInput';
-import { ModalYesNo } from '../../src/components/ModalYesNo';
+import { ModalAction } from '../../src/components/dialogs/ModalAction';
+import { ModalDelete } from '../../src/components/dialogs/ModalDelete';
+import { ModalTextInput } from '../../src/components/dialogs/ModalTextInput';
+import { ModalYesNo } from '../../src/components/dialogs/ModalYesNo';
 import { TextView } from '../../src/components/TextView';
 import { Case } from '../Case';
 import { Opener } from '../Opener';

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { setCountNotification } from '../../src/app/slices/notices';
 import type { BannerItem } from '../../src/app/slices/setting';
 import { appStore } from '../../src/app/store';
-import { Carousel } from '../../src/components/Carousel';
+import { Carousel } from '../../src/components/pages/Carousel';
 import { ADayView } from '../../src/home/calendar/ADayView';
 import { MonthView } from '../../src/home/calendar/MonthView';
 import { CalendarLine } from '../../src/home/motel/CalendarLine';

@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { View } from 'react-native';
 import { flashMessageShowSuccess } from '../../src/app/flash';
 import { useTheme } from '../../src/app/theme/theme';
-import { AppButton } from '../../src/components/AppButton';
+import { AppButton } from '../../src/components/buttons/AppButton';
 import { AppActionSheet } from '../../src/components/sheets/AppActionSheet';
 import type { SheetRecord } from '../../src/components/sheets/AppBottomSheet';
 import { AppBottomSheetMenu } from '../../src/components/sheets/AppBottomSheetMenu';

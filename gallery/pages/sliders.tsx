@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useTheme } from '../../src/app/theme/theme';
-import { CustomSlider } from '../../src/components/CustomSlider';
-import { DualSliderControl } from '../../src/components/DualSliderControl';
-import { SliderFanControl } from '../../src/components/SliderFanControl';
+import { CustomSlider } from '../../src/components/pickers/CustomSlider';
+import { DualSliderControl } from '../../src/components/pickers/DualSliderControl';
+import { SliderFanControl } from '../../src/components/pickers/SliderFanControl';
 import { TextView } from '../../src/components/TextView';
 import { Case } from '../Case';
 

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useTheme } from '../../src/app/theme/theme';
-import { DragGrid } from '../../src/components/DragGrid';
-import { DragList } from '../../src/components/DragList';
 import { IconView } from '../../src/components/IconView';
+import { DragGrid } from '../../src/components/lists/DragGrid';
+import { DragList } from '../../src/components/lists/DragList';
 import { TextView } from '../../src/components/TextView';
 import { Case } from '../Case';
 

@@ -1,8 +1,8 @@
 import { FlashList } from '@shopify/flash-list';
 import { View } from 'react-native';
 import { useTheme } from '../../src/app/theme/theme';
-import { CustomSwitch } from '../../src/components/CustomSwitch';
-import { MenuItem } from '../../src/components/MenuItem';
+import { CustomSwitch } from '../../src/components/buttons/CustomSwitch';
+import { MenuItem } from '../../src/components/rows/MenuItem';
 import { Case } from '../Case';
 
 const rows = Array.from({ length: 1000 }, (_, index) => index + 1);

@@ -23,10 +23,10 @@ import {
 } from '../automation/placement';
 import type { CollectionAction, CollectionRecord } from '../automation/records';
 import { saveCollectionToServer } from '../automation/saving';
-import { EditorSection } from '../components/EditorSection';
-import { MenuItem } from '../components/MenuItem';
-import { SettingChoice, SettingSwitch } from '../components/SettingRows';
-import { TextInputView } from '../components/TextInputView';
+import { SettingChoice, SettingSwitch } from '../components/devices/SettingRows';
+import { TextInputView } from '../components/fields/TextInputView';
+import { EditorSection } from '../components/rows/EditorSection';
+import { MenuItem } from '../components/rows/MenuItem';
 import { tellGateway } from '../device/lan/tellGateway';
 import { problemOfConditions, storedConditions } from './conditions';
 import type { EditorProps } from './EditCollection';

@@ -5,9 +5,9 @@ import { translate } from '../app/texts/translate';
 import { space } from '../app/theme/tokens';
 import type { Step } from '../automation/records';
 import { setListAction } from '../automation/slices';
-import { DragList } from '../components/DragList';
-import { DeviceRow, EntryRow, Sign } from '../components/EntryRow';
-import { ScreenFrame } from '../components/ScreenFrame';
+import { DragList } from '../components/lists/DragList';
+import { ScreenFrame } from '../components/pages/ScreenFrame';
+import { DeviceRow, EntryRow, Sign } from '../components/rows/EntryRow';
 import { pauseText } from './parts/DelayModal';
 import { textOfStep } from './steps';
 

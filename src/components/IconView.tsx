@@ -7,7 +7,7 @@ import { SvgXml } from 'react-native-svg';
 import type { SvgDrawing } from '../app/drawing';
 import { size } from '../app/theme/metrics';
 import { useTheme } from '../app/theme/theme';
-import { RowEnd } from './rowEnd';
+import { RowEnd } from './rows/rowEnd';
 
 export interface IconViewProps {
   /** a name of the Material Design Icons, or of the set that a flag below chooses */

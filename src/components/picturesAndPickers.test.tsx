@@ -8,7 +8,7 @@ import type { DeviceRecord } from '../app/records';
 import { appStore, installSlices } from '../app/store';
 import { themeReducer } from '../app/theme/theme';
 import { DeviceStatus } from '../device/DeviceStatus';
-import { IconDeviceView } from './IconDeviceView';
+import { IconDeviceView } from './devices/IconDeviceView';
 import { ItemNumPickerSmooth } from './pickers/ItemNumPickerSmooth';
 import { TimePickerNew } from './pickers/TimePickerNew';
 

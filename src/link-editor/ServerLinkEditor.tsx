@@ -26,8 +26,8 @@ import {
 } from '../automation/slices';
 import { useChoosing } from '../automation-editor/parts/Choosing';
 import { EditorFrame } from '../automation-editor/parts/EditorFrame';
-import { EditorSection } from '../components/EditorSection';
-import { SettingChoice, SettingSwitch } from '../components/SettingRows';
+import { SettingChoice, SettingSwitch } from '../components/devices/SettingRows';
+import { EditorSection } from '../components/rows/EditorSection';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceListByRootID } from '../device/lookup';
 import type { Chosen } from '../device/orders';

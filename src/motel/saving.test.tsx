@@ -12,7 +12,7 @@ import { type Params, RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
 import { setI18nConfig } from '../app/texts/translate';
 import { components } from '../components/feature';
-import { PullToRefresh } from '../components/PullToRefresh';
+import { PullToRefresh } from '../components/fetched/PullToRefresh';
 import { device } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { setRoom } from '../device/slices/room';

@@ -4,8 +4,8 @@ import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { HistoryRow } from '../components/HistoryRow';
-import { AddressRow, BatteryRow } from '../components/SensorRows';
+import { HistoryRow } from '../components/devices/HistoryRow';
+import { AddressRow, BatteryRow } from '../components/devices/SensorRows';
 import { dayOrNight } from '../components/tiles/tileParts';
 import {
   type DeviceFamily,

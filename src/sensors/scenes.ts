@@ -1,7 +1,7 @@
 import { ACTION_OFF, ACTION_ON } from '../app/constants/actions';
 import type { DeviceRecord, Numeric } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
-import { type ClimateLimits, limitText } from '../components/LimitRows';
+import { type ClimateLimits, limitText } from '../components/devices/LimitRows';
 import { extraOf } from '../device/extraOf';
 import {
   type DeviceScenes,

@@ -5,7 +5,7 @@ import { View, type ViewStyle } from 'react-native';
 import type { Route } from '../app/navigation/routes';
 import { tabs } from '../app/navigation/screens';
 import { useAppSelector } from '../app/store';
-import { Boundary } from '../components/Boundary';
+import { Boundary } from '../components/pages/Boundary';
 import { HomeTabBar } from './HomeTabBar';
 import { openWaiting } from './links';
 

@@ -5,7 +5,7 @@ import { useAppDispatch, useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { makeStyles } from '../app/theme/theme';
 import { fontSize, space } from '../app/theme/tokens';
-import { Layer } from '../components/Layer';
+import { Layer } from '../components/dialogs/Layer';
 import { TextView } from '../components/TextView';
 import { fetchDone } from '../device/slices/room';
 

@@ -6,7 +6,7 @@ import { navigationRef } from '../app/navigation/RootNavigator';
 import { screens } from '../app/navigation/screens';
 import { translate } from '../app/texts/translate';
 import { useTheme } from '../app/theme/theme';
-import { Boundary } from '../components/Boundary';
+import { Boundary } from '../components/pages/Boundary';
 import { backKey } from '../platform/backKey';
 import { useNavigationTheme } from './navigationTheme';
 

@@ -11,7 +11,7 @@ import { navigationRef, RootNavigator } from '../app/navigation/RootNavigator';
 import type { Route } from '../app/navigation/routes';
 import { overlays, screens, tabs } from '../app/navigation/screens';
 import { translate } from '../app/texts/translate';
-import { Layer } from '../components/Layer';
+import { Layer } from '../components/dialogs/Layer';
 
 /** what the server sent is damaged, until it is mended */
 let record: { name: string } | null = null;

@@ -2,12 +2,12 @@ import { ScrollView, View } from 'react-native';
 import { translate } from '../app/texts/translate';
 import { makeStyles } from '../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../app/theme/tokens';
-import { AppButton } from '../components/AppButton';
-import { BtnControl } from '../components/BtnControl';
-import { Card } from '../components/Card';
-import { IconDeviceView } from '../components/IconDeviceView';
-import { type DeviceRoute, IfDevice } from '../components/IfDevice';
-import { ScreenFrame } from '../components/ScreenFrame';
+import { AppButton } from '../components/buttons/AppButton';
+import { BtnControl } from '../components/buttons/BtnControl';
+import { IconDeviceView } from '../components/devices/IconDeviceView';
+import { type DeviceRoute, IfDevice } from '../components/devices/IfDevice';
+import { ScreenFrame } from '../components/pages/ScreenFrame';
+import { Card } from '../components/rows/Card';
 import { TextView } from '../components/TextView';
 import { openSms, textToAsk, textToTurn } from './sms';
 

@@ -4,7 +4,7 @@ import { formatDate, toDate } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
 import { fontSize, space } from '../../app/theme/tokens';
 import { writeDay } from '../../app/written';
-import { AppButton } from '../../components/AppButton';
+import { AppButton } from '../../components/buttons/AppButton';
 import { WheelPicker } from '../../components/pickers/WheelPicker';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { SheetTitle } from '../../components/sheets/SheetParts';

@@ -4,8 +4,8 @@ import { getUrlWithParams } from '../../app/helpers/values';
 import { siteKey, urlCaptcha } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { AppModal } from '../../components/AppModal';
-import { TextButton } from '../../components/TextButton';
+import { TextButton } from '../../components/buttons/TextButton';
+import { AppModal } from '../../components/dialogs/AppModal';
 import { WebView } from '../../platform/webView';
 
 export interface CaptchaHandle {

@@ -1,5 +1,5 @@
 import { useTheme } from '../../app/theme/theme';
-import { TextButton } from '../../components/TextButton';
+import { TextButton } from '../../components/buttons/TextButton';
 
 interface CheckBoxProps {
   text: string;

@@ -5,9 +5,9 @@ import { flashMessageShowError } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
-import { IconTextInput } from '../../components/IconTextInput';
-import { TextButton } from '../../components/TextButton';
+import { AppButton } from '../../components/buttons/AppButton';
+import { TextButton } from '../../components/buttons/TextButton';
+import { IconTextInput } from '../../components/fields/IconTextInput';
 import { TextView } from '../../components/TextView';
 import { InputWrapper } from './InputWrapper';
 

@@ -2,8 +2,11 @@ import { type ReactNode, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { checkValidateEmail, formatPhone } from '../../app/helpers/values';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { TextInputForm } from '../../components/TextInputForm';
-import { type PhoneFormHandle, TextInputPhoneForm } from '../../components/TextInputPhoneForm';
+import { TextInputForm } from '../../components/fields/TextInputForm';
+import {
+  type PhoneFormHandle,
+  TextInputPhoneForm,
+} from '../../components/fields/TextInputPhoneForm';
 import type { Identity } from '../codes';
 import { InputWrapper } from './InputWrapper';
 

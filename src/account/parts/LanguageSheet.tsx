@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { useAppSelector } from '../../app/store';
 import { type LanguageCode, languageCodes, translate } from '../../app/texts/translate';
-import { CountryFlag } from '../../components/CountryFlag';
+import { CountryFlag } from '../../components/fields/CountryFlag';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { changeLanguage, flagOfLanguage } from '../language';

@@ -7,7 +7,7 @@ import {
 } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { translate } from '../../app/texts/translate';
-import { ModalYesNo } from '../../components/ModalYesNo';
+import { ModalYesNo } from '../../components/dialogs/ModalYesNo';
 import { clearDataOtpLocal } from '../pendingCode';
 
 interface LeaveGuardProps {

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { MenuCard } from '../../components/MenuCard';
-import { ModalYesNo } from '../../components/ModalYesNo';
+import { ModalYesNo } from '../../components/dialogs/ModalYesNo';
+import { MenuCard } from '../../components/rows/MenuCard';
 import { logout } from '../signOut';
 
 /** The row that signs out, after a question. */

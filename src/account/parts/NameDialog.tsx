@@ -3,7 +3,7 @@ import { flashMessageShowWarning } from '../../app/flash';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { ModalTextInput } from '../../components/ModalTextInput';
+import { ModalTextInput } from '../../components/dialogs/ModalTextInput';
 import { useBusy } from '../../components/useBusy';
 import { doChangerName, tellFailure } from '../profile';
 

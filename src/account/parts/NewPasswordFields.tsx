@@ -3,7 +3,7 @@ import type { TextInput } from 'react-native';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { IconTextInput } from '../../components/IconTextInput';
+import { IconTextInput } from '../../components/fields/IconTextInput';
 import { TextView } from '../../components/TextView';
 import { passwordFault } from '../password';
 import { InputWrapper } from './InputWrapper';

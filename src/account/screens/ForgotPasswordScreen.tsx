@@ -5,7 +5,7 @@ import { KEY_NAME_FORGOT_PASSWORD } from '../../app/constants/routes';
 import { flashMessageShowSuccess } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { pause } from '../../app/waiting';
-import { AppButton } from '../../components/AppButton';
+import { AppButton } from '../../components/buttons/AppButton';
 import { accountName } from '../codes';
 import { AccountFrame, BackCorner } from '../parts/AccountFrame';
 import { CodeStep } from '../parts/CodeStep';

@@ -5,11 +5,11 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { writeMoment } from '../../app/written';
-import { FetchedView } from '../../components/FetchedView';
-import { MenuItem } from '../../components/MenuItem';
-import { RightActionIconLocation } from '../../components/RightActionIconLocation';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { useFetched } from '../../components/useFetched';
+import { FetchedView } from '../../components/fetched/FetchedView';
+import { useFetched } from '../../components/fetched/useFetched';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { MenuItem } from '../../components/rows/MenuItem';
+import { RightActionIconLocation } from '../../components/rows/RightActionIconLocation';
 import { deviceOf, mapOf } from '../loginHistory';
 import { getHistoryLoginUser } from '../requests';
 

@@ -1,9 +1,9 @@
 import type { StaticScreenProps } from '@react-navigation/native';
 import { WEBSITE_COMPANY_LINK } from '../../app/server/urls';
 import { makeStyles } from '../../app/theme/theme';
-import { AppBar } from '../../components/AppBar';
-import { WebPage } from '../../components/WebPage';
-import { ScreenEnd } from '../../components/WindowRoom';
+import { AppBar } from '../../components/pages/AppBar';
+import { WebPage } from '../../components/pages/WebPage';
+import { ScreenEnd } from '../../components/pages/WindowRoom';
 
 type PrivacyScreenProps = StaticScreenProps<{ link?: string } | undefined>;
 

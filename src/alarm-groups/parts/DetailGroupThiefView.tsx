@@ -5,7 +5,7 @@ import { useAsker } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { EditorSection } from '../../components/EditorSection';
+import { EditorSection } from '../../components/rows/EditorSection';
 import { useBusy } from '../../components/useBusy';
 import {
   getListThiefDevice,

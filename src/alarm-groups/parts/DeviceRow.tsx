@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useTheme } from '../../app/theme/theme';
-import { BarButton } from '../../components/BarButton';
-import { MenuItem } from '../../components/MenuItem';
+import { BarButton } from '../../components/pages/BarButton';
+import { MenuItem } from '../../components/rows/MenuItem';
 
 interface DeviceRowProps {
   icon: string;

@@ -1,8 +1,8 @@
 import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { ChoiceRow } from '../../components/ChoiceRow';
-import { EditorSection } from '../../components/EditorSection';
+import { ChoiceRow } from '../../components/rows/ChoiceRow';
+import { EditorSection } from '../../components/rows/EditorSection';
 import { notifyTypes } from '../thiefTeams';
 
 interface NotifyTypesProps {

@@ -7,12 +7,12 @@ import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { BarButton } from '../../components/BarButton';
-import { FetchedPage } from '../../components/FetchedPage';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { FetchedPage } from '../../components/fetched/FetchedPage';
+import { useFetched } from '../../components/fetched/useFetched';
+import { BarButton } from '../../components/pages/BarButton';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { useBusy } from '../../components/useBusy';
-import { useFetched } from '../../components/useFetched';
 import { PersonRow } from '../../sharing/parts/PersonRow';
 import {
   getDetailRfTeam,

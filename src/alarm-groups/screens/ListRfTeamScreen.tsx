@@ -4,17 +4,17 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { lowerCounter } from '../../app/slices/notices';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { BarButton } from '../../components/BarButton';
-import { EditorSection } from '../../components/EditorSection';
-import { FetchedPage } from '../../components/FetchedPage';
-import { MenuItem } from '../../components/MenuItem';
-import { Message } from '../../components/Message';
-import { ModalTextInput } from '../../components/ModalTextInput';
+import { ModalTextInput } from '../../components/dialogs/ModalTextInput';
+import { FetchedPage } from '../../components/fetched/FetchedPage';
+import { Message } from '../../components/fetched/Message';
+import { useFetched } from '../../components/fetched/useFetched';
+import { BarButton } from '../../components/pages/BarButton';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { RightActionIcon } from '../../components/RightActionIcon';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { EditorSection } from '../../components/rows/EditorSection';
+import { MenuItem } from '../../components/rows/MenuItem';
+import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { useBusy } from '../../components/useBusy';
-import { useFetched } from '../../components/useFetched';
 import { Invitations } from '../parts/Invitations';
 import {
   acceptJoinTeamRF,

@@ -4,7 +4,7 @@ import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { useBusy } from '../../components/useBusy';
 import { RecipientForm } from '../../sharing/parts/RecipientForm';

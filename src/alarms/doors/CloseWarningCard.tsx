@@ -6,7 +6,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { InfoRow } from '../../components/InfoRow';
+import { InfoRow } from '../../components/rows/InfoRow';
 import { getDeviceById } from '../../device/lookup';
 import { checkAllowByPermission } from '../../device/rights';
 import { loadCloseWarning } from './closeWarning';

@@ -3,7 +3,7 @@ import { NAME_ALARM_SUNRISE, NAME_ALARM_SUNSET } from '../../app/constants/alarm
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
-import { type Fetched, useFetched } from '../../components/useFetched';
+import { type Fetched, useFetched } from '../../components/fetched/useFetched';
 import { getDeviceById } from '../../device/lookup';
 import { timersOf } from '../../device/timers';
 import { tellClock } from '../clock';

@@ -2,7 +2,7 @@ import { useCallback } from 'react';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
-import { type Fetched, useFetched } from '../../components/useFetched';
+import { type Fetched, useFetched } from '../../components/fetched/useFetched';
 import { getDeviceById } from '../../device/lookup';
 import { timersOf } from '../../device/timers';
 import { tellClock } from '../clock';

@@ -4,7 +4,7 @@ import { formatDate } from '../../app/helpers/dates';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { InfoRow } from '../../components/InfoRow';
+import { InfoRow } from '../../components/rows/InfoRow';
 import { getDeviceById } from '../../device/lookup';
 import { checkAllowByPermission } from '../../device/rights';
 import { choiceOf } from '../keepers';

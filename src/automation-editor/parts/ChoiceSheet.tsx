@@ -3,11 +3,11 @@ import { ScrollView } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
+import { AppButton } from '../../components/buttons/AppButton';
+import { TextButton } from '../../components/buttons/TextButton';
 import { ChoicePicker } from '../../components/pickers/ChoicePicker';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { SheetTitle } from '../../components/sheets/SheetParts';
-import { TextButton } from '../../components/TextButton';
 import type { Question } from './Choosing';
 
 interface ChoiceSheetProps {

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { type FlashHostRef, flashMessageShowWarning } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
-import { ModalTextInput } from '../../components/ModalTextInput';
+import { ModalTextInput } from '../../components/dialogs/ModalTextInput';
 
 /** seconds: two hours */
 const LONGEST = 7200;

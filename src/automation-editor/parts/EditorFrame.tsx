@@ -10,11 +10,11 @@ import { space } from '../../app/theme/tokens';
 import type { CollectionRecord } from '../../automation/records';
 import { deleteCollection } from '../../automation/saving';
 import { resetListAction, resetListCondition } from '../../automation/slices';
-import { BarButton } from '../../components/BarButton';
-import { ModalDelete } from '../../components/ModalDelete';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { TextInputView } from '../../components/TextInputView';
-import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { ModalDelete } from '../../components/dialogs/ModalDelete';
+import { TextInputView } from '../../components/fields/TextInputView';
+import { BarButton } from '../../components/pages/BarButton';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 
 interface EditorFrameProps {
   title: string;

@@ -7,8 +7,8 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space, TOUCH } from '../../app/theme/tokens';
 import { getIconCollection } from '../../automation/parts/getIconCollection';
-import { ChoiceGrid, ColorGrid } from '../../components/ChoiceGrid';
-import { EditorSection } from '../../components/EditorSection';
+import { ChoiceGrid, ColorGrid } from '../../components/lists/ChoiceGrid';
+import { EditorSection } from '../../components/rows/EditorSection';
 import { Touch } from '../../components/Touch';
 
 const COLUMNS = 6;

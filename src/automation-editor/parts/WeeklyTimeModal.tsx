@@ -7,7 +7,7 @@ import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { houseNow } from '../../app/time';
 import type { TimeCondition } from '../../automation/records';
-import { ModalAction } from '../../components/ModalAction';
+import { ModalAction } from '../../components/dialogs/ModalAction';
 import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformTimePicker';
 import { Week } from '../../components/pickers/Week';
 import { TextView } from '../../components/TextView';

@@ -4,7 +4,7 @@ import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { Message } from '../../components/Message';
+import { Message } from '../../components/fetched/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { DevicesByRoom } from '../../components/tiles/DevicesByRoom';
 import { filterListDeviceRoot } from '../../device/helpers/pickers';

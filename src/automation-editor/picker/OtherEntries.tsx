@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { MenuItem } from '../../components/MenuItem';
+import { MenuItem } from '../../components/rows/MenuItem';
 
 interface OtherEntriesProps {
   entries: readonly { icon: string; text: string; onPress: () => void }[];

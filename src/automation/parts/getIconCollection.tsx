@@ -3,7 +3,7 @@ import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { IconView } from '../../components/IconView';
-import { ImageCache } from '../../components/ImageCache';
+import { ImageCache } from '../../components/pictures/ImageCache';
 
 interface IconOfCollectionProps {
   id: Numeric | undefined;

@@ -20,15 +20,15 @@ import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { getBackground } from '../../app/theme/background';
-import { AppBar } from '../../components/AppBar';
-import { BarButton } from '../../components/BarButton';
-import { NoEntries, OldNews, usePull } from '../../components/FetchedView';
-import { Message } from '../../components/Message';
+import { NoEntries, OldNews, usePull } from '../../components/fetched/FetchedView';
+import { Message } from '../../components/fetched/Message';
+import { useLoaded } from '../../components/fetched/useFetched';
+import { AppBar } from '../../components/pages/AppBar';
+import { BarButton } from '../../components/pages/BarButton';
+import { FIRST_TAB, type TabName, TwoTabView } from '../../components/pages/TwoTabView';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { FIRST_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
-import { useLoaded } from '../../components/useFetched';
 import {
   checkPermissionHouse,
   isMemberOfSharedHouse,

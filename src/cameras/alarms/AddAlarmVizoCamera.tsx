@@ -6,12 +6,12 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { EntryPage } from '../../components/EntryPage';
-import { NoEntries } from '../../components/FetchedView';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { NoEntries } from '../../components/fetched/FetchedView';
+import { useFirst } from '../../components/fetched/useFetched';
+import { EntryPage } from '../../components/pages/EntryPage';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { Week } from '../../components/pickers/Week';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { useFirst } from '../../components/useFetched';
 import { DayTimeCard } from '../detail/DayTimeCard';
 import { useCameraSetting } from '../detail/useCameraSetting';
 import {

@@ -1,7 +1,7 @@
 import { useCallback, useState } from 'react';
 import { flashMessageShowError } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
-import { useFetched } from '../../components/useFetched';
+import { useFetched } from '../../components/fetched/useFetched';
 import { getDeviceById } from '../../device/lookup';
 import type { CameraSettings } from '../../platform/cameraSdk/types';
 import { readSetting, writeSetting } from './told';

@@ -10,15 +10,18 @@ import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
-import { ChoiceMark } from '../../components/ChoiceRow';
-import { getColorBackgroundDevice, getColorIconDevice } from '../../components/deviceColors';
-import { GridView } from '../../components/GridView';
-import { IconDeviceView } from '../../components/IconDeviceView';
-import { Message } from '../../components/Message';
-import { PullToRefresh } from '../../components/PullToRefresh';
+import {
+  getColorBackgroundDevice,
+  getColorIconDevice,
+} from '../../components/devices/deviceColors';
+import { IconDeviceView } from '../../components/devices/IconDeviceView';
+import { Message } from '../../components/fetched/Message';
+import { PullToRefresh } from '../../components/fetched/PullToRefresh';
+import { SearchBox } from '../../components/fields/SearchBox';
+import { GridView } from '../../components/lists/GridView';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { SearchBox } from '../../components/SearchBox';
+import { ChoiceMark } from '../../components/rows/ChoiceRow';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { hasCameraSdk } from '../../device/cameraInfo';

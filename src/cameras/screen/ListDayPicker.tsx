@@ -3,8 +3,8 @@ import { convertDateToStr } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { writeDay } from '../../app/written';
+import { TextButton } from '../../components/buttons/TextButton';
 import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
-import { TextButton } from '../../components/TextButton';
 
 interface ListDayPickerProps {
   value: Date;

@@ -6,7 +6,7 @@ import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { CustomSlider } from '../../components/CustomSlider';
+import { CustomSlider } from '../../components/pickers/CustomSlider';
 import { TextView } from '../../components/TextView';
 import { type CameraScreenState, type RunningRecord, secondsOf } from './useControlLogic';
 

@@ -10,12 +10,12 @@ import { getPasswordSaveWifi, isWifiNameAvailable, saveWifi } from '../../app/sa
 import { settings } from '../../app/settings';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
-import { LoadingViewSmall } from '../../components/LoadingViewSmall';
-import { MenuItem } from '../../components/MenuItem';
-import { RightActionIcon } from '../../components/RightActionIcon';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { TextButton } from '../../components/TextButton';
+import { TextButton } from '../../components/buttons/TextButton';
+import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { createGroupMenuStyle } from '../../components/rows/createGroupMenuStyle';
+import { MenuItem } from '../../components/rows/MenuItem';
+import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import type { ConfigKind } from '../../onboarding/common/adding';
 import { ConfigBoxView } from '../../onboarding/common/ConfigBoxView';
 import { pictures } from '../../onboarding/common/pictures';

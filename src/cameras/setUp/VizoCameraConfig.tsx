@@ -9,7 +9,7 @@ import { saveWifi } from '../../app/savedWifi';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import type { ConfigKind } from '../../onboarding/common/adding';
 import { ConfigView } from '../../onboarding/common/ConfigView';

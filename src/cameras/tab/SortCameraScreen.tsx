@@ -6,12 +6,12 @@ import { currentHouse } from '../../app/session';
 import { useAppDispatch } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { fontSize, space } from '../../app/theme/tokens';
-import { DragList } from '../../components/DragList';
-import { getColorIconDevice } from '../../components/deviceColors';
-import { IconDeviceView } from '../../components/IconDeviceView';
-import { Message } from '../../components/Message';
+import { getColorIconDevice } from '../../components/devices/deviceColors';
+import { IconDeviceView } from '../../components/devices/IconDeviceView';
+import { Message } from '../../components/fetched/Message';
+import { DragList } from '../../components/lists/DragList';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { inOrder, setListMultipleViewCameraReducer, useCamerasInOrder } from '../slices';
 

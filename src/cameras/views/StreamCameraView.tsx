@@ -2,7 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
-import { ProgressView } from '../../components/ProgressView';
+import { ProgressView } from '../../components/fetched/ProgressView';
 import { StreamPlayer } from '../../platform/streamPlayer';
 import type { CameraInfo } from '../info';
 import { VideoNote } from './VideoNote';

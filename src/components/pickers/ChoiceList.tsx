@@ -1,6 +1,6 @@
 import { type TextKey, translate } from '../../app/texts/translate';
 import type { ChoicePickerProps } from '../../device/orders';
-import { SettingChoice } from '../SettingRows';
+import { SettingChoice } from '../devices/SettingRows';
 
 interface ChoiceListProps<T> extends ChoicePickerProps<T> {
   title?: TextKey;

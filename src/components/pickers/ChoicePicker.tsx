@@ -1,7 +1,7 @@
 import { useAsker } from '../../app/navigation/asker';
 import { translate } from '../../app/texts/translate';
 import type { ChoicePickerProps, Chosen } from '../../device/orders';
-import { InfoRow } from '../InfoRow';
+import { InfoRow } from '../rows/InfoRow';
 import { ChoiceList } from './ChoiceList';
 import { PercentSlider } from './PercentSlider';
 

@@ -4,7 +4,7 @@ import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { CustomSlider } from '../CustomSlider';
+import { CustomSlider } from './CustomSlider';
 import { colorOf, hueAndStrengthOf } from './colors';
 
 interface ColorPickerProps {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { ModalAction } from '../ModalAction';
+import { ModalAction } from '../dialogs/ModalAction';
 import { WheelPicker } from './WheelPicker';
 
 interface ListDialogProps {

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { ModalAction } from '../ModalAction';
+import { ModalAction } from '../dialogs/ModalAction';
 import { ItemNumPicker } from './ItemNumPicker';
 
 interface DelayRange {

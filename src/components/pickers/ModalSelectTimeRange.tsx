@@ -5,7 +5,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { houseNow } from '../../app/time';
-import { ModalAction } from '../ModalAction';
+import { ModalAction } from '../dialogs/ModalAction';
 import { TextView } from '../TextView';
 import { CrossPlatformTimePicker } from './CrossPlatformTimePicker';
 

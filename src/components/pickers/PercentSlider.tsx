@@ -4,8 +4,8 @@ import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import type { ChoicePickerProps, Chosen } from '../../device/orders';
-import { CustomSlider } from '../CustomSlider';
 import { TextView } from '../TextView';
+import { CustomSlider } from './CustomSlider';
 
 /** percent */
 const STEP = 5;

@@ -4,7 +4,7 @@ import { padNumber } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { houseNow } from '../../app/time';
-import { ModalAction } from '../ModalAction';
+import { ModalAction } from '../dialogs/ModalAction';
 import { PickerTime, type PickerTimeHandle } from './PickerTime';
 import { TimePickerScrollNew, type TimeScrollHandle } from './TimePickerScrollNew';
 

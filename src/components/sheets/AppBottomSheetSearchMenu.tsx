@@ -4,7 +4,7 @@ import { translate } from '../../app/texts/translate';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { SearchBox } from '../SearchBox';
+import { SearchBox } from '../fields/SearchBox';
 import { TextView } from '../TextView';
 import { MenuRow } from './MenuRow';
 import { type MenuEntry, menuCards, type PlacedEntry, placed } from './menuCards';

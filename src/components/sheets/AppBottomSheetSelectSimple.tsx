@@ -5,7 +5,7 @@ import { HEIGHT_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import type { IconViewProps } from '../IconView';
-import { MenuItem } from '../MenuItem';
+import { MenuItem } from '../rows/MenuItem';
 import { moderated, scaled } from '../scale';
 import { TextView } from '../TextView';
 import { AppBottomSheet, type SheetRecord } from './AppBottomSheet';

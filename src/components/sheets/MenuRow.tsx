@@ -2,7 +2,7 @@ import { isIpadOrTablet } from '../../app/helpers/phone';
 import { useTheme } from '../../app/theme/theme';
 import { fontSize } from '../../app/theme/tokens';
 import { IconView } from '../IconView';
-import { MenuItem } from '../MenuItem';
+import { MenuItem } from '../rows/MenuItem';
 import { moderated, scaled } from '../scale';
 import type { MenuEntry } from './menuCards';
 import { rowHeight, sheetColors } from './SheetParts';

@@ -11,7 +11,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { duration, space } from '../../app/theme/tokens';
-import { Layer } from '../Layer';
+import { Layer } from '../dialogs/Layer';
 
 export interface SheetHandle {
   open: () => void;

@@ -5,10 +5,10 @@ import type { DeviceRecord, RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { LongList } from '../LongList';
-import { Message } from '../Message';
+import { Message } from '../fetched/Message';
+import { SearchBox } from '../fields/SearchBox';
+import { LongList } from '../lists/LongList';
 import { ImageRegistry } from '../pictures/ImageRegistry';
-import { SearchBox } from '../SearchBox';
 import { TextView } from '../TextView';
 import { inRows, TileRow } from './TileRow';
 

@@ -4,7 +4,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { TOUCH } from '../../app/theme/tokens';
 import { onPressControlDevice } from '../../device/control';
 import type { ControlMode } from '../../device/family';
-import { getColorIconDevice } from '../deviceColors';
+import { getColorIconDevice } from '../devices/deviceColors';
 import { IconView } from '../IconView';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 import { Touch, type TouchProps } from '../Touch';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { space } from '../../app/theme/tokens';
-import { GridView } from '../GridView';
+import { GridView } from '../lists/GridView';
 import { ItemDevice } from './ItemDevice';
 import { columns } from './TileRow';
 

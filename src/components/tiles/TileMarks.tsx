@@ -4,8 +4,8 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import type { TileMark } from '../../device/family';
+import { LoadingViewSmall } from '../fetched/LoadingViewSmall';
 import { IconView } from '../IconView';
-import { LoadingViewSmall } from '../LoadingViewSmall';
 import { TextView } from '../TextView';
 import { dayOrNight } from './tileParts';
 

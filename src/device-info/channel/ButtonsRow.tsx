@@ -2,7 +2,7 @@ import { KEY_DELETE_LINK_ZEL_SCREEN } from '../../app/constants/routes';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
-import { InfoRow } from '../../components/InfoRow';
+import { InfoRow } from '../../components/rows/InfoRow';
 import { checkOnline } from '../../device/DeviceStatus';
 import type { InfoSectionProps } from '../../device/family';
 import { isOwenDevice } from '../../device/rights';

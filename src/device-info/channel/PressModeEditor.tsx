@@ -5,7 +5,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { size } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { ModalAction } from '../../components/ModalAction';
+import { ModalAction } from '../../components/dialogs/ModalAction';
 import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { TextView } from '../../components/TextView';
 import { FunctionCustom } from '../../device/FunctionCustom';

@@ -9,7 +9,7 @@ import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
-import { InfoRow } from '../../components/InfoRow';
+import { InfoRow } from '../../components/rows/InfoRow';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { extraOf } from '../../device/extraOf';

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { writeDay } from '../../app/written';
-import { InfoRow } from '../../components/InfoRow';
 import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
+import { InfoRow } from '../../components/rows/InfoRow';
 import { changeTimeActive } from '../../device/manage';
 
 /** The day on which the device went into use. Staff can correct it. */

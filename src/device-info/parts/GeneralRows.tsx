@@ -15,7 +15,7 @@ import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { writeMoment } from '../../app/written';
-import { InfoRow } from '../../components/InfoRow';
+import { InfoRow } from '../../components/rows/InfoRow';
 import { firmwareReader } from '../../device/firmware';
 import { getTextPermission } from '../../device/helpers/abilities';
 import { getDeviceTypeName } from '../../device/kindNames';

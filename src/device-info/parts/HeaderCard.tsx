@@ -4,7 +4,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space, TOUCH } from '../../app/theme/tokens';
-import { IconDeviceView } from '../../components/IconDeviceView';
+import { IconDeviceView } from '../../components/devices/IconDeviceView';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';

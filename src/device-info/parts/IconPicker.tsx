@@ -5,8 +5,8 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { AppModal } from '../../components/AppModal';
-import { GridView } from '../../components/GridView';
+import { AppModal } from '../../components/dialogs/AppModal';
+import { GridView } from '../../components/lists/GridView';
 import { Touch } from '../../components/Touch';
 
 interface IconPickerProps {

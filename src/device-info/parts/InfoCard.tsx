@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { makeStyles } from '../../app/theme/theme';
-import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
+import { createGroupMenuStyle } from '../../components/rows/createGroupMenuStyle';
 
 /** The card that groups the rows of a device's page. */
 export const InfoCard = ({ children }: { children: ReactNode }) => (

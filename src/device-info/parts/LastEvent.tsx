@@ -2,8 +2,8 @@ import { useCallback } from 'react';
 import { KEY_PERMISSION_VIEW_HISTORY } from '../../app/constants/roles';
 import type { DeviceRecord } from '../../app/records';
 import { writeMoment } from '../../app/written';
-import { HistoryRow, isEntrance } from '../../components/HistoryRow';
-import { useFetched } from '../../components/useFetched';
+import { HistoryRow, isEntrance } from '../../components/devices/HistoryRow';
+import { useFetched } from '../../components/fetched/useFetched';
 import { checkAllowByPermission } from '../../device/rights';
 import { type HistoryEntry, loadActions, loadHistory } from '../history';
 

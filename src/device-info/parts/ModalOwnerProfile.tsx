@@ -3,10 +3,10 @@ import { View } from 'react-native';
 import type { UserRecord } from '../../app/records';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { AppModal } from '../../components/AppModal';
-import { AvatarView } from '../../components/AvatarView';
+import { AppModal } from '../../components/dialogs/AppModal';
+import { SVGBackground } from '../../components/pages/SVGBackground';
+import { AvatarView } from '../../components/pictures/AvatarView';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { SVGBackground } from '../../components/SVGBackground';
 import { TextView } from '../../components/TextView';
 
 interface ModalOwnerProfileProps {

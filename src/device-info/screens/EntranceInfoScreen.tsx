@@ -1,5 +1,5 @@
-import { HistoryRow } from '../../components/HistoryRow';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { HistoryRow } from '../../components/devices/HistoryRow';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
 import { GeneralRows } from '../parts/GeneralRows';
 import { InfoCard } from '../parts/InfoCard';
 import { InfoFrame } from '../parts/InfoFrame';

@@ -3,7 +3,7 @@ import { confirm, showAlert } from '../../app/alert';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { RoundWay } from '../../components/RoundWay';
+import { RoundWay } from '../../components/buttons/RoundWay';
 import { checkOnline } from '../../device/DeviceStatus';
 import { offersOwnWifi, wifiPasswordOf } from './password';
 import { joinWifi, leaveWifi, useVisit } from './visit';

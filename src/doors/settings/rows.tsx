@@ -3,7 +3,7 @@ import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { InfoRow } from '../../components/InfoRow';
+import { InfoRow } from '../../components/rows/InfoRow';
 import { changeDataExtra } from '../../device/dataExtra';
 import { keepDoorSetting, knowsEmergency } from '../../device/doorSettings';
 import { FunctionCustom } from '../../device/FunctionCustom';

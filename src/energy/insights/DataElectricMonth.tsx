@@ -4,7 +4,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
-import { TabRow } from '../../components/TabRow';
+import { TabRow } from '../../components/pages/TabRow';
 import { TextView } from '../../components/TextView';
 import { inKWh } from '../amount';
 import {

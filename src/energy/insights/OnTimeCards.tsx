@@ -8,9 +8,9 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { writeTime } from '../../app/written';
-import { IconDeviceView } from '../../components/IconDeviceView';
+import { TextButton } from '../../components/buttons/TextButton';
+import { IconDeviceView } from '../../components/devices/IconDeviceView';
 import { IconView } from '../../components/IconView';
-import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import type { DeviceOnTimeStat, OnTimeIncrease } from '../requests';
 import {

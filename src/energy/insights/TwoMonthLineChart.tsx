@@ -6,13 +6,13 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { writeMonth } from '../../app/written';
-import { BarButton } from '../../components/BarButton';
-import { FetchedView } from '../../components/FetchedView';
-import { ChartLevel, lineThrough } from '../../components/LineChart';
-import { Message } from '../../components/Message';
+import { FetchedView } from '../../components/fetched/FetchedView';
+import { Message } from '../../components/fetched/Message';
+import type { Fetched } from '../../components/fetched/useFetched';
+import { BarButton } from '../../components/pages/BarButton';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ChartLevel, lineThrough } from '../../components/pictures/LineChart';
 import { TextView } from '../../components/TextView';
-import type { Fetched } from '../../components/useFetched';
 import { inKWh } from '../amount';
 import {
   endIndex,

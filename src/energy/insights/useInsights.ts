@@ -3,7 +3,7 @@ import type { DeviceRecord } from '../../app/records';
 import { myToken } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { houseNow } from '../../app/time';
-import { useFetched } from '../../components/useFetched';
+import { useFetched } from '../../components/fetched/useFetched';
 import {
   type DeviceOnTimeStat,
   getDataCompareEnergy,

@@ -2,8 +2,8 @@ import { formatSmartNumber } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/dialogs/ModalAction';
 import { IconView } from '../../components/IconView';
-import { ModalAction } from '../../components/ModalAction';
 import { TextView } from '../../components/TextView';
 
 interface LeakDialogProps {

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { ModalAction, type ModalActionPropsType } from '../../components/ModalAction';
-import { TextInputView, type TextInputViewProps } from '../../components/TextInputView';
+import { ModalAction, type ModalActionPropsType } from '../../components/dialogs/ModalAction';
+import { TextInputView, type TextInputViewProps } from '../../components/fields/TextInputView';
 import { TextView } from '../../components/TextView';
 
 interface ModalTwoTextInputProps extends ModalActionPropsType {

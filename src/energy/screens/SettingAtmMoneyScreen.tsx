@@ -8,13 +8,13 @@ import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { FetchedForm } from '../../components/FetchedForm';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { SettingChoice } from '../../components/SettingRows';
-import { TextInputView } from '../../components/TextInputView';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { SettingChoice } from '../../components/devices/SettingRows';
+import { FetchedForm } from '../../components/fetched/FetchedForm';
+import { useFetched } from '../../components/fetched/useFetched';
+import { TextInputView } from '../../components/fields/TextInputView';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
-import { useFetched } from '../../components/useFetched';
 import { amountOf } from '../amount';
 import {
   addElectricityRate,

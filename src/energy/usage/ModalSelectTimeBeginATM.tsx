@@ -4,7 +4,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { houseNow } from '../../app/time';
-import { ModalAction } from '../../components/ModalAction';
+import { ModalAction } from '../../components/dialogs/ModalAction';
 import { MonthCalendar } from '../../components/pickers/MonthCalendar';
 import { startOfDay } from '../../components/pickers/month';
 import { TextView } from '../../components/TextView';

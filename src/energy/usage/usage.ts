@@ -7,7 +7,7 @@ import { formatDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
 import { myToken } from '../../app/session';
-import type { ChartPoint } from '../../components/LineChart';
+import type { ChartPoint } from '../../components/pictures/LineChart';
 import {
   BY_MONTHS,
   type ElectricUsageData,

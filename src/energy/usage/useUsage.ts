@@ -1,5 +1,5 @@
 import { useCallback } from 'react';
-import { useFetched } from '../../components/useFetched';
+import { useFetched } from '../../components/fetched/useFetched';
 import type { Query } from './shown';
 import { loadUsage } from './usage';
 

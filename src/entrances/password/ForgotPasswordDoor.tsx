@@ -7,9 +7,9 @@ import { checkPassword } from '../../app/server/meta';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import type { DeviceRoute } from '../../components/IfDevice';
-import { PasswordTextInputView } from '../../components/PasswordTextInputView';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import type { DeviceRoute } from '../../components/devices/IfDevice';
+import { PasswordTextInputView } from '../../components/fields/PasswordTextInputView';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 
 /** Whoever knows the account's password may draw a new pattern. */

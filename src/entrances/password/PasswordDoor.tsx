@@ -5,9 +5,9 @@ import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash'
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { AppButton } from '../../components/AppButton';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { TextButton } from '../../components/TextButton';
+import { AppButton } from '../../components/buttons/AppButton';
+import { TextButton } from '../../components/buttons/TextButton';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
 import { biometrics } from '../../platform/biometrics';
 import { openSettings } from '../../platform/openSettings';
 import { PatternScreen } from './PatternScreen';

@@ -5,7 +5,7 @@ import { Line, Svg } from 'react-native-svg';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
+import { AppButton } from '../../components/buttons/AppButton';
 import { Touch } from '../../components/Touch';
 
 const COLUMNS = 3;

@@ -3,8 +3,8 @@ import { ScrollView } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { TextButton } from '../../components/TextButton';
+import { TextButton } from '../../components/buttons/TextButton';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { PatternLock } from './PatternLock';
 

@@ -4,8 +4,8 @@ import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash'
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { BarButton } from '../../components/BarButton';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { BarButton } from '../../components/pages/BarButton';
 import { PatternScreen } from './PatternScreen';
 import { isLongEnough, isPattern, removePattern, savePattern } from './password';
 

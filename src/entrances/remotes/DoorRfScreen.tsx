@@ -6,14 +6,14 @@ import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { Card } from '../../components/Card';
-import { FetchedView } from '../../components/FetchedView';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { ModalDelete } from '../../components/ModalDelete';
-import { ModalTextInput } from '../../components/ModalTextInput';
-import { RemoteRow } from '../../components/RemoteRow';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { filledBy, useFetched } from '../../components/useFetched';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { RemoteRow } from '../../components/devices/RemoteRow';
+import { ModalDelete } from '../../components/dialogs/ModalDelete';
+import { ModalTextInput } from '../../components/dialogs/ModalTextInput';
+import { FetchedView } from '../../components/fetched/FetchedView';
+import { filledBy, useFetched } from '../../components/fetched/useFetched';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { Card } from '../../components/rows/Card';
 import {
   type BleRemote,
   hasLowBattery,

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { KEY_NAME_DOOR_RF } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
-import { InfoRow } from '../../components/InfoRow';
+import { InfoRow } from '../../components/rows/InfoRow';
 import { remotesOf } from '../../device/bleRemotes';
 import { checkOnline } from '../../device/DeviceStatus';
 import type { InfoSectionProps } from '../../device/family';

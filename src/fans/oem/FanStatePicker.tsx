@@ -1,7 +1,7 @@
 import { translate } from '../../app/texts/translate';
-import { LimitRows, measures } from '../../components/LimitRows';
+import { LimitRows, measures } from '../../components/devices/LimitRows';
+import { SettingSwitch } from '../../components/devices/SettingRows';
 import { ChoiceList } from '../../components/pickers/ChoiceList';
-import { SettingSwitch } from '../../components/SettingRows';
 import type { ChoicePickerProps } from '../../device/orders';
 import { isLimit, type ReportedState } from './state';
 

@@ -2,7 +2,7 @@ import { FAN_OEM_AUTO_MODE } from '../../app/constants/fans';
 import { KEY_NAV_FAN_COLLECTION_SCREEN } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
-import { limitText } from '../../components/LimitRows';
+import { limitText } from '../../components/devices/LimitRows';
 import type { DeviceOrders } from '../../device/orders';
 import type { DeviceScenes, DeviceStates } from '../../device/scenes';
 import { FanOemCmd, type FanState, TENTHS } from './FanOemCmd';

@@ -8,7 +8,7 @@ import {
 import { ROOT_TYPE_FAN_OEM_DC } from '../../app/constants/kinds';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
-import type { Limit } from '../../components/LimitRows';
+import type { Limit } from '../../components/devices/LimitRows';
 import type { FanState } from './FanOemCmd';
 
 /** Some have a lamp and a battery, and run at any percentage. */

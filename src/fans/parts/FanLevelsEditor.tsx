@@ -3,8 +3,8 @@ import { Keyboard, View } from 'react-native';
 import { flashMessageShowWarning } from '../../app/flash';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { ModalAction } from '../../components/ModalAction';
-import { TextInputView } from '../../components/TextInputView';
+import { ModalAction } from '../../components/dialogs/ModalAction';
+import { TextInputView } from '../../components/fields/TextInputView';
 import type { SettingEditorProps } from '../../device/settings';
 import { levelsOf } from '../wifi/orders';
 

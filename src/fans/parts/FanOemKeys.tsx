@@ -7,7 +7,7 @@ import {
 import { flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { StateKey } from '../../components/StateKey';
+import { StateKey } from '../../components/buttons/StateKey';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import type { FanState } from '../oem/FanOemCmd';

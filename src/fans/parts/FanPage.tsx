@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, View } from 'react-native';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
-import { SliderFanControl } from '../../components/SliderFanControl';
+import { SliderFanControl } from '../../components/pickers/SliderFanControl';
 import { TextView } from '../../components/TextView';
 import { SpinningFan } from './SpinningFan';
 

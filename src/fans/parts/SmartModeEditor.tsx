@@ -4,8 +4,8 @@ import { flashMessageShowWarning } from '../../app/flash';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { ModalAction } from '../../components/ModalAction';
-import { TextInputView } from '../../components/TextInputView';
+import { ModalAction } from '../../components/dialogs/ModalAction';
+import { TextInputView } from '../../components/fields/TextInputView';
 import { TextView } from '../../components/TextView';
 import type { SettingEditorProps } from '../../device/settings';
 

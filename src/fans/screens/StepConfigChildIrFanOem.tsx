@@ -1,7 +1,7 @@
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ConfigSetupDeviceView } from '../../onboarding/naming/ConfigSetupDeviceView';
 
 interface NewRemoteProps {

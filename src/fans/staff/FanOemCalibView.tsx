@@ -3,7 +3,7 @@ import { ROOT_TYPE_FAN_OEM_DC } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
+import { AppButton } from '../../components/buttons/AppButton';
 import { TextView } from '../../components/TextView';
 import { textOn } from '../../components/textOn';
 import { tellSetting } from '../../device/settings';

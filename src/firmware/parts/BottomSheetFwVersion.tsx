@@ -5,7 +5,7 @@ import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { writeDay } from '../../app/written';
-import { MenuItem } from '../../components/MenuItem';
+import { MenuItem } from '../../components/rows/MenuItem';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import type { FirmwareVersionInfo } from '../slices';

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { InfoRow } from '../../components/InfoRow';
+import { InfoRow } from '../../components/rows/InfoRow';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { InfoSectionProps } from '../../device/family';

@@ -3,7 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import type { FirmwareVersionInfo } from '../slices';
 import { BottomSheetFwVersion, type FirmwareSheet } from './BottomSheetFwVersion';

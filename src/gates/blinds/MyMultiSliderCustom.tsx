@@ -4,7 +4,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { useTheme } from '../../app/theme/theme';
-import { CustomSlider } from '../../components/CustomSlider';
+import { CustomSlider } from '../../components/pickers/CustomSlider';
 import { checkAllowByPermission } from '../../device/rights';
 import { isDirectionLeftBlind, isOneWindowBlind, isScrollBlind } from './blind';
 import { mayMove } from './commands';

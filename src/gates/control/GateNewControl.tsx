@@ -1,8 +1,8 @@
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { BtnControl } from '../../components/BtnControl';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { Message } from '../../components/Message';
+import { BtnControl } from '../../components/buttons/BtnControl';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { Message } from '../../components/fetched/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { moveGate, pressButton } from '../commands';
 import { isOneWing } from '../router/wings';

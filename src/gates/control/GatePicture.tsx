@@ -3,7 +3,7 @@ import Animated from 'react-native-reanimated';
 import { Path, Svg } from 'react-native-svg';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { duration, radius, space } from '../../app/theme/tokens';
-import { ImageCache } from '../../components/ImageCache';
+import { ImageCache } from '../../components/pictures/ImageCache';
 
 const BARS = [12, 26, 40, 54, 68, 82];
 const bars = BARS.map((x) => `M${x} 10v82`).join('');

@@ -1,7 +1,7 @@
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { BtnControl } from '../../components/BtnControl';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { BtnControl } from '../../components/buttons/BtnControl';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
 import { controlRouter, moveGate } from '../commands';
 import { GateZovCmd } from '../GateZovCmd';
 import { positionsOf, textOfPositions } from '../router/positions';

@@ -5,8 +5,8 @@ import {
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
-import { MenuItem } from '../../components/MenuItem';
-import { RightActionIcon } from '../../components/RightActionIcon';
+import { MenuItem } from '../../components/rows/MenuItem';
+import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { changeDataExtra } from '../../device/dataExtra';
 import type { InfoSectionProps } from '../../device/family';
 import { isOwenDevice, isUserAdmin } from '../../device/rights';

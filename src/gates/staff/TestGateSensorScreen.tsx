@@ -5,7 +5,7 @@ import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 
 interface TestRoute {
   route: { params: { device: DeviceRecord } };

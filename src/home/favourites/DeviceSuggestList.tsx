@@ -1,7 +1,7 @@
 import { memo, useEffect, useEffectEvent } from 'react';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { FIRST_TAB } from '../../components/TwoTabView';
+import { FIRST_TAB } from '../../components/pages/TwoTabView';
 import { TILE_HEIGHT } from '../../components/tiles/TileFrame';
 import { getStateDeviceList } from '../../device/stateRound';
 import { Placeholders, SectionHead } from './SectionHead';

@@ -5,10 +5,13 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { ChoiceMark } from '../../components/ChoiceRow';
-import { CustomSwitch } from '../../components/CustomSwitch';
-import { getColorBackgroundDevice, getColorIconDevice } from '../../components/deviceColors';
-import { IconDeviceView } from '../../components/IconDeviceView';
+import { CustomSwitch } from '../../components/buttons/CustomSwitch';
+import {
+  getColorBackgroundDevice,
+  getColorIconDevice,
+} from '../../components/devices/deviceColors';
+import { IconDeviceView } from '../../components/devices/IconDeviceView';
+import { ChoiceMark } from '../../components/rows/ChoiceRow';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { getListDeviceLan } from '../../components/tiles/childCount';

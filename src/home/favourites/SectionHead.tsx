@@ -5,12 +5,12 @@ import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { SingleSkeleton } from '../../components/fetched/SingleSkeleton';
 import { IconView } from '../../components/IconView';
+import type { TabName } from '../../components/pages/TwoTabView';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { SingleSkeleton } from '../../components/SingleSkeleton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import type { TabName } from '../../components/TwoTabView';
 import { columns } from '../../components/tiles/TileRow';
 import { TitleAndSettingBtn } from './TitleAndSettingBtn';
 

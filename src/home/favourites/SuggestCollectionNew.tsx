@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { space } from '../../app/theme/tokens';
 import type { CollectionRecord } from '../../automation/records';
-import { GridView } from '../../components/GridView';
+import { GridView } from '../../components/lists/GridView';
 import { columns } from '../../components/tiles/TileRow';
 
 interface SuggestCollectionNewProps {

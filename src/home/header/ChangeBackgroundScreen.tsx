@@ -14,14 +14,14 @@ import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { isDarkMode } from '../../app/theme/palette';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
-import { FetchedView } from '../../components/FetchedView';
+import { FetchedView } from '../../components/fetched/FetchedView';
+import { LoadingView } from '../../components/fetched/LoadingView';
+import { useFetched } from '../../components/fetched/useFetched';
 import { IconView } from '../../components/IconView';
-import { ImageCache } from '../../components/ImageCache';
-import { LoadingView } from '../../components/LoadingView';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { ImageCache } from '../../components/pictures/ImageCache';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { useFetched } from '../../components/useFetched';
 import { pictures } from '../../platform/pictures';
 import {
   BLACK,

@@ -4,7 +4,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { TOUCH } from '../../app/theme/tokens';
-import { AvatarView } from '../../components/AvatarView';
+import { AvatarView } from '../../components/pictures/AvatarView';
 import { Touch } from '../../components/Touch';
 
 /** points */

@@ -5,7 +5,7 @@ import { useAppSelector } from '../../app/store';
 import { isDarkMode } from '../../app/theme/palette';
 import type { BarStyle } from '../../app/theme/styles';
 import { useTheme } from '../../app/theme/theme';
-import { ImageCache } from '../../components/ImageCache';
+import { ImageCache } from '../../components/pictures/ImageCache';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { type HeaderPicture, IMAGE_HEADER_HEIGHT } from './picture';
 

@@ -6,13 +6,13 @@ import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { ChoiceRow } from '../../components/ChoiceRow';
-import { getIconDeviceByColor } from '../../components/getIconDeviceByColor';
+import { getIconDeviceByColor } from '../../components/devices/getIconDeviceByColor';
+import { Message } from '../../components/fetched/Message';
 import { IconView } from '../../components/IconView';
-import { Message } from '../../components/Message';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { UnsavedGuard } from '../../components/UnsavedGuard';
+import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { getAllDeviceByRoom } from '../../device/lookup';
 
 /** The row that stands for no device at all. */

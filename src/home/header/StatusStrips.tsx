@@ -12,7 +12,7 @@ import { appStore, type RootState, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { NotifyBanner } from '../../components/NotifyBanner';
+import { NotifyBanner } from '../../components/notices/NotifyBanner';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 
 /** The phone has no internet; a tap leads to its Wi-Fi settings. */

@@ -7,7 +7,7 @@ import { flashMessageShowWarning } from '../../app/flash';
 import { isIos } from '../../app/helpers/phone';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
-import { RightActionIcon } from '../../components/RightActionIcon';
+import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { isOwenHouse } from '../../device/rights';

@@ -15,7 +15,7 @@ import { currentUser } from '../../app/session';
 import type { NotifyCounters } from '../../app/slices/setting';
 import { useAppSelector } from '../../app/store';
 import { radius } from '../../app/theme/tokens';
-import { NotifyBanner } from '../../components/NotifyBanner';
+import { NotifyBanner } from '../../components/notices/NotifyBanner';
 import { moderated } from '../../components/scale';
 import {
   gameOf,

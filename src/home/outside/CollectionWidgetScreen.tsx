@@ -9,12 +9,12 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { getDataCollectionBase } from '../../automation/loading';
-import { FetchedForm } from '../../components/FetchedForm';
-import { GridView } from '../../components/GridView';
-import { Message } from '../../components/Message';
+import { FetchedForm } from '../../components/fetched/FetchedForm';
+import { Message } from '../../components/fetched/Message';
+import { useFetched } from '../../components/fetched/useFetched';
+import { GridView } from '../../components/lists/GridView';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { useFetched } from '../../components/useFetched';
 import { CollectionTile } from '../favourites/CollectionTile';
 
 const TITLE = () => `${translate('selectCollection')} Widget`;

@@ -7,7 +7,7 @@ import { useAppSelector } from '../../app/store';
 import { createBarStyle } from '../../app/theme/styles';
 import { makeStyles } from '../../app/theme/theme';
 import { duration, space } from '../../app/theme/tokens';
-import { LongList, type LongListProps } from '../../components/LongList';
+import { LongList, type LongListProps } from '../../components/lists/LongList';
 import { HomeHeader, type HomeHeaderProps } from '../header/HomeHeader';
 import { HOME_PICTURE_HEIGHT } from '../header/picture';
 import { RenderBotScreen } from '../header/RenderBotScreen';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { appStore, useAppSelector } from '../../app/store';
-import { PullToRefresh } from '../../components/PullToRefresh';
+import { PullToRefresh } from '../../components/fetched/PullToRefresh';
 import type { PullToRefreshProps } from '../../platform/pullToRefresh/types';
 import { refreshHome } from '../life';
 

@@ -3,8 +3,8 @@ import { KEY_NAME_CHANGE_AVATAR } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
-import { ModalYesNo } from '../../components/ModalYesNo';
-import { useTurn } from '../../components/useTurn';
+import { ModalYesNo } from '../../components/dialogs/ModalYesNo';
+import { useTurn } from '../../components/dialogs/useTurn';
 import { showSuggestUpdateInfo } from '../prompts';
 
 /** Asks now and then for what the user's profile lacks. */

@@ -6,12 +6,12 @@ import { useAppSelector } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { ModalAction } from '../../components/ModalAction';
+import { ModalAction } from '../../components/dialogs/ModalAction';
+import { useTurn } from '../../components/dialogs/useTurn';
+import { SVGBackground } from '../../components/pages/SVGBackground';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
-import { SVGBackground } from '../../components/SVGBackground';
 import { TextView } from '../../components/TextView';
-import { useTurn } from '../../components/useTurn';
 import { TYPE_DEVICE_IN_ATM, TYPE_DEVICE_IN_DOOR } from '../../device/changes';
 import { pinToHeader } from '../header/pin';
 

@@ -12,13 +12,13 @@ import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { FetchedView } from '../../components/FetchedView';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { FetchedView } from '../../components/fetched/FetchedView';
+import { useFetched } from '../../components/fetched/useFetched';
 import { IconView } from '../../components/IconView';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { useFetched } from '../../components/useFetched';
 import { getDeviceById } from '../../device/lookup';
 import type { DeviceScreen } from '../../device/screens';
 import {

@@ -5,8 +5,8 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { Reminder } from '../../components/Reminder';
-import { useFetched } from '../../components/useFetched';
+import { useFetched } from '../../components/fetched/useFetched';
+import { Reminder } from '../../components/notices/Reminder';
 import { getDeviceById } from '../../device/lookup';
 import { getListSuggest } from '../requests';
 

@@ -6,9 +6,9 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
-import { SearchBox } from '../../components/SearchBox';
+import { TextButton } from '../../components/buttons/TextButton';
+import { SearchBox } from '../../components/fields/SearchBox';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
-import { TextButton } from '../../components/TextButton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 

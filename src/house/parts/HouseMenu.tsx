@@ -10,7 +10,7 @@ import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { LoadingViewSmall } from '../../components/LoadingViewSmall';
+import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { MenuEntry } from '../../components/sheets/menuCards';
 import type { SheetHandle } from '../../components/sheets/Sheet';

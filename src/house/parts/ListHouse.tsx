@@ -6,10 +6,10 @@ import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space, TOUCH } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
-import { NoEntries } from '../../components/FetchedView';
-import { LoadingViewSmall } from '../../components/LoadingViewSmall';
-import { PullToRefresh } from '../../components/PullToRefresh';
+import { NoEntries } from '../../components/fetched/FetchedView';
+import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
+import { PullToRefresh } from '../../components/fetched/PullToRefresh';
+import { BarButton } from '../../components/pages/BarButton';
 import { HousePresenter, switchHouse } from '../HousePresenter';
 import {
   acceptOwnershipHouseAlert,

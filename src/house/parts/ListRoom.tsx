@@ -3,8 +3,8 @@ import { StyleSheet } from 'react-native';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import type { RoomRecord } from '../../app/records';
 import { space } from '../../app/theme/tokens';
-import { GridView } from '../../components/GridView';
-import { PullToRefresh } from '../../components/PullToRefresh';
+import { PullToRefresh } from '../../components/fetched/PullToRefresh';
+import { GridView } from '../../components/lists/GridView';
 import { getListRoomWithoutHideRoom } from '../rooms';
 import { ItemRoom } from './ItemRoom';
 

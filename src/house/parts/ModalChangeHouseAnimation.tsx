@@ -7,7 +7,7 @@ import { translate } from '../../app/texts/translate';
 import { HEIGHT_SCREEN, WIDTH_SCREEN } from '../../app/theme/metrics';
 import { useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
-import { Layer } from '../../components/Layer';
+import { Layer } from '../../components/dialogs/Layer';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 

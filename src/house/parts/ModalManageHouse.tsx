@@ -7,7 +7,7 @@ import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
-import { AppModal } from '../../components/AppModal';
+import { AppModal } from '../../components/dialogs/AppModal';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';

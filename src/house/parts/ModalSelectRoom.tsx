@@ -5,7 +5,7 @@ import type { Id, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { AppModal } from '../../components/AppModal';
+import { AppModal } from '../../components/dialogs/AppModal';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
-import { ImageCache } from '../../components/ImageCache';
+import { ImageCache } from '../../components/pictures/ImageCache';
 import { drawingOf, useRoomIcons } from './roomLook';
 
 interface RoomIconViewProps {

@@ -4,7 +4,7 @@ import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
-import { ChoiceGrid, ColorGrid } from '../../components/ChoiceGrid';
+import { ChoiceGrid, ColorGrid } from '../../components/lists/ChoiceGrid';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { RoomIconView } from './RoomIconView';

@@ -6,7 +6,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
-import { MenuItem } from '../../components/MenuItem';
+import { MenuItem } from '../../components/rows/MenuItem';
 import { switchHouse } from '../HousePresenter';
 
 interface SheetManagerHouseProps {

@@ -5,7 +5,7 @@ import { TYPE_ITEM_LANDING_LANDING, TYPE_ITEM_LANDING_PRODUCT } from '../../app/
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { openAddress } from '../../app/openAddress';
 import { translate } from '../../app/texts/translate';
-import { Carousel } from '../../components/Carousel';
+import { Carousel } from '../../components/pages/Carousel';
 import { Touch } from '../../components/Touch';
 import { ImageFast } from '../../store/parts/ImageFast';
 import type { ImageBlockRecord, LandingTarget } from '../records';

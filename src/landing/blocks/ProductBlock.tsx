@@ -2,7 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { useWindowDimensions, View } from 'react-native';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space } from '../../app/theme/tokens';
-import { Carousel } from '../../components/Carousel';
+import { Carousel } from '../../components/pages/Carousel';
 import { TextViewStore } from '../../store/parts/TextViewStore';
 import type { LandingProduct, ProductBlockRecord } from '../records';
 import { ProductCard } from './ProductCard';

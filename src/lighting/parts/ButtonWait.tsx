@@ -4,9 +4,9 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { AppModal } from '../../components/AppModal';
-import { LoadingView } from '../../components/LoadingView';
-import { TextButton } from '../../components/TextButton';
+import { TextButton } from '../../components/buttons/TextButton';
+import { AppModal } from '../../components/dialogs/AppModal';
+import { LoadingView } from '../../components/fetched/LoadingView';
 import { TextView } from '../../components/TextView';
 import { askDevice } from '../../device/ask';
 

@@ -4,7 +4,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
-import { Card } from '../../components/Card';
+import { Card } from '../../components/rows/Card';
 import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
 import { isSwitchTurnOn } from '../../device/state';

@@ -2,8 +2,8 @@ import { View } from 'react-native';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
-import { CustomSlider, type CustomSliderProps } from '../../components/CustomSlider';
 import { IconView } from '../../components/IconView';
+import { CustomSlider, type CustomSliderProps } from '../../components/pickers/CustomSlider';
 import { TextView } from '../../components/TextView';
 
 interface LightSliderProps

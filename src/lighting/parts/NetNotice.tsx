@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { LoadingView } from '../../components/LoadingView';
+import { LoadingView } from '../../components/fetched/LoadingView';
 import { TextView } from '../../components/TextView';
 import type { Lamps } from '../useLampStates';
 

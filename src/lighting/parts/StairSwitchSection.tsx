@@ -4,7 +4,7 @@ import {
   KEY_NAME_STAIR_SCREEN,
 } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { InfoRow } from '../../components/InfoRow';
+import { InfoRow } from '../../components/rows/InfoRow';
 import type { InfoSectionProps, SettingRow } from '../../device/family';
 import { maySet } from '../../device/maySet';
 import type { DeviceScreen } from '../../device/screens';

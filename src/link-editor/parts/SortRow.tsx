@@ -1,7 +1,7 @@
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { EditorSection } from '../../components/EditorSection';
-import { SettingChoice } from '../../components/SettingRows';
+import { SettingChoice } from '../../components/devices/SettingRows';
+import { EditorSection } from '../../components/rows/EditorSection';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
 import { linkSorts } from '../sorts';

@@ -4,7 +4,7 @@ import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { CustomSwitch } from '../../components/CustomSwitch';
+import { CustomSwitch } from '../../components/buttons/CustomSwitch';
 import { useBusy } from '../../components/useBusy';
 import { checkPermissionHouse, isOwenDevice } from '../../device/rights';
 import { LinkRow, ShelfCard } from '../../links/parts/LinkRow';

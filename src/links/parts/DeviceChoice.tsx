@@ -1,8 +1,8 @@
 import { useRef } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { InfoRow } from '../../components/InfoRow';
-import { RightActionIcon } from '../../components/RightActionIcon';
+import { InfoRow } from '../../components/rows/InfoRow';
+import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { DeviceMenu } from './DeviceMenu';
 import { LinkCard, LinkRow } from './LinkRow';

@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { IconDeviceView } from '../../components/IconDeviceView';
+import { IconDeviceView } from '../../components/devices/IconDeviceView';
 import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheetSearchMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { getRoomNameDevice } from '../../device/state';

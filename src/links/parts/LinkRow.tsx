@@ -4,10 +4,10 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
-import { createGroupMenuStyle } from '../../components/createGroupMenuStyle';
-import { IconDeviceView } from '../../components/IconDeviceView';
-import { MenuItem } from '../../components/MenuItem';
+import { IconDeviceView } from '../../components/devices/IconDeviceView';
+import { BarButton } from '../../components/pages/BarButton';
+import { createGroupMenuStyle } from '../../components/rows/createGroupMenuStyle';
+import { MenuItem } from '../../components/rows/MenuItem';
 import { TextView } from '../../components/TextView';
 import { getRoomNameDevice } from '../../device/state';
 

@@ -1,9 +1,9 @@
 import { ScrollView } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { FetchedView } from '../../components/FetchedView';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { FetchedView } from '../../components/fetched/FetchedView';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { useBusy } from '../../components/useBusy';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getRootType } from '../../device/frameKey';

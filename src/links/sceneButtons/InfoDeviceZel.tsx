@@ -10,15 +10,15 @@ import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { BluetoothUpdateRow } from '../../components/BluetoothUpdateRow';
-import { InfoRow } from '../../components/InfoRow';
+import { BluetoothUpdateRow } from '../../components/devices/BluetoothUpdateRow';
+import { useLoaded } from '../../components/fetched/useFetched';
+import { InfoRow } from '../../components/rows/InfoRow';
 import {
   getBatteryText,
   getColorIconPinSensor,
   getColorSubTileSensor,
   getOcsBatterySensor,
 } from '../../components/tiles/battery';
-import { useLoaded } from '../../components/useFetched';
 import type { InfoSectionProps } from '../../device/family';
 import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
 import { isOwenDevice, isUserAdmin } from '../../device/rights';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
-import { ChoiceRow } from '../../components/ChoiceRow';
-import { TabRow } from '../../components/TabRow';
+import { TabRow } from '../../components/pages/TabRow';
+import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import type { ChoicePickerProps } from '../../device/orders';
 import { KEYS, PRESSES, toValue } from './links';
 

@@ -2,7 +2,7 @@ import { useCallback, useEffect } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { type Fetched, filledBy, useFetched } from '../../components/useFetched';
+import { type Fetched, filledBy, useFetched } from '../../components/fetched/useFetched';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getRootType } from '../../device/frameKey';
 import { LanCmd } from '../../device/frames/LanCmd';

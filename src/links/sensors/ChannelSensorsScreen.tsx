@@ -15,18 +15,18 @@ import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { FetchedView } from '../../components/FetchedView';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { InfoRow } from '../../components/InfoRow';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { SettingSwitch } from '../../components/devices/SettingRows';
+import { FetchedView } from '../../components/fetched/FetchedView';
+import { filledBy, useFetched } from '../../components/fetched/useFetched';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ModalDelayMos } from '../../components/pickers/ModalDelayMos';
 import {
   ModalSelectTimeRange,
   type TimeRangeHandle,
 } from '../../components/pickers/ModalSelectTimeRange';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { SettingSwitch } from '../../components/SettingRows';
+import { InfoRow } from '../../components/rows/InfoRow';
 import { useBusy } from '../../components/useBusy';
-import { filledBy, useFetched } from '../../components/useFetched';
 import { getDeviceById } from '../../device/lookup';
 import { mayTellSetting } from '../../device/maySet';
 import { isUserAdmin } from '../../device/rights';

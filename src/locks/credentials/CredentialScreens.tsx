@@ -5,10 +5,10 @@ import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash'
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { BarButton } from '../../components/BarButton';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { LoadingView } from '../../components/LoadingView';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { LoadingView } from '../../components/fetched/LoadingView';
+import { BarButton } from '../../components/pages/BarButton';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { checkAllowByPermission, isOwenDevice } from '../../device/rights';

@@ -3,8 +3,8 @@ import { errorText, flashMessageShowSuccess } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { maySet } from '../../device/maySet';
 import type { Lifetime } from '../constants';
 import {

@@ -5,9 +5,9 @@ import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord, Id } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { writeFullMoment, writeMoment } from '../../app/written';
-import { GonePage } from '../../components/GonePage';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { useFirst } from '../../components/useFetched';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { useFirst } from '../../components/fetched/useFetched';
+import { GonePage } from '../../components/pages/GonePage';
 import {
   LIFETIME_CYCLIC_RIVOLOCK,
   LIFETIME_INTERVAL_RIVOLOCK,

@@ -3,10 +3,10 @@ import { ScrollView, View } from 'react-native';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
-import { Card } from '../../components/Card';
+import { AppButton } from '../../components/buttons/AppButton';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { Week } from '../../components/pickers/Week';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { Card } from '../../components/rows/Card';
 import { TextView } from '../../components/TextView';
 import { daysOfFlags } from './period';
 

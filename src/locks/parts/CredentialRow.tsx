@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { Card } from '../../components/Card';
 import { IconView } from '../../components/IconView';
+import { Card } from '../../components/rows/Card';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 

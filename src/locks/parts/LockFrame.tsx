@@ -14,11 +14,11 @@ import { translate } from '../../app/texts/translate';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
-import { CameraView, canLinkCamera } from '../../components/CameraView';
-import { Card } from '../../components/Card';
-import { RoundWay, RoundWays } from '../../components/RoundWay';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { RoundWay, RoundWays } from '../../components/buttons/RoundWay';
+import { CameraView, canLinkCamera } from '../../components/devices/CameraView';
+import { BarButton } from '../../components/pages/BarButton';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { Card } from '../../components/rows/Card';
 import { changeDevice } from '../../device/changes';
 import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
 

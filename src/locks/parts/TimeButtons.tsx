@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { formatDate } from '../../app/helpers/dates';
 import { padNumber } from '../../app/helpers/values';
 import { writeDay, writeFullMoment } from '../../app/written';
-import { MenuItem } from '../../components/MenuItem';
 import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
 import { SingleTimePicker } from '../../components/pickers/SingleTimePicker';
-import { RightActionIcon } from '../../components/RightActionIcon';
+import { MenuItem } from '../../components/rows/MenuItem';
+import { RightActionIcon } from '../../components/rows/RightActionIcon';
 
 interface DateTimeButtonProps {
   title: string;

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import { translate } from '../../app/texts/translate';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { getDeviceTypeName } from '../../device/kindNames';
 import { ConfigView } from '../../onboarding/common/ConfigView';
 import { useClose } from '../../onboarding/common/useClose';

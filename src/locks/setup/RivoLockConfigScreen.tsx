@@ -6,8 +6,8 @@ import { errorText, flashMessageShowError, flashMessageShowSuccess } from '../..
 import { currentUser } from '../../app/session';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { spot } from '../../components/pictures/spot';
-import { ScreenFrame } from '../../components/ScreenFrame';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { fetchListRoom } from '../../device/loading';
 import { getDeviceById } from '../../device/lookup';

@@ -3,7 +3,7 @@ import { devices } from '../../app/drawings/devices';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { setStateConfigLock } from '../../bluetooth/lockSlice';
-import { LoadingView } from '../../components/LoadingView';
+import { LoadingView } from '../../components/fetched/LoadingView';
 import { spot } from '../../components/pictures/spot';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { ConfigBoxView } from '../../onboarding/common/ConfigBoxView';

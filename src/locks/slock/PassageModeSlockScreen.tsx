@@ -1,9 +1,9 @@
 import { useCallback } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { FetchedForm } from '../../components/FetchedForm';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { useFetched } from '../../components/useFetched';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { FetchedForm } from '../../components/fetched/FetchedForm';
+import { useFetched } from '../../components/fetched/useFetched';
 import { extraOf } from '../../device/extraOf';
 import type { LockTimes } from '../../device/frames/lockWords';
 import { getDeviceById } from '../../device/lookup';

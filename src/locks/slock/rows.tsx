@@ -13,7 +13,7 @@ import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { InfoRow } from '../../components/InfoRow';
+import { InfoRow } from '../../components/rows/InfoRow';
 import { getOcsBatterySmartLock } from '../../components/tiles/battery';
 import { changeDevice } from '../../device/changes';
 import { extraOf } from '../../device/extraOf';

@@ -3,7 +3,7 @@ import { LanguageSheet } from '../../account/parts/LanguageSheet';
 import { setShowLunarDay, setShowTabMultipleCamera, setShowWifi } from '../../app/slices/setting';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { MenuCard, type MenuEntry, switchEntry } from '../../components/MenuCard';
+import { MenuCard, type MenuEntry, switchEntry } from '../../components/rows/MenuCard';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { hasCameraSdk } from '../../device/cameraInfo';
 import { isUserAdmin } from '../../device/rights';

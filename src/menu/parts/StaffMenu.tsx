@@ -15,7 +15,7 @@ import {
 } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
 import { useAppSelector } from '../../app/store';
-import { MenuCard, place, switchEntry } from '../../components/MenuCard';
+import { MenuCard, place, switchEntry } from '../../components/rows/MenuCard';
 import { getSaveServerActive } from '../../device/mqtt/brokers';
 import { chooseNewStore } from '../displaySettings';
 

@@ -16,7 +16,7 @@ import {
 import { KEY_MOVE_DEVICE } from '../../app/constants/sharing';
 import { getAppName, getBuildNumber, isAndroid } from '../../app/helpers/phone';
 import { translate } from '../../app/texts/translate';
-import { type MenuEntry, place } from '../../components/MenuCard';
+import { type MenuEntry, place } from '../../components/rows/MenuCard';
 import { ownModules } from '../../platform/ownModules';
 import { phoneInfo } from '../../platform/phoneInfo';
 import { openStorePage, openZalo } from '../links';

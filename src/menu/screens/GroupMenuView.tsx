@@ -1,6 +1,6 @@
 import type { StaticScreenProps } from '@react-navigation/native';
-import { AppBar } from '../../components/AppBar';
-import { MenuFrame } from '../../components/MenuFrame';
+import { AppBar } from '../../components/pages/AppBar';
+import { MenuFrame } from '../../components/rows/MenuFrame';
 import { SettingMenuComponent } from '../parts/SettingMenuComponent';
 
 type GroupMenuViewProps = StaticScreenProps<{ KEY: string; titleHeader: string }>;

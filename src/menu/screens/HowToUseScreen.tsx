@@ -7,13 +7,13 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { FetchedView } from '../../components/FetchedView';
-import { GridView } from '../../components/GridView';
-import { ImageCache } from '../../components/ImageCache';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { FetchedView } from '../../components/fetched/FetchedView';
+import { useFetched } from '../../components/fetched/useFetched';
+import { GridView } from '../../components/lists/GridView';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { ImageCache } from '../../components/pictures/ImageCache';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { useFetched } from '../../components/useFetched';
 
 /** A subject of the how-to guides. */
 interface GuideTopic {

@@ -2,10 +2,10 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useAppSelector } from '../../app/store';
 import { type LanguageCode, languageCodes, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { AppBar } from '../../components/AppBar';
 import { IconView } from '../../components/IconView';
-import { MenuCard } from '../../components/MenuCard';
-import { MenuFrame } from '../../components/MenuFrame';
+import { AppBar } from '../../components/pages/AppBar';
+import { MenuCard } from '../../components/rows/MenuCard';
+import { MenuFrame } from '../../components/rows/MenuFrame';
 import { chooseLanguage } from '../displaySettings';
 
 /** The language of the app, chosen on a page. */

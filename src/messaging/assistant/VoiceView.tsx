@@ -5,8 +5,8 @@ import Animated, { FadeIn, type SharedValue, useAnimatedStyle } from 'react-nati
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { duration, fontSize, space } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
 import { IconView } from '../../components/IconView';
+import { BarButton } from '../../components/pages/BarButton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { handlerText } from './AssistantLogic';

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { AppState, type AppStateStatus } from 'react-native';
 import { app } from '../../app/feature';
-import { coverScreens } from '../../components/covers';
+import { coverScreens } from '../../components/dialogs/covers';
 import { install } from '../../install';
 import { listening } from '../../platform/speech/fake';
 import { useListening } from './useListening';

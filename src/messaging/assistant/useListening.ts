@@ -3,7 +3,7 @@ import { AppState } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
 import { requestRecognitionPermission } from '../../app/permissions';
 import { translate } from '../../app/texts/translate';
-import { useIsCovered } from '../../components/covers';
+import { useIsCovered } from '../../components/dialogs/covers';
 import { speech } from '../../platform/speech';
 import type { Ear } from '../../platform/speech/types';
 import { LISTENING_LOCALE } from './speak';

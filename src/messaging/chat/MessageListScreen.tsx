@@ -1,8 +1,8 @@
 import { translate } from '../../app/texts/translate';
-import { LoadingView } from '../../components/LoadingView';
-import { Message } from '../../components/Message';
+import { TextButton } from '../../components/buttons/TextButton';
+import { LoadingView } from '../../components/fetched/LoadingView';
+import { Message } from '../../components/fetched/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { TextButton } from '../../components/TextButton';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { ChatView } from './ChatView';
 import { useShopChat } from './useShopChat';

@@ -11,11 +11,11 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { writeMoment } from '../../app/written';
-import { NoEntries, usePull } from '../../components/FetchedView';
-import { ImageCache } from '../../components/ImageCache';
+import { NoEntries, usePull } from '../../components/fetched/FetchedView';
+import { useLoaded } from '../../components/fetched/useFetched';
+import { ImageCache } from '../../components/pictures/ImageCache';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { useLoaded } from '../../components/useFetched';
 import { getListNotificationByPhone, picturesOf } from './notices';
 import type { NoticeRecord } from './slice';
 

@@ -4,12 +4,12 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { writeMoment } from '../../app/written';
-import { NoEntries, usePull } from '../../components/FetchedView';
+import { NoEntries, usePull } from '../../components/fetched/FetchedView';
+import { useFetched } from '../../components/fetched/useFetched';
 import { IconView } from '../../components/IconView';
-import { RightActionIcon } from '../../components/RightActionIcon';
+import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { useFetched } from '../../components/useFetched';
 import {
   type EventFilter,
   filterEvents,

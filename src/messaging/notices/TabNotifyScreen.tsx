@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../components/pages/TwoTabView';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../components/TwoTabView';
 import { type EventFilter, eventFilters, iconOfCategory } from './events';
 import { NotificationCenter } from './NotificationCenter';
 import { OtherNotifyScreen } from './OtherNotifyScreen';

@@ -3,7 +3,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, TOUCH } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
-import { ImageCache } from '../../components/ImageCache';
+import { ImageCache } from '../../components/pictures/ImageCache';
 import { Touch } from '../../components/Touch';
 import { pictures } from '../../platform/pictures';
 

@@ -4,7 +4,7 @@ import { flashMessageShowWarning } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
-import { ModalAction } from '../../components/ModalAction';
+import { ModalAction } from '../../components/dialogs/ModalAction';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { groupDigits } from '../money';

@@ -3,9 +3,9 @@ import { devices } from '../../app/drawings/devices';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { SVGBackground } from '../../components/pages/SVGBackground';
 import { drawn } from '../../components/pictures/drawn';
 import { card, tones } from '../../components/pictures/scenes';
-import { SVGBackground } from '../../components/SVGBackground';
 import { TextView } from '../../components/TextView';
 
 const Meter = drawn(devices.meter);

@@ -6,8 +6,8 @@ import type { Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
-import { AppModal } from '../../components/AppModal';
-import { TextButton } from '../../components/TextButton';
+import { TextButton } from '../../components/buttons/TextButton';
+import { AppModal } from '../../components/dialogs/AppModal';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { ModalAction } from '../../components/ModalAction';
+import { ModalAction } from '../../components/dialogs/ModalAction';
 import { DatePicker } from '../../components/pickers/DatePicker';
 
 interface CheckOutPickerProps {

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { BarButton } from '../../components/BarButton';
+import { BarButton } from '../../components/pages/BarButton';
 import { groupDigits } from '../money';
 import type { CostRow } from '../roomForm';
 import { InputField } from './InputField';

@@ -6,7 +6,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
-import { RightActionIcon } from '../../components/RightActionIcon';
+import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { filterListDeviceRoot } from '../../device/helpers/pickers';

@@ -2,8 +2,8 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space, TOUCH } from '../../app/theme/tokens';
+import { TextInputView, type TextInputViewProps } from '../../components/fields/TextInputView';
 import { IconView } from '../../components/IconView';
-import { TextInputView, type TextInputViewProps } from '../../components/TextInputView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 

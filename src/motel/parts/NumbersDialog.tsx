@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { ModalAction } from '../../components/ModalAction';
+import { ModalAction } from '../../components/dialogs/ModalAction';
 import { TextView } from '../../components/TextView';
 import { formatAmout, groupDigits, readTyped } from '../money';
 import { InputField } from './InputField';

@@ -3,7 +3,7 @@ import { AP_CONFIG } from '../../app/constants/setup';
 import { flashMessageShowError } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { getRootTypeByRootID } from '../../bluetooth/adverts';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { familyOf, type PlaceOf } from '../../device/family';

@@ -6,7 +6,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { writeFullMoment } from '../../app/written';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import {
   type ConfigErrorInfo,
   type ConfigOrigin,

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { GridView } from '../../components/GridView';
+import { GridView } from '../../components/lists/GridView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 

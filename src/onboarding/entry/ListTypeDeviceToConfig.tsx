@@ -1,8 +1,8 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { PullToRefresh } from '../../components/fetched/PullToRefresh';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { listTypeDeviceToConfig } from '../common/adding';
 import { CommonViewScanDeviceBluetooth } from '../nearby/CommonViewScanDeviceBluetooth';
 import { useNearbyDevices } from '../nearby/useNearbyDevices';

@@ -4,9 +4,9 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
-import { MenuItem } from '../../components/MenuItem';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { RightActionIcon } from '../../components/RightActionIcon';
+import { MenuItem } from '../../components/rows/MenuItem';
+import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { checkHouseRoleToConfigDevice } from '../../device/helpers/setUp';
 
 /** Leads to the devices that gateways have found, while there are any. */

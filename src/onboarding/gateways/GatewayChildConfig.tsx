@@ -3,7 +3,7 @@ import { confirm } from '../../app/alert';
 import { FlagGlobalSensorWithoutHS } from '../../app/flags';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import {
   type GatewayProcessState,
   resetGatewayReducer,

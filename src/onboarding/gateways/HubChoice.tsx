@@ -3,9 +3,9 @@ import { ScrollView, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { ChoiceRow } from '../../components/ChoiceRow';
 import { IconView } from '../../components/IconView';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { BoxActions } from '../common/ConfigBoxView';
 
 interface HubChoiceProps {

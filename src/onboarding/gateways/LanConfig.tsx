@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ConfigView } from '../common/ConfigView';
 import { pictures } from '../common/pictures';
 import { WifiDisableView } from '../common/prompts';

@@ -1,6 +1,6 @@
 import { translate } from '../../app/texts/translate';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { getDeviceTypeName } from '../../device/kindNames';
 import { ConfigBoxView } from '../common/ConfigBoxView';
 import { pictures } from '../common/pictures';

@@ -1,8 +1,8 @@
 import { useRef } from 'react';
 import { translate } from '../../app/texts/translate';
+import { TextButton } from '../../components/buttons/TextButton';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { TextButton } from '../../components/TextButton';
 import type { ConfigKind } from '../common/adding';
 import { getIconOption, getTextOption, methodsOf, openMethod } from '../common/methods';
 

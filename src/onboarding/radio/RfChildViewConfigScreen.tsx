@@ -1,9 +1,9 @@
 import { KEY_NAME_RF_CHILD_NEARBY } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { pictureOf } from '../../components/pictures/deviceSource';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { ScreenFrame } from '../../components/ScreenFrame';
 import { kindOf } from '../../device/kinds';
 import type { ConfigKind } from '../common/adding';
 import { ConfigIntro } from '../intro/ConfigIntro';

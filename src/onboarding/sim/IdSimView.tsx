@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { TextInputView } from '../../components/TextInputView';
+import { TextInputView } from '../../components/fields/TextInputView';
 import { BoxActions } from '../common/ConfigBoxView';
 import { ConfigStepView } from '../common/ConfigStepView';
 

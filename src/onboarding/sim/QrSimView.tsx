@@ -6,7 +6,7 @@ import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
 import { fontSize, space } from '../../app/theme/tokens';
-import { CodeScanner } from '../../components/CodeScanner';
+import { CodeScanner } from '../../components/fields/CodeScanner';
 import { TextView } from '../../components/TextView';
 import { isRootId } from '../../device/topics';
 import { ConfigStepView } from '../common/ConfigStepView';

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { QR_CONFIG, SIM_CONFIG } from '../../app/constants/setup';
 import { flashMessageShowWarning } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
 import { useClose } from '../common/useClose';

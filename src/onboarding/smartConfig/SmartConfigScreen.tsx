@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { SMART_CONFIG } from '../../app/constants/setup';
 import { translate } from '../../app/texts/translate';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
 import { missingForWifi } from '../common/prompts';

@@ -6,16 +6,16 @@ import type { DeviceRecord, Numeric } from '../../app/records';
 import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { radius, space } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
-import { Card } from '../../components/Card';
-import { FetchedView } from '../../components/FetchedView';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { ModalDelete } from '../../components/ModalDelete';
-import { ModalLearnRf } from '../../components/ModalLearnRf';
-import { ModalTextInput } from '../../components/ModalTextInput';
-import { RemoteRow } from '../../components/RemoteRow';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { useFetched } from '../../components/useFetched';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { ModalLearnRf } from '../../components/devices/ModalLearnRf';
+import { RemoteRow } from '../../components/devices/RemoteRow';
+import { ModalDelete } from '../../components/dialogs/ModalDelete';
+import { ModalTextInput } from '../../components/dialogs/ModalTextInput';
+import { FetchedView } from '../../components/fetched/FetchedView';
+import { useFetched } from '../../components/fetched/useFetched';
+import { BarButton } from '../../components/pages/BarButton';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { Card } from '../../components/rows/Card';
 import { askDevice } from '../../device/ask';
 import {
   type BleRemote,

@@ -3,9 +3,9 @@ import { View } from 'react-native';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { ModalAction } from '../../components/ModalAction';
-import { TabRow } from '../../components/TabRow';
-import { TextInputView } from '../../components/TextInputView';
+import { ModalAction } from '../../components/dialogs/ModalAction';
+import { TextInputView } from '../../components/fields/TextInputView';
+import { TabRow } from '../../components/pages/TabRow';
 import { TextView } from '../../components/TextView';
 import type { PresentActions } from './personActions';
 

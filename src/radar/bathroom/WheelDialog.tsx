@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { translate } from '../../app/texts/translate';
-import { ModalAction } from '../../components/ModalAction';
+import { ModalAction } from '../../components/dialogs/ModalAction';
 import { type NumberWheel, NumberWheels } from './NumberWheels';
 
 export interface WheelDialogProps<T> {

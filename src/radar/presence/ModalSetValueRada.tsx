@@ -3,8 +3,8 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { ModalAction } from '../../components/ModalAction';
-import { TextInputView } from '../../components/TextInputView';
+import { ModalAction } from '../../components/dialogs/ModalAction';
+import { TextInputView } from '../../components/fields/TextInputView';
 import { TextView } from '../../components/TextView';
 import type { ZoneLevels } from '../../device/slices/calib';
 

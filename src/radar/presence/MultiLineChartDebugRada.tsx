@@ -4,7 +4,7 @@ import Svg, { Circle, G, Line, Path, Text as SvgText } from 'react-native-svg';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { lineThrough } from '../../components/LineChart';
+import { lineThrough } from '../../components/pictures/LineChart';
 import { TextView } from '../../components/TextView';
 
 const ZONES = 9;

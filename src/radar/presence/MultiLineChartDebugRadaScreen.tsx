@@ -1,7 +1,7 @@
 import { ScrollView } from 'react-native';
 import { space } from '../../app/theme/tokens';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { LevelsView } from './LevelsView';
 
 /** For whoever wants to know why a radar sees somebody, or does not. */

@@ -2,11 +2,11 @@ import { ScrollView } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { radius, space } from '../../app/theme/tokens';
-import { Card } from '../../components/Card';
-import { ChoiceRow } from '../../components/ChoiceRow';
-import { IconDeviceView } from '../../components/IconDeviceView';
-import { Message } from '../../components/Message';
+import { IconDeviceView } from '../../components/devices/IconDeviceView';
+import { Message } from '../../components/fetched/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { Card } from '../../components/rows/Card';
+import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getRoomNameDevice } from '../../device/state';
 

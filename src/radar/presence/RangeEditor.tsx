@@ -4,7 +4,7 @@ import { Path, Svg } from 'react-native-svg';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { ChoiceRow } from '../../components/ChoiceRow';
+import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { SheetTitle } from '../../components/sheets/SheetParts';
 import type { SettingEditorProps } from '../../device/settings';

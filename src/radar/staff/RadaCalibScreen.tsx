@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { space } from '../../app/theme/tokens';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { familyOf } from '../../device/family';
 import { useOnBench } from '../../staff/checks/useOnBench';
 import { ReleaseSteps } from '../../staff/station/ReleaseSteps';

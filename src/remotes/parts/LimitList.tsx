@@ -7,12 +7,12 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { houseNow } from '../../app/time';
-import { BarButton } from '../../components/BarButton';
-import { NoEntries, OldNews } from '../../components/FetchedView';
-import { MenuItem } from '../../components/MenuItem';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { NoEntries, OldNews } from '../../components/fetched/FetchedView';
+import type { Fetched } from '../../components/fetched/useFetched';
+import { BarButton } from '../../components/pages/BarButton';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { MenuItem } from '../../components/rows/MenuItem';
 import { TextView } from '../../components/TextView';
-import type { Fetched } from '../../components/useFetched';
 import type { DailyTime } from '../limits';
 
 interface LimitListProps<T extends DailyTime> {

@@ -5,10 +5,10 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
+import { AppButton } from '../../components/buttons/AppButton';
+import { ModalAction } from '../../components/dialogs/ModalAction';
+import { LoadingView } from '../../components/fetched/LoadingView';
 import { IconView } from '../../components/IconView';
-import { LoadingView } from '../../components/LoadingView';
-import { ModalAction } from '../../components/ModalAction';
 import { TextView } from '../../components/TextView';
 
 import { sendKey } from '../sendKey';

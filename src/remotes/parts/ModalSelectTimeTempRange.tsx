@@ -5,7 +5,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
-import { ModalAction } from '../../components/ModalAction';
+import { ModalAction } from '../../components/dialogs/ModalAction';
 import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformTimePicker';
 import { TextView } from '../../components/TextView';
 import { abilitiesOf } from '../airConditioner';

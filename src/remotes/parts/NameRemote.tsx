@@ -1,6 +1,6 @@
 import { flashMessageShowWarning } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
-import { ModalTextInput } from '../../components/ModalTextInput';
+import { ModalTextInput } from '../../components/dialogs/ModalTextInput';
 
 interface NameRemoteProps {
   isVisible: boolean;

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { TextInputView } from '../../components/TextInputView';
+import { TextInputView } from '../../components/fields/TextInputView';
 import type { TempRange } from '../limits';
 
 /** Why a range cannot be kept, in words. `min` and `max` are what the air-conditioner can do. */

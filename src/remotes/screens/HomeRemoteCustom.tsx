@@ -1,6 +1,6 @@
 import { CATEGORY_CUSTOM_RF, CATEGORY_CUSTOM_USER } from '../../app/constants/remotes';
 import { translate } from '../../app/texts/translate';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
 import { type Layout, templates } from '../layouts';
 import { KeyRemote, type KeyRemoteParams } from '../parts/KeyRemote';
 import { isRadio } from '../transmitters';

@@ -3,7 +3,7 @@ import { equalVal } from '../../app/helpers/values';
 import type { Id } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
 import { categoryOf } from '../keys';
 import { televisionLayout } from '../layouts';
 import { KeyRemote, type KeyRemoteParams } from '../parts/KeyRemote';

@@ -7,13 +7,13 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
-import { Card } from '../../components/Card';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { SettingChoice } from '../../components/SettingRows';
+import { AppButton } from '../../components/buttons/AppButton';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { SettingChoice } from '../../components/devices/SettingRows';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
+import { Card } from '../../components/rows/Card';
 import { TextView } from '../../components/TextView';
-import { UnsavedGuard } from '../../components/UnsavedGuard';
 import { categoryOf } from '../keys';
 import {
   DATA_FAN,

@@ -1,8 +1,8 @@
 import { useCallback, useState } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { useFetched } from '../../components/useFetched';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { useFetched } from '../../components/fetched/useFetched';
 import { getDeviceById } from '../../device/lookup';
 import {
   type AcTempLimit,

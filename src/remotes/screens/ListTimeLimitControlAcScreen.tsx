@@ -1,12 +1,12 @@
 import { useCallback, useRef, useState } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { useLoaded } from '../../components/fetched/useFetched';
 import {
   ModalSelectTimeRange,
   type TimeRangeHandle,
 } from '../../components/pickers/ModalSelectTimeRange';
-import { useLoaded } from '../../components/useFetched';
 import {
   type AcTimeLimit,
   addTimeLimitAC,

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
 import { space } from '../../app/theme/tokens';
-import { CameraView } from '../../components/CameraView';
+import { CameraView } from '../../components/devices/CameraView';
 import type { LinkedCamera } from '../../device/family';
 
 /** What the camera of a room sees. */

@@ -3,8 +3,11 @@ import { View } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { getColorBackgroundDevice, getColorIconDevice } from '../../components/deviceColors';
-import { IconDeviceView } from '../../components/IconDeviceView';
+import {
+  getColorBackgroundDevice,
+  getColorIconDevice,
+} from '../../components/devices/deviceColors';
+import { IconDeviceView } from '../../components/devices/IconDeviceView';
 import { TextView } from '../../components/TextView';
 
 /** points */

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { space } from '../../app/theme/tokens';
-import { ChoiceMark } from '../../components/ChoiceRow';
+import { ChoiceMark } from '../../components/rows/ChoiceRow';
 import { Touch } from '../../components/Touch';
 import { DeviceCard } from './DeviceCard';
 

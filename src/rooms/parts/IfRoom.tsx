@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import type { Id, RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { Message } from '../../components/Message';
+import { Message } from '../../components/fetched/Message';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { ScreenFrame } from '../../components/ScreenFrame';
 import { useRoom } from '../useRoom';
 
 export interface RoomRoute<More = object> {

@@ -3,7 +3,7 @@ import { DEFAULT_ROOM } from '../../app/constants/houses';
 import { equalVal } from '../../app/helpers/values';
 import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { ModalDelete } from '../../components/ModalDelete';
+import { ModalDelete } from '../../components/dialogs/ModalDelete';
 import { useBusy } from '../../components/useBusy';
 import { ItemRoom } from '../../house/parts/ItemRoom';
 import { deleteRoom, getListRoomWithoutHideRoom } from '../../house/rooms';

@@ -7,14 +7,14 @@ import type { DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space } from '../../app/theme/tokens';
-import { ChoiceRow } from '../../components/ChoiceRow';
-import { EntryPage } from '../../components/EntryPage';
-import { NoEntries } from '../../components/FetchedView';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { NoEntries } from '../../components/fetched/FetchedView';
+import { useFirst } from '../../components/fetched/useFetched';
+import { EntryPage } from '../../components/pages/EntryPage';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TimePickerNew } from '../../components/pickers/TimePickerNew';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { TextView } from '../../components/TextView';
-import { useFirst } from '../../components/useFetched';
 import { ThiefCmd } from '../../device/frames/ThiefCmd';
 import {
   addAlarmThief,

@@ -1,6 +1,6 @@
 import { type TextKey, translate } from '../../app/texts/translate';
+import { SettingSwitch } from '../../components/devices/SettingRows';
 import { ChoiceList } from '../../components/pickers/ChoiceList';
-import { SettingSwitch } from '../../components/SettingRows';
 import { ThiefCmd } from '../../device/frames/ThiefCmd';
 import type { ChoicePickerProps } from '../../device/orders';
 import type { ThiefAction, Watch } from './timers';

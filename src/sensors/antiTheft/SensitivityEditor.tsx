@@ -4,8 +4,8 @@ import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { CustomSlider } from '../../components/CustomSlider';
-import { ModalAction } from '../../components/ModalAction';
+import { ModalAction } from '../../components/dialogs/ModalAction';
+import { CustomSlider } from '../../components/pickers/CustomSlider';
 import { TextView } from '../../components/TextView';
 import type { SettingEditorProps } from '../../device/settings';
 

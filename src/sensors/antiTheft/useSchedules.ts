@@ -2,7 +2,7 @@ import { useCallback } from 'react';
 import type { AlarmRecord } from '../../alarms/records';
 import { getListAlarmDevice } from '../../alarms/requests';
 import type { DeviceRecord } from '../../app/records';
-import { useFetched } from '../../components/useFetched';
+import { useFetched } from '../../components/fetched/useFetched';
 import type { ThiefSchedule } from './schedules';
 
 /** When an anti-theft alarm works: in pairs of times, and in single ones. */

@@ -1,7 +1,12 @@
 import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
-import { type ClimateLimits, type Limit, LimitRows, measures } from '../../components/LimitRows';
-import { SettingSwitch } from '../../components/SettingRows';
+import {
+  type ClimateLimits,
+  type Limit,
+  LimitRows,
+  measures,
+} from '../../components/devices/LimitRows';
+import { SettingSwitch } from '../../components/devices/SettingRows';
 import type { ChoicePickerProps } from '../../device/orders';
 
 /** From which temperature or humidity on something happens. */

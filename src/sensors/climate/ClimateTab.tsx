@@ -7,13 +7,13 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { writeDay, writeMonth } from '../../app/written';
-import { BarButton } from '../../components/BarButton';
-import { FetchedView } from '../../components/FetchedView';
-import { LineChart } from '../../components/LineChart';
-import { Message } from '../../components/Message';
+import { FetchedView } from '../../components/fetched/FetchedView';
+import { Message } from '../../components/fetched/Message';
+import { BarButton } from '../../components/pages/BarButton';
+import { TabRow } from '../../components/pages/TabRow';
 import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { TabRow } from '../../components/TabRow';
+import { LineChart } from '../../components/pictures/LineChart';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import {

@@ -4,7 +4,7 @@ import type { Reply } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { houseNow } from '../../app/time';
-import type { ChartPoint } from '../../components/LineChart';
+import type { ChartPoint } from '../../components/pictures/LineChart';
 
 /** What a sensor has measured; a gap has no number. The server leaves out what it has nothing of. */
 export interface SensorChartData {

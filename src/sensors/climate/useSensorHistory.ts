@@ -1,5 +1,5 @@
 import { useCallback } from 'react';
-import { type Fetched, useFetched } from '../../components/useFetched';
+import { type Fetched, useFetched } from '../../components/fetched/useFetched';
 import { getDataChart, type Period, type SensorChartData } from './history';
 
 /** no chart: nothing was measured */

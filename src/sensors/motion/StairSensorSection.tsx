@@ -2,8 +2,8 @@ import { KEY_NAV_LINK_SWITCH_PV41_SCREEN } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
 import { translate } from '../../app/texts/translate';
-import { BluetoothUpdateRow } from '../../components/BluetoothUpdateRow';
-import { InfoRow } from '../../components/InfoRow';
+import { BluetoothUpdateRow } from '../../components/devices/BluetoothUpdateRow';
+import { InfoRow } from '../../components/rows/InfoRow';
 import {
   getBatteryText,
   getColorIconPinSensor,

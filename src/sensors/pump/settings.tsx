@@ -1,7 +1,7 @@
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { InfoRow } from '../../components/InfoRow';
+import { InfoRow } from '../../components/rows/InfoRow';
 import { checkOnline } from '../../device/DeviceStatus';
 import type { InfoSectionProps, SettingRow } from '../../device/family';
 import { BuoyCmd } from '../../device/frames/BuoyCmd';

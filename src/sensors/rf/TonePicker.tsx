@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { ChoiceRow } from '../../components/ChoiceRow';
+import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { sendCommand } from '../../device/mqtt/send';
 import type { ChoicePickerProps } from '../../device/orders';
 import { toneCommand } from './sound';

@@ -9,7 +9,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { isSceneButton } from '../../automation/linkSides';
-import { InfoRow } from '../../components/InfoRow';
+import { InfoRow } from '../../components/rows/InfoRow';
 import type { InfoSectionProps, SettingRow } from '../../device/family';
 import { mayTellSetting } from '../../device/maySet';
 import { isRfChildSupportSettingSoundLed } from '../../device/radio/serials';

@@ -9,11 +9,11 @@ import { screens } from '../../app/navigation/screens';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { Search } from '../../bluetooth/search';
-import { AppButton } from '../../components/AppButton';
-import { Card } from '../../components/Card';
-import { LoadingViewSmall } from '../../components/LoadingViewSmall';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { AppButton } from '../../components/buttons/AppButton';
+import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
+import { PullToRefresh } from '../../components/fetched/PullToRefresh';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { Card } from '../../components/rows/Card';
 import { TextView } from '../../components/TextView';
 import { readingOf, type SmokeReading } from './reading';
 

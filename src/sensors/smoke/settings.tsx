@@ -1,6 +1,6 @@
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
-import { LineEditor } from '../../components/settingEditors';
+import { LineEditor } from '../../components/devices/settingEditors';
 import { extraOf } from '../../device/extraOf';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SmokeCmd } from '../../device/frames/SensorCmd';

@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import type { FlashHost } from '../../app/flash';
 import { space } from '../../app/theme/tokens';
-import { ModalAction } from '../../components/ModalAction';
+import { ModalAction } from '../../components/dialogs/ModalAction';
 import type { Giving } from '../giving';
 import { useShareLogic } from '../useShareLogic';
 import { GivingForm } from './GivingForm';

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { confirm } from '../../app/alert';
 import type { DeviceRecord, Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import type { Fetched } from '../../components/useFetched';
+import type { Fetched } from '../../components/fetched/useFetched';
 import { givenTo, lacksAccess } from '../access';
 import type { SharedUser } from '../slices';
 import { ModalShareOneDevice } from './ModalShareOneDevice';

@@ -10,7 +10,7 @@ import { lowerCounter } from '../../app/slices/notices';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { ModalAction } from '../../components/ModalAction';
+import { ModalAction } from '../../components/dialogs/ModalAction';
 import { familyOf } from '../../device/family';
 import { fetchListRoom } from '../../device/loading';
 import { PlaceChooser, usePlace } from '../../rooms/parts/PlaceChooser';

@@ -14,9 +14,12 @@ import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
-import { ModalAction } from '../../components/ModalAction';
-import { type PhoneFormHandle, TextInputPhoneForm } from '../../components/TextInputPhoneForm';
+import { ModalAction } from '../../components/dialogs/ModalAction';
+import {
+  type PhoneFormHandle,
+  TextInputPhoneForm,
+} from '../../components/fields/TextInputPhoneForm';
+import { BarButton } from '../../components/pages/BarButton';
 import { TextView } from '../../components/TextView';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { pickPhoneOfContact } from '../contacts';

@@ -2,9 +2,9 @@ import type { ReactNode } from 'react';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
-import { ChoiceRow } from '../../components/ChoiceRow';
 import { IconView } from '../../components/IconView';
-import { MenuItem } from '../../components/MenuItem';
+import { ChoiceRow } from '../../components/rows/ChoiceRow';
+import { MenuItem } from '../../components/rows/MenuItem';
 import type { TimeLimitPeriod } from '../slices';
 
 interface PeriodRowProps {

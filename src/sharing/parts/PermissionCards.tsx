@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
-import { ChoiceRow } from '../../components/ChoiceRow';
+import { ChoiceRow } from '../../components/rows/ChoiceRow';
 
 interface PermissionCardsProps {
   isBasic: boolean;

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
-import { ChoiceRow } from '../../components/ChoiceRow';
+import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import type { PermissionItem } from '../permissions';

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { ModalAction } from '../../components/ModalAction';
+import { ModalAction } from '../../components/dialogs/ModalAction';
 import { type PermissionItem, permissionItemsOf, wholePermission } from '../permissions';
 import { PermissionList } from './PermissionList';
 

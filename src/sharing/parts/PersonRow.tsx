@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import type { UserRecord } from '../../app/records';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { AvatarView } from '../../components/AvatarView';
+import { AvatarView } from '../../components/pictures/AvatarView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 

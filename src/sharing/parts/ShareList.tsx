@@ -4,13 +4,13 @@ import { flashMessageShowWarning } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
-import { ChoiceRow } from '../../components/ChoiceRow';
-import { FetchedView } from '../../components/FetchedView';
-import { IconDeviceView } from '../../components/IconDeviceView';
+import { AppButton } from '../../components/buttons/AppButton';
+import { IconDeviceView } from '../../components/devices/IconDeviceView';
+import { FetchedView } from '../../components/fetched/FetchedView';
+import type { Fetched } from '../../components/fetched/useFetched';
+import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import type { Fetched } from '../../components/useFetched';
 import { DeviceStatus } from '../../device/DeviceStatus';
 import type { ShareListEntry } from '../slices';
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { translate } from '../../app/texts/translate';
-import { useLoaded } from '../../components/useFetched';
+import { useLoaded } from '../../components/fetched/useFetched';
 import { endDeviceShares, giveDevicesBack, lampsOf, refuseDevices, withLamps } from '../devices';
 import { getDeviceReceived, getListDevicePendingReceived, loadSharedDevices } from '../requests';
 import type { ShareListEntry } from '../slices';

@@ -14,13 +14,13 @@ import { suggestionDone } from '../../app/suggestionDone';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
-import { NoEntries, usePull } from '../../components/FetchedView';
-import { type DeviceRoute, IfDevice } from '../../components/IfDevice';
-import { MenuItem } from '../../components/MenuItem';
-import { RightActionIcon } from '../../components/RightActionIcon';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { useFetched } from '../../components/useFetched';
+import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { NoEntries, usePull } from '../../components/fetched/FetchedView';
+import { useFetched } from '../../components/fetched/useFetched';
+import { BarButton } from '../../components/pages/BarButton';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { MenuItem } from '../../components/rows/MenuItem';
+import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import {
   getDeviceRootByRootChild,

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { translate } from '../../app/texts/translate';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { TabRow } from '../../components/TabRow';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { TabRow } from '../../components/pages/TabRow';
 import {
   DevicePendingReceivedScreen,
   DeviceReceivedScreen,

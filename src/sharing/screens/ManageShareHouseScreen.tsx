@@ -9,11 +9,11 @@ import {
 } from '../../app/constants/sharing';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { BarButton } from '../../components/BarButton';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { BarButton } from '../../components/pages/BarButton';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { TabRow } from '../../components/pages/TabRow';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { TabRow } from '../../components/TabRow';
 import { ListHouse } from '../../house/parts/ListHouse';
 import { ModalAddHouseNew } from '../../house/parts/ModalAddHouseNew';
 import { HouseReceivedScreen, HouseSharedScreen } from '../parts/SharedHouses';

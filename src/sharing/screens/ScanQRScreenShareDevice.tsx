@@ -3,8 +3,8 @@ import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash'
 import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { fontSize, space } from '../../app/theme/tokens';
-import { CodeScanner } from '../../components/CodeScanner';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { CodeScanner } from '../../components/fields/CodeScanner';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { shareDeviceByQrCode } from '../requests';
 

@@ -10,7 +10,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Id } from '../../app/records';
 import { appStore } from '../../app/store';
 import { space } from '../../app/theme/tokens';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { devicesOf } from '../../device/lookup';
 import { givings } from '../giving';
 import { GivingForm } from '../parts/GivingForm';

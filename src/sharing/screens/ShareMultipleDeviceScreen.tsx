@@ -12,12 +12,12 @@ import type { DeviceRecord, Id } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { ChoiceRow } from '../../components/ChoiceRow';
-import { GridView } from '../../components/GridView';
-import { Message } from '../../components/Message';
+import { Message } from '../../components/fetched/Message';
+import { SearchBox } from '../../components/fields/SearchBox';
+import { GridView } from '../../components/lists/GridView';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { ScreenFrame } from '../../components/ScreenFrame';
-import { SearchBox } from '../../components/SearchBox';
+import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import {

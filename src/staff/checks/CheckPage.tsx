@@ -6,7 +6,7 @@ import type { DeviceRecord } from '../../app/records';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { space, TOUCH } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import type { OnTrial, TrialScreen } from '../../device/trial';

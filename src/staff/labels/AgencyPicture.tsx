@@ -1,5 +1,5 @@
 import { IconView } from '../../components/IconView';
-import { ImageCache } from '../../components/ImageCache';
+import { ImageCache } from '../../components/pictures/ImageCache';
 import type { Agency } from './requests';
 
 /** The server names a placeholder of its own for agencies without a picture. */

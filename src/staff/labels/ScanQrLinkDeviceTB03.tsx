@@ -3,10 +3,10 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
-import { CodeScanner } from '../../components/CodeScanner';
-import { LoadingView } from '../../components/LoadingView';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { AppButton } from '../../components/buttons/AppButton';
+import { LoadingView } from '../../components/fetched/LoadingView';
+import { CodeScanner } from '../../components/fields/CodeScanner';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { linkLabel } from './requests';
 

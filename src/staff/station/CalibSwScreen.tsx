@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { space } from '../../app/theme/tokens';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { familyOf } from '../../device/family';
 import { type CheckProps, checkScreen } from '../checks/CheckPage';
 import { ReleaseSteps } from './ReleaseSteps';

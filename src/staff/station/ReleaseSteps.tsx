@@ -15,7 +15,7 @@ import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
+import { AppButton } from '../../components/buttons/AppButton';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { leaveBench } from '../../device/bench';

@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { InfoRow } from '../../components/InfoRow';
+import { InfoRow } from '../../components/rows/InfoRow';
 
 /** A part of an address that is chosen from a list. */
 export const MenuAddressItem = (props: ComponentProps<typeof InfoRow>) => (

@@ -1,5 +1,5 @@
 import { useCallback } from 'react';
-import { useLoaded } from '../../components/useFetched';
+import { useLoaded } from '../../components/fetched/useFetched';
 import { keyOfPlaces, loadPlaces, type PlacesOf } from './requests';
 
 /** What there is to choose from. Nobody knows the places in another one before that is chosen. */

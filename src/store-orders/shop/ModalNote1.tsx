@@ -3,11 +3,11 @@ import { type TextInput, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
-import { BarButton } from '../../components/BarButton';
+import { AppButton } from '../../components/buttons/AppButton';
+import { TextInputView } from '../../components/fields/TextInputView';
+import { BarButton } from '../../components/pages/BarButton';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { SheetTitle } from '../../components/sheets/SheetParts';
-import { TextInputView } from '../../components/TextInputView';
 
 interface ModalNote1Props {
   ref: Ref<SheetHandle>;

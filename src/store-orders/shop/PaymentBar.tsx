@@ -4,7 +4,7 @@ import { formatMoney } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
+import { AppButton } from '../../components/buttons/AppButton';
 import { TextView } from '../../components/TextView';
 
 /** Discounts in percent leave fractions of an amount, which nobody can pay. */

@@ -1,7 +1,7 @@
 import { KEY_DETAIL_NEWS_SCREEN } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import type { RewardPost } from '../records';
 import { FlatListSliderView } from './FlatListSliderView';
 import { setViewPost } from './requests';

@@ -4,7 +4,7 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { writeDay } from '../../app/written';
 import { IconView } from '../../components/IconView';
-import { ImageCache } from '../../components/ImageCache';
+import { ImageCache } from '../../components/pictures/ImageCache';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import type { RewardPost } from '../records';

@@ -1,5 +1,5 @@
 import { translate } from '../../app/texts/translate';
-import { WebPage } from '../../components/WebPage';
+import { WebPage } from '../../components/pages/WebPage';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 
 interface DetailOrderExpressScreenProps {

@@ -12,7 +12,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space, TOUCH } from '../../app/theme/tokens';
-import { Pages, type PagesHandle } from '../../components/Pages';
+import { Pages, type PagesHandle } from '../../components/pages/Pages';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { StoreFrame } from '../../store/parts/StoreAppBar';

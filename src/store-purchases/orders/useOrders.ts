@@ -1,5 +1,5 @@
 import { currentUser } from '../../app/session';
-import { useLoaded } from '../../components/useFetched';
+import { useLoaded } from '../../components/fetched/useFetched';
 import { getDataOrder } from './orders';
 
 const load = () => getDataOrder(currentUser());

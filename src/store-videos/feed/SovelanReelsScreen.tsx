@@ -4,9 +4,9 @@ import { equalVal } from '../../app/helpers/values';
 import { currentUser } from '../../app/session';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { NoEntries } from '../../components/FetchedView';
-import { PullToRefresh } from '../../components/PullToRefresh';
-import { usePages } from '../../components/usePagedList';
+import { NoEntries } from '../../components/fetched/FetchedView';
+import { PullToRefresh } from '../../components/fetched/PullToRefresh';
+import { usePages } from '../../components/fetched/usePagedList';
 import { isUserAdmin } from '../../device/rights';
 import { loadMissing } from '../../store/cart';
 import {

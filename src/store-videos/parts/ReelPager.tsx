@@ -18,7 +18,7 @@ import {
 import { isIos } from '../../app/helpers/phone';
 import type { Id } from '../../app/records';
 import { useIsConnected } from '../../app/useIsConnected';
-import { StatusBarTranslucentView } from '../../components/StatusBarTranslucentView';
+import { StatusBarTranslucentView } from '../../components/pages/StatusBarTranslucentView';
 import type { StoreVideo } from '../../store/videoRecords';
 
 export interface ReelPagerHandle {

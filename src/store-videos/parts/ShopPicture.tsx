@@ -1,6 +1,6 @@
 import { radius } from '../../app/theme/tokens';
-import { ImageCache } from '../../components/ImageCache';
 import { getUriAvatar } from '../../components/pictures/avatars';
+import { ImageCache } from '../../components/pictures/ImageCache';
 import type { StoreVideo } from '../../store/videoRecords';
 
 /** The round picture of the shop that has made a video. */

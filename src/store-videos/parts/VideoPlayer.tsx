@@ -2,7 +2,7 @@ import { type ReactNode, type Ref, useState, useSyncExternalStore } from 'react'
 import { ActivityIndicator, AppState, StyleSheet, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
+import { AppButton } from '../../components/buttons/AppButton';
 import { TextView } from '../../components/TextView';
 import { VideoPlayer as Player } from '../../platform/videoPlayer';
 import type { VideoPlayerHandle } from '../../platform/videoPlayer/types';

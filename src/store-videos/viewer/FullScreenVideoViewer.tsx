@@ -3,7 +3,7 @@ import { ToastJS } from '../../app/flash';
 import { currentUser } from '../../app/session';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { usePages } from '../../components/usePagedList';
+import { usePages } from '../../components/fetched/usePagedList';
 import type { VideoPlayerHandle } from '../../platform/videoPlayer/types';
 import { addListVideoByTag, setCountComment } from '../../store/slices/videos';
 import type { StoreVideo } from '../../store/videoRecords';

@@ -6,7 +6,7 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
+import { BarButton } from '../../components/pages/BarButton';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { SheetTitle } from '../../components/sheets/SheetParts';
 import { CommentModal } from './comments/CommentModal';

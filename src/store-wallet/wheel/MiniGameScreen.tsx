@@ -1,7 +1,7 @@
 import type { RootState } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { FetchedView } from '../../components/FetchedView';
-import { useLoaded } from '../../components/useFetched';
+import { FetchedView } from '../../components/fetched/FetchedView';
+import { useLoaded } from '../../components/fetched/useFetched';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { loadWheel } from '../../store/requests';
 import { SEGMENTS } from './segments';

@@ -3,7 +3,7 @@ import { ScrollView } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { Carousel } from '../../components/Carousel';
+import { Carousel } from '../../components/pages/Carousel';
 import { Touch } from '../../components/Touch';
 import { ImageFast } from '../parts/ImageFast';
 

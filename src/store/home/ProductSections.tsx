@@ -7,7 +7,7 @@ import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, space, TOUCH } from '../../app/theme/tokens';
-import { TextButton } from '../../components/TextButton';
+import { TextButton } from '../../components/buttons/TextButton';
 import { ItemProductNew } from '../parts/ItemProductNew';
 import { COLUMNS } from '../parts/ProductGrid';
 import { SlidingRow } from '../parts/SlidingRow';

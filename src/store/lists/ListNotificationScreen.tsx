@@ -21,13 +21,13 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { writeMoment } from '../../app/written';
-import { NoEntries } from '../../components/FetchedView';
-import { LoadingView } from '../../components/LoadingView';
-import { LongList } from '../../components/LongList';
-import { PullToRefresh } from '../../components/PullToRefresh';
+import { NoEntries } from '../../components/fetched/FetchedView';
+import { LoadingView } from '../../components/fetched/LoadingView';
+import { PullToRefresh } from '../../components/fetched/PullToRefresh';
+import { usePagedList } from '../../components/fetched/usePagedList';
+import { LongList } from '../../components/lists/LongList';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { usePagedList } from '../../components/usePagedList';
 import { StoreFrame } from '../parts/StoreAppBar';
 import type { StoreNoticeRecord } from '../records';
 import {

@@ -8,12 +8,12 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { FetchedPage } from '../../components/FetchedPage';
+import { FetchedPage } from '../../components/fetched/FetchedPage';
+import { useFetched } from '../../components/fetched/useFetched';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { spot } from '../../components/pictures/spot';
-import { ScreenFrame } from '../../components/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { useFetched } from '../../components/useFetched';
 import { ImageFast } from '../parts/ImageFast';
 import { nameOf, picturesOf, type StoreProduct } from '../records';
 

@@ -5,7 +5,7 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
+import { BarButton } from '../../components/pages/BarButton';
 import { TextView } from '../../components/TextView';
 
 /** Opens the cart, and tells how many products lie in it. `onLeave` runs before. */

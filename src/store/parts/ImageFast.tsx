@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { settings } from '../../app/settings';
 import { useTheme } from '../../app/theme/theme';
-import { ImageCache } from '../../components/ImageCache';
+import { ImageCache } from '../../components/pictures/ImageCache';
 
 /** What a picture is asked for with. Other shops keep theirs elsewhere: the key is none of their business. */
 export function pictureHeaders(address = ''): Record<string, string> | undefined {

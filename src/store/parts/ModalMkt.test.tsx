@@ -5,7 +5,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { RequestClient } from '../../app/server/RequestClient';
 import { slice } from '../../app/slice';
 import { appStore } from '../../app/store';
-import { ImageCache } from '../../components/ImageCache';
+import { ImageCache } from '../../components/pictures/ImageCache';
 import { install } from '../../install';
 import { store } from '../feature';
 import type { MarketingPopup } from '../records';

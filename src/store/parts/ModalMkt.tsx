@@ -11,13 +11,13 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
+import { AppButton } from '../../components/buttons/AppButton';
+import { Layer } from '../../components/dialogs/Layer';
+import { useTurn } from '../../components/dialogs/useTurn';
 import { IconView } from '../../components/IconView';
-import { ImageCache } from '../../components/ImageCache';
-import { Layer } from '../../components/Layer';
+import { ImageCache } from '../../components/pictures/ImageCache';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { useTurn } from '../../components/useTurn';
 import {
   markPopupAction,
   onClickBanner,

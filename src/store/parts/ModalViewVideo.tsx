@@ -2,8 +2,8 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { BarButton } from '../../components/BarButton';
-import { Layer } from '../../components/Layer';
+import { Layer } from '../../components/dialogs/Layer';
+import { BarButton } from '../../components/pages/BarButton';
 import { WebPlayer } from './WebPlayer';
 
 interface ModalViewVideoProps {

@@ -3,7 +3,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { BarButton } from '../../components/BarButton';
+import { BarButton } from '../../components/pages/BarButton';
 
 /** Opens the user's orders, whose back button leads here again. */
 export function OrdersButton() {

@@ -4,10 +4,10 @@ import { isIpadOrTablet } from '../../app/helpers/phone';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { NoEntries, usePull } from '../../components/FetchedView';
-import { LoadingView } from '../../components/LoadingView';
-import { LongList } from '../../components/LongList';
-import type { Fetched } from '../../components/useFetched';
+import { NoEntries, usePull } from '../../components/fetched/FetchedView';
+import { LoadingView } from '../../components/fetched/LoadingView';
+import type { Fetched } from '../../components/fetched/useFetched';
+import { LongList } from '../../components/lists/LongList';
 import type { StoreProduct } from '../records';
 import { ItemProductNew } from './ItemProductNew';
 

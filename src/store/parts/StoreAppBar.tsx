@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { makeStyles } from '../../app/theme/theme';
-import { AppBar } from '../../components/AppBar';
-import { ScreenEnd } from '../../components/WindowRoom';
+import { AppBar } from '../../components/pages/AppBar';
+import { ScreenEnd } from '../../components/pages/WindowRoom';
 import { CartIconView } from './CartIconView';
 
 interface StoreAppBarProps {

@@ -5,11 +5,11 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { writeDay } from '../../app/written';
-import { FetchedView, usePull } from '../../components/FetchedView';
+import { FetchedView, usePull } from '../../components/fetched/FetchedView';
+import { useFetched } from '../../components/fetched/useFetched';
 import AutoHeightWebView from '../../components/html/AutoHeightWebView';
-import { ScreenFrame } from '../../components/ScreenFrame';
+import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
-import { useFetched } from '../../components/useFetched';
 import {
   getListPrizeCodes,
   type PrizeCodeRecord,

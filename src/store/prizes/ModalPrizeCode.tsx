@@ -7,10 +7,10 @@ import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { ModalAction } from '../../components/dialogs/ModalAction';
+import { useTurn } from '../../components/dialogs/useTurn';
 import { IconView } from '../../components/IconView';
-import { ModalAction } from '../../components/ModalAction';
 import { TextView } from '../../components/TextView';
-import { useTurn } from '../../components/useTurn';
 import { setCodeGameWithReward } from '../slices/prizes';
 
 /** ms that the screen is left in peace before the code shows */

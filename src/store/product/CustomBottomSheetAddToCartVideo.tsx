@@ -3,7 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
+import { AppButton } from '../../components/buttons/AppButton';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { Touch } from '../../components/Touch';
 import { ImageFast } from '../parts/ImageFast';

@@ -6,8 +6,8 @@ import { screens } from '../../app/navigation/screens';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
-import { BarButton } from '../../components/BarButton';
+import { AppButton } from '../../components/buttons/AppButton';
+import { BarButton } from '../../components/pages/BarButton';
 import { isOfMaker } from '../prices';
 import type { StoreProduct } from '../records';
 

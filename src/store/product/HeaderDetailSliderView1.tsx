@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
-import { Carousel } from '../../components/Carousel';
+import { Carousel } from '../../components/pages/Carousel';
 import { ImageFast } from '../parts/ImageFast';
 import { VideoSitePlayer } from '../parts/VideoSitePlayer';
 import { picturesOf, type StoreProduct } from '../records';

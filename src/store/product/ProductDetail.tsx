@@ -3,7 +3,7 @@ import { ScrollView, View } from 'react-native';
 import type { Id } from '../../app/records';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { FetchedView } from '../../components/FetchedView';
+import { FetchedView } from '../../components/fetched/FetchedView';
 import type { StoreProduct } from '../records';
 import { ReviewScreen } from '../reviews/ReviewScreen';
 import { type AddToCartBadgeHandle, AddToCartBadgeView } from './AddToCartBadgeView';

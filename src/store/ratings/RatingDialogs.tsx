@@ -10,10 +10,10 @@ import { useAppDispatch, useAppSelector } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
-import { ModalAction } from '../../components/ModalAction';
-import { TextInputView } from '../../components/TextInputView';
+import { ModalAction } from '../../components/dialogs/ModalAction';
+import { useTurn } from '../../components/dialogs/useTurn';
+import { TextInputView } from '../../components/fields/TextInputView';
 import { TextView } from '../../components/TextView';
-import { useTurn } from '../../components/useTurn';
 import {
   getSendRate,
   type RatingRequest,

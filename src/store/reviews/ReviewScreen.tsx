@@ -6,7 +6,7 @@ import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, space } from '../../app/theme/tokens';
-import { TextButton } from '../../components/TextButton';
+import { TextButton } from '../../components/buttons/TextButton';
 import { TextViewStore } from '../parts/TextViewStore';
 import { amountOf } from '../prices';
 import type { ReviewSummary } from '../records';

@@ -1,6 +1,6 @@
 import { flashMessageShowWarning } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
-import { InfoRow } from '../../components/InfoRow';
+import { InfoRow } from '../../components/rows/InfoRow';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { InfoSectionProps } from '../../device/family';

@@ -7,7 +7,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { BluetoothControlVORN } from '../../bluetooth/BluetoothControlVORN';
-import { InfoRow } from '../../components/InfoRow';
+import { InfoRow } from '../../components/rows/InfoRow';
 import type { InfoSectionProps } from '../../device/family';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { controlDeviceLan } from '../../device/lan/connection';

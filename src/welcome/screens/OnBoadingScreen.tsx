@@ -19,8 +19,8 @@ import { translate } from '../../app/texts/translate';
 import { createBarStyle } from '../../app/theme/styles';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space, TOUCH } from '../../app/theme/tokens';
-import { AppButton } from '../../components/AppButton';
-import { TextButton } from '../../components/TextButton';
+import { AppButton } from '../../components/buttons/AppButton';
+import { TextButton } from '../../components/buttons/TextButton';
 import { OnboardingSlide, type Slide } from '../parts/OnboardingSlide';
 import { RemoteDrawing, SceneDrawing, TimerDrawing } from '../parts/SlideDrawings';
 

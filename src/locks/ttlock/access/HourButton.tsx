@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { translate } from '../../../app/texts/translate';
 import { fontSize, space } from '../../../app/theme/tokens';
-import { MenuItem } from '../../../components/MenuItem';
-import { ModalAction } from '../../../components/ModalAction';
+import { ModalAction } from '../../../components/dialogs/ModalAction';
 import { ItemNumPicker } from '../../../components/pickers/ItemNumPicker';
-import { RightActionIcon } from '../../../components/RightActionIcon';
+import { MenuItem } from '../../../components/rows/MenuItem';
+import { RightActionIcon } from '../../../components/rows/RightActionIcon';
 
 const MIDNIGHT = 24;
 

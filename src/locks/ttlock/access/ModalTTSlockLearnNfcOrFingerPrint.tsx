@@ -1,8 +1,8 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { translate } from '../../../app/texts/translate';
 import { space } from '../../../app/theme/tokens';
-import { AppButton } from '../../../components/AppButton';
-import { AppModal } from '../../../components/AppModal';
+import { AppButton } from '../../../components/buttons/AppButton';
+import { AppModal } from '../../../components/dialogs/AppModal';
 import { LIFETIME_PERMANENT_RIVOLOCK, type Lifetime } from '../../constants';
 import { type AccessForm, useAccessForm } from './useAccessForm';
 

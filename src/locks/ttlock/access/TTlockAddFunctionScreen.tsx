@@ -1,7 +1,7 @@
 import { useGoBack } from '../../../app/navigation/useGoBack';
 import { translate } from '../../../app/texts/translate';
-import { type DeviceRoute, IfDevice } from '../../../components/IfDevice';
-import { ScreenFrame } from '../../../components/ScreenFrame';
+import { type DeviceRoute, IfDevice } from '../../../components/devices/IfDevice';
+import { ScreenFrame } from '../../../components/pages/ScreenFrame';
 import type { Lifetime } from '../../constants';
 import { type AccessForm, useAccessForm } from './useAccessForm';
 

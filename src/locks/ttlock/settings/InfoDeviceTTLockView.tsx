@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { flashMessageShowError } from '../../../app/flash';
 import { appStore } from '../../../app/store';
-import { InfoRow } from '../../../components/InfoRow';
+import { InfoRow } from '../../../components/rows/InfoRow';
 import { getOcsBatterySmartLock } from '../../../components/tiles/battery';
 import { changeDevice } from '../../../device/changes';
 import type { InfoSectionProps, SettingRow } from '../../../device/family';

@@ -6,8 +6,8 @@ import { type TextKey, translate } from '../../../app/texts/translate';
 import { makeStyles, useTheme } from '../../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../../app/theme/tokens';
 import { pause } from '../../../app/waiting';
-import { PullToRefresh } from '../../../components/PullToRefresh';
-import { ScreenFrame } from '../../../components/ScreenFrame';
+import { PullToRefresh } from '../../../components/fetched/PullToRefresh';
+import { ScreenFrame } from '../../../components/pages/ScreenFrame';
 import { TextView } from '../../../components/TextView';
 import { maySet } from '../../../device/maySet';
 

@@ -2,7 +2,7 @@ import { confirm } from '../../../app/alert';
 import { flashMessageShowSuccess } from '../../../app/flash';
 import type { DeviceRecord } from '../../../app/records';
 import { translate } from '../../../app/texts/translate';
-import { type DeviceRoute, IfDevice } from '../../../components/IfDevice';
+import { type DeviceRoute, IfDevice } from '../../../components/devices/IfDevice';
 import { extraOf } from '../../../device/extraOf';
 import { getLockDataByDevice, isRivolockSavingMode } from '../../../device/helpers/locks';
 import { lockSdk } from '../../../platform/lockSdk';

@@ -11,7 +11,7 @@ import type { DeviceRecord, Numeric } from '../../../app/records';
 import { appStore } from '../../../app/store';
 import { type TextKey, translate } from '../../../app/texts/translate';
 import { writeFullMoment } from '../../../app/written';
-import { InfoRow } from '../../../components/InfoRow';
+import { InfoRow } from '../../../components/rows/InfoRow';
 import type { SheetHandle } from '../../../components/sheets/Sheet';
 import { changeDevice } from '../../../device/changes';
 import type { InfoSectionProps, SettingRow } from '../../../device/family';

@@ -8,7 +8,7 @@ import { Unanswered } from '../../../app/server/exchange';
 import { currentUser } from '../../../app/session';
 import { appStore, useAppSelector } from '../../../app/store';
 import { translate } from '../../../app/texts/translate';
-import { usePages } from '../../../components/usePagedList';
+import { usePages } from '../../../components/fetched/usePagedList';
 import {
   ADD_DATA_COMMENTS,
   addCommentFromLoadmore,

@@ -1,7 +1,0 @@
-import { DeviceIcon, type DeviceIconProps } from './DeviceIcon';
-import { getIconDeviceSourceOld } from './pictures/deviceSource';
-
-/** The picture of a device in the calibration tools. */
-export const IconDeviceCalibView = (props: DeviceIconProps) => (
-  <DeviceIcon {...props} source={getIconDeviceSourceOld(props.device)} isTinted />
-);

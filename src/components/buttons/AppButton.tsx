@@ -1,0 +1,66 @@
+import type { ReactNode } from 'react';
+import { ActivityIndicator, type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { makeStyles } from '../../app/theme/theme';
+import { fontWeight, radius, space } from '../../app/theme/tokens';
+import { moderated } from '../scale';
+import { TextView } from '../TextView';
+import { Touch, type TouchProps } from '../Touch';
+import { textOn } from '../textOn';
+
+interface AppButtonProps extends Omit<TouchProps, 'children'> {
+  text?: string;
+  loading?: boolean;
+  left?: ReactNode;
+  right?: ReactNode;
+  textStyle?: StyleProp<TextStyle>;
+}
+
+/** The main action of a screen: save, next, done. */
+export function AppButton(props: AppButtonProps) {
+  const { text, disabled, loading, left, right, style, textStyle, ...rest } = props;
+  const styles = useStyles();
+  const ground = [styles.button, !!disabled && styles.disabled, style];
+  const color = textOn(StyleSheet.flatten(ground).backgroundColor);
+  return (
+    <Touch
+      aria-label={text}
+      aria-busy={!!loading}
+      {...rest}
+      disabled={!!disabled || !!loading}
+      style={ground}
+    >
+      {left}
+      {loading ? (
+        <ActivityIndicator size="small" color={color} />
+      ) : (
+        <TextView
+          text={text}
+          numberOfLines={2}
+          style={[
+            styles.text,
+            { fontSize: moderated(15), color },
+            !!disabled && styles.disabledText,
+            textStyle,
+          ]}
+        />
+      )}
+      {right}
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  button: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.s,
+    paddingHorizontal: space.l,
+    borderRadius: radius.round,
+    backgroundColor: palette.main,
+  },
+  disabled: { backgroundColor: palette.bgSwitchBg },
+  text: { fontWeight: fontWeight.bold, textAlign: 'center', flexShrink: 1 },
+  disabledText: { color: palette.textSubTitle },
+}));

@@ -1,0 +1,48 @@
+import { View } from 'react-native';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../IconView';
+import { TextView } from '../TextView';
+import { Touch } from '../Touch';
+
+interface BtnControlProps {
+  /** a name of the Material Design Icons */
+  icon: string;
+  label: string;
+  onPress: () => void;
+  isQuiet?: boolean;
+}
+
+/** A large round button that tells a blind, a gate or a door to move. */
+export function BtnControl({ icon, label, onPress, isQuiet }: BtnControlProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <Touch aria-label={label} onPress={onPress} style={styles.button}>
+      <View style={[styles.disc, isQuiet && styles.quiet]}>
+        <IconView
+          icon={icon}
+          iconSize={30}
+          iconColor={isQuiet ? palette.icon : palette.onMain}
+          iconStyle={styles.icon}
+        />
+      </View>
+      <TextView text={label} numberOfLines={1} style={styles.label} />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  button: { alignItems: 'center', gap: space.xs, minWidth: 80 },
+  disc: {
+    width: 64,
+    height: 64,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.main,
+  },
+  quiet: { backgroundColor: palette.bgButtonSecond },
+  icon: { margin: 0 },
+  label: { fontSize: fontSize.small, color: palette.textSubTitle },
+}));

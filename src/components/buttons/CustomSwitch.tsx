@@ -1,0 +1,133 @@
+import { useContext } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { translate } from '../../app/texts/translate';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { useTheme } from '../../app/theme/theme';
+import { TOUCH } from '../../app/theme/tokens';
+import { vibrateOnCommand } from '../../app/touchFeedback';
+import { RowEnd } from '../rows/rowEnd';
+import { Touch, type TouchProps } from '../Touch';
+
+interface CustomSwitchProps extends Omit<TouchProps, 'children' | 'onPress'> {
+  value?: boolean;
+  /** told of the wished value; the switch moves when it is passed back as `value` */
+  onValueChange?: (value: boolean) => void;
+  size?: 'small' | 'medium' | 'large';
+  width?: number;
+  height?: number;
+  activeColor?: string;
+  inactiveColor?: string;
+  thumbActiveColor?: string;
+  thumbInactiveColor?: string;
+  /** it was switched, and what it stands for has not answered: the thumb waits half-way */
+  isWaiting?: boolean;
+  /** false: the thumb jumps */
+  animate?: boolean;
+  increasedHitbox?: boolean;
+  trackStyle?: StyleProp<ViewStyle>;
+  thumbStyle?: StyleProp<ViewStyle>;
+}
+
+type Track = readonly [width: number, height: number];
+const tracks = {
+  phone: { small: [32, 18], medium: [48, 26], large: [52, 28] },
+  largePhone: { small: [36, 20], medium: [48, 26], large: [56, 30] },
+  tablet: { small: [40, 22], medium: [44, 20], large: [64, 34] },
+} satisfies Record<string, Record<string, Track>>;
+
+/** Width and height of the track, by the short side of the window. */
+export function trackSize(size: string, shortSide = WIDTH_SCREEN): Track {
+  const table = tracks[shortSide >= 768 ? 'tablet' : shortSide >= 414 ? 'largePhone' : 'phone'];
+  return table[size as keyof typeof table] ?? table.medium;
+}
+
+const PADDING = 2;
+
+const pulse = {
+  animationName: { from: { opacity: 1 }, to: { opacity: 0.4 } },
+  animationDuration: '500ms',
+  animationIterationCount: 'infinite',
+  animationDirection: 'alternate',
+} as const;
+
+export function CustomSwitch({
+  value = false,
+  onValueChange,
+  disabled,
+  size = 'medium',
+  width,
+  height,
+  activeColor,
+  inactiveColor,
+  thumbActiveColor,
+  thumbInactiveColor,
+  animate = true,
+  isWaiting,
+  increasedHitbox,
+  trackStyle,
+  style,
+  thumbStyle,
+  ...rest
+}: CustomSwitchProps) {
+  const palette = useTheme();
+  const rowText = useContext(RowEnd);
+  const [tableWidth, tableHeight] = trackSize(size);
+  const trackWidth = width ?? tableWidth;
+  const trackHeight = height ?? tableHeight;
+  const thumb = trackHeight - 2 * PADDING;
+  const travel = trackWidth - thumb - 2 * PADDING;
+
+  const slides = { transitionDuration: animate ? '200ms' : '0ms' } as const;
+
+  const press = () => {
+    if (!onValueChange) return;
+    vibrateOnCommand();
+    onValueChange(!value);
+  };
+  return (
+    <Touch
+      aria-label={rowText || translate(value ? 'on' : 'off')}
+      {...rest}
+      role="switch"
+      aria-checked={value}
+      aria-busy={isWaiting}
+      disabled={disabled}
+      onPress={press}
+      pressedOpacity={0.8}
+      hitSlop={Math.max(increasedHitbox ? 10 : 0, (TOUCH - trackHeight) / 2)}
+    >
+      <Animated.View
+        style={[
+          {
+            width: trackWidth,
+            height: trackHeight,
+            borderRadius: trackHeight / 2,
+            padding: PADDING,
+            backgroundColor: value
+              ? (activeColor ?? palette.main)
+              : (inactiveColor ?? palette.bgSwitchBg),
+          },
+          slides,
+          trackStyle,
+          style,
+        ]}
+      >
+        <Animated.View
+          style={[
+            {
+              width: thumb,
+              height: thumb,
+              borderRadius: thumb / 2,
+              backgroundColor: (value ? thumbActiveColor : thumbInactiveColor) ?? palette.white,
+              transform: [{ translateX: isWaiting ? travel / 2 : value ? travel : 0 }],
+            },
+            slides,
+            isWaiting && pulse,
+            thumbStyle,
+          ]}
+        />
+      </Animated.View>
+    </Touch>
+  );
+}

@@ -1,0 +1,70 @@
+import { View } from 'react-native';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { IconView } from '../IconView';
+import { TextView } from '../TextView';
+import { Touch } from '../Touch';
+import { textOn } from '../textOn';
+
+export interface StateKeyProps {
+  label: string;
+  /** what stands on it: an icon, or the number of a level */
+  icon?: string;
+  number?: number;
+  isOn: boolean;
+  /** lit in red */
+  isOff?: boolean;
+  /** what it does, where on and off do not say it all */
+  state?: string;
+  onPress: () => void;
+}
+
+/** A round key of a device. It is lit while the device does what stands on it. */
+export function StateKey({ label, icon, number, isOn, isOff, state, onPress }: StateKeyProps) {
+  const styles = useStyles();
+  const palette = useTheme();
+  const lit = isOff ? palette.red : palette.main;
+  const color = isOn ? textOn(lit) : palette.icon;
+  return (
+    <Touch
+      aria-label={state ? `${label}: ${state}` : label}
+      aria-pressed={isOn}
+      onPress={onPress}
+      style={styles.key}
+    >
+      <View style={[styles.disc, isOn && { backgroundColor: lit }]}>
+        {icon ? (
+          <IconView icon={icon} iconSize={28} iconColor={color} iconStyle={styles.icon} />
+        ) : (
+          <TextView text={String(number)} style={[styles.number, { color }]} />
+        )}
+      </View>
+      <TextView text={label} numberOfLines={2} style={styles.label} />
+      {state ? (
+        <TextView text={state} style={[styles.label, isOn && styles.on, isOn && { color: lit }]} />
+      ) : null}
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  key: { alignItems: 'center', gap: space.xs, width: 82 },
+  disc: {
+    width: 60,
+    height: 60,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.round,
+    backgroundColor: palette.item,
+  },
+  icon: { margin: 0 },
+  number: { fontSize: fontSize.title, fontWeight: fontWeight.bold },
+  label: {
+    // A long word reaches a little into the gap between two keys.
+    marginHorizontal: -space.xs,
+    fontSize: fontSize.caption,
+    textAlign: 'center',
+    color: palette.textSubTitle,
+  },
+  on: { fontWeight: fontWeight.bold },
+}));

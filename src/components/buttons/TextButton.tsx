@@ -1,0 +1,37 @@
+import type { StyleProp, TextStyle } from 'react-native';
+import { useTheme } from '../../app/theme/theme';
+import { IconView } from '../IconView';
+import { TextView } from '../TextView';
+import { Touch, type TouchProps } from '../Touch';
+
+interface TextButtonProps extends Omit<TouchProps, 'children'> {
+  text?: string;
+  textStyle?: StyleProp<TextStyle>;
+  icon?: string;
+  iconSize?: number;
+  iconColor?: string;
+  iconStyle?: StyleProp<TextStyle>;
+}
+
+/** A flat button for links and check-box rows. */
+export function TextButton(props: TextButtonProps) {
+  const { text, style, textStyle, icon, iconSize = 24, iconColor, iconStyle, ...rest } = props;
+  const palette = useTheme();
+  return (
+    <Touch
+      aria-label={text}
+      {...rest}
+      style={[{ flexDirection: 'row', alignItems: 'center', height: 48 }, style]}
+    >
+      {icon ? (
+        <IconView
+          icon={icon}
+          iconSize={iconSize}
+          iconColor={iconColor ?? palette.defaultIconColor}
+          iconStyle={[{ margin: 0, marginRight: 4 }, iconStyle]}
+        />
+      ) : null}
+      <TextView text={text} style={[{ flexShrink: 1 }, textStyle]} />
+    </Touch>
+  );
+}

@@ -1,0 +1,44 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import type { DeviceRecord } from '../../app/records';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { space } from '../../app/theme/tokens';
+import { useBluetoothNew } from '../../bluetooth/useBluetooth';
+import { maySet } from '../../device/maySet';
+import { AppButton } from '../buttons/AppButton';
+import { TextButton } from '../buttons/TextButton';
+import { AppModal } from '../dialogs/AppModal';
+import { ImageRegistry } from '../pictures/ImageRegistry';
+import { InfoRow } from '../rows/InfoRow';
+import { TextView } from '../TextView';
+
+interface BluetoothUpdateRowProps {
+  device: DeviceRecord;
+  /** how the device is woken */
+  text: TextKey;
+}
+
+/** For what sleeps and speaks over Bluetooth only: the phone has to come near to hear how it is. */
+export function BluetoothUpdateRow({ device, text }: BluetoothUpdateRowProps) {
+  const { startScan, isProcessing, isConnected } = useBluetoothNew(device);
+  const [isOpen, setOpen] = useState(false);
+  if (isOpen && isConnected) setOpen(false);
+  return (
+    <>
+      <InfoRow icon="update" title="updateData" onPress={() => maySet(device) && setOpen(true)} />
+      <AppModal isVisible={isOpen} onHind={() => setOpen(false)} title={translate('updateData')}>
+        <View style={{ alignItems: 'center', gap: space.l, padding: space.l }}>
+          <ImageRegistry.walkLottie width={200} />
+          <TextView text={translate(text)} style={{ textAlign: 'center' }} />
+          <AppButton
+            text={translate('connectNearby')}
+            loading={isProcessing}
+            onPress={startScan}
+            style={{ alignSelf: 'stretch' }}
+          />
+          <TextButton text={translate('cancel')} onPress={() => setOpen(false)} />
+        </View>
+      </AppModal>
+    </>
+  );
+}

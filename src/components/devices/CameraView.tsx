@@ -1,0 +1,41 @@
+import { View } from 'react-native';
+import { KEY_NAME_CAMERA_LIST_TO_DEVICE } from '../../app/constants/routes';
+import { screens } from '../../app/navigation/screens';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { familyOf, type LinkedCamera, type LiveViewProps } from '../../device/family';
+import { getDeviceById } from '../../device/lookup';
+import { TextView } from '../TextView';
+
+/** None for a camera that has left the house. */
+function liveViewOf({ id, type }: LinkedCamera) {
+  const camera = getDeviceById(id);
+  return camera && familyOf(type || camera.root_type)?.liveView?.();
+}
+
+/** Whether a camera can be chosen for a door or gate. */
+export const canLinkCamera = () => screens.has(KEY_NAME_CAMERA_LIST_TO_DEVICE);
+
+/** What the camera at an entrance sees. */
+export function CameraView({ camera, height }: LiveViewProps) {
+  const styles = useStyles();
+  const LiveView = liveViewOf(camera);
+  if (LiveView) return <LiveView camera={camera} height={height} />;
+  return (
+    <View style={[styles.gone, { height }]}>
+      <TextView text={translate('camera.cameraNotExist')} style={styles.text} />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  gone: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: space.l,
+    borderRadius: radius.l,
+    backgroundColor: palette.black,
+  },
+  text: { textAlign: 'center', fontSize: fontSize.body, color: palette.white },
+}));

@@ -1,0 +1,34 @@
+import { KEY_PERMISSION_VIEW_HISTORY } from '../../app/constants/roles';
+import { KEY_NAME_DOOR_HISTORY, KEY_NAME_SWITCH_HISTORY } from '../../app/constants/routes';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { checkAllowByPermission } from '../../device/rights';
+import { InfoRow } from '../rows/InfoRow';
+
+/** Its history tells what people have done with it, not how it was. */
+export const isEntrance = ({ root_type: kind }: DeviceRecord) =>
+  FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind);
+
+interface HistoryRowProps {
+  device: DeviceRecord;
+  /** what has happened last */
+  last?: string;
+}
+
+/** Leads to what has happened to a device, or what people have done with a door or gate. */
+export function HistoryRow({ device, last }: HistoryRowProps) {
+  const screen = isEntrance(device) ? KEY_NAME_DOOR_HISTORY : KEY_NAME_SWITCH_HISTORY;
+  return (
+    <InfoRow
+      icon="history"
+      title="doorHistory"
+      sub={last ?? translate('subDoorHistory')}
+      onPress={() =>
+        checkAllowByPermission(device, KEY_PERMISSION_VIEW_HISTORY, true) &&
+        RootNavigator.navigate(screen, { deviceId: device.id })
+      }
+    />
+  );
+}

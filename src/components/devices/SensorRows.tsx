@@ -1,0 +1,51 @@
+import { currentUser } from '../../app/session';
+import { type TextKey, translate } from '../../app/texts/translate';
+import { checkOnline } from '../../device/DeviceStatus';
+import type { InfoSectionProps } from '../../device/family';
+import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
+import { isUserAdmin } from '../../device/rights';
+import { InfoRow } from '../rows/InfoRow';
+import {
+  getBatteryText,
+  getColorIconPinSensor,
+  getColorSubTileSensor,
+  getOcsBatterySensor,
+} from '../tiles/battery';
+
+type RowProps = Pick<InfoSectionProps, 'device'>;
+
+interface StateRowProps extends RowProps {
+  icon: string;
+  title: TextKey;
+  /** what it says while it is online */
+  state: TextKey;
+}
+
+/** What a sensor has seen last. */
+export const StateRow = ({ device, icon, title, state }: StateRowProps) => (
+  <InfoRow
+    icon={icon}
+    title={title}
+    sub={translate(checkOnline(device) ? state : 'lostConnect')}
+    styleSubContent={{ color: getColorSubTileSensor(device, false) }}
+  />
+);
+
+export const BatteryRow = ({ device }: RowProps) => (
+  <InfoRow
+    icon={getBatteryText(device)}
+    iconColor={getColorIconPinSensor(device)}
+    title="sensorCommon.battery"
+    sub={getOcsBatterySensor(device)}
+    styleSubContent={{ color: getColorSubTileSensor(device, true) }}
+  />
+);
+
+/** For staff: where the sensor stands in its gateway's network. */
+export function AddressRow({ device }: RowProps) {
+  if (!isUserAdmin(currentUser())) return null;
+  const address = getMetaDataGatewayTypeDevice(device)?.device_addr;
+  return (
+    <InfoRow icon="map-marker-outline" title="sensorCommon.address" sub={`${address ?? ''}`} />
+  );
+}

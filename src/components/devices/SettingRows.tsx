@@ -1,0 +1,101 @@
+import { useRef } from 'react';
+import { translate } from '../../app/texts/translate';
+import type { Choice } from '../../device/settings';
+import { CustomSwitch } from '../buttons/CustomSwitch';
+import { LoadingViewSmall } from '../fetched/LoadingViewSmall';
+import { MenuItem } from '../rows/MenuItem';
+import { RightActionIcon } from '../rows/RightActionIcon';
+import { AppActionSheet } from '../sheets/AppActionSheet';
+import type { SheetHandle } from '../sheets/Sheet';
+
+interface SettingChoiceProps<T> {
+  icon?: string;
+  text: string;
+  choices: readonly Choice<T>[];
+  /** the chosen one, in words */
+  sub?: string;
+  /** asked before the choices are shown; it says why not */
+  mayChange: () => boolean;
+  isSaving?: boolean;
+  /** others may change it */
+  isLocked?: boolean;
+  onChoose: (value: T) => void;
+}
+
+/** A setting that is chosen out of a few. */
+export function SettingChoice<T>(props: SettingChoiceProps<T>) {
+  const { icon, text, choices, sub, mayChange, isSaving, isLocked, onChoose } = props;
+  const sheet = useRef<SheetHandle>(null);
+  return (
+    <>
+      <MenuItem
+        icon={icon}
+        text={text}
+        numberOfLines={2}
+        sub={sub}
+        disabled={isSaving}
+        isLocked={isLocked}
+        right={isSaving ? <LoadingViewSmall /> : <RightActionIcon />}
+        onPress={() => mayChange() && sheet.current?.open()}
+      />
+      <AppActionSheet
+        ref={sheet}
+        title={text}
+        options={[...choices, { text: translate('cancel') }]}
+        cancelButtonIndex={choices.length}
+        onSelect={(index) => {
+          const choice = choices[index];
+          if (choice) onChoose(choice.value);
+        }}
+      />
+    </>
+  );
+}
+
+interface SettingSwitchProps {
+  icon: string;
+  text: string;
+  sub?: string;
+  /** undefined until somebody has told it; then it cannot be changed either */
+  value: boolean | undefined;
+  mayChange: () => boolean;
+  isSaving?: boolean;
+  /** others may change it; what it is stays to be seen */
+  isLocked?: boolean;
+  onChange: (value: boolean) => void;
+}
+
+/** A setting that is on or off. It moves when the device or the server has taken it. */
+export function SettingSwitch({
+  mayChange,
+  value,
+  isSaving,
+  onChange,
+  ...row
+}: SettingSwitchProps) {
+  const isKnown = value !== undefined;
+  const change = () => isKnown && mayChange() && onChange(!value);
+  return (
+    <MenuItem
+      {...row}
+      sub={row.isLocked && isKnown ? translate(value ? 'on' : 'off') : row.sub}
+      numberOfLines={2}
+      disabled={isSaving || !isKnown}
+      right={
+        isSaving ? (
+          <LoadingViewSmall />
+        ) : !isKnown ? null : (
+          <CustomSwitch
+            aria-hidden
+            focusable={false}
+            value={value}
+            onValueChange={() => void change()}
+          />
+        )
+      }
+      isSwitch
+      aria-checked={row.isLocked ? undefined : value}
+      onPress={change}
+    />
+  );
+}

@@ -1,0 +1,69 @@
+import { TYPE_SWITCH } from '../../app/constants/kinds';
+import { CATEGORY_AC, POWER_ON } from '../../app/constants/remotes';
+import { equalVal } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { getTheme } from '../../app/theme/palette';
+import { checkOnline } from '../../device/DeviceStatus';
+import { extraOf } from '../../device/extraOf';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getDeviceRootByRootChild } from '../../device/helpers/ledGroups';
+import { isLoneSmokeSensor, isOf } from '../../device/kinds';
+
+const palette = () => getTheme(appStore.getState().theme.name);
+
+/** Air-conditioner remotes keep their whole setting as `value`. */
+function isSwitchedOn({ value, category }: DeviceRecord): boolean {
+  const isRemote = equalVal(category?.id, CATEGORY_AC);
+  if (isRemote && value) {
+    try {
+      if (equalVal(JSON.parse(value)?.power, POWER_ON)) return true;
+    } catch {
+      // a plain "on" or "off"
+    }
+  }
+  return value === 'on';
+}
+
+/** The lamps of an LED driver answer through it, so they are as reachable as it is. */
+function isDriverOnline(device: DeviceRecord): boolean {
+  if (!FunctionCustom.isTypeDriverLedChild(device.root_type) || !device.data_extra) return false;
+  if (equalVal(extraOf(device).index, 0)) return false;
+  return checkOnline(getDeviceRootByRootChild(appStore.getState().room.room, device));
+}
+
+const isRadioSmokeSensor = isOf('radioSmokeSensor');
+const isAlarm = (device: DeviceRecord, isPlainOnOff: boolean): boolean => {
+  const { root_type: kind, type, value } = device;
+  if (isRadioSmokeSensor(kind) && equalVal(device.smoke, 1)) return true;
+  if (FunctionCustom.isTypeShock(kind) && equalVal(device.leakage, 1)) return true;
+  if (!checkOnline(device) || !FunctionCustom.isTypeShowAlertIcon(kind)) return false;
+  if (FunctionCustom.isTypeDeviceSmoke(kind)) return equalVal(device.warning, 1);
+  return value === 'on' && type !== TYPE_SWITCH && !isPlainOnOff;
+};
+
+/**
+ * Tint of a device's icon and name by its state. `isPlainOnOff` colours sensors like switches: climate
+ * sensors show on and off, and alarms stay out of red.
+ */
+export function getColorIconDevice(device: DeviceRecord, isPlainOnOff = false): string {
+  const colors = palette();
+  if (isAlarm(device, isPlainOnOff)) return colors.red;
+  if (!checkOnline(device) && !isDriverOnline(device)) return colors.iconDeviceOffline;
+  if (isLoneSmokeSensor(device.root_type)) return colors.iconDeviceOn;
+  const isSteady = FunctionCustom.isThsSensor(device.root_type) && !isPlainOnOff;
+  return isSwitchedOn(device) && !isSteady ? colors.iconDeviceOn : colors.iconDeviceOff;
+}
+
+/** The same for temperature and humidity tiles. */
+export function getColorIconDeviceThs(device: DeviceRecord): string {
+  const colors = palette();
+  const isDriverLamp = isDriverOnline(device);
+  if (!checkOnline(device) && !isDriverLamp) return colors.iconDeviceOffline;
+  if (isLoneSmokeSensor(device.root_type)) return colors.iconDeviceOn;
+  if (!isSwitchedOn(device)) return colors.iconDeviceOff;
+  return isDriverLamp ? colors.iconDeviceOn : colors.iconHumiOn;
+}
+
+export const getColorBackgroundDevice = (device: DeviceRecord): string =>
+  checkOnline(device) ? palette().backgroundDeviceOnline : palette().backgroundDeviceOfflineHome;

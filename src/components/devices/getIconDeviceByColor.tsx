@@ -1,0 +1,22 @@
+import { COLLECTION_AVAILABLE } from '../../app/constants/picker';
+import type { DeviceRecord } from '../../app/records';
+import { IconView } from '../IconView';
+import { getIconDeviceSource } from '../pictures/deviceSource';
+import { ServerImage } from '../pictures/ServerImage';
+import { scaled } from '../scale';
+
+/** The picture of a device, or the sign of a scene, in a list of what automations use. */
+export function getIconDeviceByColor(device: DeviceRecord, width = 40, color?: string) {
+  if (device.type === COLLECTION_AVAILABLE)
+    return <IconView ionIcon icon="flash-outline" iconSize={scaled(25)} iconColor={color} />;
+  const picture = getIconDeviceSource(device);
+  const drawn = (image = picture) => (
+    <IconView image={image} iconSize={width} iconColor={color} iconStyle={{ margin: 0 }} />
+  );
+  if (typeof picture === 'function') return drawn();
+  return (
+    <ServerImage uri={picture.uri} style={{ width, height: width }}>
+      {picture.standIn ? drawn(picture.standIn) : null}
+    </ServerImage>
+  );
+}

@@ -1,0 +1,49 @@
+import { useState } from 'react';
+import type { KeyboardTypeOptions } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import type { SettingEditorProps } from '../../device/settings';
+import { ModalTextInput } from '../dialogs/ModalTextInput';
+import { ModalDelayMos } from '../pickers/ModalDelayMos';
+
+/** Chooses some seconds. */
+export const DelayEditor = ({ value, onSave, onClose }: SettingEditorProps<number>) => (
+  <ModalDelayMos isVisible value={value} onHind={onClose} onSubmit={onSave} />
+);
+
+interface LineEditorProps<V> extends SettingEditorProps<V> {
+  label?: string;
+  keyboard: KeyboardTypeOptions;
+  /** why this cannot be kept */
+  problem: (text: string) => string | undefined;
+  read: (text: string) => V;
+}
+
+/** One line of text, or a number. */
+export function LineEditor<V extends string | number>(props: LineEditorProps<V>) {
+  const { title, value, label, keyboard, problem, read, onSave, onClose } = props;
+  const [error, setError] = useState('');
+  const [isSaving, setSaving] = useState(false);
+  const save = async (text: string) => {
+    const reason = problem(text.trim());
+    setError(reason ?? '');
+    if (reason) return;
+    setSaving(true);
+    if (await onSave(read(text.trim()))) onClose();
+    else setSaving(false);
+  };
+  return (
+    <ModalTextInput
+      isVisible
+      title={title}
+      inputLabel={label}
+      text={`${value ?? ''}`}
+      yesText={translate('save')}
+      isLoading={isSaving}
+      errMessage={error}
+      keepTextAfterSubmit
+      TextInputViewProps={{ keyboardType: keyboard }}
+      onHind={onClose}
+      onSubmit={(text) => void save(text)}
+    />
+  );
+}

@@ -1,0 +1,105 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native';
+import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
+import type { FlashHostRef } from '../../app/flash';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import { WIDTH_SCREEN } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontWeight, space } from '../../app/theme/tokens';
+import { scaled } from '../scale';
+import { TextView } from '../TextView';
+import { Layer } from './Layer';
+
+export interface AppModalProps {
+  isVisible: boolean;
+  /** a tap beside the card, the back key or Escape; without it they do nothing */
+  onHind?: () => void;
+  title?: string;
+  titleStyle?: StyleProp<TextStyle>;
+  /** of the area in which the card stands */
+  style?: StyleProp<ViewStyle>;
+  /** of the card */
+  styleContainer?: StyleProp<ViewStyle>;
+  /** "slide..." comes from below, "fade..." only fades, any other grows into place */
+  animationIn?: string;
+  animationOut?: string;
+  backdropOpacity?: number;
+  fmLocalInstance?: FlashHostRef;
+  /** told when it has left the screen */
+  onHidden?: () => void;
+  children?: ReactNode;
+}
+
+/** A card over the dimmed screen. */
+export function AppModal(props: AppModalProps) {
+  const { isVisible, onHind, title, fmLocalInstance, backdropOpacity } = props;
+  const palette = useTheme();
+  const veil = backdropOpacity ? `rgba(0, 0, 0, ${backdropOpacity})` : palette.backdropModal;
+  return (
+    <Layer
+      isVisible={isVisible}
+      onClose={onHind}
+      label={title}
+      veil={veil}
+      fmLocalInstance={fmLocalInstance}
+      onHidden={props.onHidden}
+    >
+      {(progress) => <ModalCard {...props} progress={progress} />}
+    </Layer>
+  );
+}
+
+function ModalCard(props: AppModalProps & { progress: SharedValue<number> }) {
+  const { title, titleStyle, style, styleContainer, animationIn, progress, children } = props;
+  const styles = useStyles();
+  const isTablet = isIpadOrTablet();
+  const isSliding = animationIn?.startsWith('slide');
+  const isFading = animationIn?.startsWith('fade');
+  const motion = useAnimatedStyle(() => {
+    const rest = 1 - progress.value;
+    if (isSliding) return { transform: [{ translateY: `${rest * 100}%` }] };
+    return { opacity: progress.value, transform: [{ scale: isFading ? 1 : 1 - 0.08 * rest }] };
+  });
+  return (
+    <View style={[styles.area, style]}>
+      <Animated.View
+        style={[
+          styles.card,
+          { width: WIDTH_SCREEN / (isTablet ? 1.3 : 1.1) },
+          styleContainer,
+          motion,
+        ]}
+      >
+        {title ? (
+          <TextView
+            text={title}
+            role="heading"
+            style={[styles.title, { fontSize: isTablet ? scaled(12) : 18 }, titleStyle]}
+          />
+        ) : null}
+        {children}
+      </Animated.View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  area: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'box-none',
+  },
+  card: {
+    maxHeight: '90%',
+    overflow: 'hidden',
+    borderRadius: 14,
+    backgroundColor: palette.RBsheetColor,
+  },
+  title: {
+    marginTop: space.l,
+    marginHorizontal: space.l,
+    textAlign: 'center',
+    fontWeight: fontWeight.bold,
+  },
+}));

@@ -1,0 +1,129 @@
+import {
+  ActivityIndicator,
+  type StyleProp,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { TextView } from '../TextView';
+import { Touch } from '../Touch';
+import { textOn } from '../textOn';
+import { AppModal, type AppModalProps } from './AppModal';
+import { CreateStyleButtonModal } from './CreateStyleButtonModal';
+
+export interface ModalActionPropsType
+  extends Pick<
+    AppModalProps,
+    'isVisible' | 'title' | 'titleStyle' | 'fmLocalInstance' | 'children'
+  > {
+  yesText?: string;
+  yesTextStyle?: StyleProp<TextStyle>;
+  onYes?: () => void;
+  /** of the confirm button */
+  color?: string;
+  /** wins over `color` */
+  colorCustom?: string;
+  styleButtonYes?: StyleProp<ViewStyle>;
+  /** the confirm button shows a spinner and cannot be pressed */
+  isLoading?: boolean;
+  noText?: string;
+  styleNoText?: StyleProp<TextStyle>;
+  /** closes it: the cancel button, a tap beside it, the back key */
+  onHind?: () => void;
+  /** what the cancel button does in place of that */
+  onCancel?: () => void;
+  /** only the cancel button closes it */
+  onlyPressHind?: boolean;
+  isHindNoBtn?: boolean;
+  /** the cancel button shows a spinner; it stays pressable */
+  skipLoading?: boolean;
+  /** an extra button above the other two */
+  leftButton?: boolean;
+  textLeftButton?: string;
+  onPressLeftButton?: () => void;
+  styleButtonLeftCustom?: StyleProp<ViewStyle>;
+  styleTextButtonLeftCustom?: StyleProp<TextStyle>;
+}
+
+/** A dialog with a cancel and a confirm button. */
+export function ModalAction(props: ModalActionPropsType) {
+  const { isVisible, title, titleStyle, children, fmLocalInstance, onHind, isLoading } = props;
+  const palette = useTheme();
+  const buttons = CreateStyleButtonModal(palette);
+  const yesColor = isLoading
+    ? palette.bgSwitchBg
+    : (props.colorCustom ?? props.color ?? palette.main);
+  const onYesColor = textOn(yesColor);
+  const noText = props.noText || translate('cancel');
+  const quiet = [styles.buttonText, { color: palette.text }];
+  return (
+    <AppModal
+      isVisible={isVisible}
+      title={title}
+      titleStyle={[{ color: palette.text, marginTop: space.xl }, titleStyle]}
+      onHind={props.onlyPressHind ? undefined : onHind}
+      fmLocalInstance={fmLocalInstance}
+    >
+      {children}
+      {props.leftButton ? (
+        <Touch
+          aria-label={props.textLeftButton}
+          onPress={props.onPressLeftButton}
+          style={[
+            styles.extra,
+            { backgroundColor: palette.bgButtonSecond },
+            props.styleButtonLeftCustom,
+          ]}
+        >
+          <TextView text={props.textLeftButton} style={[quiet, props.styleTextButtonLeftCustom]} />
+        </Touch>
+      ) : null}
+      <View style={styles.row}>
+        {props.isHindNoBtn ? null : (
+          <Touch aria-label={noText} onPress={props.onCancel ?? onHind} style={buttons.btnLeft}>
+            {props.skipLoading ? (
+              <ActivityIndicator size="small" color={palette.main} />
+            ) : (
+              <TextView text={noText} style={[quiet, props.styleNoText]} />
+            )}
+          </Touch>
+        )}
+        <Touch
+          aria-label={props.yesText}
+          aria-busy={!!isLoading}
+          disabled={!!isLoading}
+          onPress={props.onYes}
+          style={[
+            buttons.btnRight,
+            props.isHindNoBtn && { marginLeft: space.l },
+            props.styleButtonYes,
+            { backgroundColor: yesColor },
+          ]}
+        >
+          {isLoading ? <ActivityIndicator size="small" color={onYesColor} /> : null}
+          <TextView
+            text={props.yesText}
+            style={[styles.buttonText, { color: onYesColor }, props.yesTextStyle]}
+          />
+        </Touch>
+      </View>
+    </AppModal>
+  );
+}
+
+const styles = {
+  row: { flexDirection: 'row' },
+  buttonText: { fontSize: fontSize.body, fontWeight: fontWeight.bold, textAlign: 'center' },
+  extra: {
+    alignSelf: 'center',
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: '90%',
+    minHeight: 50,
+    marginTop: space.m,
+    borderRadius: radius.round,
+  },
+} as const;

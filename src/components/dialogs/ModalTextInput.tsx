@@ -1,0 +1,75 @@
+import { useEffect, useRef, useState } from 'react';
+import { type TextInput, View } from 'react-native';
+import { MAX_LENGTH_TEXT_INPUT } from '../../app/constants/inputs';
+import { flashMessageShowWarning } from '../../app/flash';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { TextInputView, type TextInputViewProps } from '../fields/TextInputView';
+import { TextView } from '../TextView';
+import { ModalAction, type ModalActionPropsType } from './ModalAction';
+
+interface ModalTextInputProps extends ModalActionPropsType {
+  /** what the field holds whenever the dialog opens */
+  text?: string;
+  inputLabel?: string;
+  onSubmit?: (text: string) => void;
+  keepTextAfterSubmit?: boolean;
+  errMessage?: string;
+  /** win over all that the dialog sets itself */
+  TextInputViewProps?: TextInputViewProps;
+}
+
+/** Asks for one line of text. */
+export function ModalTextInput(props: ModalTextInputProps) {
+  const { text = '', inputLabel, onSubmit, keepTextAfterSubmit, errMessage, ...action } = props;
+  const { isVisible, isLoading, fmLocalInstance } = action;
+  const palette = useTheme();
+  const [value, setValue] = useState(text);
+  const field = useRef<TextInput>(null);
+
+  const [wasVisible, setWasVisible] = useState(isVisible);
+  if (isVisible !== wasVisible) {
+    setWasVisible(isVisible);
+    if (isVisible) setValue(text);
+  }
+
+  // The focus comes once the dialog stands: asked for earlier, phones open no keyboard.
+  useEffect(() => {
+    if (!isVisible) return;
+    const timer = setTimeout(() => field.current?.focus(), 250);
+    return () => clearTimeout(timer);
+  }, [isVisible]);
+
+  const edit = (next: string) => {
+    setValue(next.slice(0, MAX_LENGTH_TEXT_INPUT));
+    if (next.length > MAX_LENGTH_TEXT_INPUT)
+      flashMessageShowWarning(translate('maxTextInput'), fmLocalInstance);
+  };
+  const submit = () => {
+    if (isLoading) return;
+    onSubmit?.(value);
+    if (!keepTextAfterSubmit) setTimeout(() => setValue(text), 200);
+  };
+  return (
+    <ModalAction {...action} onYes={submit}>
+      <View style={{ marginTop: space.l, marginHorizontal: space.l }}>
+        <TextInputView
+          onRef={field}
+          label={inputLabel}
+          value={value}
+          onChangeText={edit}
+          onSubmitEditing={submit}
+          {...props.TextInputViewProps}
+        />
+        {errMessage ? (
+          <TextView
+            text={errMessage}
+            role="alert"
+            style={{ color: palette.red, fontSize: fontSize.small }}
+          />
+        ) : null}
+      </View>
+    </ModalAction>
+  );
+}

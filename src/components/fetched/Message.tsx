@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import type { SvgDrawing } from '../../app/drawing';
+import { makeStyles } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { TextView } from '../TextView';
+
+interface MessageProps {
+  picture: SvgDrawing;
+  text: string;
+  /** what can be done about it */
+  children?: ReactNode;
+}
+
+/** Stands in the middle of a screen that has nothing to show. */
+export function Message({ picture: Picture, text, children }: MessageProps) {
+  const styles = useStyles();
+  return (
+    <View style={styles.box}>
+      <Picture width={160} />
+      <TextView text={text} style={styles.text} />
+      {children}
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  box: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl, gap: space.s },
+  text: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
+}));

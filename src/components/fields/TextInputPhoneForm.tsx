@@ -1,0 +1,131 @@
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { TextInput, View } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { IconView } from '../IconView';
+import type { SheetHandle } from '../sheets/Sheet';
+import { TextView } from '../TextView';
+import { Touch } from '../Touch';
+import { CountryFlag } from './CountryFlag';
+import { CountryPicker } from './CountryPicker';
+import {
+  internationalNumber,
+  restoredCallingCode,
+  serverNumber,
+  storedCallingCode,
+} from './phoneNumber';
+import { ROW_HEIGHT, RowButton, type TextInputFormProps } from './TextInputForm';
+
+export interface PhoneFormHandle {
+  /** the number to send to the server */
+  getPhone: () => string;
+  /** 0 for Vietnam */
+  callingCode: () => string | 0;
+  codeText: () => string;
+  getPhoneNonCode: () => string;
+  onSelectCountry: (callingCode: string | number, code: string) => void;
+  setPhone: (text: string) => void;
+  /** does nothing; the country is chosen with `onSelectCountry` */
+  setCountryCode: (code?: unknown) => void;
+}
+
+interface TextInputPhoneFormProps
+  extends Omit<TextInputFormProps, 'iconStyle' | 'iconRightName' | 'onChangeText'> {
+  ref?: Ref<PhoneFormHandle>;
+  /** the text at the start; later ones are set with `setPhone` */
+  value?: string;
+  /** gets "+", the calling code and the rest of the number after every change */
+  onPhoneChanger?: (phone: string) => void;
+}
+
+/** A phone number with its country. */
+export function TextInputPhoneForm(props: TextInputPhoneFormProps) {
+  const { ref, value = '', onPhoneChanger, iconName, onPressIcon, ...others } = props;
+  const { iconRightLabel, refInput, style, ...rest } = others;
+  const palette = useTheme();
+  const styles = useStyles();
+  const [phone, setPhone] = useState({ text: value, code: 'VN', callingCode: '84' });
+  const picker = useRef<SheetHandle>(null);
+
+  // Callers set the text and the country one after the other, without a render between them.
+  const latest = useRef(phone);
+  const change = (part: Partial<typeof phone>) => {
+    latest.current = { ...latest.current, ...part };
+    setPhone(latest.current);
+  };
+  const changeAndTell = (part: Partial<typeof phone>) => {
+    change(part);
+    onPhoneChanger?.(internationalNumber(latest.current.text, latest.current.callingCode));
+  };
+  useImperativeHandle(ref, () => ({
+    getPhone: () => serverNumber(latest.current.text, latest.current.callingCode),
+    callingCode: () => storedCallingCode(latest.current.callingCode),
+    codeText: () => latest.current.code,
+    getPhoneNonCode: () => latest.current.text.replace(/^0/, ''),
+    onSelectCountry: (stored, country) => {
+      const callingCode = restoredCallingCode(stored, country);
+      if (country && callingCode) changeAndTell({ code: country.toUpperCase(), callingCode });
+    },
+    setPhone: (text) => change({ text }),
+    setCountryCode: () => {},
+  }));
+  return (
+    <View style={styles.row}>
+      <Touch
+        aria-label={`${translate('chooseCountry')}: ${phone.code} +${phone.callingCode}`}
+        onPress={() => picker.current?.open()}
+        style={styles.country}
+      >
+        <CountryFlag code={phone.code} />
+        <TextView text={`+${phone.callingCode}`} style={styles.callingCode} />
+        <IconView
+          icon="chevron-down"
+          iconSize={18}
+          iconColor={palette.textHind}
+          iconStyle={styles.icon}
+        />
+      </Touch>
+      <TextInput
+        aria-label={rest.placeholder}
+        {...rest}
+        ref={refInput}
+        value={phone.text}
+        onChangeText={(text) => changeAndTell({ text })}
+        autoCapitalize="none"
+        allowFontScaling={false}
+        placeholderTextColor={palette.textHind}
+        style={[style, styles.field]}
+      />
+      {iconName ? <RowButton icon={iconName} label={iconRightLabel} onPress={onPressIcon} /> : null}
+      <CountryPicker
+        ref={picker}
+        onSelect={({ code, callingCode }) => changeAndTell({ code, callingCode })}
+      />
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  row: { flexDirection: 'row', alignItems: 'center', height: ROW_HEIGHT, padding: 10 },
+  country: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.xs,
+    height: ROW_HEIGHT,
+    paddingRight: space.s,
+    borderRightWidth: 0.6,
+    borderRightColor: palette.textInputBorder,
+  },
+  callingCode: { fontSize: fontSize.subtitle },
+  icon: { margin: 0 },
+  field: {
+    flex: 1,
+    minWidth: 0,
+    height: ROW_HEIGHT,
+    marginLeft: space.s,
+    outlineWidth: 0,
+    fontSize: fontSize.subtitle,
+    color: palette.text,
+  },
+}));

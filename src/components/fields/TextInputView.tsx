@@ -1,0 +1,73 @@
+import { memo, type Ref, useState } from 'react';
+import { TextInput, type TextInputProps, View } from 'react-native';
+import { fontSizeScale } from '../../app/theme/metrics';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, radius, space } from '../../app/theme/tokens';
+import { TextView } from '../TextView';
+
+export interface TextInputViewProps extends TextInputProps {
+  label?: string;
+  /** outline while it has the focus */
+  mainColor?: string | false;
+  onRef?: Ref<TextInput>;
+}
+
+/** An outlined field with its label above it. */
+export const TextInputView = memo(function TextInputView(props: TextInputViewProps) {
+  const { label, placeholder, mainColor, onRef, style, onFocus, onBlur, ...rest } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  const [isFocused, setFocused] = useState(false);
+  return (
+    <View style={styles.container}>
+      {label ? (
+        <TextView text={label} style={[styles.label, { fontSize: fontSizeScale(15) }]} />
+      ) : null}
+      <TextInput
+        ref={onRef}
+        aria-label={label ?? placeholder}
+        textContentType="oneTimeCode"
+        placeholder={placeholder ?? label ?? ''}
+        placeholderTextColor={palette.textHind}
+        {...rest}
+        allowFontScaling={false}
+        onFocus={(event) => {
+          setFocused(true);
+          onFocus?.(event);
+        }}
+        onBlur={(event) => {
+          setFocused(false);
+          onBlur?.(event);
+        }}
+        style={[
+          styles.field,
+          rest.multiline && styles.multiline,
+          rest.editable === false && styles.fixed,
+          isFocused && {
+            borderColor: mainColor || palette.main,
+            boxShadow: `inset 0 0 0 1px ${mainColor || palette.main}`,
+          },
+          style,
+        ]}
+      />
+    </View>
+  );
+});
+
+const useStyles = makeStyles((palette) => ({
+  container: { marginBottom: space.m },
+  label: { marginBottom: space.xs, fontWeight: 'normal' },
+  field: {
+    minHeight: 48,
+    paddingHorizontal: space.m,
+    borderWidth: 1,
+    borderColor: palette.textInputBorder,
+    borderRadius: radius.m,
+    outlineWidth: 0,
+    backgroundColor: palette.item,
+    color: palette.text,
+    fontSize: fontSize.body,
+  },
+  multiline: { minHeight: 96, paddingVertical: space.m, textAlignVertical: 'top' },
+  fixed: { backgroundColor: palette.background, color: palette.textSubTitle },
+}));

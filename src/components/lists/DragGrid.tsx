@@ -1,0 +1,177 @@
+import { type ReactNode, useState } from 'react';
+import {
+  AccessibilityInfo,
+  Platform,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated';
+import { translate } from '../../app/texts/translate';
+import { duration, radius, space } from '../../app/theme/tokens';
+import { TextView } from '../TextView';
+import { movedTo } from './dragOrder';
+import { type Cells, type Hand, useDragging } from './useDragging';
+
+export interface DragGridProps<T> {
+  data: readonly T[];
+  keyOf: (entry: T) => string | number;
+  /** what a screen reader calls an entry */
+  labelOf: (entry: T) => string;
+  /** Draws an entry. Nothing in it can be pressed: it is there to be held. */
+  renderItem: (entry: T, index: number) => ReactNode;
+  /** buttons that lie above an entry and can be pressed */
+  renderButtons?: (entry: T) => ReactNode;
+  /** The person has moved an entry; the caller gives the new list back as `data`. */
+  onSort: (data: T[]) => void;
+  numColumns?: number;
+  /** points, or what follows from the width of an entry */
+  itemHeight: number | ((width: number) => number);
+  /** points between two entries */
+  gap?: number;
+  /** scrolls with the entries */
+  header?: ReactNode;
+  contentContainerStyle?: StyleProp<ViewStyle>;
+}
+
+/**
+ * A grid that is put in order by dragging. Keyboards move the focused entry with the arrow keys, screen
+ * readers with the actions "move up" and "move down".
+ */
+export function DragGrid<T>(props: DragGridProps<T>) {
+  const { data, labelOf, onSort, numColumns = 1, itemHeight, gap = space.s } = props;
+  const [gridWidth, setGridWidth] = useState(0);
+  const width = gridWidth / numColumns;
+  const height = (typeof itemHeight === 'function' ? itemHeight(width - gap) : itemHeight) + gap;
+  const cells = { numColumns, width, height };
+
+  // Browsers cannot be told to speak: they read what changes in a text of its own.
+  const [said, setSaid] = useState('');
+  const count = data.length;
+  const keys = data.map((entry) => String(props.keyOf(entry)));
+  const nameOf = (entry: T, index: number) =>
+    translate('drag.place', { name: labelOf(entry), place: index + 1, count });
+
+  const move = (from: number, to: number) => {
+    const entry = data[from];
+    const place = Math.min(Math.max(to, 0), count - 1);
+    if (entry === undefined || place === from) return;
+    hand.raised.value = keys[from] as string;
+    onSort(movedTo(data, from, place));
+    AccessibilityInfo.announceForAccessibility(nameOf(entry, place));
+    setSaid(nameOf(entry, place));
+  };
+  const { list, onScroll, grid, pan, hand } = useDragging(keys, cells, (key, place) =>
+    move(keys.indexOf(key), place),
+  );
+
+  const steps: Record<string, number> = {
+    ArrowLeft: -1,
+    ArrowRight: 1,
+    ArrowUp: -numColumns,
+    ArrowDown: numColumns,
+    Home: -count,
+    End: count,
+  };
+  /** Only browsers know keys and a place in the tab order. */
+  const keyboard = (index: number) => ({
+    tabIndex: 0 as const,
+    onKeyDown: (event: { key: string; preventDefault: () => void; currentTarget: unknown }) => {
+      const by = steps[event.key];
+      if (by === undefined) return;
+      event.preventDefault();
+      const element = event.currentTarget as HTMLElement;
+      move(index, index + by);
+      // At its new place in the page it has lost the focus.
+      requestAnimationFrame(() => element.focus());
+    },
+  });
+
+  return (
+    <Animated.ScrollView
+      ref={list}
+      onScroll={onScroll}
+      scrollEventThrottle={16}
+      contentContainerStyle={props.contentContainerStyle}
+    >
+      {props.header}
+      <GestureDetector gesture={pan} touchAction="pan-y">
+        <View
+          ref={grid}
+          role="list"
+          onLayout={(event) => setGridWidth(event.nativeEvent.layout.width)}
+          style={{ height: Math.ceil(count / numColumns) * height, margin: -gap / 2 }}
+        >
+          {gridWidth > 0 &&
+            data.map((entry, index) => (
+              <Cell key={keys[index]} id={keys[index] as string} cells={cells} hand={hand}>
+                <View
+                  {...keyboard(index)}
+                  accessible
+                  role="listitem"
+                  aria-label={nameOf(entry, index)}
+                  accessibilityActions={[
+                    { name: 'up', label: translate('drag.up') },
+                    { name: 'down', label: translate('drag.down') },
+                  ]}
+                  onAccessibilityAction={({ nativeEvent }) =>
+                    move(index, index + (nativeEvent.actionName === 'up' ? -1 : 1))
+                  }
+                  style={[styles.item, { margin: gap / 2 }]}
+                >
+                  <View aria-hidden style={styles.picture}>
+                    {props.renderItem(entry, index)}
+                  </View>
+                </View>
+                {props.renderButtons ? (
+                  <View style={[styles.buttons, { margin: gap / 2 }]}>
+                    {props.renderButtons(entry)}
+                  </View>
+                ) : null}
+              </Cell>
+            ))}
+        </View>
+      </GestureDetector>
+      {Platform.OS === 'web' ? (
+        <TextView text={said} aria-live="polite" style={styles.spoken} />
+      ) : null}
+    </Animated.ScrollView>
+  );
+}
+
+interface CellProps {
+  id: string;
+  cells: Cells;
+  hand: Hand;
+  children: ReactNode;
+}
+
+/** Stands at its place, or follows the finger that holds it. */
+function Cell({ id, cells, hand, children }: CellProps) {
+  const { numColumns, width, height } = cells;
+  const { places, held, raised, x, y } = hand;
+  const motion = useAnimatedStyle(() => {
+    const place = places.value[id] ?? 0;
+    const isHeld = held.value === id;
+    const slideTo = (point: number) => withTiming(point, { duration: duration.normal });
+    return {
+      zIndex: raised.value === id ? 1 : 0,
+      transform: [
+        { translateX: isHeld ? x.value : slideTo((place % numColumns) * width) },
+        { translateY: isHeld ? y.value : slideTo(Math.floor(place / numColumns) * height) },
+        { scale: withTiming(isHeld ? 1.05 : 1, { duration: duration.fast }) },
+      ],
+    };
+  });
+  return <Animated.View style={[styles.cell, { width, height }, motion]}>{children}</Animated.View>;
+}
+
+const styles = StyleSheet.create({
+  cell: { position: 'absolute', top: 0, left: 0 },
+  item: { flex: 1, borderRadius: radius.l },
+  picture: { flex: 1, pointerEvents: 'none' },
+  buttons: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
+  spoken: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0 },
+});

@@ -1,0 +1,120 @@
+import { useEffect, useRef, useState } from 'react';
+import { View, type ViewStyle } from 'react-native';
+import { type AlertButton, type AlertRequest, setAlertHost } from '../../app/alert';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { AppModal } from '../dialogs/AppModal';
+import { TextView } from '../TextView';
+import { Touch } from '../Touch';
+import { textOn } from '../textOn';
+
+/** Draws the questions of `app/alert.ts`, one after the other, above all else. */
+export function AlertHost() {
+  const [queue, setQueue] = useState<{ id: number; request: AlertRequest }[]>([]);
+  useEffect(() => {
+    let id = 0;
+    setAlertHost((request) => {
+      id += 1;
+      const entry = { id, request };
+      setQueue((list) => [...list, entry]);
+    });
+    return () => setAlertHost(undefined);
+  }, []);
+
+  const first = queue[0];
+  if (!first) return null;
+  return (
+    <AlertDialog
+      key={first.id}
+      request={first.request}
+      onHidden={() => setQueue((list) => list.slice(1))}
+    />
+  );
+}
+
+function AlertDialog({ request, onHidden }: { request: AlertRequest; onHidden: () => void }) {
+  const [isOpen, setOpen] = useState(true);
+  const styles = useStyles();
+  const { title, message, cancelable = true, onDismiss } = request;
+  const isRow = request.buttons.length <= 2;
+  // One above the other, the way out comes last, near the thumb.
+  const isLast = (button: AlertButton) => (!isRow && button.style === 'cancel' ? 1 : 0);
+  const buttons = [...request.buttons].sort((a, b) => isLast(a) - isLast(b));
+
+  const isAnswered = useRef(false);
+  const close = (answer?: () => void) => {
+    if (isAnswered.current) return;
+    isAnswered.current = true;
+    setOpen(false);
+    answer?.();
+  };
+  return (
+    <AppModal
+      isVisible={isOpen}
+      title={title}
+      titleStyle={styles.title}
+      styleContainer={styles.card}
+      onHind={cancelable ? () => close(onDismiss) : undefined}
+      onHidden={onHidden}
+    >
+      {message ? <TextView text={message} style={styles.message} /> : null}
+      <View style={[styles.buttons, isRow && styles.row]}>
+        {buttons.map((button) => (
+          <AlertChoice
+            key={button.text + button.style}
+            button={button}
+            style={isRow && styles.share}
+            onPress={() => close(button.onPress)}
+          />
+        ))}
+      </View>
+    </AppModal>
+  );
+}
+
+interface AlertChoiceProps {
+  button: AlertButton;
+  style: ViewStyle | false;
+  onPress: () => void;
+}
+
+function AlertChoice({ button, style, onPress }: AlertChoiceProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  const color = {
+    default: palette.main,
+    cancel: palette.bgButtonSecond,
+    destructive: palette.btnRed,
+  }[button.style ?? 'default'];
+  return (
+    <Touch
+      aria-label={button.text}
+      onPress={onPress}
+      style={[styles.button, { backgroundColor: color }, style]}
+    >
+      <TextView text={button.text} style={[styles.buttonText, { color: textOn(color) }]} />
+    </Touch>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: { maxWidth: 420, padding: space.l, gap: space.s },
+  title: { marginTop: space.s, marginHorizontal: 0 },
+  message: {
+    color: palette.textSubTitle,
+    fontSize: fontSize.body,
+    lineHeight: 22,
+    textAlign: 'center',
+  },
+  buttons: { gap: space.s, marginTop: space.m },
+  row: { flexDirection: 'row' },
+  share: { flex: 1 },
+  button: {
+    minHeight: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: space.s,
+    borderRadius: radius.round,
+  },
+  buttonText: { fontSize: fontSize.body, fontWeight: fontWeight.bold, textAlign: 'center' },
+}));

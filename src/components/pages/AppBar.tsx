@@ -1,0 +1,128 @@
+import type { ReactNode } from 'react';
+import { StatusBar, type StyleProp, View, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { isIos } from '../../app/helpers/phone';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { size } from '../../app/theme/metrics';
+import { createBarStyle } from '../../app/theme/styles';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontWeight } from '../../app/theme/tokens';
+import { moderated } from '../scale';
+import { TextView } from '../TextView';
+import { BarButton } from './BarButton';
+
+/** points, below the phone's status bar */
+export const BAR_HEIGHT = 56;
+
+interface AppBarProps {
+  title?: string;
+  /** shows the back button */
+  onBackPress?: unknown;
+  /** what the back button does; without it one screen back */
+  onBack?: () => void;
+  onDelete?: () => void;
+  onReload?: () => void;
+  /** the first element, in place of the back button */
+  left?: ReactNode;
+  /** the last element on the right */
+  right?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  styleSafeArea?: StyleProp<ViewStyle>;
+  /** the place above is already free */
+  isPaddingTop?: boolean;
+  /** the title always is */
+  titleCenter?: boolean;
+}
+
+/**
+ * The space that a screen's own header keeps free for the status bar. On iOS the safe area does it.
+ * Called while a component renders.
+ */
+function useAppBarPaddingTop(isFree?: boolean) {
+  const { top } = useSafeAreaInsets();
+  return isFree || isIos ? 0 : top;
+}
+
+export { useAppBarPaddingTop as getAppBarPaddingTop };
+
+/** The header of a screen. */
+export function AppBar(props: AppBarProps) {
+  const { title, onBackPress, onBack, onDelete, onReload, right } = props;
+  const palette = useTheme();
+  const styles = useStyles();
+  const themeName = useAppSelector((state) => state.theme.name);
+  const insets = useSafeAreaInsets();
+  const paddingTop = useAppBarPaddingTop(props.isPaddingTop);
+  return (
+    <View>
+      <View style={[isIos && { paddingTop: insets.top }, props.styleSafeArea]}>
+        <StatusBar translucent backgroundColor="transparent" barStyle={createBarStyle(themeName)} />
+      </View>
+      <View style={[styles.bar, { paddingTop }, props.style]}>
+        <View style={styles.side}>
+          {props.left}
+          {onBackPress ? (
+            <BarButton
+              icon="chevron-left"
+              iconSize={30}
+              label={translate('back')}
+              onPress={onBack ?? RootNavigator.goBack}
+            />
+          ) : null}
+        </View>
+        <TextView
+          text={title}
+          numberOfLines={2}
+          role="heading"
+          style={[styles.title, { fontSize: moderated(16) }]}
+        />
+        <View style={styles.side}>
+          {onDelete && (
+            <BarButton
+              icon="trash-can-outline"
+              iconSize={22}
+              color={palette.red}
+              label={translate('delete')}
+              onPress={onDelete}
+            />
+          )}
+          {onReload && (
+            <BarButton
+              icon="refresh"
+              iconSize={22}
+              color={palette.text}
+              label={translate('reload')}
+              onPress={onReload}
+            />
+          )}
+          {right}
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    minHeight: BAR_HEIGHT,
+  },
+  side: {
+    flexDirection: 'row',
+    minWidth: size(48),
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  title: {
+    flex: 1,
+    // Browsers cut at the line what hangs below it, as Lao vowels do.
+    paddingBottom: 3,
+    textAlign: 'center',
+    color: palette.iconBack,
+    fontWeight: fontWeight.bold,
+  },
+}));

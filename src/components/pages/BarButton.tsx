@@ -1,0 +1,34 @@
+import { StyleSheet } from 'react-native';
+import { size } from '../../app/theme/metrics';
+import { useTheme } from '../../app/theme/theme';
+import { TOUCH } from '../../app/theme/tokens';
+import { IconView } from '../IconView';
+import { Touch } from '../Touch';
+
+interface BarButtonProps {
+  icon: string;
+  label: string;
+  onPress: () => void;
+  iconSize?: number;
+  color?: string;
+}
+
+/** A button in the header of a screen. */
+export function BarButton({ icon, label, onPress, iconSize = 24, color }: BarButtonProps) {
+  const { iconBack } = useTheme();
+  return (
+    <Touch aria-label={label} onPress={() => onPress()} style={styles.button}>
+      <IconView
+        icon={icon}
+        iconSize={size(iconSize)}
+        iconColor={color ?? iconBack}
+        iconStyle={styles.icon}
+      />
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  icon: { margin: 0 },
+});

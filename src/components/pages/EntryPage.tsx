@@ -1,0 +1,51 @@
+import { type ReactNode, useState } from 'react';
+import { ScrollView } from 'react-native';
+import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
+import { space } from '../../app/theme/tokens';
+import { ModalDelete } from '../dialogs/ModalDelete';
+import { BarButton } from './BarButton';
+import { ScreenFrame } from './ScreenFrame';
+
+interface EntryPageProps {
+  title: string;
+  isSaving: boolean;
+  onSave: () => void;
+  /** What is asked before it is deleted; a new entry has nothing to delete. `label` names the button, else `title`. */
+  deletion?: { label?: string; title: string; message: string; run: () => void };
+  children: ReactNode;
+}
+
+/** A page on which one entry of a list is made, changed or deleted. */
+export function EntryPage({ title, isSaving, onSave, deletion, children }: EntryPageProps) {
+  const palette = useTheme();
+  const [isDeleting, setDeleting] = useState(false);
+  return (
+    <ScreenFrame
+      title={title}
+      right={
+        deletion ? (
+          <BarButton
+            icon="trash-can-outline"
+            color={palette.red}
+            label={deletion.label ?? deletion.title}
+            onPress={() => !isSaving && setDeleting(true)}
+          />
+        ) : null
+      }
+      action={{ text: translate('save'), onPress: onSave, loading: isSaving }}
+    >
+      <ScrollView contentContainerStyle={{ gap: space.m, padding: space.l }}>{children}</ScrollView>
+      <ModalDelete
+        isVisible={isDeleting}
+        title={deletion?.title}
+        message={deletion?.message}
+        onHind={() => setDeleting(false)}
+        onDelete={() => {
+          setDeleting(false);
+          deletion?.run();
+        }}
+      />
+    </ScreenFrame>
+  );
+}

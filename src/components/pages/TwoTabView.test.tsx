@@ -1,0 +1,53 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { createRef } from 'react';
+import { Dimensions } from 'react-native';
+import { Provider } from 'react-redux';
+import { app } from '../../app/feature';
+import { appStore } from '../../app/store';
+import { install } from '../../install';
+import { FIRST_TAB, SECOND_TAB, type TabName, type TwoTabHandle, TwoTabView } from './TwoTabView';
+
+install([app]);
+
+test('a page changes only with the consent of its owner', () => {
+  const asked: TabName[] = [];
+  let isAllowed = false;
+  const ref = createRef<TwoTabHandle>();
+  const view = (currentTab: TabName) => (
+    <Provider store={appStore as never}>
+      <TwoTabView
+        ref={ref}
+        titleFirstTab="Devices"
+        titleSecondTab="Scenes"
+        iconRight=""
+        currentTab={currentTab}
+        setCurrentTab={(tab) => {
+          asked.push(tab);
+          return isAllowed;
+        }}
+        scrollEnable
+        renderFirstTab={() => null}
+        renderSecondTab={() => null}
+      />
+    </Provider>
+  );
+  const { rerender } = render(view(FIRST_TAB));
+  const selected = () => screen.getByRole('tab', { selected: true }).props.accessibilityLabel;
+  const swipeTo = (x: number) =>
+    fireEvent(screen.UNSAFE_getByProps({ pagingEnabled: true }), 'momentumScrollEnd', {
+      nativeEvent: { contentOffset: { x } },
+    });
+
+  fireEvent.press(screen.getByText('Scenes'));
+  swipeTo(Dimensions.get('window').width);
+  expect(selected()).toBe('Devices');
+  isAllowed = true;
+  act(() => ref.current?.switchTab(SECOND_TAB));
+  expect(selected()).toBe('Scenes');
+  fireEvent.press(screen.getByText('Scenes'));
+  expect(asked).toEqual([SECOND_TAB, SECOND_TAB, SECOND_TAB]);
+  // The owner may also change it by himself.
+  rerender(view(SECOND_TAB));
+  rerender(view(FIRST_TAB));
+  expect(selected()).toBe('Devices');
+});

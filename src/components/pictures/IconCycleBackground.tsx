@@ -1,0 +1,16 @@
+import { View } from 'react-native';
+import { IconView, type IconViewProps } from '../IconView';
+
+type IconCycleBackgroundProps = Pick<IconViewProps, 'icon' | 'image' | 'ionIcon' | 'iconColor'> & {
+  backgroundColor?: string;
+};
+
+/** A small icon on a round ground. */
+export function IconCycleBackground({ backgroundColor, ...icon }: IconCycleBackgroundProps) {
+  if (!icon.icon && !icon.image) return null;
+  return (
+    <View style={{ borderRadius: 50, backgroundColor }}>
+      <IconView iconSize={20} {...icon} />
+    </View>
+  );
+}

@@ -1,0 +1,134 @@
+import { useRef, useState } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { translate } from '../../app/texts/translate';
+import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { Layer } from '../dialogs/Layer';
+import { BarButton } from '../pages/BarButton';
+import { TextView } from '../TextView';
+import { ImageCache } from './ImageCache';
+import { Zoomable } from './Zoomable';
+
+interface ModalViewerImageProps {
+  isShow: boolean;
+  setIsShow: (isShow: boolean) => void;
+  listImage?: readonly { url: string }[] | null;
+  /** the picture that shows first */
+  index?: number;
+  /** what the close button does in place of hiding the viewer */
+  onClose?: (list: [], position: 0, isShow: false) => void;
+}
+
+/** Pictures on the whole screen, to swipe through and to look at closely. */
+export function ModalViewerImage(props: ModalViewerImageProps) {
+  const { isShow, setIsShow, listImage, index = 0, onClose } = props;
+  const { top } = useSafeAreaInsets();
+  const hide = () => setIsShow(false);
+  const close = () => (onClose ? onClose([], 0, false) : hide());
+  return (
+    <Layer isVisible={isShow} onClose={hide} label={translate('viewer.title')} veil="#101412">
+      {() => (
+        <View style={[styles.frame, { paddingTop: top }]}>
+          {listImage?.length ? <Pages list={listImage} first={index} /> : null}
+          <View style={[styles.close, { top }]}>
+            <BarButton
+              icon="close"
+              iconSize={30}
+              color="#FFFFFF"
+              label={translate('close')}
+              onPress={close}
+            />
+          </View>
+        </View>
+      )}
+    </Layer>
+  );
+}
+
+function Pages({ list, first }: { list: readonly { url: string }[]; first: number }) {
+  const { width } = useWindowDimensions();
+  const { bottom } = useSafeAreaInsets();
+  const [current, setCurrent] = useState(first);
+  const [isNear, setNear] = useState(false);
+  const pages = useRef<ScrollView>(null);
+  return (
+    <>
+      <ScrollView
+        ref={pages}
+        horizontal
+        pagingEnabled
+        // A picture that is looked at closely moves itself.
+        scrollEnabled={!isNear}
+        showsHorizontalScrollIndicator={false}
+        // Browsers know no first offset.
+        onContentSizeChange={() => pages.current?.scrollTo({ x: first * width, animated: false })}
+        scrollEventThrottle={16}
+        onScroll={({ nativeEvent }) => setCurrent(Math.round(nativeEvent.contentOffset.x / width))}
+      >
+        {list.map(({ url }, place) => (
+          <Picture
+            // biome-ignore lint/suspicious/noArrayIndexKey: a picture is its place in the row
+            key={place}
+            url={url}
+            label={translate('viewer.picture', { num: place + 1, count: list.length })}
+            isCurrent={place === current}
+            onNear={setNear}
+          />
+        ))}
+      </ScrollView>
+      {list.length > 1 ? (
+        <TextView
+          text={`${current + 1} / ${list.length}`}
+          aria-hidden
+          style={[styles.count, { bottom: bottom + space.l }]}
+        />
+      ) : null}
+    </>
+  );
+}
+
+interface PictureProps {
+  url: string;
+  label: string;
+  isCurrent: boolean;
+  onNear: (isNear: boolean) => void;
+}
+
+function Picture({ url, label, isCurrent, onNear }: PictureProps) {
+  const window = useWindowDimensions();
+  return (
+    <Zoomable
+      width={window.width}
+      height={window.height}
+      onNear={onNear}
+      aria-hidden={!isCurrent}
+      style={isCurrent && styles.onTop}
+    >
+      <ImageCache
+        url={{ uri: url }}
+        aria-label={label}
+        resizeMode="contain"
+        style={styles.picture}
+      />
+    </Zoomable>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1 },
+  onTop: { zIndex: 1 },
+  picture: { flex: 1 },
+  close: { position: 'absolute', right: space.s },
+  count: {
+    position: 'absolute',
+    alignSelf: 'center',
+    paddingHorizontal: space.m,
+    paddingVertical: space.xs,
+    overflow: 'hidden',
+    borderRadius: radius.round,
+    fontSize: fontSize.small,
+    fontWeight: fontWeight.bold,
+    color: '#FFFFFF',
+    backgroundColor: 'rgba(0, 0, 0, 0.55)',
+  },
+});

@@ -1,0 +1,69 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { IconView } from '../IconView';
+import { TextView } from '../TextView';
+import { Touch } from '../Touch';
+
+interface ChoiceRowProps {
+  role: 'radio' | 'checkbox';
+  isChosen: boolean;
+  text: string;
+  sub?: string;
+  onPress: () => void;
+  /** its picture */
+  children?: ReactNode;
+}
+
+/** A row that is chosen out of a list. */
+export function ChoiceRow({ role, isChosen, text, sub, onPress, children }: ChoiceRowProps) {
+  const palette = useTheme();
+  const styles = useStyles();
+  return (
+    <Touch
+      role={role}
+      aria-checked={isChosen}
+      aria-label={text}
+      onPress={onPress}
+      style={styles.row}
+    >
+      {children}
+      <View style={styles.texts}>
+        <TextView
+          text={text}
+          numberOfLines={2}
+          style={[styles.text, isChosen && { color: palette.main }]}
+        />
+        {sub ? <TextView text={sub} numberOfLines={3} style={styles.sub} /> : null}
+      </View>
+      <ChoiceMark isChosen={isChosen} />
+    </Touch>
+  );
+}
+
+export function ChoiceMark({ isChosen }: { isChosen: boolean }) {
+  const palette = useTheme();
+  return (
+    <IconView
+      icon={isChosen ? 'check-circle' : 'checkbox-blank-circle-outline'}
+      iconSize={24}
+      iconColor={isChosen ? palette.main : palette.iconDeviceOffline}
+      iconStyle={{ margin: 0 }}
+    />
+  );
+}
+
+const useStyles = makeStyles((palette) => ({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    minHeight: 56,
+    paddingVertical: space.s,
+    paddingHorizontal: space.l,
+  },
+  texts: { flex: 1 },
+  text: { fontSize: fontSize.body },
+  sub: { marginTop: 2, fontSize: fontSize.small, color: palette.textSubTitle },
+}));

@@ -1,0 +1,96 @@
+import { Fragment } from 'react';
+import { View } from 'react-native';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { Route, Values } from '../../app/navigation/routes';
+import { screens, tabs } from '../../app/navigation/screens';
+import { makeStyles, useTheme } from '../../app/theme/theme';
+import { CustomSwitch } from '../buttons/CustomSwitch';
+import { scaled } from '../scale';
+import { createGroupMenuStyle } from './createGroupMenuStyle';
+import { MenuItem, type MenuItemProps } from './MenuItem';
+import { RightActionIcon } from './RightActionIcon';
+
+export interface MenuEntry
+  extends Pick<
+    MenuItemProps,
+    'icon' | 'iconColor' | 'sub' | 'badge' | 'right' | 'onPress' | 'aria-checked' | 'isSwitch'
+  > {
+  text: string;
+  /** the screen that it opens */
+  route?: Route;
+}
+
+const isThere = ({ route }: MenuEntry) => !route || screens.has(route) || tabs.has(route);
+
+/** A row that opens a screen. */
+export const place = <Name extends Route>(
+  icon: string,
+  text: string,
+  route: Name,
+  ...params: Values<Name>
+): MenuEntry => ({
+  icon,
+  text,
+  route,
+  onPress: () => RootNavigator.navigate(route, ...params),
+});
+
+/** A card of menu rows, without those whose screen this build does not have. A row that leads somewhere ends in a chevron unless it brings an end of its own. */
+export function MenuCard({ entries }: { entries: readonly MenuEntry[] }) {
+  const styles = useStyles();
+  const palette = useTheme();
+  return (
+    <View style={styles.card}>
+      {entries.filter(isThere).map(({ right, iconColor, route: _, ...entry }, index) => (
+        <Fragment key={entry.text}>
+          {index > 0 ? <View style={styles.line} /> : null}
+          <MenuItem
+            {...entry}
+            iconColor={iconColor ?? palette.main}
+            iconSize={22}
+            right={right ?? (entry.onPress ? <RightActionIcon /> : null)}
+            style={styles.row}
+          />
+        </Fragment>
+      ))}
+    </View>
+  );
+}
+
+interface SwitchEntry {
+  icon: string;
+  text: string;
+  sub?: string;
+  value: boolean;
+  onChange: (value: boolean) => void;
+  /** false: only the switch itself can be pressed, not its row */
+  isRowPressed?: boolean;
+}
+
+/** A row that ends in a switch. */
+export const switchEntry = (entry: SwitchEntry): MenuEntry => {
+  const { value, onChange, isRowPressed = true, ...rest } = entry;
+  return {
+    ...rest,
+    ...(isRowPressed && {
+      onPress: () => onChange(!value),
+      isSwitch: true,
+      'aria-checked': value,
+    }),
+    right: (
+      <CustomSwitch
+        aria-hidden={isRowPressed}
+        focusable={!isRowPressed}
+        value={value}
+        onValueChange={onChange}
+      />
+    ),
+  };
+};
+
+const useStyles = makeStyles((palette) => ({
+  card: { ...createGroupMenuStyle(palette), overflow: 'hidden' },
+  row: { minHeight: isIpadOrTablet() ? scaled(32) : 56 },
+  line: { height: 1, marginLeft: 56, backgroundColor: palette.border },
+}));

@@ -1,0 +1,155 @@
+import { type ReactNode, useState } from 'react';
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { isIpadOrTablet } from '../../app/helpers/phone';
+import { translate } from '../../app/texts/translate';
+import { size } from '../../app/theme/metrics';
+import { useTheme } from '../../app/theme/theme';
+import { fontSize, space } from '../../app/theme/tokens';
+import { IconView, type IconViewProps } from '../IconView';
+import { scaled } from '../scale';
+import { TextView } from '../TextView';
+import { Touch } from '../Touch';
+import { RightActionIcon } from './RightActionIcon';
+import { RowEnd } from './rowEnd';
+
+export interface MenuItemProps extends IconViewProps {
+  onPress?: () => void;
+  disabled?: boolean;
+  /** somebody else may use it; a press says so */
+  isLocked?: boolean;
+  /** between the icon and the texts */
+  left?: ReactNode;
+  text?: string;
+  numberOfLines?: number;
+  sub?: string;
+  numberOfLinesSub?: number;
+  sub2?: string;
+  time?: string;
+  description?: string;
+  /** at the end of the row: a chevron, a switch, a value, a check mark */
+  right?: ReactNode;
+  /** floats over the icon */
+  badge?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  wrapView?: StyleProp<ViewStyle>;
+  styleContent?: StyleProp<ViewStyle>;
+  styleTextContent?: StyleProp<TextStyle>;
+  styleSubContent?: StyleProp<TextStyle>;
+  styleSub2Content?: StyleProp<TextStyle>;
+  /** given to rows that exclude each other, and to those that are a switch */
+  'aria-checked'?: boolean;
+  /** it is one with the switch at its end, which then says nothing by itself */
+  isSwitch?: boolean;
+  testID?: string;
+}
+
+const roleOf = ({ isSwitch, 'aria-checked': isChecked }: MenuItemProps) => {
+  if (isChecked === undefined) return 'button';
+  return isSwitch ? 'switch' : 'radio';
+};
+
+/** The row of every menu, settings page and sheet. */
+export function MenuItem(props: MenuItemProps) {
+  const { onPress, disabled, isLocked, left, badge, styleSubContent } = props;
+  const right = isLocked ? <RightActionIcon icon="lock-outline" /> : props.right;
+  const palette = useTheme();
+  const [isPressed, setPressed] = useState(false);
+  const isTablet = isIpadOrTablet();
+  const canPress = !!onPress && !disabled;
+  const hasIcon = props.icon || props.image || props.svgXml || props.svgComponent;
+  const small = { fontSize: isTablet ? scaled(8) : fontSize.small, color: palette.textSubTitle };
+  const quiet = [small, { color: palette.textHind }, styleSubContent];
+
+  const content = (
+    <>
+      {hasIcon ? <IconView {...props} /> : null}
+      {badge ? <View style={styles.badge}>{badge}</View> : null}
+      {left}
+      <View style={[styles.texts, props.styleContent]}>
+        <TextView
+          text={props.text || ' '}
+          numberOfLines={props.numberOfLines ?? 2}
+          style={[
+            { width: '96%', fontSize: isTablet ? scaled(10) : fontSize.body },
+            props.styleTextContent,
+          ]}
+        />
+        {props.sub ? (
+          <TextView
+            text={props.sub}
+            numberOfLines={props.numberOfLinesSub}
+            style={[small, styleSubContent]}
+          />
+        ) : null}
+        {props.sub2 ? (
+          <TextView text={props.sub2} style={[small, styleSubContent, props.styleSub2Content]} />
+        ) : null}
+        {props.time ? <TextView text={props.time} style={quiet} /> : null}
+        {props.description ? <TextView text={props.description} style={quiet} /> : null}
+      </View>
+    </>
+  );
+
+  return (
+    <View
+      testID={props.testID}
+      style={[
+        styles.row,
+        { minHeight: isTablet ? scaled(32) : 44 },
+        props.style,
+        props.wrapView,
+        (isPressed || isLocked) && { opacity: 0.6 },
+      ]}
+    >
+      {onPress ? (
+        <Touch
+          disabled={disabled}
+          onPress={onPress}
+          onPressIn={() => setPressed(true)}
+          onPressOut={() => setPressed(false)}
+          pressedOpacity={1}
+          role={roleOf(props)}
+          aria-checked={props['aria-checked']}
+          aria-label={
+            isLocked
+              ? [props.text, props.sub, translate('row.locked')].filter(Boolean).join(', ')
+              : undefined
+          }
+          style={styles.touch}
+        >
+          {content}
+        </Touch>
+      ) : (
+        content
+      )}
+      {/* Outside the button, so that a switch in here is a control of its own; a tap beside one counts for the row. */}
+      {right ? (
+        <View
+          onStartShouldSetResponder={() => canPress}
+          onResponderGrant={() => setPressed(true)}
+          onResponderTerminate={() => setPressed(false)}
+          onResponderRelease={() => {
+            setPressed(false);
+            onPress?.();
+          }}
+          style={styles.end}
+        >
+          <RowEnd value={props.text ?? ''}>{right}</RowEnd>
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: space.s,
+    paddingVertical: space.xs,
+  },
+  touch: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
+  texts: { flex: 1, gap: 2, marginLeft: space.s, paddingVertical: space.xs },
+  end: { marginHorizontal: space.s },
+  badge: { position: 'absolute', top: 3, left: size(24), zIndex: 1 },
+});
