@@ -83,7 +83,7 @@ export function EditCollectionAuto(params: EditorProps) {
   const keeper: Keeper = gateway && (isLAN || wanted === 'gateway') ? 'gateway' : 'server';
 
   const problem = () => {
-    const fault = problemOfConditions(conditions);
+    const fault = problemOfConditions(conditions, isAnd);
     if (fault) return fault;
     if (tellsPeople && !text.trim()) return 'automation.noticeEmpty';
     const isOnlyNotice = tellsPeople && steps.length === 0;

@@ -1,5 +1,8 @@
+import { ACTION_OFF, ACTION_ON } from '../app/constants/actions';
+import { equalVal } from '../app/helpers/values';
 import { type TextKey, translate } from '../app/texts/translate';
 import type { CollectionCondition, Condition, DeviceCondition } from '../automation/records';
+import { kindOf } from '../device/kinds';
 import { scenesOf } from '../device/scenes';
 
 /** `device_id` of a time */
@@ -36,10 +39,26 @@ export const storedConditions = (conditions: readonly Condition[]): CollectionCo
     }),
   );
 
-/** Why an automation would never run, or all the time. */
-export function problemOfConditions(conditions: readonly Condition[]): TextKey | undefined {
+/** Is a channel to be on and off at once? Whatever else devices report may come true together. */
+function isNeverTrue(conditions: readonly Condition[]) {
+  const idsWhere = (state: number) =>
+    conditions.flatMap((one) =>
+      'device' in one && kindOf(one.device.root_type)?.canTurn && equalVal(one.select, state)
+        ? [one.device.id]
+        : [],
+    );
+  const on = idsWhere(ACTION_ON);
+  return idsWhere(ACTION_OFF).some((id) => on.includes(id));
+}
+
+/** Why an automation would never run, or all the time. `isAnd`: all conditions must hold. */
+export function problemOfConditions(
+  conditions: readonly Condition[],
+  isAnd = false,
+): TextKey | undefined {
   if (conditions.length === 0) return 'conditionBlankText';
   if (conditions.every((one) => 'window' in one)) return 'automation.onlyWindow';
   if (conditions.some((one) => 'device' in one && !textOfCondition(one))) return 'stateSelectNull';
+  if (isAnd && isNeverTrue(conditions)) return 'automation.neverTrue';
   return undefined;
 }

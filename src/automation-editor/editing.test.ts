@@ -71,6 +71,18 @@ const brief = (steps: readonly Step[]) =>
 const open = (device_id: string | number, action: string | number) =>
   JSON.parse(MqttControlNew.decryptAesB64Cmd(deviceOf(String(device_id)), String(action)));
 
+test('a lamp is never on and off at once', () => {
+  const lampIs = (select: number): Condition => ({
+    key: newKey(),
+    device: deviceOf('lamp'),
+    select,
+  });
+  const [on, off] = [lampIs(1), lampIs(2)];
+  expect(problemOfConditions([on, off], true)).toBe('automation.neverTrue');
+  expect(problemOfConditions([on, off])).toBeUndefined();
+  expect(problemOfConditions([on, lampIs(1)], true)).toBeUndefined();
+});
+
 test('a state that this app cannot read stays in its automation until somebody chooses another', () => {
   const ofLater = { id: '7', device_id: 'lamp', key_cdt: 'mood', compare: '=', value: 'calm' };
   // A motion sensor of which nothing was asked has no value.

@@ -53,7 +53,12 @@ export function useChoosing(): { ask: (question: Question) => void; sheet: React
   const isSlid = (choice?: Chosen) => !!from && !!slidersOf(from)?.isFor(choice);
   const options = [
     ...(question && device && from?.openPicker
-      ? [{ text: from.textOf(device, value), run: () => openPicker(question) }]
+      ? [
+          {
+            text: translate('picker.edit', { text: from.textOf(device, value) }),
+            run: () => openPicker(question),
+          },
+        ]
       : []),
     ...choices
       .filter((choice) => !isSlid(choice))

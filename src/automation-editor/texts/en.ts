@@ -26,6 +26,8 @@ export const en = {
   selectState: 'Choose what it reports',
   stateSelectNull: 'Please choose what each device reports.',
   removeDelayText: 'Please join pauses that follow each other.',
+  'automation.neverTrue':
+    'A device is never in two states at once. Please remove one of them, or choose “Any of it”.',
   'automation.onlyWindow': 'A period alone starts nothing. Please add what has to happen in it.',
   'automation.noticeEmpty': 'Please enter the text of the notification.',
   onlySelectDeviceLAN:
@@ -64,6 +66,7 @@ export const en = {
   turnOffAllDeviceInRoom: '%{room} off',
 
   // choosing devices
+  'picker.edit': 'Edit: %{text}',
   'picker.isThere': 'Already there: %{text}',
   'picker.nothing': 'No device of this house can do this.',
   'picker.sceneButton': 'Choose a scene button',

@@ -28,6 +28,8 @@ export const ja: typeof en = {
   selectState: '知らせる状態を選択',
   stateSelectNull: '各デバイスの状態を選んでください。',
   removeDelayText: '連続する待機を1つにまとめてください。',
+  'automation.neverTrue':
+    'デバイスが同時に二つの状態になることはありません。一方を外すか、「いずれか」を選んでください。',
   'automation.onlyWindow': '時間帯だけでは何も始まりません。その間に起きることを追加してください。',
   'automation.noticeEmpty': '通知の内容を入力してください。',
   onlySelectDeviceLAN:
@@ -66,6 +68,7 @@ export const ja: typeof en = {
   turnOffAllDeviceInRoom: '%{room}をオフ',
 
   // choosing devices
+  'picker.edit': '編集：%{text}',
   'picker.isThere': '追加済み：%{text}',
   'picker.nothing': 'このホームには対応するデバイスがありません。',
   'picker.sceneButton': 'シーンボタンを選択',

@@ -28,6 +28,7 @@ export const lo: typeof en = {
   selectState: 'ເລືອກສິ່ງທີ່ອຸປະກອນລາຍງານ',
   stateSelectNull: 'ກະລຸນາເລືອກສະຖານະຂອງແຕ່ລະອຸປະກອນ.',
   removeDelayText: 'ກະລຸນາລວມການລໍຖ້າທີ່ຕິດກັນ.',
+  'automation.neverTrue': 'ອຸປະກອນໜຶ່ງບໍ່ສາມາດຢູ່ໃນສອງສະຖານະພ້ອມກັນ. ກະລຸນາເອົາອອກໜຶ່ງອັນ ຫຼື ເລືອກ “ອັນໃດກໍໄດ້”.',
   'automation.onlyWindow': 'ຊ່ວງເວລາຢ່າງດຽວບໍ່ເລີ່ມຫຍັງ. ກະລຸນາເພີ່ມສິ່ງທີ່ຕ້ອງເກີດຂຶ້ນ.',
   'automation.noticeEmpty': 'ກະລຸນາໃສ່ຂໍ້ຄວາມແຈ້ງເຕືອນ.',
   onlySelectDeviceLAN: 'ເກດເວເຮັດໄດ້ກັບອຸປະກອນຂອງມັນເທົ່ານັ້ນ, ບໍ່ມີການລໍຖ້າ ແລະ ເວລາ.',
@@ -64,6 +65,7 @@ export const lo: typeof en = {
   turnOffAllDeviceInRoom: 'ປິດ %{room}',
 
   // choosing devices
+  'picker.edit': 'ແກ້ໄຂ: %{text}',
   'picker.isThere': 'ມີແລ້ວ: %{text}',
   'picker.nothing': 'ບໍ່ມີອຸປະກອນໃນເຮືອນນີ້ທີ່ເຮັດໄດ້.',
   'picker.sceneButton': 'ເລືອກປຸ່ມສາກ',

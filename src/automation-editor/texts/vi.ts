@@ -28,6 +28,8 @@ export const vi: typeof en = {
   selectState: 'Chọn điều thiết bị báo',
   stateSelectNull: 'Vui lòng chọn trạng thái cho từng thiết bị.',
   removeDelayText: 'Vui lòng gộp các lần chờ liền nhau.',
+  'automation.neverTrue':
+    'Một thiết bị không thể có hai trạng thái cùng lúc. Vui lòng bỏ một trạng thái hoặc chọn “Bất kỳ”.',
   'automation.onlyWindow':
     'Chỉ khoảng thời gian thì không kích hoạt gì. Vui lòng thêm điều cần xảy ra.',
   'automation.noticeEmpty': 'Vui lòng nhập nội dung thông báo.',
@@ -67,6 +69,7 @@ export const vi: typeof en = {
   turnOffAllDeviceInRoom: 'Tắt %{room}',
 
   // choosing devices
+  'picker.edit': 'Sửa: %{text}',
   'picker.isThere': 'Đã có: %{text}',
   'picker.nothing': 'Không có thiết bị nào của nhà này làm được việc này.',
   'picker.sceneButton': 'Chọn nút ngữ cảnh',
