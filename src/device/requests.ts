@@ -1,11 +1,10 @@
 import { equalVal } from '../app/helpers/values';
 import { devicesAdded } from '../app/lifecycle';
 import type { DeviceRecord, Id, Numeric, UserRecord } from '../app/records';
-import { Unanswered } from '../app/server/exchange';
+import { NoAnswer, Unanswered } from '../app/server/exchange';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
-import { translate } from '../app/texts/translate';
 import type { ServerRemote } from './bleRemotes';
 import { extraOf } from './extraOf';
 
@@ -23,7 +22,7 @@ async function register(fields: Params) {
   const isOpen = (error: unknown) => error instanceof Unanswered;
   return send()
     .catch((error) => (isOpen(error) ? send() : Promise.reject(error)))
-    .catch((error) => Promise.reject(isOpen(error) ? translate('noInternetText') : error));
+    .catch((error) => Promise.reject(isOpen(error) ? new NoAnswer() : error));
 }
 
 /** Registers a device with the fields that its kind needs. */

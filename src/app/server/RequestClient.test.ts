@@ -2,7 +2,7 @@ import { reported } from '../../platform/crashReports/fake';
 import { FlagBaseUrl, FlagGlobal } from '../flags';
 import { settings } from '../settings';
 import { installTexts, setI18nConfig } from '../texts/translate';
-import { Unanswered } from './exchange';
+import { NoAnswer, Unanswered, Unreadable } from './exchange';
 import { AppError, RequestClient } from './RequestClient';
 import { sovelanEncodeSign } from './sign';
 import { ApiUrlTable } from './urls';
@@ -92,14 +92,14 @@ test.each(Object.entries(requests))(
   '%s is tried twice and then fails with a text',
   async (_, ask) => {
     answerWith(LOST, LOST);
-    await expect(ask()).rejects.toBe('No connection');
+    await expect(ask()).rejects.toEqual(new NoAnswer());
     expect(sent.map((request) => request.url.split('?')[0])).toEqual([
       url,
       url.replace(main, backup),
     ]);
 
     answerWith([502, page], [502, page]);
-    await expect(ask()).rejects.toBe('Not loaded');
+    await expect(ask()).rejects.toEqual(new Unreadable('Not loaded'));
     answerWith([200, { status: false, message: 'Name is taken' }]);
     await expect(ask()).rejects.toBe('Name is taken');
   },
@@ -107,7 +107,7 @@ test.each(Object.entries(requests))(
 
 test('204 is an answer to a form, but not to a question', async () => {
   answerWith([204, '']);
-  await expect(RequestClient.post(url, {})).rejects.toBe('Not loaded');
+  await expect(RequestClient.post(url, {})).rejects.toEqual(new Unreadable('Not loaded'));
   expect(sent).toHaveLength(1);
   answerWith([204, ''], [200, good]);
   await expect(RequestClient.get(url)).resolves.toEqual(good);
@@ -144,7 +144,7 @@ test('what was turned away goes to the backup, what never left the phone says so
   await expect(RequestClient.post(adding, {})).resolves.toEqual(good);
   FlagGlobal.netInfo = { ...online, type: 'none', isConnected: false };
   answerWith(LOST);
-  await expect(RequestClient.post(adding, {})).rejects.toBe('No connection');
+  await expect(RequestClient.post(adding, {})).rejects.toEqual(new NoAnswer());
   expect(sent).toHaveLength(1);
 });
 
@@ -188,7 +188,9 @@ test('a plain text is an answer to JSON, the page of a broken server is not', as
     message: '{"a":1}',
   });
   answerWith([502, page], [502, page]);
-  await expect(RequestClient.postJson(url, {}, true, true)).rejects.toBe('Not loaded');
+  await expect(RequestClient.postJson(url, {}, true, true)).rejects.toEqual(
+    new Unreadable('Not loaded'),
+  );
 });
 
 test.each([

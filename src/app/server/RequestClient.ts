@@ -15,6 +15,7 @@ import {
   send,
   settle,
   Unanswered,
+  Unheard,
   Unreadable,
   UPLOAD_LIMIT,
   withReadData,
@@ -80,9 +81,9 @@ function readReply<T>({ text }: Answer, textOf = refusalOf): Reply<T> {
   throw isRefusal(reply) ? new Error(textOf(reply)) : new Unreadable(textOf(reply));
 }
 
-/** Callers get a text that they can show, or `Unanswered`, which shows as one. */
+/** Callers get a text that they can show, or `Unheard`, which shows as one. */
 const failWithText = (error: unknown): never => {
-  throw error instanceof Error && !(error instanceof Unanswered) ? error.message : error;
+  throw error instanceof Error && !(error instanceof Unheard) ? error.message : error;
 };
 
 async function post<T = unknown>(url: string, params: Params, retry = true): Promise<Reply<T>> {

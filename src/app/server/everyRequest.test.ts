@@ -1,6 +1,6 @@
 import { FlagBaseUrl, FlagGlobal } from '../flags';
 import { settings } from '../settings';
-import { REQUEST_LIMIT, Unanswered } from './exchange';
+import { NoAnswer, REQUEST_LIMIT, Unanswered } from './exchange';
 import { RequestClient } from './RequestClient';
 import { isDeclared } from './read';
 import { ApiUrlTable, getBaseApi, isSentOnce } from './urls';
@@ -75,7 +75,7 @@ test.each(addresses)('%s without an answer in time', async (_, url) => {
       expect(failure).toBeInstanceOf(Unanswered);
       expect(sent).toEqual([url]);
     } else {
-      expect(typeof failure).toBe('string');
+      expect(failure).toBeInstanceOf(NoAnswer);
       expect(sent).toEqual([url, url.replace(main, backup)]);
     }
   }

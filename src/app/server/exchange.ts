@@ -18,23 +18,27 @@ export interface Answer {
   date?: string | null;
 }
 
+/** The server has refused nothing: it was not heard, or not understood. Its text is for the person. */
+export class Unheard extends Error {
+  override toString = () => this.message;
+}
+
 /** Nothing came back: no connection, a connection lost on the way, or no answer in time. */
-export class NoAnswer extends Error {
+export class NoAnswer extends Unheard {
   constructor() {
     super(translate('noInternetText'));
   }
 }
 
 /** The answer is none of the server's records: a page, or the piece of one. */
-export class Unreadable extends Error {}
+export class Unreadable extends Unheard {}
 
-/** Something that is sent once has gone out, and nobody has said what became of it. Its text is for the person. */
-export class Unanswered extends Error {
+/** Something that is sent once has gone out, and nobody has said what became of it. */
+export class Unanswered extends Unheard {
   readonly errorCode = 2;
   constructor() {
     super(translate('noAnswerLookFirst'));
   }
-  override toString = () => this.message;
 }
 
 /** Sends a request and reads its whole answer, whatever its status. */

@@ -1,6 +1,7 @@
 import { userReducer } from '../../account/slices/user';
 import { app } from '../../app/feature';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { NoAnswer, Unreadable } from '../../app/server/exchange';
 import { RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
 import { setI18nConfig, translate } from '../../app/texts/translate';
@@ -30,10 +31,10 @@ install([
 ]);
 
 test.each([
-  ['The device belongs to somebody else', 'The device belongs to somebody else', 1],
+  ['The device belongs to somebody else', 1],
   // A server in trouble shows a page, and has refused nothing.
-  ['SyntaxError: Unexpected token \'<\', "<h1>502" is not valid JSON', 'error_load_data', 0],
-] as const)('what a server says as %s is told in words', async (answer, text, pages) => {
+  [new Unreadable('Not loaded'), 0],
+] as const)('what a server says is told in words: %s', async (answer, pages) => {
   setI18nConfig('en');
   const opened = jest.spyOn(RootNavigator, 'navigate').mockReturnValue(undefined);
   opened.mockClear();
@@ -42,9 +43,8 @@ test.each([
   appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
   jest.spyOn(RequestClient, 'post').mockRejectedValue(answer);
   await finishOnboarding({ topics, onDone: () => {} }, run);
-  const error = text === 'error_load_data' ? translate(text) : text;
   expect(run.fail).toHaveBeenCalledWith(
-    translate('configSaveFail', { error }),
+    translate('configSaveFail', { error: `${answer}` }),
     expect.any(Function),
   );
   expect(opened).toHaveBeenCalledTimes(pages);
@@ -70,7 +70,7 @@ describe('a device that has its settings while the server cannot be reached', ()
     jest.spyOn(RequestClient, 'getP').mockRejectedValue('no house');
     jest.spyOn(RequestClient, 'post').mockImplementation(async (url: string) => {
       if (url.endsWith('addDeviceRoot')) asked++;
-      if (!isReached) throw translate('noInternetText');
+      if (!isReached) throw new NoAnswer();
       return { status: true, data: [{ id: 'new', root_id: topics.rootId }] } as never;
     });
     appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });

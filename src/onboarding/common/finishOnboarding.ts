@@ -1,4 +1,5 @@
 import { errorText, flashMessageShowWarning, ToastJS } from '../../app/flash';
+import { NoAnswer, Unheard } from '../../app/server/exchange';
 import { setLoadingSave } from '../../app/slices/apConfig';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -118,15 +119,15 @@ export async function finishOnboarding(
     await pause(RESULT);
     device.onDone();
   } catch (error) {
-    const code = errorText(error);
-    if (code === translate('noInternetText')) {
+    if (error instanceof NoAnswer) {
       run.fail(translate('connectNetworkSave'), again, true);
       const nextWait = Math.min(2 * wait, LONGEST_PAUSE);
       return finishOnline(device, run, { owner, wait, nextWait });
     }
+    const code = errorText(error);
     run.fail(translate('configSaveFail', { error: code }), again);
-    // A server that gives no answer has refused nothing.
-    if (code === translate('error_load_data')) return;
+    // A server that is not understood has refused nothing.
+    if (error instanceof Unheard) return;
     settleUnsaved(rootId);
     if (!run.hasLeft?.())
       showConfigError({ code, message: translate('config.refused'), id: rootId }, from, again);

@@ -6,6 +6,7 @@ import { type AlertRequest, setAlertHost } from '../../app/alert';
 import { app } from '../../app/feature';
 import { FlagGlobal } from '../../app/flags';
 import type { DeviceRecord } from '../../app/records';
+import { NoAnswer } from '../../app/server/exchange';
 import { type Params, RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
 import { setI18nConfig, translate } from '../../app/texts/translate';
@@ -39,7 +40,7 @@ let told: string[];
 let asked: string[];
 let refused: string;
 /** what the server then says */
-let words: string;
+let words: string | Error;
 let retry: (() => unknown) | undefined;
 let records: DeviceRecord[];
 const run: RunControl = {
@@ -164,7 +165,7 @@ test('what the server did not note is noted later, without registering twice', a
 test('a gateway that was set up without the internet only has to be saved later', async () => {
   const gateway = await startGateway();
   refused = 'addDeviceRoot';
-  words = translate('noInternetText');
+  words = new NoAnswer();
   begin();
   await until(() => retry);
   expect(told.at(-1)).toBe(translate('connectNetworkSave'));

@@ -5,6 +5,7 @@ import { userReducer } from '../../account/slices/user';
 import { app } from '../../app/feature';
 import { FlagGlobal } from '../../app/flags';
 import { addFlashHost } from '../../app/flash';
+import { NoAnswer } from '../../app/server/exchange';
 import { type Params, RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -43,7 +44,7 @@ const progress = () => getState().gatewayProcess;
 let asked: string[] = [];
 let refused = '';
 /** what the server then says */
-let words = 'refused';
+let words: string | Error = 'refused';
 
 let gateway: Gateway;
 let lamp: Device;
@@ -176,7 +177,7 @@ test.each(['', 'updateDeviceRoot', 'addMeta gateway'])(
 
 test('where a device is heard now is told later when the server cannot be reached', async () => {
   refused = 'addMeta gateway';
-  words = translate('noInternetText');
+  words = new NoAnswer();
   begin();
   gateway.ask(gateway.add(meshSwitch, OLD_ID, 3));
   await jest.advanceTimersByTimeAsync(1000);
