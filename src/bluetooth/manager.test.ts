@@ -21,6 +21,7 @@ import { gateways } from '../device/lan/feature';
 import { sendCommand } from '../device/mqtt/send';
 import { hasSpoken } from '../device/silence';
 import { install } from '../install';
+import { onboarding } from '../onboarding/feature';
 import { bluetooth } from '../platform/bluetooth';
 import { plugRadio } from '../platform/bluetooth/fake';
 import { broker } from '../platform/mqtt/fake';
@@ -68,7 +69,7 @@ function clockSwitches(count: number) {
 }
 
 beforeAll(() => {
-  install([app, deviceLayer, gateways, switches, locks, bluetoothRoad, testFeature]);
+  install([app, deviceLayer, gateways, switches, locks, bluetoothRoad, onboarding, testFeature]);
   openHouse();
 });
 beforeEach(() => {
