@@ -73,7 +73,7 @@ export const stories: Stories = {
     await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
     await button('The lucky wheel').tap();
     await spins(0).waitFor();
-    await button(say('ok')).tap();
+    await button(say('wheel.toPosts')).tap();
     const article = page.getByRole('button', { name: /^Five lights that wait/ });
     await article.waitFor();
     await look('articles to share');

@@ -40,6 +40,7 @@ export const stories: Stories = {
       await press(page, say('motel.saveEdit'));
       await press(page, say('motel.confirmPayment'));
       await press(page, say('motel.paid'));
+      await page.getByRole('button', { name: say('motel.paid') }).waitFor({ state: 'detached' });
       await page.getByText(say('motel.paid'), { exact: true }).waitFor();
       await press(page, say('back'));
       await page

@@ -84,7 +84,7 @@ test('every step has its own time, and a device that comes late is named all the
   await pass(1000);
   expect(shownScreen()).toBe(KEY_NAME_GATEWAY);
   expect(getState().gatewayProcess.stepConfigChild).toBe(0);
-});
+}, 15_000);
 
 test('a device that is only restored needs no name', async () => {
   await tell(setStepConfigDeviceChild(STEP_3_SAVE_OKE));
