@@ -2,7 +2,7 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
-import { fontWeight } from '../../app/theme/tokens';
+import { fontSize, fontWeight } from '../../app/theme/tokens';
 import { TextView } from '../TextView';
 import { Touch } from '../Touch';
 import { conVertDataDayToWeek, setDataWeek } from './weekCodes';
@@ -12,12 +12,11 @@ interface WeekProps {
   value: readonly unknown[] | null | undefined;
   /** gets the codes from Monday to Sunday; without it the row only shows them */
   onValueChange?: (codes: number[]) => void;
-  itemDayStyle?: StyleProp<ViewStyle>;
   contentContainerStyle?: StyleProp<ViewStyle>;
 }
 
 /** The days of the week, each to be chosen or not. */
-export function Week({ value, onValueChange, itemDayStyle, contentContainerStyle }: WeekProps) {
+export function Week({ value, onValueChange, contentContainerStyle }: WeekProps) {
   const styles = useStyles();
   const days = setDataWeek(value);
   const side = Math.min(WIDTH_SCREEN, 500) / 10;
@@ -38,12 +37,12 @@ export function Week({ value, onValueChange, itemDayStyle, contentContainerStyle
           disabled={!onValueChange}
           onPress={() => toggle(id)}
           hitSlop={3}
-          style={[styles.day, { width: side, height: side }, status && styles.chosen, itemDayStyle]}
+          style={[styles.day, { width: side, height: side }, status && styles.chosen]}
         >
           <TextView
             text={translate(title)}
             numberOfLines={1}
-            style={[styles.text, { fontSize: 0.27 * side }, status && styles.chosenText]}
+            style={[styles.text, status && styles.chosenText]}
           />
         </Touch>
       ))}
@@ -62,6 +61,6 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.backgroundColor,
   },
   chosen: { borderColor: palette.main, backgroundColor: palette.main },
-  text: { fontWeight: fontWeight.bold },
+  text: { fontSize: fontSize.caption, fontWeight: fontWeight.bold },
   chosenText: { color: palette.onMain },
 }));

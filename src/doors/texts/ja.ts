@@ -4,7 +4,7 @@ export const ja: typeof en = {
   'door.openTo': '%{percent}%まで開ける',
   'door.locked': 'ロック中',
   'door.stateOpen': '開いています',
-  'door.stateClosed': '閉まっています',
+  'door.stateClosed': '閉じています',
   'door.statePercent': '%{percent}%開いています',
   'door.stateUnknown': '位置が不明です',
   txtWarningDoorPasswordNotExits:
@@ -68,7 +68,7 @@ export const ja: typeof en = {
     'スマホがドアのWi-Fiに接続します。その間インターネットは使えません。ドアの近くにいてください。',
   connectFailPleaseTryAgain:
     '接続できませんでした。設定でWi-Fi「%{name}」を選んでください。パスワードは%{password}です。',
-  'door.stateSlats': '閉まっています（スラットは開）',
+  'door.stateSlats': '閉じています（スラットは開）',
   'door.bluetoothRemote': 'Bluetoothリモコン',
   'door.addZELR4': 'Bluetoothリモコンを追加',
   'door.popupSupportRF': 'ドアの近くでリモコンのボタンを押してください。',

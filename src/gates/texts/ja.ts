@@ -6,7 +6,7 @@ export const ja: typeof en = {
   'blind.stop': '停止',
   'blind.blindClose': '閉じる',
   'blind.blindOpenAll': '開いています',
-  'blind.blindCloseAll': '閉まっています',
+  'blind.blindCloseAll': '閉じています',
   'blind.blindOpenPercent': '%{percent}%開',
   'blind.notifyPercentAlarm':
     '0%は閉、100%は開です。ブラインドに両端の位置を設定しておいてください。',
@@ -58,7 +58,7 @@ export const ja: typeof en = {
   'doorSetting.reload': 'やり直す',
 
   // gates
-  'gate.closeAll': '閉まっています',
+  'gate.closeAll': '閉じています',
   'gate.noButtons': 'この門にはまだボタンがありません。',
   'gate.slidingGate': '片開きまたは引き戸',
   'gate.2-wingGate': '両開き',
