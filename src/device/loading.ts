@@ -7,6 +7,7 @@ import type { DeviceRecord, HouseRecord, RoomRecord, UserRecord } from '../app/r
 import { currentHouse, currentUser } from '../app/session';
 import { settings } from '../app/settings';
 import { appStore, type Dispatch, type Thunk } from '../app/store';
+import { translate } from '../app/texts/translate';
 import { getDataBiometric, setTypeBiometric } from './doorSettings';
 import { FunctionCustom } from './FunctionCustom';
 import { filterListDeviceRoot } from './helpers/pickers';
@@ -81,7 +82,10 @@ async function loadHouses(
     await source?.handleDataAllHouse(reply.data, house, broker(), dispatch);
   } catch (error) {
     if (signal.aborted) return;
-    flashMessageShowError(error);
+    // Where nothing is shown yet, the page itself says that the server is out of reach.
+    const isSaid =
+      !appStore.getState().room.room && messageOf(error) === translate('noInternetText');
+    if (!isSaid) flashMessageShowError(error);
     if (!NOT_OWNED.includes(messageOf(error))) return initDeviceAndGetState();
     const reply = await source?.getAllHouse(user.token_id, '', { signal }).catch(() => undefined);
     if (signal.aborted || !reply) return;

@@ -17,18 +17,17 @@ import {
 } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { currentUser } from '../../app/session';
-import { useAppSelector } from '../../app/store';
+import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { getBackground } from '../../app/theme/background';
 import { NoEntries, OldNews, usePull } from '../../components/fetched/FetchedView';
-import { Message } from '../../components/fetched/Message';
 import { useLoaded } from '../../components/fetched/useFetched';
 import { AppBar } from '../../components/pages/AppBar';
 import { BarButton } from '../../components/pages/BarButton';
 import { FIRST_TAB, type TabName, TwoTabView } from '../../components/pages/TwoTabView';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { fetchListRoom } from '../../device/loading';
 import {
   checkPermissionHouse,
   isMemberOfSharedHouse,
@@ -66,6 +65,7 @@ async function forgetProgress() {
 
 /** The tab of scenes, which run when they are pressed, and of all that runs by itself. */
 export function CollectionScreen() {
+  const dispatch = useAppDispatch();
   const themeName = useAppSelector((state) => state.theme.name);
   const houseId = useAppSelector((state) => state.house.house?.id);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another house is another question
@@ -92,10 +92,14 @@ export function CollectionScreen() {
     count === undefined ? title : `${title} (${count})`;
 
   const isGuest = useAppSelector(() => isMemberOfSharedHouse());
+  const houses = {
+    data: useAppSelector((state) => state.house.allHouse),
+    isLoading: useAppSelector((state) => state.room.isFetch),
+    failure: null,
+    reload: async () => void dispatch(fetchListRoom('scenes tab')),
+  };
   const noHouse =
-    houseId === undefined ? (
-      <Message picture={ImageRegistry.noData} text={translate('noHouse')} />
-    ) : undefined;
+    houseId === undefined ? <NoEntries of={houses} text={translate('noHouse')} /> : undefined;
   const isOfScenes = tab === FIRST_TAB;
   const add = () => {
     if (!checkPermissionHouse()) return;

@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
 import { TOUCH } from '../../app/theme/tokens';
 import { onPressControlDevice } from '../../device/control';
 import type { ControlMode } from '../../device/family';
@@ -24,22 +25,26 @@ export const entranceActions = (device: DeviceRecord): Partial<TouchProps> => ({
 });
 
 /** Opens, stops and closes a door, a gate or a blind without opening its screen. */
-export const EntranceButtons = ({ device }: { device: DeviceRecord }) => (
-  <View style={{ flexGrow: 1, flexDirection: 'row', justifyContent: 'space-evenly' }}>
-    {buttons.map(({ mode, picture, label }) => (
-      <Touch
-        key={mode}
-        aria-label={`${device.name}: ${translate(label)}`}
-        onPress={() => onPressControlDevice(device, mode)}
-        style={{ width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' }}
-      >
-        <IconView
-          image={picture}
-          iconSize={20}
-          iconColor={getColorIconDevice(device)}
-          iconStyle={{ margin: 0 }}
-        />
-      </Touch>
-    ))}
-  </View>
-);
+export function EntranceButtons({ device }: { device: DeviceRecord }) {
+  // The tile around them is drawn anew when the theme changes, and hands over the same buttons.
+  useTheme();
+  return (
+    <View style={{ flexGrow: 1, flexDirection: 'row', justifyContent: 'space-evenly' }}>
+      {buttons.map(({ mode, picture, label }) => (
+        <Touch
+          key={mode}
+          aria-label={`${device.name}: ${translate(label)}`}
+          onPress={() => onPressControlDevice(device, mode)}
+          style={{ width: TOUCH, height: TOUCH, alignItems: 'center', justifyContent: 'center' }}
+        >
+          <IconView
+            image={picture}
+            iconSize={20}
+            iconColor={getColorIconDevice(device)}
+            iconStyle={{ margin: 0 }}
+          />
+        </Touch>
+      ))}
+    </View>
+  );
+}

@@ -23,9 +23,6 @@ interface ItemHouseProps {
   children: ReactNode;
 }
 
-/** keeps words together where a line ends */
-const tied = (text: string) => text.replaceAll(' ', '\u00a0');
-
 /** "3 Devices -", "Time zone: GMT+07:00 -", "owner" */
 function factsOf({ timezone, home_role }: HouseRecord, count: number) {
   const facts = [`${translate('alarm.timezone')}: ${timezone ?? ''}`];
@@ -52,7 +49,6 @@ export function ItemHouse(props: ItemHouseProps) {
   const sharer = sharerOf(house);
   const main = isCurrent && { color: palette.main };
   const isMotel = equalVal(house.is_hostel, IS_MOTEL);
-  const mark = isDefault ? ` ${tied(`(${translate('default').toLowerCase()})`)}` : '';
   return (
     <View style={styles.card}>
       <Touch
@@ -69,7 +65,15 @@ export function ItemHouse(props: ItemHouseProps) {
             iconColor={isCurrent ? palette.main : palette.icon}
             iconStyle={styles.icon}
           />
-          <TextView text={house.name + mark} style={[styles.name, main]} />
+          <View style={styles.names}>
+            <TextView text={house.name} style={[styles.name, main]} />
+            {isDefault ? (
+              <TextView
+                text={`(${translate('default').toLowerCase()})`}
+                style={[styles.name, main]}
+              />
+            ) : null}
+          </View>
         </View>
         <View style={styles.facts}>
           {factsOf(house, count).map((fact) => (
@@ -114,8 +118,9 @@ const useStyles = makeStyles((palette) => ({
   underBadge: { paddingTop: space.xl },
   title: { flexDirection: 'row', gap: space.s, marginBottom: 2 },
   icon: { margin: 0 },
-  name: { flex: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
-  // Lines end between facts: languages without spaces would break within a word.
+  // Lines end between the parts: languages without spaces would break within a word.
+  names: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: space.xs },
+  name: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
   facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.xs },
   fact: { fontSize: fontSize.small, color: palette.textSubTitle },
   offer: { fontSize: fontSize.small, color: palette.textWarning },
