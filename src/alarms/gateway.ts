@@ -12,11 +12,7 @@ import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
 import { LanCmd } from '../device/frames/LanCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers/abilities';
-import {
-  getDevicesAtAddress,
-  getGateWayOfDeviceChild,
-  getMetaDataGatewayTypeDevice,
-} from '../device/lan/gateway';
+import { addressOf, getDevicesAtAddress, getGateWayOfDeviceChild } from '../device/lan/gateway';
 import type { GatewayReply } from '../device/lan/replies';
 import { tellGateway } from '../device/lan/tellGateway';
 import { alarmOf } from './kept';
@@ -51,7 +47,7 @@ interface GatewayTimer {
 
 function frameOf(device: DeviceRecord, timer: GatewayTimer): string {
   const { id = NEW, name, when, action, isActive = true, isQuick } = timer;
-  const addr = getMetaDataGatewayTypeDevice(device)?.device_addr;
+  const addr = addressOf(device);
   // A gateway would take a missing address for that of another device.
   if (addr === undefined) return '';
   const key = isQuick ? KEY_CONDITION_LAN_ALARM_QUICK : KEY_CONDITION_LAN_ALARM;

@@ -3,15 +3,8 @@ import type { AlarmRecord } from '../alarms/records';
 import {
   ACTION_OFF,
   ACTION_ON,
-  BROKEN_DOOR,
-  CLOSE_DOOR,
-  LOCK_DOOR,
-  OPEN_DOOR,
-  STOP_DOOR,
-  STUCK_DOOR,
   SW_SHOCK_LEAKAGE,
   SW_SHOCK_NO_LEAKAGE,
-  UNLOCK_DOOR,
 } from '../app/constants/actions';
 import {
   TYPE_COLLECTION_AUTO_AND,
@@ -27,13 +20,6 @@ import {
   KEY_CONDITION_LAN_OPEN_CLOSE,
   KEY_CONDITION_LAN_SMOKE,
   KEY_CONDITION_LAN_ZEL_R6,
-  KEY_DOOR_MESH_BROKEN_DOOR,
-  KEY_DOOR_MESH_CLOSE_DOOR,
-  KEY_DOOR_MESH_LOCK_DOOR,
-  KEY_DOOR_MESH_OPEN_DOOR,
-  KEY_DOOR_MESH_STOP_DOOR,
-  KEY_DOOR_MESH_STUCK_DOOR,
-  KEY_DOOR_MESH_UNLOCK_DOOR,
 } from '../app/constants/gatewayScenes';
 import { decodeBase64Name } from '../app/helpers/base64';
 import { equalVal } from '../app/helpers/values';
@@ -43,6 +29,7 @@ import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import type { Frame } from '../device/family';
 import { LanCmd } from '../device/frames/LanCmd';
+import { doorCodes } from '../device/frames/lanScenes';
 import { getDevicesAtAddress, getListGateway } from '../device/lan/gateway';
 import type { GatewayReply } from '../device/lan/replies';
 import { tellGateway } from '../device/lan/tellGateway';
@@ -130,15 +117,7 @@ export function gatewayOf({ gatewayId }: Pick<CollectionRecord, 'gatewayId'>): D
   return gateway;
 }
 
-const doorActions = new Map([
-  [KEY_DOOR_MESH_OPEN_DOOR, OPEN_DOOR],
-  [KEY_DOOR_MESH_CLOSE_DOOR, CLOSE_DOOR],
-  [KEY_DOOR_MESH_STOP_DOOR, STOP_DOOR],
-  [KEY_DOOR_MESH_LOCK_DOOR, LOCK_DOOR],
-  [KEY_DOOR_MESH_UNLOCK_DOOR, UNLOCK_DOOR],
-  [KEY_DOOR_MESH_STUCK_DOOR, STUCK_DOOR],
-  [KEY_DOOR_MESH_BROKEN_DOOR, BROKEN_DOOR],
-]);
+const doorActions = new Map([...doorCodes].map(([action, code]) => [code, action]));
 /** What a door does or reports, by the code of its gateway; none for the code of a switch. */
 export const getValueActionDoorMesh = (code: number) => doorActions.get(code);
 

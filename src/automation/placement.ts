@@ -2,11 +2,7 @@ import type { DeviceRecord } from '../app/records';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { LanCmd } from '../device/frames/LanCmd';
-import {
-  getGateWayOfDeviceChild,
-  getMetaDataGatewayTypeDevice,
-  isDeviceLanChild,
-} from '../device/lan/gateway';
+import { addressOf, getGateWayOfDeviceChild, isDeviceLanChild } from '../device/lan/gateway';
 import { scenesOf } from '../device/scenes';
 import { selectOfCode } from './gateways';
 import type { Condition, DeviceCondition, DeviceStep, Step } from './records';
@@ -36,7 +32,7 @@ export function gatewayFor(steps: readonly Step[], conditions: readonly Conditio
   if (!devices.every(({ root_type }) => isDeviceLanChild(root_type)) || devices.some(isUnheard))
     return;
   if (steps.some((step) => codeOf(step as DeviceStep) === undefined)) return;
-  const addresses = devices.map((device) => getMetaDataGatewayTypeDevice(device)?.device_addr);
+  const addresses = devices.map((device) => addressOf(device));
   const [first] = devices;
   const isTogether = devices.every(({ topicsub }) => topicsub === first?.topicsub);
   if (!first || !isTogether || new Set(addresses).size > MOST_DEVICES) return;

@@ -9,7 +9,7 @@ import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
 import { LanCmd } from '../device/frames/LanCmd';
 import { getRootIdByPeripheral } from '../device/helpers/bluetoothNames';
-import { getMetaDataGatewayTypeDevice, isDeviceLan } from '../device/lan/gateway';
+import { addressOf, isDeviceLan } from '../device/lan/gateway';
 import { setDataGatewayConfig } from '../device/lan/slices';
 import { getDeviceListByRootID } from '../device/lookup';
 import type { Peripheral } from '../platform/bluetooth/types';
@@ -131,9 +131,7 @@ export const openSensorSetUp = (): Opening => ({
 export async function openJoin(peripheral: Peripheral): Promise<Opening> {
   const deviceId = extractDeviceID(peripheral.advertising);
   const [known] = getDeviceListByRootID(deviceId);
-  const address = FunctionCustom.isTypeZelWithoutHs(known)
-    ? 0
-    : Number(getMetaDataGatewayTypeDevice(known)?.device_addr ?? 0);
+  const address = FunctionCustom.isTypeZelWithoutHs(known) ? 0 : Number(addressOf(known) ?? 0);
   const text = await LanCmd.cmdSendInfoConfigGatewayChildNew(address);
   const config = JSON.parse(text);
   // Noted before it is used, or the next phone would give the same address.

@@ -1,12 +1,12 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react';
-import { AppState } from 'react-native';
 import { flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { navigationRef, RootNavigator } from '../app/navigation/RootNavigator';
 import type { DeviceRecord, Id } from '../app/records';
 import { appStore, useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { useIsInFront } from '../app/useIsInFront';
 import { checkOnline } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { familyOf } from '../device/family';
@@ -20,13 +20,6 @@ import { isOpenSensor } from './protocol';
 /** ms before a screen looks for its device, and before it tries again */
 const SOON = 50;
 const AGAIN = 5000;
-
-const followApp = (onChange: () => void) => {
-  const subscription = AppState.addEventListener('change', onChange);
-  return () => subscription.remove();
-};
-const useIsInFront = () =>
-  useSyncExternalStore(followApp, () => AppState.currentState !== 'background');
 
 /** Locks are spoken to over Bluetooth alone. */
 const isOnBroker = (device: DeviceRecord) =>

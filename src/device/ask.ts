@@ -101,6 +101,18 @@ export function askDevice(question: Question): Promise<Frame> {
   });
 }
 
+/** As `askDevice`, for who has to know at once whether a road took the command. */
+export function tryToAsk(question: Question): { isSent: boolean; answer: Promise<Frame> } {
+  const { send = sendToDevice } = question;
+  let isSent = false;
+  const sendNoting = (device: DeviceRecord, command: string) => {
+    isSent = send(device, command);
+    return isSent;
+  };
+  const answer = askDevice({ ...question, send: sendNoting });
+  return { isSent, answer };
+}
+
 /** Hands a reply to whoever asked for it. One that the broker had kept was given to an earlier question. */
 export function answerQuestions({ devices, frame, isStored }: DeviceReply) {
   if (isStored) return;

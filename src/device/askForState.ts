@@ -8,14 +8,14 @@ import { getRootType } from './frameKey';
 import { DeviceCmd } from './frames/DeviceCmd';
 import { LanCmd } from './frames/LanCmd';
 import { controlDeviceLan } from './lan/connection';
-import { getMetaDataGatewayTypeDevice, isDeviceLan } from './lan/gateway';
+import { addressOf, isDeviceLan } from './lan/gateway';
 import { MQTTControl } from './mqtt/send';
 import { SILENCE } from './silence';
 
 /** The question to a gateway, or to a device behind one. */
 function questionOverGateway(device: DeviceRecord): string {
   if (FunctionCustom.isGateway(device.root_type)) return LanCmd.cmdGetInfoGateway(device);
-  const address = getMetaDataGatewayTypeDevice(device)?.device_addr;
+  const address = addressOf(device);
   // Without an address all devices of the network would answer.
   return address === undefined ? '' : LanCmd.cmdGetStateLanV2(address);
 }

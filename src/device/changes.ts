@@ -1,6 +1,6 @@
 import { FlagGlobal } from '../app/flags';
 import { errorText, flashMessageShowWarning, ToastJS } from '../app/flash';
-import { equalVal } from '../app/helpers/values';
+import { equalVal, isRecord } from '../app/helpers/values';
 import type { DeviceMetaEntry, DeviceRecord, Id, Reply } from '../app/records';
 import { addMetaDevice } from '../app/server/meta';
 import { RequestClient } from '../app/server/RequestClient';
@@ -41,8 +41,6 @@ export const setAttributeForListDeviceByDevice =
   };
 
 type Values = Record<string, unknown>;
-const isValues = (value: unknown): value is Values =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** Lists are merged place by place. */
 function merged(known: unknown, added: unknown): unknown {
@@ -50,8 +48,8 @@ function merged(known: unknown, added: unknown): unknown {
     const list = Array.isArray(known) ? known : [];
     return [...added.map((value, at) => merged(list[at], value)), ...list.slice(added.length)];
   }
-  if (!isValues(added)) return added;
-  const values = isValues(known) ? known : {};
+  if (!isRecord(added)) return added;
+  const values = isRecord(known) ? known : {};
   const changes = Object.entries(added).map(([key, value]) => [key, merged(values[key], value)]);
   return { ...values, ...Object.fromEntries(changes) };
 }

@@ -13,7 +13,7 @@ import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { vibrateOnCommand } from '../app/touchFeedback';
 import { lookFor } from '../app/waiting';
-import { askDevice, hasRefused, sendToDevice } from './ask';
+import { hasRefused, tryToAsk } from './ask';
 import { checkOnline, DeviceStatus } from './DeviceStatus';
 import { FunctionCustom } from './FunctionCustom';
 import { type ControlMode, familyOf, tileOf } from './family';
@@ -80,15 +80,11 @@ const refusalOfMove =
  * says nothing is shown as offline. False when no road reaches it.
  */
 export function steer(device: DeviceRecord, command: string, steering: Steering = {}): boolean {
-  const { send = sendToDevice, refusal = refusalOfMove(device), ...question } = steering;
-  let isSent = false;
-  const sendNoting = (to: DeviceRecord, text: string) => {
-    isSent = send(to, text);
-    return isSent;
-  };
-  askDevice({ ...question, device, command, send: sendNoting }).then(
-    (answer) => {
-      const reason = refusal(answer);
+  const { refusal = refusalOfMove(device), ...question } = steering;
+  const { isSent, answer } = tryToAsk({ ...question, device, command });
+  answer.then(
+    (reply) => {
+      const reason = refusal(reply);
       if (reason) flashMessageShowError(reason);
     },
     // `watchSilence` tells it.

@@ -1,7 +1,7 @@
 import { flashMessageShowError } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
-import { askDevice, hasRefused, type Question, sendToDevice } from './ask';
+import { hasRefused, type Question, tryToAsk } from './ask';
 import { familyOf } from './family';
 import { LanCmd, SourceActionDeviceLan } from './frames/LanCmd';
 import { SwitchCmdNew } from './frames/SwitchCmdNew';
@@ -16,16 +16,12 @@ import { sendCommand } from './mqtt/send';
 export function tellToTurn(
   device: DeviceRecord,
   command: string,
-  send: NonNullable<Question['send']> = sendToDevice,
+  send?: Question['send'],
 ): boolean {
-  let isSent = false;
-  const sendNoting = (to: DeviceRecord, text: string) => {
-    isSent = send(to, text);
-    return isSent;
-  };
-  askDevice({ device, command, send: sendNoting }).then(
-    (answer) => {
-      if (hasRefused(answer))
+  const { isSent, answer } = tryToAsk({ device, command, send });
+  answer.then(
+    (reply) => {
+      if (hasRefused(reply))
         flashMessageShowError(translate('deviceRefused', { nameDevice: device.name }));
     },
     () => {},

@@ -4,7 +4,7 @@ import { userNumber } from '../device/frames/DeviceCmd';
 import { DoorSrcCode } from '../device/frames/DoorSrcCode';
 import { frameText, whole } from '../device/frames/frame';
 import { GatewayCodes } from '../device/lan/codes';
-import { getMetaDataGatewayTypeDevice } from '../device/lan/gateway';
+import { addressOf } from '../device/lan/gateway';
 import { DoorNumberCodeMQTT as Codes } from './codes';
 import type { DebounceTime } from './replies';
 
@@ -12,8 +12,6 @@ import type { DebounceTime } from './replies';
 // and a code of the gateway.
 
 type Members = Record<string, unknown>;
-
-const addressOf = (door: DeviceRecord) => getMetaDataGatewayTypeDevice(door)?.device_addr;
 
 /** The gateway's codes where they are not those of the door. */
 const gatewayCodes: Record<number, number> = {

@@ -7,7 +7,7 @@ import {
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { type TextKey, translate } from '../app/texts/translate';
-import { askDevice } from '../device/ask';
+import { tryToAsk } from '../device/ask';
 import { DeviceStatus } from '../device/DeviceStatus';
 import type { Frame } from '../device/family';
 import { kindOf } from '../device/kinds';
@@ -137,13 +137,12 @@ export function sendCmdUpdate(
     ToastJS.show(translate('updateFw.errorUrl'));
     return false;
   }
-  let isSent = false;
-  const send = (to: DeviceRecord, command: string) => {
-    isSent = MqttControlNew.sendCmd(to, command);
-    return isSent;
-  };
-  askDevice({ device: order.to, command: order.command, send }).then(
-    (answer) => isRefusal(answer) && failUpdate(device, 'refused'),
+  const { isSent, answer } = tryToAsk({
+    ...{ device: order.to, command: order.command },
+    send: MqttControlNew.sendCmd,
+  });
+  answer.then(
+    (reply) => isRefusal(reply) && failUpdate(device, 'refused'),
     () => {
       // Many say nothing until they are back.
     },

@@ -1,9 +1,6 @@
 import type { DeviceRecord } from '../app/records';
-import { DeviceCmd, userNumber } from '../device/frames/DeviceCmd';
+import { DeviceCmd, userFrame } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
-
-const tell = (kind: string, code: number, members = {}) =>
-  frameText({ u: userNumber(), [kind]: code, ...members });
 
 /** The controller's registers in the order of their addresses, each with its value out of the box. */
 const registers = {
@@ -130,19 +127,19 @@ export class GateZovCmd extends DeviceCmd {
 
   /** Presses a button of the gate: writes `value` to one of the addresses above. */
   static getCmdGetInfoButton = (device: DeviceRecord, address: number, value: number, src = 0) =>
-    tell(device.root_type, GateZovCmd.CODE_CONTROL, { address, value, src });
+    userFrame(device.root_type, GateZovCmd.CODE_CONTROL, { address, value, src });
   static writeValue = (gate: DeviceRecord, address: number, value: number) =>
-    tell(gate.root_type, GateZovCmd.CODE_WRITE, { address, value });
+    userFrame(gate.root_type, GateZovCmd.CODE_WRITE, { address, value });
   /** Asks for the counters: how often it has opened and closed. */
   static gateZovReadM3x = (device: DeviceRecord) =>
     frameText({ [device.root_type]: GateZovCmd.CODE_READ });
   /** Asks for all registers. */
-  static cmdReadM4x = (gate: DeviceRecord) => tell(gate.root_type, GateZovCmd.READ_M4X);
-  static getCmdAddRf = (kind: string) => tell(kind, GateZovCmd.ADD_RF);
+  static cmdReadM4x = (gate: DeviceRecord) => userFrame(gate.root_type, GateZovCmd.READ_M4X);
+  static getCmdAddRf = (kind: string) => userFrame(kind, GateZovCmd.ADD_RF);
   static getCmdRemoveRf = (kind: string, serial: unknown) =>
-    tell(kind, GateZovCmd.REMOVE_RF, { serial });
-  static getCmdGetListRf = (kind: string) => tell(kind, GateZovCmd.LIST_RF);
-  static getHeightGate = (kind: string) => tell(kind, GateZovCmd.PERCENT);
+    userFrame(kind, GateZovCmd.REMOVE_RF, { serial });
+  static getCmdGetListRf = (kind: string) => userFrame(kind, GateZovCmd.LIST_RF);
+  static getHeightGate = (kind: string) => userFrame(kind, GateZovCmd.PERCENT);
   static getCmdUpdateBle = (url: string, device: DeviceRecord) =>
-    tell(device.root_type, GateZovCmd.CODE_UPDATE_CHIP_STM32, { url });
+    userFrame(device.root_type, GateZovCmd.CODE_UPDATE_CHIP_STM32, { url });
 }

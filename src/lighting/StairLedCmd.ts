@@ -1,7 +1,7 @@
 import { KEY_ACTION_USER } from '../app/constants/actions';
 import type { Numeric } from '../app/records';
 import type { Frame } from '../device/family';
-import { userNumber } from '../device/frames/DeviceCmd';
+import { userFrame, userNumber } from '../device/frames/DeviceCmd';
 import { frameText, whole } from '../device/frames/frame';
 
 /** The light of the steps, or of the steps while nobody walks; as pickers give it. */
@@ -24,8 +24,6 @@ interface StairAlarm {
 /** what is added, in the command that waits for the press on it */
 export const STAIR_SENSOR = 3;
 
-const ask = (kind: string, code: number, members: Frame = {}) =>
-  frameText({ u: userNumber(), [kind]: code, ...members });
 /** Some codes hold the kind first. */
 const tell = (kind: string, code: number, members: Frame = {}) =>
   frameText({ [kind]: code, u: userNumber(), ...members });
@@ -68,13 +66,15 @@ export class StairLedCmd {
   static readonly KEY_RESPONSE_STATUS_CHILD = 528;
 
   // questions
-  static getSettingLed = (kind: string) => ask(kind, StairLedCmd.KEY_GET_SETTING_LED);
-  static getInfoTimerStairLed = (kind: string) => ask(kind, StairLedCmd.KEY_GET_TIMER_STAIR_LED);
-  static getStateSensorStairLed = (kind: string) => ask(kind, StairLedCmd.KEY_GET_STATE_SENSOR);
-  static getStateBuzz = (kind: string) => ask(kind, StairLedCmd.KEY_GET_STATE_BUZZ);
+  static getSettingLed = (kind: string) => userFrame(kind, StairLedCmd.KEY_GET_SETTING_LED);
+  static getInfoTimerStairLed = (kind: string) =>
+    userFrame(kind, StairLedCmd.KEY_GET_TIMER_STAIR_LED);
+  static getStateSensorStairLed = (kind: string) =>
+    userFrame(kind, StairLedCmd.KEY_GET_STATE_SENSOR);
+  static getStateBuzz = (kind: string) => userFrame(kind, StairLedCmd.KEY_GET_STATE_BUZZ);
   static getInfoDetailStairLed = (kind: string) =>
-    ask(kind, StairLedCmd.KEY_GET_INFO_DETAIL_STAIR_LED);
-  static getInfoWaitMode = (kind: string) => ask(kind, StairLedCmd.KEY_GET_INFO_WAIT_MODE);
+    userFrame(kind, StairLedCmd.KEY_GET_INFO_DETAIL_STAIR_LED);
+  static getInfoWaitMode = (kind: string) => userFrame(kind, StairLedCmd.KEY_GET_INFO_WAIT_MODE);
   static getModeCurrent = (mode: Numeric, kind: string) =>
     frameText({ mode: whole(mode), u: userNumber(), [kind]: StairLedCmd.KEY_GET_MODE_LED });
 
@@ -94,7 +94,7 @@ export class StairLedCmd {
       color: whole(light.color),
     });
   static setModeStairLed = (mode: Numeric, kind: string) =>
-    ask(kind, StairLedCmd.KEY_SET_MODE_LED, { mode });
+    userFrame(kind, StairLedCmd.KEY_SET_MODE_LED, { mode });
   static setModeForStairLed = (kind: string, mode: Numeric) =>
     tell(kind, StairLedCmd.KEY_SET_MODE_LED, { mode: whole(mode) });
   /** What a scene has chosen. */
@@ -111,22 +111,22 @@ export class StairLedCmd {
   // settings
   /** The steps of each flight, from below. */
   static setStepLedStair = (kind: string, steps: readonly number[]) =>
-    ask(kind, StairLedCmd.KEY_SET_STEP_LED_STAIR, { steps });
+    userFrame(kind, StairLedCmd.KEY_SET_STEP_LED_STAIR, { steps });
   /** All in seconds. */
   static setTimerForStairLed = (
     kind: string,
     times: { localSpeedOn: Numeric; localSpeedOff: Numeric; localWaitTime: Numeric },
   ) =>
-    ask(kind, StairLedCmd.KEY_SET_TIMER_STAIR_LED, {
+    userFrame(kind, StairLedCmd.KEY_SET_TIMER_STAIR_LED, {
       speed_on: toMs(times.localSpeedOn),
       speed_off: toMs(times.localSpeedOff),
       wait_time: toMs(times.localWaitTime),
     });
   /** Whether the stairs light up for whoever walks: `TURN_ON` or `TURN_OFF`. */
   static setStateStairLed = (kind: string, enable: Numeric, act_id = KEY_ACTION_USER) =>
-    ask(kind, StairLedCmd.KEY_SET_STATE_STAIR_LED, { act_id, enable });
+    userFrame(kind, StairLedCmd.KEY_SET_STATE_STAIR_LED, { act_id, enable });
   static setStateBuzz = (kind: string, buzz: Numeric) =>
-    ask(kind, StairLedCmd.KEY_SET_STATE_BUZZ, { buzz });
+    userFrame(kind, StairLedCmd.KEY_SET_STATE_BUZZ, { buzz });
 
   // sensors of its own, by their place from 1 to 4
   static setConfigStairLed = (kind: string, type: Numeric = STAIR_SENSOR, index: Numeric = 1) =>
@@ -136,15 +136,15 @@ export class StairLedCmd {
       index: whole(index),
       [kind]: StairLedCmd.KET_SET_CONFIG_LED,
     });
-  static setConfigSuccessful = (kind: string) => ask(kind, StairLedCmd.KEY_STOP_CONFIG_LED);
+  static setConfigSuccessful = (kind: string) => userFrame(kind, StairLedCmd.KEY_STOP_CONFIG_LED);
   static setSpacingStair = (kind: string, ss_idx: Numeric) =>
-    ask(kind, StairLedCmd.KEY_SET_SPACING_STAIR, { ss_idx });
+    userFrame(kind, StairLedCmd.KEY_SET_SPACING_STAIR, { ss_idx });
   static setReverseStair = (kind: string, ss_idx: Numeric) =>
-    ask(kind, StairLedCmd.KEY_SET_REVERSE_STAIR, { ss_idx });
+    userFrame(kind, StairLedCmd.KEY_SET_REVERSE_STAIR, { ss_idx });
 
   // stair sensors that stand alone, by their place 1 or 2
   static getInfoLinkedStairLedWithPv41 = (kind: string) =>
-    ask(kind, StairLedCmd.KEY_GET_INFO_STAIR_LED_LINK_WITH_PV41);
+    userFrame(kind, StairLedCmd.KEY_GET_INFO_STAIR_LED_LINK_WITH_PV41);
   static linkWithPv41 = (kind: string, ss_idx: Numeric, mac: string) =>
     frameText({
       u: userNumber(),
@@ -160,8 +160,8 @@ export class StairLedCmd {
     });
 
   // maintenance of the lights of the steps
-  static getStartFixLedMode = (kind: string) => ask(kind, StairLedCmd.KEY_START_FIX_MODE);
-  static getStopFixLedMode = (kind: string) => ask(kind, StairLedCmd.KEY_STOP_FIX_MODE);
+  static getStartFixLedMode = (kind: string) => userFrame(kind, StairLedCmd.KEY_START_FIX_MODE);
+  static getStopFixLedMode = (kind: string) => userFrame(kind, StairLedCmd.KEY_STOP_FIX_MODE);
   static getSetReplaceLedSimple = (kind: string, led_num: Numeric) =>
     frameText({ u: userNumber(), led_num, [kind]: StairLedCmd.KEY_REPLACE_CHILD_LED });
   static getSetControlLedSimple = (kind: string, led_num: Numeric) =>
@@ -183,5 +183,5 @@ export class StairLedCmd {
     tell(kind, StairLedCmd.KEY_GET_LIST_ALARM_OFFLINE);
   /** What an alarm of the server makes the controller do. */
   static setStateStairLedAlarm = (kind: string, action: Numeric, act_id: Numeric) =>
-    ask(kind, StairLedCmd.KEY_ONLY_ALARM_SERVER, { act_id, action });
+    userFrame(kind, StairLedCmd.KEY_ONLY_ALARM_SERVER, { act_id, action });
 }

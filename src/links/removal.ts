@@ -5,7 +5,7 @@ import { getRootType } from '../device/frameKey';
 import { LanCmd } from '../device/frames/LanCmd';
 import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
 import { getListDeviceLinkedWithPv41 } from '../device/helpers/lookups';
-import { getMetaDataGatewayTypeDevice } from '../device/lan/gateway';
+import { addressOf } from '../device/lan/gateway';
 import { tellLink } from './ask';
 import { getListDeviceLinkedZelCombined, hasGateway } from './sceneButtons/links';
 import { roadTo } from './sensors/commands';
@@ -20,7 +20,7 @@ function unlinkSceneButton(button: DeviceRecord) {
   const channels = getListDeviceLinkedZelCombined(appStore.getState().room.room, button);
   if (channels.length === 0) return;
   if (hasGateway(button)) {
-    const address = getMetaDataGatewayTypeDevice(button)?.device_addr ?? 0;
+    const address = addressOf(button) ?? 0;
     for (const channel of channels) tell(channel, LanCmd.getCmdDeleteLinkZelR6(channel, address));
     return;
   }

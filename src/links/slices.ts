@@ -1,4 +1,4 @@
-import { equalVal } from '../app/helpers/values';
+import { equalVal, isRecord } from '../app/helpers/values';
 import type { Id, Numeric } from '../app/records';
 import { put, slice } from '../app/slice';
 import type {
@@ -58,9 +58,6 @@ declare module '../app/store' {
     zelDevice: typeof zelDeviceInitial;
   }
 }
-
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 function mergeInto(target: Record<string, unknown>, patch: Record<string, unknown>) {
   for (const [key, value] of Object.entries(patch)) {

@@ -1,14 +1,10 @@
 import { isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { houseNow, houseOffset, serverNow } from '../app/time';
-import type { BluetoothHabits, Frame } from '../device/family';
-import { DeviceCmd, userNumber } from '../device/frames/DeviceCmd';
-import { frameText } from '../device/frames/frame';
+import type { BluetoothHabits } from '../device/family';
+import { DeviceCmd, userFrame } from '../device/frames/DeviceCmd';
 import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
 import { sendCommand } from '../device/mqtt/send';
-
-const ask = (kind: string, code: number, members: Frame = {}) =>
-  frameText({ u: userNumber(), [kind]: code, ...members });
 
 /** Commands of switches with a clock, which run their timers and alarms by themselves. */
 export class KestiRtc extends SwitchCmdNew {
@@ -27,22 +23,24 @@ export class KestiRtc extends SwitchCmdNew {
   static readonly KEY_SET_CALIB_KESTI_RTC = 678;
 
   static cmdGetInfoWifi = ({ root_type }: DeviceRecord) =>
-    ask(root_type, KestiRtc.KEY_VAL_INFO_WIFI);
+    userFrame(root_type, KestiRtc.KEY_VAL_INFO_WIFI);
   static cmdGetStateDevice = ({ root_type }: DeviceRecord) =>
-    ask(root_type, KestiRtc.KEY_VAL_INFO_STATE_DEVICE);
+    userFrame(root_type, KestiRtc.KEY_VAL_INFO_STATE_DEVICE);
 
   /** Begins its check in the factory, and sets its clock for that. */
   static setCalibKestiRtc = ({ root_type }: DeviceRecord) =>
-    ask(root_type, KestiRtc.KEY_SET_CALIB_KESTI_RTC, { timestamp: Math.floor(serverNow() / 1000) });
+    userFrame(root_type, KestiRtc.KEY_SET_CALIB_KESTI_RTC, {
+      timestamp: Math.floor(serverNow() / 1000),
+    });
 
   /** Asks it for the Wi-Fi networks that it sees. */
   static cmdGetListNearWifi = ({ root_type }: DeviceRecord) =>
-    ask(root_type, KestiRtc.KEY_GET_LIST_NEAR_WIFI);
+    userFrame(root_type, KestiRtc.KEY_GET_LIST_NEAR_WIFI);
 
   /** The clock at the house; `hours` is the offset of its time zone. */
   static cmdSetTimeNow({ root_type }: DeviceRecord, hours: Numeric = ''): string {
     const now = houseNow();
-    return ask(root_type, KestiRtc.KEY_SET_TIME_NOW, {
+    return userFrame(root_type, KestiRtc.KEY_SET_TIME_NOW, {
       y: now.getFullYear(),
       m: now.getMonth() + 1,
       d: now.getDate(),

@@ -6,13 +6,13 @@ import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
 import { houseNow, serverNow } from '../../app/time';
+import { sendToDevice } from '../../device/ask';
 import { checkOnline } from '../../device/DeviceStatus';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmd } from '../../device/frames/SwitchCmd';
 import { kindOf } from '../../device/kinds';
-import { controlDeviceLan } from '../../device/lan/connection';
 import { isDeviceLan } from '../../device/lan/gateway';
-import { MqttControlNew, sendCommand } from '../../device/mqtt/send';
+import { MqttControlNew } from '../../device/mqtt/send';
 import { orderDevice } from '../../device/settings';
 import { timersOf } from '../../device/timers';
 import { tellClock } from '../clock';
@@ -29,9 +29,6 @@ import {
 
 // A loop timer switches a channel on and off in turn. Clock switches keep theirs; for all others the server sends
 // the frames that begin and end it. One that is due at once is begun by the phone.
-
-const send = (device: DeviceRecord, frame: string) =>
-  isDeviceLan(device.root_type) ? controlDeviceLan(device, frame) : sendCommand(device, frame);
 
 const startFrame = (device: DeviceRecord, { onTime, offTime }: LoopTimer, timestamp: number) =>
   isDeviceLan(device.root_type)
@@ -63,9 +60,12 @@ function beginAnew(device: DeviceRecord, loops: readonly LoopTimer[]) {
   const start = startOfDue(device, loops);
   const stop = stopFrame(device);
   if (start && takesMerged(device))
-    return send(device, SwitchCmd.getMergeCmd(device, [JSON.parse(stop), JSON.parse(start)]));
-  send(device, stop);
-  if (start) send(device, start);
+    return sendToDevice(
+      device,
+      SwitchCmd.getMergeCmd(device, [JSON.parse(stop), JSON.parse(start)]),
+    );
+  sendToDevice(device, stop);
+  if (start) sendToDevice(device, start);
 }
 
 /** Has the channel do at once what its loops say, now that one of them is another. */
@@ -73,7 +73,7 @@ function followAtOnce(device: DeviceRecord, loop: LoopTimer, known: readonly Loo
   if (takesMerged(device) || loop.id !== undefined)
     return beginAnew(device, [loop, ...known.filter((one) => !isSame(one, loop))]);
   const start = startOfDue(device, [loop]);
-  if (start) send(device, start);
+  if (start) sendToDevice(device, start);
 }
 
 export async function getListTimer(device: DeviceRecord): Promise<LoopTimer[]> {
@@ -187,9 +187,9 @@ export async function deleteLoop(
     // What the server has kept goes on.
     if (isRunning && isConfirmed) {
       const start = startOfDue(device, left);
-      if (start) send(device, start);
+      if (start) sendToDevice(device, start);
     } else if (isRunning && left !== known) {
-      send(device, stopFrame(device));
+      sendToDevice(device, stopFrame(device));
       // It does not say that it has heard it.
       setTimeout(() => beginAnew(device, left), 100);
     }

@@ -33,6 +33,10 @@ export const isDataEventValid = (payload: unknown): payload is string =>
 
 export const reverseArray = <T>(list: readonly T[]): T[] => [...list].reverse();
 
+/** Whether something from outside has members: no list, and not nothing. */
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
 // numbers
 
 /** 0 to 9 with a leading zero, any other whole number as it is. */

@@ -1,4 +1,5 @@
 import { crashReports } from '../../platform/crashReports';
+import { isRecord } from '../helpers/values';
 import { settings } from '../settings';
 
 // What the server sends is looked at once, where it enters. A record that is of no use is left out and the others
@@ -521,8 +522,6 @@ const answers: Readonly<Record<string, KindName | typeof PLAIN>> = {
 };
 
 type Sent = Record<string, unknown>;
-const isRecord = (value: unknown): value is Sent =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 const noted = new Set<string>();
 /** Tells the maker which field is damaged, once, and nothing of what it holds. */

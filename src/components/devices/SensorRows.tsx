@@ -2,7 +2,7 @@ import { currentUser } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { checkOnline } from '../../device/DeviceStatus';
 import type { InfoSectionProps } from '../../device/family';
-import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
+import { addressOf } from '../../device/lan/gateway';
 import { isUserAdmin } from '../../device/rights';
 import { InfoRow } from '../rows/InfoRow';
 import {
@@ -44,7 +44,7 @@ export const BatteryRow = ({ device }: RowProps) => (
 /** For staff: where the sensor stands in its gateway's network. */
 export function AddressRow({ device }: RowProps) {
   if (!isUserAdmin(currentUser())) return null;
-  const address = getMetaDataGatewayTypeDevice(device)?.device_addr;
+  const address = addressOf(device);
   return (
     <InfoRow icon="map-marker-outline" title="sensorCommon.address" sub={`${address ?? ''}`} />
   );

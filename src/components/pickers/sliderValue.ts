@@ -5,7 +5,7 @@ interface SliderTrack {
   travel: number;
 }
 
-const clamp = (value: number, low: number, high: number) => {
+export const clamp = (value: number, low: number, high: number) => {
   'worklet';
   return Math.min(Math.max(value, low), high);
 };

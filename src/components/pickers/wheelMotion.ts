@@ -1,3 +1,5 @@
+import { clamp } from './sliderValue';
+
 /** How a wheel turns. Positions count rows from the first entry; an endless wheel goes on beyond the last. */
 export interface WheelMotion {
   count: number;
@@ -5,11 +7,6 @@ export interface WheelMotion {
   /** rows a second for which a thrown wheel turns one row further, and how many at most */
   throwing: readonly [speed: number, most: number];
 }
-
-const clamp = (value: number, low: number, high: number) => {
-  'worklet';
-  return Math.min(Math.max(value, low), high);
-};
 
 /** The entry that stands at a position. */
 export function entryAt(position: number, { count, isEndless }: WheelMotion): number {

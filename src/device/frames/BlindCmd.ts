@@ -1,10 +1,7 @@
 import { ROOT_TYPE_BLIND, ROOT_TYPE_BLIND_V3 } from '../../app/constants/kinds';
 import type { Numeric } from '../../app/records';
-import { DeviceCmd, userNumber } from './DeviceCmd';
+import { DeviceCmd, userFrame, userNumber } from './DeviceCmd';
 import { frameText, whole } from './frame';
-
-const tell = (key: string, code: number, members = {}) =>
-  frameText({ u: userNumber(), [key]: code, ...members });
 
 /** Commands of blinds and curtains. The two read some of the codes differently. */
 export class BlindCmd extends DeviceCmd {
@@ -55,16 +52,16 @@ export class BlindCmd extends DeviceCmd {
     percent?: number,
     src: number = BlindCmd.VAL_CONTROL_SRC_USER,
     key: string = ROOT_TYPE_BLIND,
-  ) => tell(key, code, { src, pcn: percent });
-  static getCmdLearnRf = (key: string = ROOT_TYPE_BLIND) => tell(key, BlindCmd.CODE_LEARN_RF);
+  ) => userFrame(key, code, { src, pcn: percent });
+  static getCmdLearnRf = (key: string = ROOT_TYPE_BLIND) => userFrame(key, BlindCmd.CODE_LEARN_RF);
   static reverseRemote = (key: string | undefined, flag: Numeric) =>
-    tell(key ?? ROOT_TYPE_BLIND_V3, BlindCmd.CODE_REVERSE_REMOTE, { reverse_rf: flag });
+    userFrame(key ?? ROOT_TYPE_BLIND_V3, BlindCmd.CODE_REVERSE_REMOTE, { reverse_rf: flag });
   static getCmdSetReverse = (reverse: boolean, key: string = ROOT_TYPE_BLIND) =>
-    tell(key, BlindCmd.CODE_REVERSE, { reverse: reverse ? 1 : 0 });
+    userFrame(key, BlindCmd.CODE_REVERSE, { reverse: reverse ? 1 : 0 });
   static getCmdGetSpeedBlind = (key: string = ROOT_TYPE_BLIND) =>
-    tell(key, BlindCmd.CODE_GET_SPEED_BLIND);
+    userFrame(key, BlindCmd.CODE_GET_SPEED_BLIND);
   static getCmdSetSpeedBlind = (speed: number, key: string) =>
-    tell(key, BlindCmd.CODE_SET_SPEED_BLIND, { speed });
+    userFrame(key, BlindCmd.CODE_SET_SPEED_BLIND, { speed });
   static getCmdWidthBlind = (key: string) =>
     frameText({
       u: userNumber(),
@@ -72,7 +69,7 @@ export class BlindCmd extends DeviceCmd {
       [key]: BlindCmd.CODE_GET_WIDTH_BLIND,
     });
   static setCurtainControllerType = (key: string, type: Numeric) =>
-    tell(key, BlindCmd.CODE_SET_BLIND_TYPE, { type: whole(type) });
+    userFrame(key, BlindCmd.CODE_SET_BLIND_TYPE, { type: whole(type) });
   static setCurtainControllerBell = (key: string, buzzer: Numeric) =>
-    tell(key, BlindCmd.CODE_SET_BLIND_BELL, { buzz: whole(buzzer) });
+    userFrame(key, BlindCmd.CODE_SET_BLIND_BELL, { buzz: whole(buzzer) });
 }

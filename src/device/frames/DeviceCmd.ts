@@ -25,3 +25,7 @@ export class DeviceCmd {
 
 /** "u" as the commands carry it. */
 export const userNumber = () => whole(DeviceCmd.getUserId());
+
+/** A command that names the person first, then its code and what belongs to it. */
+export const userFrame = (key: string, code: number, members: Record<string, unknown> = {}) =>
+  frameText({ u: userNumber(), [key]: code, ...members });

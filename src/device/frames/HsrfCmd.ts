@@ -2,14 +2,12 @@ import { KEY_ACTION_ALARM } from '../../app/constants/actions';
 import { ROOT_TYPE_HS_RF } from '../../app/constants/kinds';
 import { CATEGORY_CUSTOM_RF } from '../../app/constants/remotes';
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
-import { userNumber } from './DeviceCmd';
+import { userFrame } from './DeviceCmd';
 import { frameText, whole } from './frame';
 
 type Members = Record<string, unknown>;
 type Hub = Pick<DeviceRecord, 'root_type'>;
 
-const ask = (key: string, code: number, members: Members = {}) =>
-  frameText({ u: userNumber(), [key]: code, ...members });
 /** Settings of radio devices name no person. */
 const tell = (code: number, members: Members) => frameText({ [ROOT_TYPE_HS_RF]: code, ...members });
 
@@ -42,10 +40,10 @@ export class HsrfCmd {
 
   // its radio devices
   static cmdAddDeviceNearby = ({ root_type }: Hub, sn: Numeric, type: Numeric) =>
-    ask(root_type, HsrfCmd.ADD_RF_DEVICE_TO_HUB, { sn: whole(sn), type });
+    userFrame(root_type, HsrfCmd.ADD_RF_DEVICE_TO_HUB, { sn: whole(sn), type });
   static cmdRemoveDevice = ({ root_type }: Hub, sn: Numeric) =>
-    ask(root_type, HsrfCmd.REMOVE_RF_FROM_HUB, { sn: whole(sn) });
-  static cmdListDeviceRf = ({ root_type }: Hub) => ask(root_type, HsrfCmd.GET_RF_DEVICE_LIST);
+    userFrame(root_type, HsrfCmd.REMOVE_RF_FROM_HUB, { sn: whole(sn) });
+  static cmdListDeviceRf = ({ root_type }: Hub) => userFrame(root_type, HsrfCmd.GET_RF_DEVICE_LIST);
 
   /** How a radio device is heard: `volume` 0 to 15, `music` 0 (none) to 24, `led` 0 or 1. */
   static cmdSetRfChildSetting = (
@@ -66,19 +64,19 @@ export class HsrfCmd {
     tell(HsrfCmd.GET_INFO_DEVICE_CHILD_VOLUME_SOUND, { sn: whole(sn), type: whole(type) });
   /** 1 keeps all door bells quiet. */
   static setStatusSilentDoorBell = (silent: Numeric) =>
-    ask(ROOT_TYPE_HS_RF, HsrfCmd.SET_STATUS_SILENT_DOOR_BELL, { silent: whole(silent) });
+    userFrame(ROOT_TYPE_HS_RF, HsrfCmd.SET_STATUS_SILENT_DOOR_BELL, { silent: whole(silent) });
 
   // teams of hubs
   static addEditGroup = ({ root_type }: Hub, groupId: Id) =>
-    ask(root_type, HsrfCmd.EDIT_FAMILY_MEMBER, { groupId: whole(groupId) });
+    userFrame(root_type, HsrfCmd.EDIT_FAMILY_MEMBER, { groupId: whole(groupId) });
   static removeRfFromGroup = ({ root_type }: Hub, groupId: Id) =>
-    ask(root_type, HsrfCmd.REMOVE_FAMILY_MEMBER, { groupId: whole(groupId) });
-  static getInfoRfGroup = ({ root_type }: Hub) => ask(root_type, HsrfCmd.GET_FAMILY);
+    userFrame(root_type, HsrfCmd.REMOVE_FAMILY_MEMBER, { groupId: whole(groupId) });
+  static getInfoRfGroup = ({ root_type }: Hub) => userFrame(root_type, HsrfCmd.GET_FAMILY);
 
   // keys of other radio remotes, which the hub learns and sends again
-  static cmdStartLearnRF = () => ask(ROOT_TYPE_HS_RF, HsrfCmd.KEY_HSRF_LEARN_RF);
+  static cmdStartLearnRF = () => userFrame(ROOT_TYPE_HS_RF, HsrfCmd.KEY_HSRF_LEARN_RF);
   static cmdSendDataRfCmd = (data: unknown) =>
-    ask(ROOT_TYPE_HS_RF, HsrfCmd.KEY_HSRF_LEARN_RF_START, { data: String(data) });
+    userFrame(ROOT_TYPE_HS_RF, HsrfCmd.KEY_HSRF_LEARN_RF_START, { data: String(data) });
   /** The same for the server, which sends it at the time of a timer. */
   static cmdSendDataRfCmdAlarm = (
     kind: string,

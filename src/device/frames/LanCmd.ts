@@ -22,6 +22,7 @@ import {
 } from '../lan/codes';
 import {
   type AddressActions,
+  addressOf,
   getMetaDataGatewayTypeDevice,
   getNetAppKey,
   getNewAddrForNewLanByDevice,
@@ -51,8 +52,8 @@ const toGateway = (code: number, members: Frame = {}) =>
  * A frame that names a device by its address. A device whose address is not known gets no frame: without an
  * address the whole network would feel meant. The send layers skip empty texts.
  */
-function withAddress(device: DeviceRecord, members: (address: number) => Frame): string {
-  const address = getMetaDataGatewayTypeDevice(device)?.device_addr;
+export function withAddress(device: DeviceRecord, members: (address: number) => Frame): string {
+  const address = addressOf(device);
   return address === undefined ? '' : frameText(members(address));
 }
 const toDevice = (device: DeviceRecord, code: number, members: Frame = {}) =>
@@ -178,7 +179,7 @@ export class LanCmd extends GatewayCodes {
   static cmdCheckToggleSwitch = (device: DeviceRecord) =>
     frameText({
       [ROOT_TYPE_GATEWAY]: LanCmd.CHECK_TOGGLE,
-      device_addr: getMetaDataGatewayTypeDevice(device)?.device_addr,
+      device_addr: addressOf(device),
       u: userNumber(),
       index: indexOf(device),
     });

@@ -2,20 +2,14 @@ import { ROOT_TYPE_GATEWAY } from '../../app/constants/kinds';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { serverNow } from '../../app/time';
 import { extraOf } from '../extraOf';
-import { getMetaDataGatewayTypeDevice } from '../lan/gateway';
 import { userNumber } from './DeviceCmd';
 import { frameText, whole } from './frame';
+import { withAddress } from './LanCmd';
 
 /**
  * The words of sensors. Those behind a gateway have their codes under "gateway" and are named by their
  * address there; the others have them under their own kind.
  */
-
-/** A frame for a sensor behind a gateway; none while its address is not known. */
-function toSensor(device: DeviceRecord, members: (address: number) => Record<string, unknown>) {
-  const address = getMetaDataGatewayTypeDevice(device)?.device_addr;
-  return address === undefined ? '' : frameText(members(address));
-}
 
 /** Door sensors. */
 export class OcsCmd {
@@ -46,7 +40,7 @@ export class MosCmd {
 
   /** For how many seconds a motion counts. The sensor takes ms. */
   static cmdSetDelaySensorMos = (device: DeviceRecord, delay: Numeric) =>
-    toSensor(device, (device_addr) => ({
+    withAddress(device, (device_addr) => ({
       [ROOT_TYPE_GATEWAY]: MosCmd.SET_DELAY_MOS_SENSOR,
       device_addr,
       u: userNumber(),
@@ -54,7 +48,7 @@ export class MosCmd {
     }));
   /** `pcnLux`: from which light on it is day, 1 to 20. */
   static cmdSetPercentBrightness = (device: DeviceRecord, pcnLux: number) =>
-    toSensor(device, (device_addr) => ({
+    withAddress(device, (device_addr) => ({
       [ROOT_TYPE_GATEWAY]: MosCmd.GET_SET_PERCENT_BRIGHTNESS_SENSOR_MOS,
       device_addr,
       u: userNumber(),
@@ -90,7 +84,7 @@ export class SmokeCmd {
     const stop = { [ROOT_TYPE_GATEWAY]: SmokeCmd.SET_STOP_RING_MOS_SENSOR };
     return extraOf(device).noHS
       ? frameText({ ...stop, enable })
-      : toSensor(device, (device_addr) => ({ ...stop, device_addr, enable }));
+      : withAddress(device, (device_addr) => ({ ...stop, device_addr, enable }));
   }
   /** From which reading on a sensor without a gateway rings, 30 to 1024. */
   static getCmdSetThresholdSensor = (threshold: number) =>

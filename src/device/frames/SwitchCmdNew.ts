@@ -2,14 +2,11 @@ import { KEY_ACTION_USER } from '../../app/constants/actions';
 import { ROOT_TYPE_SW_MINI_V2 } from '../../app/constants/kinds';
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { DeviceStatus } from '../DeviceStatus';
-import type { Frame } from '../family';
 import { kindOf } from '../kinds';
-import { userNumber } from './DeviceCmd';
+import { userFrame, userNumber } from './DeviceCmd';
 import { frameText, whole } from './frame';
 import { SwitchCodes } from './SwitchCodes';
 
-const ask = (kind: string, code: number, members: Frame = {}) =>
-  frameText({ u: userNumber(), [kind]: code, ...members });
 const flag = (on: unknown) => (on ? 1 : 0);
 const actionOf = (channel: Numeric, on: boolean) => whole(channel) * 2 - flag(on);
 
@@ -74,7 +71,7 @@ export class SwitchCmdNew extends SwitchCodes {
   ) => {
     const { root_type: kind } = device;
     const isAllInOne = kindOf(kind)?.takesAllAtOnce;
-    return ask(kind, SwitchCmdNew.SWITCH_CONTROL_DEVICE, {
+    return userFrame(kind, SwitchCmdNew.SWITCH_CONTROL_DEVICE, {
       act_id: source,
       ...(isAllInOne
         ? { actions: SwitchCmdNew.getArrayControlSim(action, device.num_device ?? 1) }
@@ -96,13 +93,13 @@ export class SwitchCmdNew extends SwitchCodes {
 
   // alarms in the clock of the switch
   static cmdGetListAlarmOffline = (device: DeviceRecord) =>
-    ask(device.root_type, SwitchCmdNew.KEY_GET_LIST_ALARM_OFFLINE, {
+    userFrame(device.root_type, SwitchCmdNew.KEY_GET_LIST_ALARM_OFFLINE, {
       channel: whole(device.index_in_root),
     });
   static cmdSetStateAlarmOffline = (device: DeviceRecord, active: Numeric, alarmId: Id) =>
-    ask(device.root_type, SwitchCmdNew.KEY_SET_STATE_ALARM_OFFLINE, { active, id: alarmId });
+    userFrame(device.root_type, SwitchCmdNew.KEY_SET_STATE_ALARM_OFFLINE, { active, id: alarmId });
   static cmdRemoveAlarmOffline = (device: DeviceRecord, alarmId: Id) =>
-    ask(device.root_type, SwitchCmdNew.KEY_REMOVE_ALARM_OFFLINE, { id: alarmId });
+    userFrame(device.root_type, SwitchCmdNew.KEY_REMOVE_ALARM_OFFLINE, { id: alarmId });
 
   // sensors that act on a switch
   /** Lets the switch look for sensors near it. */
@@ -110,7 +107,7 @@ export class SwitchCmdNew extends SwitchCodes {
     frameText({ [device.root_type]: SwitchCmdNew.KEY_TURN_ON_SWITCH_SCAN_BLUETOOTH });
   static getListSensorLink = (kind: string) => SwitchCmdNew.getListSensorLinkedSwitch(kind, 0);
   static getListSensorLinkedSwitch = (kind: string, index: Numeric) =>
-    ask(kind, SwitchCmdNew.KEY_GET_LINK_SENSOR, { index: whole(index) });
+    userFrame(kind, SwitchCmdNew.KEY_GET_LINK_SENSOR, { index: whole(index) });
   static sendLinkSensorAndSwitch = (kind: string, mac: string, channel: Numeric) =>
     frameText({
       [kind]: SwitchCmdNew.KEY_LINK_SENSOR_AND_SWITCH,
@@ -119,21 +116,21 @@ export class SwitchCmdNew extends SwitchCodes {
       act1: actionOf(channel, true),
     });
   static sendDeleteSensorLinkDeviceSwitch = (device: DeviceRecord, mac: string, act1?: Numeric) =>
-    ask(device.root_type, SwitchCmdNew.KEY_DELETE_LINK_SENSOR, { id: mac, act1 });
+    userFrame(device.root_type, SwitchCmdNew.KEY_DELETE_LINK_SENSOR, { id: mac, act1 });
   static sendDeleteOcsLinkNotify = (device: DeviceRecord, mac: string) =>
-    ask(device.root_type, SwitchCmdNew.KEY_DELETE_LINK_SENSOR, {
+    userFrame(device.root_type, SwitchCmdNew.KEY_DELETE_LINK_SENSOR, {
       id: mac,
       act1: NO_CHANNEL,
       act2: NOTICE,
     });
   /** `delay` as JSON text. */
   static setDelaySensor = (device: DeviceRecord, delay: string, sensorId: string) =>
-    ask(device.root_type, SwitchCmdNew.KEY_SET_DELAY_SENSOR, {
+    userFrame(device.root_type, SwitchCmdNew.KEY_SET_DELAY_SENSOR, {
       t_d: JSON.parse(delay),
       id: sensorId,
     });
   static setEnableSensorSwitch = (device: DeviceRecord, sensorId: string, enable: boolean) =>
-    ask(device.root_type, SwitchCmdNew.KEY_ENABLE_LINK_SENSOR_AND_SWITCH, {
+    userFrame(device.root_type, SwitchCmdNew.KEY_ENABLE_LINK_SENSOR_AND_SWITCH, {
       id: sensorId,
       en: flag(enable),
     });
@@ -151,7 +148,7 @@ export class SwitchCmdNew extends SwitchCodes {
       t_d: whole(delay),
     });
   static setStateSensorSwitch = (device: DeviceRecord, on: boolean) =>
-    ask(device.root_type, SwitchCmdNew.KEY_SET_STATE_STAIR_SENSOR, {
+    userFrame(device.root_type, SwitchCmdNew.KEY_SET_STATE_STAIR_SENSOR, {
       index: whole(device.index_in_root),
       usess: flag(on),
     });
@@ -213,7 +210,7 @@ export class SwitchCmdNew extends SwitchCodes {
 
   // stair sensors
   static linkPv41WithSwitch = (kind: string, sensorId: string, channel: Numeric) =>
-    ask(kind, SwitchCmdNew.KEY_LINK_SWITCH_PV41_IN_APP, {
+    userFrame(kind, SwitchCmdNew.KEY_LINK_SWITCH_PV41_IN_APP, {
       id: sensorId,
       act1: actionOf(channel, true),
     });
@@ -225,7 +222,7 @@ export class SwitchCmdNew extends SwitchCodes {
     delay: Numeric,
     removed: readonly string[],
   ) =>
-    ask(kind, SwitchCmdNew.KEY_EDIT_LINK_SWITCH_PV41_IN_APP, {
+    userFrame(kind, SwitchCmdNew.KEY_EDIT_LINK_SWITCH_PV41_IN_APP, {
       index: whole(index),
       t_start: start,
       t_end: end,
@@ -234,7 +231,7 @@ export class SwitchCmdNew extends SwitchCodes {
     });
   /** Only the small module switch can be linked with a stair switch. */
   static setLinkStair = (on: boolean) =>
-    ask(ROOT_TYPE_SW_MINI_V2, SwitchCmdNew.KEY_LINK_STAIR, { stair: flag(on) });
+    userFrame(ROOT_TYPE_SW_MINI_V2, SwitchCmdNew.KEY_LINK_STAIR, { stair: flag(on) });
 
   // other switches
   static addLinkDeviceSwitch = (
@@ -243,23 +240,23 @@ export class SwitchCmdNew extends SwitchCodes {
     act1: Numeric,
     act2: Numeric,
   ) =>
-    ask(device.root_type, SwitchCmdNew.KEY_LINK_DEVICE_SWITCH, {
+    userFrame(device.root_type, SwitchCmdNew.KEY_LINK_DEVICE_SWITCH, {
       mac: JSON.parse(linked.root_extra ?? '{}').mac_bt,
       act1,
       act2,
     });
   static getListLinkDeviceSwitch = (device: DeviceRecord) =>
-    ask(device.root_type, SwitchCmdNew.KEY_GET_LIST_LINK_DEVICE_SWITCH);
+    userFrame(device.root_type, SwitchCmdNew.KEY_GET_LIST_LINK_DEVICE_SWITCH);
   static sendDeleteLinkDeviceSwitch = (device: DeviceRecord, linkId: Id) =>
-    ask(device.root_type, SwitchCmdNew.KEY_DELETE_LINK_DEVICE_SWITCH, { id: linkId });
+    userFrame(device.root_type, SwitchCmdNew.KEY_DELETE_LINK_DEVICE_SWITCH, { id: linkId });
 
   // scene controllers: "offline" links are carried out by the switch, for "online" ones it is the go-between
   static addLinkDeviceZelR6 = (kind: string, mac: string, b: Numeric, v: Numeric) =>
-    ask(kind, SwitchCmdNew.KEY_LINK_ZEL_R6, { mac, b, v });
+    userFrame(kind, SwitchCmdNew.KEY_LINK_ZEL_R6, { mac, b, v });
   static getListLinkDeviceZelR6Online = (kind: string) =>
-    ask(kind, SwitchCmdNew.KEY_GET_LIST_LINK_ZEL_ONLINE);
+    userFrame(kind, SwitchCmdNew.KEY_GET_LIST_LINK_ZEL_ONLINE);
   static delLinkDeviceZelR6Online = (kind: string, mac: string, index: Numeric) =>
-    ask(kind, SwitchCmdNew.KEY_DELETE_LINK_ZEL_ONLINE, { mac, index: whole(index) });
+    userFrame(kind, SwitchCmdNew.KEY_DELETE_LINK_ZEL_ONLINE, { mac, index: whole(index) });
   static addLinkDeviceZelR6Offline = (
     kind: string,
     mac: string,
@@ -268,7 +265,7 @@ export class SwitchCmdNew extends SwitchCodes {
     battery?: Numeric,
     version?: Numeric,
   ) =>
-    ask(kind, SwitchCmdNew.KEY_LINK_ZEL_R6_OFFLINE, {
+    userFrame(kind, SwitchCmdNew.KEY_LINK_ZEL_R6_OFFLINE, {
       mac,
       btn,
       b: battery || 0,
@@ -276,7 +273,7 @@ export class SwitchCmdNew extends SwitchCodes {
       act,
     });
   static getListLinkDeviceZelR6 = (kind: string, index: Numeric) =>
-    ask(kind, SwitchCmdNew.KEY_GET_LIST_LINK_ZEL, { index: whole(index) });
+    userFrame(kind, SwitchCmdNew.KEY_GET_LIST_LINK_ZEL, { index: whole(index) });
   /** `btn` 0 stands for all buttons. */
   static delLinkDeviceZelR6Offline = (
     kind: string,
@@ -284,7 +281,7 @@ export class SwitchCmdNew extends SwitchCodes {
     btn: Numeric,
     channels: Numeric | readonly Numeric[],
   ) =>
-    ask(kind, SwitchCmdNew.KEY_DELETE_LINK_ZEL, {
+    userFrame(kind, SwitchCmdNew.KEY_DELETE_LINK_ZEL, {
       mac,
       btn,
       ch: typeof channels === 'object' ? channels : [whole(channels)],

@@ -32,7 +32,7 @@ import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { FunctionCustom } from '../FunctionCustom';
 import { kindOf } from '../kinds';
-import { getMetaDataGatewayTypeDevice } from '../lan/gateway';
+import { addressOf } from '../lan/gateway';
 import type { Chosen } from '../orders';
 import { whole } from './frame';
 
@@ -54,7 +54,6 @@ declare module '../../app/records' {
   }
 }
 
-const addressOf = (device: DeviceRecord) => getMetaDataGatewayTypeDevice(device)?.device_addr;
 const condition = (device: DeviceRecord, key: string, val: unknown): LanCondition => ({
   addr: addressOf(device),
   key,
@@ -62,7 +61,8 @@ const condition = (device: DeviceRecord, key: string, val: unknown): LanConditio
   val,
 });
 
-const doorCodes = new Map([
+/** What a door does or reports, with the code of its gateway. */
+export const doorCodes = new Map([
   [OPEN_DOOR, KEY_DOOR_MESH_OPEN_DOOR],
   [CLOSE_DOOR, KEY_DOOR_MESH_CLOSE_DOOR],
   [STOP_DOOR, KEY_DOOR_MESH_STOP_DOOR],

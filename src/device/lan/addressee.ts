@@ -4,7 +4,7 @@ import { FunctionCustom } from '../FunctionCustom';
 import type { Frame } from '../family';
 import { kindOf } from '../kinds';
 import { GatewayCodes } from './codes';
-import { getMetaDataGatewayTypeDevice, isDeviceLan } from './gateway';
+import { addressOf, isDeviceLan } from './gateway';
 
 const setupCodes: readonly unknown[] = [
   GatewayCodes.INFO_CONFIG_CHILD_GATEWAY_DEVICE,
@@ -30,7 +30,5 @@ export function addresseeOf(
     return devices.find(({ root_type }) => kindOf(root_type)?.isSpokesman) ?? first;
   const gateway = devices.find(({ root_type }) => FunctionCustom.isGateway(root_type));
   if (frame.device_addr === undefined || isSetupFrame(frame)) return gateway ?? first;
-  return devices.find((device) =>
-    equalVal(getMetaDataGatewayTypeDevice(device)?.device_addr, frame.device_addr),
-  );
+  return devices.find((device) => equalVal(addressOf(device), frame.device_addr));
 }

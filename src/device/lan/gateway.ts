@@ -54,6 +54,8 @@ export function getMetaDataGatewayTypeDevice(device: Device): Readonly<GatewayMe
   parsed.set(entry, { text: entry.value, meta });
   return meta;
 }
+/** Of a device behind a gateway; none while it is not known. */
+export const addressOf = (device: Device) => getMetaDataGatewayTypeDevice(device)?.device_addr;
 
 /** The key of the code in every frame from and to a gateway. */
 export const getRootTypeGateway = () => ROOT_TYPE_GATEWAY;
@@ -139,7 +141,7 @@ export function getNewAddrForNewLanByDevice(device: Device): number {
   if (!isDeviceLan(device?.root_type)) return -1;
   const highest = (roomsNow() ?? [])
     .flatMap(({ devices }) => devices)
-    .map((record) => Number(getMetaDataGatewayTypeDevice(record)?.device_addr) || 0)
+    .map((record) => Number(addressOf(record)) || 0)
     .reduce((a, b) => Math.max(a, b), 0);
   return highest > 0 ? highest + 1 : -1;
 }
@@ -167,7 +169,7 @@ const channelOf = (device: DeviceRecord) => Number.parseInt(device.index_in_root
 /** The channels of a stair scene, as the gateway takes them. */
 export const handlerDataSetContextDevices = (devices: readonly DeviceRecord[]) =>
   devices.map((device) => ({
-    addr: getMetaDataGatewayTypeDevice(device)?.device_addr,
+    addr: addressOf(device),
     index: channelOf(device) - 1,
   }));
 

@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { capitalize } from '../../app/helpers/values';
 import type { BannerItem } from '../../app/slices/setting';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -11,8 +12,6 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import type { NoticeKind } from './notices';
 
-const capital = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
-
 interface NoticeCardProps {
   kind: NoticeKind;
   item: BannerItem;
@@ -23,7 +22,7 @@ interface NoticeCardProps {
 /** A notice as a page of the carousel. */
 export function NoticeCard({ kind, item, onClose }: NoticeCardProps) {
   const styles = useStyles();
-  const title = capital(translate(kind.title));
+  const title = capitalize(translate(kind.title));
   const text = kind.text(item);
   return (
     <View style={styles.fill}>

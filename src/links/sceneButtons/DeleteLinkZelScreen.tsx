@@ -9,7 +9,7 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { getRootType } from '../../device/frameKey';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
-import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
+import { addressOf } from '../../device/lan/gateway';
 import { mayDelete, tellLink } from '../ask';
 import { LinkCard, LinkRow } from '../parts/LinkRow';
 import { type LinkedButton, useZelLogic } from './linkedButtons';
@@ -24,7 +24,7 @@ const ALL_VALUES = 0;
 /** Makes the channel forget a button, whichever of its keys drives it. */
 function commandTo(device: DeviceRecord, button: LinkedButton): string {
   if (FunctionCustom.isDeviceMeshSupportLinkZel(device.root_type)) {
-    const address = getMetaDataGatewayTypeDevice(button as DeviceRecord)?.device_addr;
+    const address = addressOf(button as DeviceRecord);
     return LanCmd.getCmdDeleteLinkZelR6(device, address ?? Number(button.root_id));
   }
   const mac = button.isUnknown

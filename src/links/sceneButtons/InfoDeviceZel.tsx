@@ -20,7 +20,7 @@ import {
   getOcsBatterySensor,
 } from '../../components/tiles/battery';
 import type { InfoSectionProps } from '../../device/family';
-import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
+import { addressOf } from '../../device/lan/gateway';
 import { isOwenDevice, isUserAdmin } from '../../device/rights';
 import { loadCollections } from './editing';
 import { getDeviceLinkedZelOnline, getZelBtnSubText, hasGateway, KEYS } from './links';
@@ -56,11 +56,7 @@ export function InfoDeviceZel({ device: button, refreshes }: InfoSectionProps) {
         </>
       )}
       {isStaff && hasGateway(button) ? (
-        <InfoRow
-          icon="map-marker"
-          title="links.address"
-          sub={String(getMetaDataGatewayTypeDevice(button)?.device_addr ?? '')}
-        />
+        <InfoRow icon="map-marker" title="links.address" sub={String(addressOf(button) ?? '')} />
       ) : null}
       <InfoRow
         icon={getBatteryText(button)}

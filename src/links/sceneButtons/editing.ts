@@ -10,7 +10,7 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { getRootType } from '../../device/frameKey';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
-import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
+import { addressOf } from '../../device/lan/gateway';
 import type { ButtonCollection } from '../records';
 import { setDataDeviceZelFromServer } from '../slices';
 import {
@@ -69,7 +69,7 @@ export function stepsTo(
     });
   if (hasGateway(button)) {
     const acts = codes(devices, 3).map(({ channel, code }) => ({
-      addr: getMetaDataGatewayTypeDevice(channel)?.device_addr ?? 0,
+      addr: addressOf(channel) ?? 0,
       act: code,
     }));
     return [

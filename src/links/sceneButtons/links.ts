@@ -6,7 +6,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { canLink, kindOf } from '../../device/kinds';
-import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
+import { addressOf } from '../../device/lan/gateway';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import type { ButtonActions, ButtonCollection, ZelLinks } from '../records';
 
@@ -29,9 +29,7 @@ export const hasGateway = (button: DeviceRecord) => !FunctionCustom.isTypeZelWit
 
 /** What a device files the links of a button under: its address behind their gateway, else its root id. */
 export const getKeyOfButton = (button: DeviceRecord): string =>
-  hasGateway(button)
-    ? String(getMetaDataGatewayTypeDevice(button)?.device_addr ?? '')
-    : button.root_id;
+  hasGateway(button) ? String(addressOf(button) ?? '') : button.root_id;
 
 export const isSwitchSupportLinkZelR6 = (device: DeviceRecord): boolean =>
   canLink(device, 'sceneButtons');

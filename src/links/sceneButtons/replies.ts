@@ -10,7 +10,7 @@ import { getRootType } from '../../device/frameKey';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { kindOf } from '../../device/kinds';
-import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
+import { addressOf } from '../../device/lan/gateway';
 import type { GatewayReplies } from '../../device/lan/replies';
 import { getAllDeviceByRoom, getChannels } from '../../device/lookup';
 import { MqttControlNew } from '../../device/mqtt/send';
@@ -193,7 +193,6 @@ const behindGatewayOf = ({ topicsub }: DeviceRecord) =>
       FunctionCustom.isDeviceMeshSupportLinkZel(device.root_type) &&
       isOwenDevice(device),
   );
-const addressOf = (device: DeviceRecord) => getMetaDataGatewayTypeDevice(device)?.device_addr;
 
 /** What the targets of a press hold for a channel, in the form in which it is stored. */
 const targetAction = (channel: DeviceRecord, acts: readonly { addr: Numeric; act: Numeric }[]) => {

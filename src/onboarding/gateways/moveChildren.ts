@@ -1,7 +1,7 @@
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
-import { getMetaDataGatewayTypeDevice, isDeviceLanChild } from '../../device/lan/gateway';
+import { addressOf, isDeviceLanChild } from '../../device/lan/gateway';
 import { updateTopicSubAndPubDevice } from '../../device/lan/requests';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
@@ -25,7 +25,7 @@ export async function moveChildren(old: DeviceRecord, gatewayTopic: string) {
       devices.set(device.root_id, device);
 
   const move = (device: DeviceRecord) => {
-    const address = getMetaDataGatewayTypeDevice(device)?.device_addr ?? 0;
+    const address = addressOf(device) ?? 0;
     const replies = replyTopicBehind(gatewayTopic, address);
     return updateTopicSubAndPubDevice(user, device.root_id, gatewayTopic, replies);
   };

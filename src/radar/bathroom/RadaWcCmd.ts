@@ -1,12 +1,9 @@
 import { KEY_ACTION_COLLECTION, KEY_ACTION_USER } from '../../app/constants/actions';
 import type { Numeric } from '../../app/records';
-import { userNumber } from '../../device/frames/DeviceCmd';
-import { frameText, whole } from '../../device/frames/frame';
+import { userFrame } from '../../device/frames/DeviceCmd';
+import { whole } from '../../device/frames/frame';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import type { AbsentActions, PresentActions } from './personActions';
-
-const tell = (kind: string, code: number, more: Record<string, unknown> = {}) =>
-  frameText({ u: userNumber(), [kind]: code, ...more });
 
 /** Commands of the controller of a bathroom: two fans, a lamp and a heater. It answers with the same codes. */
 export class RadaWcCmd extends SwitchCmdNew {
@@ -44,77 +41,79 @@ export class RadaWcCmd extends SwitchCmdNew {
 
   /** Output i is switched on with 2i + 1, off with 2i + 2. */
   static controlButtonRadaWC = (kind: string, action: number, act_id = KEY_ACTION_USER) =>
-    tell(kind, RadaWcCmd.CONTROL_RADA_WC, { action, act_id });
+    userFrame(kind, RadaWcCmd.CONTROL_RADA_WC, { action, act_id });
   /** `actions`: one of `RADA_WC_...` for each output. */
   static controlMultiButtonCollection = (
     kind: string,
     actions: readonly number[],
     act_id = KEY_ACTION_COLLECTION,
-  ) => tell(kind, RadaWcCmd.SET_MULTI_BUTTON, { actions, act_id });
+  ) => userFrame(kind, RadaWcCmd.SET_MULTI_BUTTON, { actions, act_id });
   static controlModeRadaWC = (
     kind: string,
     mode: Numeric,
     actions: readonly number[],
     act_id = KEY_ACTION_USER,
-  ) => tell(kind, RadaWcCmd.CONTROL_MODE_RADA_WC, { mode: whole(mode), actions, act_id });
+  ) => userFrame(kind, RadaWcCmd.CONTROL_MODE_RADA_WC, { mode: whole(mode), actions, act_id });
 
   /** Seconds after which the modes end: ventilation, then dehumidifying. */
-  static getTimeModeRadaWC = (kind: string) => tell(kind, RadaWcCmd.GET_TIME_MODE_RADA_WC);
+  static getTimeModeRadaWC = (kind: string) => userFrame(kind, RadaWcCmd.GET_TIME_MODE_RADA_WC);
   static setTimeModeRadaWC = (kind: string, time: readonly number[]) =>
-    tell(kind, RadaWcCmd.SET_TIME_MODE_RADA_WC, { time });
-  static getInfoBuzzRadaWC = (kind: string) => tell(kind, RadaWcCmd.GET_INFO_BUZZ_RADA_WC);
+    userFrame(kind, RadaWcCmd.SET_TIME_MODE_RADA_WC, { time });
+  static getInfoBuzzRadaWC = (kind: string) => userFrame(kind, RadaWcCmd.GET_INFO_BUZZ_RADA_WC);
   /** 1: it beeps. 2: it does not. */
   static controlBuzz = (kind: string, buzz: number) =>
-    tell(kind, RadaWcCmd.SET_INFO_BUZZ_RADA_WC, { buzz });
+    userFrame(kind, RadaWcCmd.SET_INFO_BUZZ_RADA_WC, { buzz });
 
   // timers in its own clock
-  static cmdGetListAlarmRada = (kind: string) => tell(kind, RadaWcCmd.GET_LIST_ALARM_RADA);
+  static cmdGetListAlarmRada = (kind: string) => userFrame(kind, RadaWcCmd.GET_LIST_ALARM_RADA);
   static cmdDeleteAlarmRada = (kind: string, id: Numeric) =>
-    tell(kind, RadaWcCmd.DELETE_ALARM_RADA, { id });
+    userFrame(kind, RadaWcCmd.DELETE_ALARM_RADA, { id });
   static cmdSetStateAlarmRada = (kind: string, id: Numeric, active: number) =>
-    tell(kind, RadaWcCmd.SET_STATE_ALARM, { id, active });
+    userFrame(kind, RadaWcCmd.SET_STATE_ALARM, { id, active });
 
   // what it does when somebody comes or leaves
-  static getPersonAction = (kind: string) => tell(kind, RadaWcCmd.GET_PERSON_ACTION);
+  static getPersonAction = (kind: string) => userFrame(kind, RadaWcCmd.GET_PERSON_ACTION);
   static setPersonAction = (
     kind: string,
     told: { season: number; inPerson: PresentActions; outPerson: AbsentActions },
   ) =>
-    tell(kind, RadaWcCmd.SET_PERSON_ACTION, {
+    userFrame(kind, RadaWcCmd.SET_PERSON_ACTION, {
       season: told.season,
       in: told.inPerson,
       out: told.outPerson,
     });
-  static getSeasonTime = (kind: string) => tell(kind, RadaWcCmd.GET_SEASON_TIME);
+  static getSeasonTime = (kind: string) => userFrame(kind, RadaWcCmd.GET_SEASON_TIME);
   /** s */
   static setSeasonTime = (kind: string, { summer, winter }: { summer: number; winter: number }) =>
-    tell(kind, RadaWcCmd.SET_SEASON_TIME, { t_summer: summer, t_winter: winter });
+    userFrame(kind, RadaWcCmd.SET_SEASON_TIME, { t_summer: summer, t_winter: winter });
 
   // the radar that it follows, named by its Bluetooth address
   static setLinkWithRadaWC = (kind: string, mac: string) =>
-    tell(kind, RadaWcCmd.SET_LINK_WITH_RADA_WC, { mac });
-  static getLinkWithRadaWC = (kind: string) => tell(kind, RadaWcCmd.GET_LINK_WITH_RADA_WC);
+    userFrame(kind, RadaWcCmd.SET_LINK_WITH_RADA_WC, { mac });
+  static getLinkWithRadaWC = (kind: string) => userFrame(kind, RadaWcCmd.GET_LINK_WITH_RADA_WC);
   /** `mac` is its own address here. */
   static changeStateLinkWithRadaWC = (kind: string, mac: string | undefined, en: number) =>
-    tell(kind, RadaWcCmd.CHANGE_STATE_LINK_WITH_RADA_WC, { mac, en });
+    userFrame(kind, RadaWcCmd.CHANGE_STATE_LINK_WITH_RADA_WC, { mac, en });
   static deleteLinkWithRadaWC = (kind: string, mac?: string) =>
-    tell(kind, RadaWcCmd.DELETE_LINK_WITH_RADA_WC, { mac });
+    userFrame(kind, RadaWcCmd.DELETE_LINK_WITH_RADA_WC, { mac });
 
   // sensors that it hears itself
   static setLinkOfflineSensor = (kind: string, { mac }: { mac: string }) =>
-    tell(kind, RadaWcCmd.SET_LINK_OFFLINE_SENSOR, { mac });
-  static getLinkOfflineSensor = (kind: string) => tell(kind, RadaWcCmd.GET_LINK_OFFLINE_SENSOR);
+    userFrame(kind, RadaWcCmd.SET_LINK_OFFLINE_SENSOR, { mac });
+  static getLinkOfflineSensor = (kind: string) =>
+    userFrame(kind, RadaWcCmd.GET_LINK_OFFLINE_SENSOR);
   static deleteLinkOfflineSensor = (kind: string, { mac }: { mac: string }) =>
-    tell(kind, RadaWcCmd.DELETE_LINK_OFFLINE_SENSOR, { mac });
+    userFrame(kind, RadaWcCmd.DELETE_LINK_OFFLINE_SENSOR, { mac });
   static setRadaWCStatus = (kind: string, { mac, active }: { mac: string; active: number }) =>
-    tell(kind, RadaWcCmd.SET_RADA_WC_STATUS, { mac, active });
+    userFrame(kind, RadaWcCmd.SET_RADA_WC_STATUS, { mac, active });
 
   // remotes
   /** Waits for the press of a new one. */
-  static requestAddRemoteRada = (kind: string) => tell(kind, RadaWcCmd.REQUEST_ADD_REMOTE_RADA);
+  static requestAddRemoteRada = (kind: string) =>
+    userFrame(kind, RadaWcCmd.REQUEST_ADD_REMOTE_RADA);
   static checkAddRemoteRada = (kind: string, mac: string) =>
-    tell(kind, RadaWcCmd.CHECK_ADD_REMOTE_RADA, { mac });
+    userFrame(kind, RadaWcCmd.CHECK_ADD_REMOTE_RADA, { mac });
   static deleteRemoteRada = (kind: string, mac: string) =>
-    tell(kind, RadaWcCmd.DELETE_REMOTE_RADA, { mac });
-  static getListRemoteRada = (kind: string) => tell(kind, RadaWcCmd.GET_LIST_REMOTE_RADA);
+    userFrame(kind, RadaWcCmd.DELETE_REMOTE_RADA, { mac });
+  static getListRemoteRada = (kind: string) => userFrame(kind, RadaWcCmd.GET_LIST_REMOTE_RADA);
 }

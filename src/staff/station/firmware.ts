@@ -8,7 +8,7 @@ import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser, myToken } from '../../app/session';
-import { askDevice, NoAnswer } from '../../device/ask';
+import { NoAnswer, tryToAsk } from '../../device/ask';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { familyOf } from '../../device/family';
 import { LanCmd } from '../../device/frames/LanCmd';
@@ -55,13 +55,9 @@ export function updateCommand(device: DeviceRecord, url: string): string {
 
 /** Tells a device to fetch firmware, and gives what is known then; rejects with a text when it will not. */
 export async function tellToFetch(device: DeviceRecord, command: string): Promise<string> {
-  let isSent = false;
-  const send = (to: DeviceRecord, text: string) => {
-    isSent = MqttControlNew.sendCmd(to, text);
-    return isSent;
-  };
+  const { isSent, answer } = tryToAsk({ device, command, send: MqttControlNew.sendCmd });
   try {
-    const { result = 1 } = await askDevice({ device, command, send });
+    const { result = 1 } = await answer;
     if (Number(result) !== 1) throw 'Thiết bị từ chối cập nhật';
     return `${device.name} đang cập nhật`;
   } catch (error) {

@@ -1,20 +1,13 @@
-import { type ReactNode, type Ref, useState, useSyncExternalStore } from 'react';
-import { ActivityIndicator, AppState, StyleSheet, View } from 'react-native';
+import { type ReactNode, type Ref, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
+import { useIsInFront } from '../../app/useIsInFront';
 import { AppButton } from '../../components/buttons/AppButton';
 import { TextView } from '../../components/TextView';
 import { VideoPlayer as Player } from '../../platform/videoPlayer';
 import type { VideoPlayerHandle } from '../../platform/videoPlayer/types';
 import { ImageFast } from '../../store/parts/ImageFast';
-
-const followApp = (onChange: () => void) => {
-  const subscription = AppState.addEventListener('change', onChange);
-  return () => subscription.remove();
-};
-/** Whether the person looks at the app. */
-export const useIsInFront = () =>
-  useSyncExternalStore(followApp, () => AppState.currentState !== 'background');
 
 interface VideoPlayerProps {
   ref?: Ref<VideoPlayerHandle>;

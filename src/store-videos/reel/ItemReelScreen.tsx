@@ -12,6 +12,7 @@ import { currentUser } from '../../app/session';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
+import { useIsInFront } from '../../app/useIsInFront';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -26,7 +27,7 @@ import {
 import type { StoreVideo } from '../../store/videoRecords';
 import { requestDownloadPermission } from '../download/permission';
 import { ShopPicture } from '../parts/ShopPicture';
-import { useIsInFront, VideoPlayer } from '../parts/VideoPlayer';
+import { VideoPlayer } from '../parts/VideoPlayer';
 import { countShareVideo, countViewProduct, likeVideoStore, UnlikeVideoStore } from '../requests';
 import { Hearts, type HeartsHandle } from './Hearts';
 import { LIKED, OVER_VIDEO, ReelButton } from './ReelButton';

@@ -11,7 +11,7 @@ import { InfoRow } from '../../components/rows/InfoRow';
 import type { InfoSectionProps } from '../../device/family';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { controlDeviceLan } from '../../device/lan/connection';
-import { getMetaDataGatewayTypeDevice, isDeviceSwitchLan } from '../../device/lan/gateway';
+import { addressOf, isDeviceSwitchLan } from '../../device/lan/gateway';
 import { maySet } from '../../device/maySet';
 import { isUserAdmin } from '../../device/rights';
 import type { DeviceScreen } from '../../device/screens';
@@ -53,11 +53,7 @@ function StaffRows({ device }: { device: DeviceRecord }) {
   };
   return (
     <>
-      <InfoRow
-        icon="map-marker"
-        title="switch.address"
-        sub={String(getMetaDataGatewayTypeDevice(device)?.device_addr ?? '')}
-      />
+      <InfoRow icon="map-marker" title="switch.address" sub={String(addressOf(device) ?? '')} />
       <InfoRow icon="bluetooth" title="switch.askModule" onPress={ask} />
     </>
   );
