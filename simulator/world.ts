@@ -102,6 +102,12 @@ export interface House {
   header: Partial<Record<'sensor' | 'aptomat' | 'sdoor', HeaderDevice>>;
 }
 
+export function roomCalled(house: House, name: string): Room {
+  const room = house.rooms.find((known) => known.name === name);
+  if (!room) throw new Error(`There is no ${name}`);
+  return room;
+}
+
 export interface Letter {
   to: string;
   text: string;

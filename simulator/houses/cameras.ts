@@ -2,6 +2,7 @@ import { type Camera, newCloudCamera, newStreamCamera, sealFor } from '../device
 import { addCameraAccount } from '../server/cameraCloud';
 import { linkTo } from '../server/cameras';
 import type { House, Room, World } from '../world';
+import { roomCalled } from '../world';
 
 const PASSWORD = 'kW7pR2mXq9';
 /** of the access points of all new cameras */
@@ -22,11 +23,7 @@ function addNewCamera(world: World) {
 
 /** The cameras of the demo house: two of the maker's cloud, one of another maker. */
 export function addCameras(world: World, house: House) {
-  const room = (name: string) => {
-    const found = house.rooms.find((known) => known.name === name);
-    if (!found) throw new Error(`There is no ${name}`);
-    return found;
-  };
+  const room = (name: string) => roomCalled(house, name);
   const hang = (camera: Camera, place: Room, name: string, camera_info: object) => {
     world.connect(camera, `u/${house.owner.id}/${camera.id}/1700000003`);
     const [row] = world.place(camera, place, [name]);

@@ -4,14 +4,11 @@ import { Peripheral } from '../peripherals/peripheral';
 import { sorts } from '../peripherals/sorts';
 import { setMeta } from '../server/devices';
 import type { House, World } from '../world';
+import { roomCalled } from '../world';
 
 /** The blinds and gates of the demo house. */
 export function addGates(world: World, house: House) {
-  const room = (name: string) => {
-    const found = house.rooms.find((known) => known.name === name);
-    if (!found) throw new Error(`There is no ${name}`);
-    return found;
-  };
+  const room = (name: string) => roomCalled(house, name);
   const more = (name: string) => {
     const row = house.rooms.flatMap(({ rows }) => rows).find((known) => known.name === name);
     if (!row) throw new Error(`There is no ${name}`);

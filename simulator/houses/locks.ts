@@ -7,6 +7,7 @@ import { sorts } from '../peripherals/sorts';
 import { setMeta } from '../server/devices';
 import { addCloudAccount, registerPlatformLock, sendKey } from '../server/lockCloud';
 import type { Account, House, Room, Row, World } from '../world';
+import { roomCalled } from '../world';
 
 /** Puts a lock on a door. It tells its address as it has it in memory: backwards. */
 function hang(world: World, house: House, room: Room, name: string): { lock: Lock; row: Row } {
@@ -41,11 +42,7 @@ function lockLoginOf(world: World, person: Account) {
 
 /** The locks of the demo house: one beside the phone, one with a hub, one of the lock platform. */
 export function addLocks(world: World, house: House) {
-  const room = (name: string) => {
-    const found = house.rooms.find((known) => known.name === name);
-    if (!found) throw new Error(`There is no ${name}`);
-    return found;
-  };
+  const room = (name: string) => roomCalled(house, name);
   hang(world, house, room('Garage'), 'Side entrance');
 
   const living = room('Living room');

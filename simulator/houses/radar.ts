@@ -2,17 +2,14 @@ import { bathroomHeater, bathroomSwitch } from '../devices/bathroom';
 import type { Device } from '../devices/device';
 import { bluetoothOf, presenceRadar } from '../devices/radar';
 import type { House, World } from '../world';
+import { roomCalled } from '../world';
 
 /** ms after which somebody comes in or leaves */
 const VISIT = 40_000;
 
 /** What sees people in the demo house. They come and go by themselves. */
 export function addRadars(world: World, house: House) {
-  const room = (name: string) => {
-    const found = house.rooms.find((known) => known.name === name);
-    if (!found) throw new Error(`There is no ${name}`);
-    return found;
-  };
+  const room = (name: string) => roomCalled(house, name);
   const radars: Device[] = [];
   for (const [place, name] of [
     ['Study', 'Study presence'],

@@ -9,6 +9,7 @@ import { Peripheral } from '../peripherals/peripheral';
 import { sorts } from '../peripherals/sorts';
 import { bellsOfHubs } from '../server/sensors';
 import type { House, Room, World } from '../world';
+import { roomCalled } from '../world';
 import type { addGateway } from './gateway';
 
 /** ms between two reports */
@@ -22,11 +23,7 @@ type Network = ReturnType<typeof addGateway>;
 
 /** The sensors of the demo house. They live: it gets warmer, somebody walks by, a door opens. */
 export function addSensors(world: World, house: House, network: Network) {
-  const room = (name: string) => {
-    const found = house.rooms.find((known) => known.name === name);
-    if (!found) throw new Error(`There is no ${name}`);
-    return found;
-  };
+  const room = (name: string) => roomCalled(house, name);
   const motion = network.add(motionSensor, room('Living room'), ['Hall motion']);
   network.add(smokeSensor, room('Kitchen'), ['Kitchen smoke']);
   const door = world.addDevice(house, room('Living room'), wifiDoorSensor, ['Balcony door']);
