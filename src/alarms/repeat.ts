@@ -8,13 +8,13 @@ import {
   NAME_ALARM_SUNSET,
 } from '../app/constants/alarms';
 import {
+  clockText,
   convertDateToStr,
   convertTimeToSecondByText,
   convertTimeToStringSql,
   parseArrayString,
   toDate,
 } from '../app/helpers/dates';
-import { padNumber } from '../app/helpers/values';
 import { type TextKey, translate } from '../app/texts/translate';
 import { houseNow } from '../app/time';
 import { writeDay } from '../app/written';
@@ -110,7 +110,7 @@ const sun: Record<string, TextKey> = {
 /** "07:05", or that of the sun in words. */
 export const timeText = ({ type, hour, minute }: Repeat) => {
   const word = sun[type];
-  return word ? translate(word) : `${padNumber(hour)}:${padNumber(minute)}`;
+  return word ? translate(word) : clockText(hour, minute);
 };
 
 function weekText(week: readonly number[]): string {

@@ -11,8 +11,7 @@ import {
 } from '../alarms/repeat';
 import { NAME_ALARM_BASE, NAME_ALARM_LOOP } from '../app/constants/alarms';
 import { COLLECTION_TIMER, TYPE_COLLECTION_TIMER } from '../app/constants/collections';
-import { toDate } from '../app/helpers/dates';
-import { padNumber } from '../app/helpers/values';
+import { clockText, toDate } from '../app/helpers/dates';
 import { useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { space } from '../app/theme/tokens';
@@ -44,7 +43,7 @@ function conditionOf(repeat: Repeat): CollectionCondition {
   return isWeekly(type)
     ? {
         ...{ device_id: 1, key_cdt: 'alarm_loop', compare: JSON.stringify(week) },
-        value: `${padNumber(hour)}:${padNumber(minute)}`,
+        value: clockText(hour, minute),
       }
     : { device_id: 1, key_cdt: 'alarm_basic', compare: '=', value: momentOf(repeat) };
 }

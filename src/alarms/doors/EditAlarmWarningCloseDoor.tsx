@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
-import { padNumber } from '../../app/helpers/values';
+import { clockText } from '../../app/helpers/dates';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -12,6 +12,7 @@ import { ModalDelete } from '../../components/dialogs/ModalDelete';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { useBusy } from '../../components/useBusy';
 import { keepersOf } from '../keepers';
 import type { TimeOfDay } from './autoLock';
 import { ChoseTimeAutoLock } from './ChoseTimeAutoLock';
@@ -32,19 +33,14 @@ function Editor({ door }: { door: DeviceRecord }) {
   const palette = useTheme();
   const goBack = useGoBack();
   const [time, setTime] = useState(() => firstTime(door));
-  const [isBusy, setBusy] = useState(false);
+  const { isBusy, run } = useBusy(flashMessageShowError);
   const [isDeleting, setDeleting] = useState(false);
-  const finish = async (work: Promise<void>) => {
-    setBusy(true);
-    try {
-      await work;
+  const finish = (work: () => Promise<unknown>) =>
+    run(async () => {
+      await work();
       goBack();
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-    setBusy(false);
-  };
-  const text = `${padNumber(time.hour)}:${padNumber(time.minute)}`;
+    });
+  const text = clockText(time.hour, time.minute);
   return (
     <ScreenFrame
       title={translate('door.closeWarning')}
@@ -60,7 +56,7 @@ function Editor({ door }: { door: DeviceRecord }) {
       }
       action={{
         text: translate('save'),
-        onPress: () => void finish(saveCloseWarning(door, text)),
+        onPress: () => void finish(() => saveCloseWarning(door, text)),
         loading: isBusy,
       }}
     >
@@ -79,7 +75,7 @@ function Editor({ door }: { door: DeviceRecord }) {
         onHind={() => setDeleting(false)}
         onDelete={() => {
           setDeleting(false);
-          void finish(deleteCloseWarning(door));
+          void finish(() => deleteCloseWarning(door));
         }}
       />
     </ScreenFrame>

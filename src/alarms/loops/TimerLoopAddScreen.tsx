@@ -14,6 +14,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TabRow } from '../../components/pages/TabRow';
 import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { TextView } from '../../components/TextView';
+import { useBusy } from '../../components/useBusy';
 import { ChoseTimeAutoLock } from '../doors/ChoseTimeAutoLock';
 import { SelectDateAlarm } from '../editor/SelectDateAlarm';
 import { isWeekly } from '../repeat';
@@ -61,19 +62,14 @@ function Editor({ device, stored, known }: EditorProps) {
   const goBack = useGoBack();
   const [loop, setLoop] = useState(() => stored ?? newLoop());
   const [repeat, setRepeat] = useState(() => repeatOfLoop(loop));
-  const [isBusy, setBusy] = useState(false);
+  const { isBusy, run } = useBusy(flashMessageShowError);
   const put = (part: Partial<LoopTimer>) => setLoop({ ...loop, ...part });
 
-  const finish = async (work: Promise<unknown>) => {
-    setBusy(true);
-    try {
-      await work;
+  const finish = (work: () => Promise<unknown>) =>
+    run(async () => {
+      await work();
       goBack();
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-    setBusy(false);
-  };
+    });
   const save = () => {
     const isOnDays = isWeekly(repeat.type);
     if (!loop.isForever && isOnDays && repeat.week.length === 0)
@@ -81,7 +77,7 @@ function Editor({ device, stored, known }: EditorProps) {
     if (!loop.isForever && !isOnDays && loop.end < loop.start)
       return flashMessageShowWarning(translate('timerLoop.requireTimeEnd'));
     const next = { ...loop, ...daysOfLoop(repeat) };
-    void finish(saveLoop(device, next, known));
+    void finish(() => saveLoop(device, next, known));
   };
   const window = { start: 'timerLoop.from', end: 'timerLoop.until' } as const;
   return (
@@ -93,7 +89,7 @@ function Editor({ device, stored, known }: EditorProps) {
         stored && {
           title: translate('alarm.deleteAlarm'),
           message: translate('timerLoop.askDelete'),
-          run: () => void finish(deleteLoop(device, stored, known)),
+          run: () => void finish(() => deleteLoop(device, stored, known)),
         }
       }
     >

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { ScrollView } from 'react-native';
 import { KEY_NAME_TIMER_LOOP_ADD_SCREEN } from '../../app/constants/routes';
-import { padNumber } from '../../app/helpers/values';
+import { clockOf } from '../../app/helpers/dates';
 import { type Asker, answer } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -60,18 +60,15 @@ function Loops({ device, asker }: Params & { device: DeviceRecord }) {
   );
 }
 
-/** "08:05": minutes and seconds of seconds, hours and minutes of minutes */
-const timeText = (total: number) => `${padNumber(Math.floor(total / 60))}:${padNumber(total % 60)}`;
-
 function ItemViewTimer({ loop, onPress }: { loop: LoopTimer; onPress: () => void }) {
   const styles = useStyles();
   const turns = translate('timerLoop.turns', {
-    on: timeText(loop.onTime),
-    off: timeText(loop.offTime),
+    on: clockOf(loop.onTime),
+    off: clockOf(loop.offTime),
   });
   const window = loop.isForever
     ? translate('timerLoop.modeRunForever')
-    : `${timeText(loop.start)} – ${timeText(loop.end)}`;
+    : `${clockOf(loop.start)} – ${clockOf(loop.end)}`;
   return (
     <Touch aria-label={`${turns}, ${window}`} onPress={onPress} style={styles.card}>
       <TextView text={turns} style={styles.turns} />

@@ -36,9 +36,15 @@ export const convertDateToStr = (date: DateLike) => formatDate(date, 'YYYY-MM-DD
 export const convertDateToStringYMD = (date: DateLike) => formatDate(date, 'YYYY-MM-DD HH:mm');
 export const convertTimeSqlToDate = (text: string) => toDate(text);
 
+/** "08:05" */
+export const clockText = (hour: Numeric, minute: Numeric) =>
+  `${padNumber(hour)}:${padNumber(minute)}`;
+/** Hours and minutes of minutes, or minutes and seconds of seconds. */
+export const clockOf = (total: number) => clockText(total / 60, total % 60);
+
 /** The form in which devices with a clock of their own take a time. */
 export const convertTimeToStringRtc = (date: DateLike, hour: Numeric, minute: Numeric) =>
-  `${convertDateToStr(date)} ${padNumber(hour)}:${padNumber(minute)}`;
+  `${convertDateToStr(date)} ${clockText(hour, minute)}`;
 export const convertTimeToStringSql = (date: DateLike, hour: Numeric, minute: Numeric) =>
   `${convertDateToStr(date)} ${hour}:${minute}`;
 

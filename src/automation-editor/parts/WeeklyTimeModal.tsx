@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { DEFAULT_WEEK_ALARM } from '../../app/constants/alarms';
-import { padNumber } from '../../app/helpers/values';
+import { clockText } from '../../app/helpers/dates';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
@@ -27,7 +27,7 @@ type Weekly = Pick<TimeCondition, 'time' | 'days'>;
 const newTime = (): Weekly => {
   const now = houseNow();
   return {
-    time: `${padNumber(now.getHours())}:${padNumber(now.getMinutes())}`,
+    time: clockText(now.getHours(), now.getMinutes()),
     days: [...DEFAULT_WEEK_ALARM],
   };
 };
@@ -69,9 +69,7 @@ export function WeeklyTimeModal({ isVisible, known, onChange, onClose }: WeeklyT
         <CrossPlatformTimePicker
           hour={hour}
           minute={minute}
-          onChange={(time) =>
-            setValue({ ...value, time: `${padNumber(time.hour)}:${padNumber(time.minute)}` })
-          }
+          onChange={(time) => setValue({ ...value, time: clockText(time.hour, time.minute) })}
         />
         <Week
           value={value.days}

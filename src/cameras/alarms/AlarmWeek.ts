@@ -1,4 +1,4 @@
-import { padNumber } from '../../app/helpers/values';
+import { clockText } from '../../app/helpers/dates';
 import { type DayTime, minutesOf } from '../detail/dayTime';
 
 /**
@@ -23,7 +23,7 @@ const timeOf = (text = ''): DayTime => {
   const [hour = 0, minute = 0] = text.split(':').map(Number);
   return { hour, minute };
 };
-export const textOf = ({ hour, minute }: DayTime) => `${padNumber(hour)}:${padNumber(minute)}`;
+export const textOf = ({ hour, minute }: DayTime) => clockText(hour, minute);
 
 /** A camera that was never told anything watches day and night. */
 export const defaultWeek = (): AlarmWeek =>

@@ -4,6 +4,7 @@ import { translate } from '../../app/texts/translate';
 import type { SettingEditorProps } from '../../device/settings';
 import { ModalTextInput } from '../dialogs/ModalTextInput';
 import { ModalDelayMos } from '../pickers/ModalDelayMos';
+import { useSaving } from './useSaving';
 
 /** Chooses some seconds. */
 export const DelayEditor = ({ value, onSave, onClose }: SettingEditorProps<number>) => (
@@ -22,14 +23,12 @@ interface LineEditorProps<V> extends SettingEditorProps<V> {
 export function LineEditor<V extends string | number>(props: LineEditorProps<V>) {
   const { title, value, label, keyboard, problem, read, onSave, onClose } = props;
   const [error, setError] = useState('');
-  const [isSaving, setSaving] = useState(false);
+  const { isSaving, save: keep } = useSaving({ onSave, onClose });
   const save = async (text: string) => {
     const reason = problem(text.trim());
     setError(reason ?? '');
     if (reason) return;
-    setSaving(true);
-    if (await onSave(read(text.trim()))) onClose();
-    else setSaving(false);
+    await keep(read(text.trim()));
   };
   return (
     <ModalTextInput

@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { View } from 'react-native';
-import { padNumber } from '../../app/helpers/values';
+import { clockText } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
@@ -32,7 +32,7 @@ const timeOf = (text: string): Time => {
   const [hour, minute] = text.split(':');
   return { hour: Number(hour) || 0, minute: Number(minute) || 0 };
 };
-const textOf = ({ hour, minute }: Time) => `${padNumber(hour)}:${padNumber(minute)}`;
+const textOf = ({ hour, minute }: Time) => clockText(hour, minute);
 
 /** ms in which the dialog still shows what was chosen */
 const CLOSING = 250;

@@ -1,10 +1,11 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { padNumber } from '../../app/helpers/values';
+import { clockOf } from '../../app/helpers/dates';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { size } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
+import { useSaving } from '../../components/devices/useSaving';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { TextView } from '../../components/TextView';
@@ -31,15 +32,8 @@ export function PressModeEditor(props: SettingEditorProps<PressMode>) {
   const isFan = FunctionCustom.isTypeFanOem(device.root_type);
   const wheels = isFan ? hours : minutesAndSeconds;
   const [seconds, setSeconds] = useState(known?.time ?? 0);
-  const [isSaving, setSaving] = useState(false);
-
-  const save = async () => {
-    setSaving(true);
-    if (await onSave({ time: seconds })) onClose();
-    else setSaving(false);
-  };
-
-  const shown = `${padNumber(Math.floor(seconds / 60))}:${padNumber(seconds % 60)}`;
+  const { isSaving, save } = useSaving({ onSave, onClose });
+  const shown = clockOf(seconds);
   const isPump = FunctionCustom.isTypeBuoy(device.root_type);
   return (
     <ModalAction
@@ -51,7 +45,7 @@ export function PressModeEditor(props: SettingEditorProps<PressMode>) {
       yesText={translate('save')}
       isLoading={isSaving}
       onHind={onClose}
-      onYes={() => void save()}
+      onYes={() => void save({ time: seconds })}
     >
       <View style={styles.wheels}>
         {wheels.map(({ title, count, unit }) => {

@@ -1,13 +1,10 @@
 import { useEffect } from 'react';
 import { ScrollView } from 'react-native';
-import { KEY_INFO_DEVICE } from '../../app/constants/routes';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
-import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { SettingsButton } from '../../components/devices/SettingsButton';
 import { usePull } from '../../components/fetched/FetchedView';
-import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { getDeviceById } from '../../device/lookup';
 import { getLinkedSwitchWithATM } from '../linkedSwitch';
@@ -32,16 +29,7 @@ function Detail({ device }: { device: DeviceRecord }) {
   const { data: usage, reload } = statistics.usage;
   const refreshControl = usePull(reload);
   return (
-    <ScreenFrame
-      title={device.name}
-      right={
-        <BarButton
-          icon="cog-outline"
-          label={translate('detailDevice')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id })}
-        />
-      }
-    >
+    <ScreenFrame title={device.name} right={<SettingsButton device={device} />}>
       <ScrollView
         contentContainerStyle={{ gap: space.m, padding: space.l, paddingBottom: space.xxxl }}
         refreshControl={refreshControl}

@@ -3,6 +3,7 @@ import { Keyboard, View } from 'react-native';
 import { flashMessageShowWarning } from '../../app/flash';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
+import { useSaving } from '../../components/devices/useSaving';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { TextInputView } from '../../components/fields/TextInputView';
 import type { SettingEditorProps } from '../../device/settings';
@@ -23,14 +24,12 @@ export function FanLevelsEditor(props: SettingEditorProps<number[]>) {
   const [levels, setLevels] = useState(() =>
     levelsOf(fan).map((level) => String(bounds[level - 1] ?? '')),
   );
-  const [isSaving, setSaving] = useState(false);
+  const { isSaving, save: keep } = useSaving({ onSave, onClose });
   const save = async () => {
     Keyboard.dismiss();
     const problem = problemOfLevels(levels);
     if (problem) return flashMessageShowWarning(translate(problem));
-    setSaving(true);
-    if (await onSave(levels.map(Number))) onClose();
-    else setSaving(false);
+    await keep(levels.map(Number));
   };
   return (
     <ModalAction

@@ -4,6 +4,7 @@ import { flashMessageShowWarning } from '../../app/flash';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
+import { useSaving } from '../../components/devices/useSaving';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { TextInputView } from '../../components/fields/TextInputView';
 import { TextView } from '../../components/TextView';
@@ -27,14 +28,12 @@ export function SmartModeEditor({
   const [texts, setTexts] = useState(() =>
     value.map((degrees) => (degrees ? String(degrees) : '')),
   );
-  const [isSaving, setSaving] = useState(false);
+  const { isSaving, save: keep } = useSaving({ onSave, onClose });
   const save = async () => {
     Keyboard.dismiss();
     const problem = problemOfThresholds(texts);
     if (problem) return flashMessageShowWarning(translate(problem));
-    setSaving(true);
-    if (await onSave(texts.map(Number))) onClose();
-    else setSaving(false);
+    await keep(texts.map(Number));
   };
   return (
     <ModalAction

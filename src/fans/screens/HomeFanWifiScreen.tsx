@@ -6,15 +6,13 @@ import {
   MODE_FAN_TURN_BY_PERCENT,
   MODE_FAN_TURN_OFF,
 } from '../../app/constants/fans';
-import { KEY_INFO_DEVICE } from '../../app/constants/routes';
 import { toDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { StateKey } from '../../components/buttons/StateKey';
 import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
-import { BarButton } from '../../components/pages/BarButton';
+import { SettingsButton } from '../../components/devices/SettingsButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { tellDevice } from '../../device/control';
 import { checkOnline } from '../../device/DeviceStatus';
@@ -72,16 +70,7 @@ function Fan({ fan }: { fan: DeviceRecord }) {
   // A fan that runs by its levels may not tell the percentage.
   const speed = isOnline ? Number(fan.pcn) || (100 * (level ?? 0)) / levels.length : 0;
   return (
-    <ScreenFrame
-      title={fan.name}
-      right={
-        <BarButton
-          icon="cog-outline"
-          label={translate('fan.settings')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: fan.id })}
-        />
-      }
-    >
+    <ScreenFrame title={fan.name} right={<SettingsButton device={fan} label="fan.settings" />}>
       <FanPage
         text={isOnline ? speedText(fan) : translate('offline')}
         speed={speed}

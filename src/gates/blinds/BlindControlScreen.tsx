@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { ScrollView } from 'react-native';
-import { KEY_INFO_DEVICE, KEY_NAME_SETTING_PERCENT_BLIND } from '../../app/constants/routes';
+import { KEY_NAME_SETTING_PERCENT_BLIND } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -10,8 +10,8 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { SettingsButton } from '../../components/devices/SettingsButton';
 import { NotifyBanner } from '../../components/notices/NotifyBanner';
-import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { askForState } from '../../device/askForState';
 import { extraOf } from '../../device/extraOf';
@@ -42,13 +42,7 @@ function Control({ device }: { device: DeviceRecord }) {
   return (
     <ScreenFrame
       title={device.name}
-      right={
-        <BarButton
-          icon="cog-outline"
-          label={translate('blind.settings')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id })}
-        />
-      }
+      right={<SettingsButton device={device} label="blind.settings" />}
     >
       <ScrollView contentContainerStyle={styles.page}>
         {isCurtainController(device) && equalVal(device.has_pcn, 0) ? (

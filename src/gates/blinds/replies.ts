@@ -6,11 +6,11 @@ import { currentUser } from '../../app/session';
 import type { Thunk } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { hasRefused } from '../../device/ask';
+import { changeDevice } from '../../device/changes';
 import { DeviceStatus } from '../../device/DeviceStatus';
 import type { Frame } from '../../device/family';
 import { BlindCmd } from '../../device/frames/BlindCmd';
 import { handlerMessageInfoDevice, hasAnsweredRound } from '../../device/info';
-import { updateDevice } from '../../device/slices/room';
 import { selfTestInfoOf } from '../../device/trial';
 import { isMeasuring } from './measuring';
 
@@ -20,16 +20,9 @@ const REFUSED = 0;
 
 type Handler = (device: DeviceRecord, frame: Frame) => Thunk | undefined;
 
-const change =
-  (device: DeviceRecord, told: Partial<DeviceRecord>): Thunk =>
-  (dispatch) => {
-    Object.assign(device, told);
-    dispatch(updateDevice(device));
-  };
-
 /** Some replies leave the position out: the blind still is where it was last. */
 const moved: Handler = (device, frame) =>
-  change(device, {
+  changeDevice(device, {
     percent: (hasRefused(frame) ? undefined : (frame.pcn as Numeric | undefined)) ?? device.percent,
     status:
       device.status === DeviceStatus.DEVICE_OFFLINE
@@ -42,7 +35,7 @@ const set =
   (told: (frame: Frame) => Partial<DeviceRecord>): Handler =>
   (device, frame) => {
     if (!equalVal(frame.u, currentUser()?.id)) return;
-    return equalVal(frame.result, DONE) ? change(device, told(frame)) : undefined;
+    return equalVal(frame.result, DONE) ? changeDevice(device, told(frame)) : undefined;
   };
 
 const bellSet = set(({ buzz }) => ({ buzz: buzz as number }));
@@ -50,7 +43,7 @@ const bellSet = set(({ buzz }) => ({ buzz: buzz as number }));
 const remoteLearned: Handler = (device, { result }) => {
   if (isMeasuring(device)) return;
   return (dispatch) => {
-    dispatch(change(device, { [BlindKey.processLearnRf]: result as number }));
+    dispatch(changeDevice(device, { [BlindKey.processLearnRf]: result as number }));
     if (equalVal(result, BlindCmd.VAL_LEARN_SUCCESS_RF))
       flashMessageShowSuccess(translate('blind.mgsGetRemoteRfSuccess'));
     if (equalVal(result, BlindCmd.VAL_LEARN_FAIL_RF))
@@ -60,7 +53,7 @@ const remoteLearned: Handler = (device, { result }) => {
 
 const remoteTurned: Handler = (device, { result, reverse_rf }) => {
   if (isMeasuring(device)) return;
-  if (equalVal(result, DONE)) return change(device, { reverse_rf: reverse_rf as number });
+  if (equalVal(result, DONE)) return changeDevice(device, { reverse_rf: reverse_rf as number });
 };
 
 /** Something that a blind tells of its motor. */
@@ -69,7 +62,7 @@ const told =
   (device, { result, [member]: value }) =>
     value === undefined || equalVal(result, REFUSED)
       ? undefined
-      : change(device, { [member]: value as number });
+      : changeDevice(device, { [member]: value as number });
 
 const infoTold: Handler = (device, frame) => handlerMessageInfoDevice(device.topicpub, frame, true);
 
@@ -89,7 +82,8 @@ const handlers: Record<number, Handler> = {
   [BlindCmd.CODE_REVERSE_REMOTE]: remoteTurned,
   [BlindCmd.CODE_SET_SPEED_BLIND]: told('speed'),
   [BlindCmd.CODE_GET_SPEED_BLIND]: told('speed'),
-  [BlindCmd.VAL_RESPONSE_CALIB_SWCURTAIN]: (device, frame) => change(device, selfTestInfoOf(frame)),
+  [BlindCmd.VAL_RESPONSE_CALIB_SWCURTAIN]: (device, frame) =>
+    changeDevice(device, selfTestInfoOf(frame)),
 };
 
 /** Reads what blinds and curtains say. */

@@ -5,6 +5,7 @@ import type { DeviceMetaEntry, DeviceRecord, Numeric } from '../../app/records';
 import { currentUser } from '../../app/session';
 import type { Thunk } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { changeDevice } from '../../device/changes';
 import { DeviceStatus } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { Frame } from '../../device/family';
@@ -36,13 +37,6 @@ const { VAL_SATE_SENSOR_OPEN_ALL, VAL_SATE_SENSOR_CLOSE_ALL, VAL_SATE_SENSOR_NON
 
 type Handler = (gate: DeviceRecord, frame: Frame) => Thunk | undefined;
 
-const change =
-  (gate: DeviceRecord, told: Partial<DeviceRecord>): Thunk =>
-  (dispatch) => {
-    Object.assign(gate, told);
-    dispatch(updateDevice(gate));
-  };
-
 /** ms for which buttons are held, from the one at `first`. The buttons themselves come from the server. */
 function setTimes(gate: DeviceRecord, times: unknown, first = 0): boolean {
   if (!Array.isArray(times)) return false;
@@ -55,9 +49,9 @@ function setTimes(gate: DeviceRecord, times: unknown, first = 0): boolean {
 }
 
 const timesTold: Handler = (gate, { time }) =>
-  setTimes(gate, time) ? change(gate, {}) : undefined;
+  setTimes(gate, time) ? changeDevice(gate, {}) : undefined;
 const timeTold: Handler = (gate, { action, time }) =>
-  setTimes(gate, [time], Math.ceil(Number(action) / 2) - 1) ? change(gate, {}) : undefined;
+  setTimes(gate, [time], Math.ceil(Number(action) / 2) - 1) ? changeDevice(gate, {}) : undefined;
 
 const infoTold: Handler = (gate, frame) => (dispatch) => {
   const { topicpub } = gate;
@@ -89,12 +83,12 @@ const sensorsTold: Handler = (gate, { sensor_safe, sensor2 }) => {
   const isOpen = equalVal(sensor_safe, types[INDEX_SENSOR_GATE_OPEN]);
   const isClosed = equalVal(sensor2, types[INDEX_SENSOR_GATE_CLOSE]);
   const state = isOpen ? VAL_SATE_SENSOR_OPEN_ALL : VAL_SATE_SENSOR_CLOSE_ALL;
-  return change(gate, { stateSensor: isOpen === isClosed ? VAL_SATE_SENSOR_NONE : state });
+  return changeDevice(gate, { stateSensor: isOpen === isClosed ? VAL_SATE_SENSOR_NONE : state });
 };
 
 const updateBegun: Handler = (gate, { u }) =>
   equalVal(u, currentUser()?.id)
-    ? change(gate, {
+    ? changeDevice(gate, {
         status: DeviceStatus.DEVICE_UPDATING,
         value: DeviceStatus.DEVICE_SWITCH_TURN_VALUE_OFF,
       })
@@ -103,13 +97,13 @@ const updateBegun: Handler = (gate, { u }) =>
 const updateEnded: Handler = (gate) => {
   if (gate.status !== DeviceStatus.DEVICE_UPDATING) return;
   firmwareReader()?.updateComplete(gate);
-  return change(gate, {
+  return changeDevice(gate, {
     status: DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP,
     value: DeviceStatus.DEVICE_SWITCH_TURN_VALUE_ON,
   });
 };
 
-const pressed: Handler = (gate, { action }) => change(gate, { action: action as number });
+const pressed: Handler = (gate, { action }) => changeDevice(gate, { action: action as number });
 
 const handlers: Record<number, Handler> = {
   [GateCmd.CODE_WIFI_ONLINE]: infoTold,

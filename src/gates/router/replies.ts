@@ -2,6 +2,7 @@ import { flashMessageShowError } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import type { Thunk } from '../../app/store';
+import { changeDevice } from '../../device/changes';
 import { checkOnline, DeviceStatus } from '../../device/DeviceStatus';
 import type { Frame } from '../../device/family';
 import { handlerMessageInfoDevice, hasAnsweredRound } from '../../device/info';
@@ -31,13 +32,6 @@ const DONE = 1;
 
 type Handler = (gate: DeviceRecord, frame: Frame) => Thunk | undefined;
 
-const change =
-  (gate: DeviceRecord, told: Partial<DeviceRecord>): Thunk =>
-  (dispatch) => {
-    Object.assign(gate, told);
-    dispatch(updateDevice(gate));
-  };
-
 const infoTold: Handler = (gate, frame) => (dispatch) => {
   const { topicpub } = gate;
   gate.STT_DOOR1 = frame.stt_door1 as Numeric;
@@ -57,14 +51,14 @@ const infoTold: Handler = (gate, frame) => (dispatch) => {
 };
 
 const remotesTold: Handler = (gate, { rfs }) =>
-  Array.isArray(rfs) ? change(gate, withRemotes(rfs)) : undefined;
+  Array.isArray(rfs) ? changeDevice(gate, withRemotes(rfs)) : undefined;
 
 const remoteRemoved: Handler = (gate, { result, serial }) => {
   gate.responseRf = Number(gate.responseRf ?? 0) + 1;
   if (isErrorResponseDoorByCode(result as number))
     return () => flashMessageShowError(handlerErrorDoor(result as number));
   const rest = (gate.listRf ?? []).filter((remote) => !equalVal(remote.serial, serial));
-  return change(gate, withRemotes(rest));
+  return changeDevice(gate, withRemotes(rest));
 };
 
 const { DEVICE_SWITCH_TURN_VALUE_ON: ON, DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
@@ -77,12 +71,15 @@ const wingsTold: Handler = (gate, { percent1, percent2 }) => {
     hasTwoButtons ? equalVal(gate.pcn, percent) : isAllAt(gate, percent);
   // Gates with two buttons are on only while they move.
   if (isAt(100))
-    return change(gate, {
+    return changeDevice(gate, {
       stateSensor: VAL_SATE_SENSOR_OPEN_ALL,
       value: hasTwoButtons ? OFF : ON,
     });
-  if (isAt(0)) return change(gate, { stateSensor: VAL_SATE_SENSOR_CLOSE_ALL, value: OFF });
-  return change(gate, { stateSensor: VAL_SATE_SENSOR_NONE, value: checkOnline(gate) ? ON : OFF });
+  if (isAt(0)) return changeDevice(gate, { stateSensor: VAL_SATE_SENSOR_CLOSE_ALL, value: OFF });
+  return changeDevice(gate, {
+    stateSensor: VAL_SATE_SENSOR_NONE,
+    value: checkOnline(gate) ? ON : OFF,
+  });
 };
 
 const registerNames = Object.keys(GateZovCmd.M4X_DATA_SHEET);
@@ -98,11 +95,11 @@ const registersTold: Handler = (gate, { from, to, value }) => {
     const register = value[address - start];
     if (name && register !== undefined) told[name] = register;
   }
-  return change(gate, told);
+  return changeDevice(gate, told);
 };
 
 const figuresTold: Handler = (gate, { result, value }) =>
-  equalVal(result, DONE) ? change(gate, { valueM3X: value as number[] }) : undefined;
+  equalVal(result, DONE) ? changeDevice(gate, { valueM3X: value as number[] }) : undefined;
 
 /** ms for which the end of a search is shown */
 const DONE_SHOWN = 3500;

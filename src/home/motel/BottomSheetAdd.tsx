@@ -3,19 +3,14 @@ import {
   KEY_ADD_MOTEL_ROOM_SCREEN,
   KEY_EDIT_LIST_MOTEL_ROOM_SCREEN,
 } from '../../app/constants/routes';
-import { flashMessageShowWarning } from '../../app/flash';
 import { isIos } from '../../app/helpers/phone';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { isOwenHouse } from '../../device/rights';
 import { openAddDevice } from '../addDevice';
-
-/** Tenants and their rents show there. */
-const asLandlord = (open: () => void) => () =>
-  isOwenHouse() ? open() : flashMessageShowWarning(translate('noAdmin'));
+import { asOwner } from '../asOwner';
 
 /** What can be added to a house with rented rooms. */
 export function BottomSheetAdd({ ref }: { ref: Ref<SheetHandle> }) {
@@ -31,13 +26,13 @@ export function BottomSheetAdd({ ref }: { ref: Ref<SheetHandle> }) {
       title: translate('motel.arrangeRoom'),
       icon: 'sort',
       right,
-      onPress: asLandlord(() => RootNavigator.navigate(KEY_EDIT_LIST_MOTEL_ROOM_SCREEN)),
+      onPress: asOwner(() => RootNavigator.navigate(KEY_EDIT_LIST_MOTEL_ROOM_SCREEN)),
     },
     {
       title: translate('addRoom'),
       icon: 'plus',
       right,
-      onPress: asLandlord(() => RootNavigator.navigate(KEY_ADD_MOTEL_ROOM_SCREEN)),
+      onPress: asOwner(() => RootNavigator.navigate(KEY_ADD_MOTEL_ROOM_SCREEN)),
     },
   ];
   return (

@@ -3,7 +3,7 @@ import {
   KEY_SELECT_DEVICE_DOOR,
   KEY_SELECT_DEVICE_TEMPERATURE,
 } from '../../app/constants/routes';
-import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RouteTaking } from '../../app/navigation/routes';
@@ -16,13 +16,9 @@ import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import type { MenuEntry } from '../../components/sheets/menuCards';
 import { setHeaderDeviceStatus } from '../../device/changes';
-import { isOwenHouse } from '../../device/rights';
+import { asOwner } from '../asOwner';
 
 const pictures = SvgRegistry.Home;
-
-/** What the home screen shows is up to the owner of the house. */
-const asOwner = (act: () => void) => () =>
-  isOwenHouse() ? act() : flashMessageShowWarning(translate('noAdmin'));
 
 const choose = (route: RouteTaking<{ root_id: string | null }>, { data }: HeaderSlot) =>
   asOwner(() => RootNavigator.navigate(route, { root_id: data?.root_id ?? null }));

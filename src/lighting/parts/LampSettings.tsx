@@ -11,6 +11,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { useSaving } from '../../components/devices/useSaving';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { IconView } from '../../components/IconView';
 import { CustomSlider } from '../../components/pickers/CustomSlider';
@@ -130,12 +131,10 @@ function Editor({ title, value: before, onSave, onClose, choices, isAll }: Edito
   const palette = useTheme();
   const styles = useStyles();
   const [value, setValue] = useState(before);
-  const [isSaving, setSaving] = useState(false);
+  const { isSaving, save: keep } = useSaving({ onSave, onClose });
   const save = async () => {
     if (value === undefined) return onClose();
-    setSaving(true);
-    if (await onSave(value)) onClose();
-    else setSaving(false);
+    await keep(value);
   };
   return (
     <ModalAction

@@ -7,8 +7,8 @@ import {
 } from '../../app/constants/links';
 import { KEY_SENSOR_SELECT_CONNECTION } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
-import { convertTimeToMinute } from '../../app/helpers/dates';
-import { equalVal, padNumber } from '../../app/helpers/values';
+import { clockOf, convertTimeToMinute } from '../../app/helpers/dates';
+import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
@@ -137,9 +137,6 @@ function ChannelSensors({ channel }: { channel: DeviceRecord }) {
   );
 }
 
-const timeOf = (minutes: number) =>
-  `${padNumber(Math.floor(minutes / 60))}:${padNumber(minutes % 60)}`;
-
 interface RuleRowsProps {
   channel: DeviceRecord;
   /** Doors and smoke do not move: nothing stays on after them. */
@@ -166,7 +163,8 @@ function RuleRows({ channel, hasDelay, change }: RuleRowsProps) {
     void change(next);
   };
   const openHours = () => {
-    if (!isWholeDay(hours)) picker.current?.setTimeStartEnd(timeOf(hours.start), timeOf(hours.end));
+    if (!isWholeDay(hours))
+      picker.current?.setTimeStartEnd(clockOf(hours.start), clockOf(hours.end));
     setHoursOpen(true);
   };
   return (
@@ -195,7 +193,7 @@ function RuleRows({ channel, hasDelay, change }: RuleRowsProps) {
             sub={
               isWholeDay(hours)
                 ? translate('links.wholeDay')
-                : `${timeOf(hours.start)} – ${timeOf(hours.end)}`
+                : `${clockOf(hours.start)} – ${clockOf(hours.end)}`
             }
             value={!isWholeDay(hours)}
             mayChange={() => mayTellSetting(channel)}

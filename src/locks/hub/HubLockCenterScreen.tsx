@@ -1,14 +1,14 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
-import { KEY_ADD_LOCK_TO_HUB_SCREEN, KEY_INFO_DEVICE } from '../../app/constants/routes';
+import { KEY_ADD_LOCK_TO_HUB_SCREEN } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { SettingsButton } from '../../components/devices/SettingsButton';
 import { Message } from '../../components/fetched/Message';
 import { PullToRefresh } from '../../components/fetched/PullToRefresh';
-import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ListDevice } from '../../components/tiles/ListDevice';
@@ -26,13 +26,7 @@ function Locks({ hub }: { hub: DeviceRecord }) {
   return (
     <ScreenFrame
       title={hub.name}
-      right={
-        <BarButton
-          icon="cog-outline"
-          label={translate('slock.settings')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: hub.id })}
-        />
-      }
+      right={<SettingsButton device={hub} label="slock.settings" />}
       action={
         mayAdd
           ? {

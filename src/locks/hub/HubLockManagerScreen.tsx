@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
-import { confirm } from '../../app/alert';
 import { KEY_ADD_LOCK_TO_HUB_SCREEN } from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
@@ -21,7 +20,7 @@ import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { isOwenDevice } from '../../device/rights';
 import { stateText } from '../slock/state';
-import { leaveHub } from './membership';
+import { confirmLeaving, leaveHub } from './membership';
 import { useHub } from './useLocksOfHub';
 
 /** How a hub sees its locks; its owner takes them out of its care. */
@@ -71,14 +70,7 @@ function Row({ lock, isOwner }: { lock: DeviceRecord; isOwner: boolean }) {
   const styles = useStyles();
   const [isBusy, setBusy] = useState(false);
   const remove = async () => {
-    const isSure = await confirm({
-      title: translate('HubLock.conFirmDelete'),
-      message: translate('HubLock.deleteLock', { name: lock.name }),
-      ok: translate('group.takeOut'),
-      cancel: translate('cancel'),
-      destructive: true,
-    });
-    if (!isSure) return;
+    if (!(await confirmLeaving(lock))) return;
     setBusy(true);
     await leaveHub(lock).catch(flashMessageShowError);
     setBusy(false);

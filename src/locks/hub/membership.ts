@@ -1,3 +1,4 @@
+import { confirm } from '../../app/alert';
 import { ROOT_TYPE_SMART_LOOK } from '../../app/constants/kinds';
 import { flashMessageShowError } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
@@ -89,6 +90,15 @@ export async function moveToHub(lock: DeviceRecord, hub: DeviceRecord) {
   await keepMembership(lock, hub);
   MqttControlNew.sendCmd(hub, HubLockCmd.getCmdGetInfoZqLock(lock.root_id));
 }
+
+export const confirmLeaving = (lock: DeviceRecord) =>
+  confirm({
+    title: translate('HubLock.conFirmDelete'),
+    message: translate('HubLock.deleteLock', { name: lock.name }),
+    ok: translate('group.takeOut'),
+    cancel: translate('cancel'),
+    destructive: true,
+  });
 
 /** Takes a lock out of its hub's care; a hub that is offline is not told. Fails with a text. */
 export async function leaveHub(lock: DeviceRecord) {

@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
+import { useSaving } from '../../components/devices/useSaving';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { TextView } from '../../components/TextView';
@@ -28,12 +29,10 @@ export function AutoLockEditor(props: AutoLockEditorProps) {
   const { title, value: known, least, most, onSave, onClose } = props;
   const styles = useStyles();
   const [value, setValue] = useState(known ?? USUAL);
-  const [isSaving, setSaving] = useState(false);
+  const { isSaving, save: keep } = useSaving({ onSave, onClose });
   const save = async () => {
     if (value === known) return onClose();
-    setSaving(true);
-    if (await onSave(value)) onClose();
-    else setSaving(false);
+    await keep(value);
   };
   return (
     <ModalAction

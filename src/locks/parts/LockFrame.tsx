@@ -1,11 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView } from 'react-native';
 import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
-import {
-  KEY_INFO_DEVICE,
-  KEY_NAME_CAMERA_LIST_TO_DEVICE,
-  KEY_NAME_SHARE_DEVICE,
-} from '../../app/constants/routes';
+import { KEY_NAME_CAMERA_LIST_TO_DEVICE, KEY_NAME_SHARE_DEVICE } from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -16,7 +12,7 @@ import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { RoundWay, RoundWays } from '../../components/buttons/RoundWay';
 import { CameraView, canLinkCamera } from '../../components/devices/CameraView';
-import { BarButton } from '../../components/pages/BarButton';
+import { SettingsButton } from '../../components/devices/SettingsButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { Card } from '../../components/rows/Card';
 import { changeDevice } from '../../device/changes';
@@ -41,13 +37,7 @@ export function LockFrame(props: LockFrameProps) {
   return (
     <ScreenFrame
       title={lock.name || '__'}
-      right={
-        <BarButton
-          icon="cog-outline"
-          label={translate('slock.settings')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: lock.id })}
-        />
-      }
+      right={<SettingsButton device={lock} label="slock.settings" />}
     >
       <ScrollView contentContainerStyle={styles.page}>
         {camera ? <CameraView camera={camera} height={HEIGHT_SCREEN / 3} /> : null}

@@ -1,6 +1,5 @@
 import { useState } from 'react';
-import { formatDate } from '../../app/helpers/dates';
-import { padNumber } from '../../app/helpers/values';
+import { clockOf, formatDate } from '../../app/helpers/dates';
 import { writeDay, writeFullMoment } from '../../app/written';
 import { CalendarPickerModal } from '../../components/pickers/CalendarPickerModal';
 import { SingleTimePicker } from '../../components/pickers/SingleTimePicker';
@@ -47,7 +46,7 @@ interface TimeButtonProps {
 /** A time of day; a tap on it opens the clock. */
 export function TimeButtonTTlock({ title, value, onChange }: TimeButtonProps) {
   const [isOpen, setOpen] = useState(false);
-  const time = `${padNumber(value / 60)}:${padNumber(value % 60)}`;
+  const time = clockOf(value);
   return (
     <>
       <MenuItem text={title} sub={time} right={<RightActionIcon />} onPress={() => setOpen(true)} />

@@ -2,7 +2,6 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { TURN_OFF, TURN_ON } from '../../app/constants/lighting';
 import { RADA_WC_BUTTON_TURN_ON, RADA_WC_DEFAULT_STATE } from '../../app/constants/radar';
-import { KEY_INFO_DEVICE } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
 import { isTextEmpty } from '../../app/helpers/values';
 import { type Asker, answer } from '../../app/navigation/asker';
@@ -13,8 +12,8 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { StateKey, type StateKeyProps } from '../../components/buttons/StateKey';
 import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { SettingsButton } from '../../components/devices/SettingsButton';
 import { IconView } from '../../components/IconView';
-import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -97,13 +96,7 @@ function Control({ device }: { device: DeviceRecord }) {
   return (
     <ScreenFrame
       title={device.name}
-      right={
-        <BarButton
-          icon="cog-outline"
-          label={translate('radaWC.settings')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id })}
-        />
-      }
+      right={<SettingsButton device={device} label="radaWC.settings" />}
     >
       <Unit
         isOn={isOn}

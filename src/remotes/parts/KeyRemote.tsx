@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { CATEGORY_TV } from '../../app/constants/remotes';
-import { KEY_INFO_DEVICE } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
 import { type Asker, answer } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -10,6 +9,7 @@ import type { Params } from '../../app/server/RequestClient';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
+import { SettingsButton } from '../../components/devices/SettingsButton';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
@@ -91,11 +91,7 @@ export function KeyRemote({ device, layout, made, hasFaces, asker }: KeyRemotePr
             onPress={toggleEditing}
           />
         )}
-        <BarButton
-          icon="cog-outline"
-          label={translate('ac.settings')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id })}
-        />
+        <SettingsButton device={device} label="ac.settings" />
       </View>
     );
   return (

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { FlatList } from 'react-native';
 import { confirm } from '../../app/alert';
 import { flashMessageShowError } from '../../app/flash';
-import { padNumber } from '../../app/helpers/values';
+import { clockText } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
@@ -31,7 +31,7 @@ interface LimitListProps<T extends DailyTime> {
 /** From now on, for an hour. */
 export function nextHour(): DailyTime {
   const now = houseNow();
-  const at = (hour: number) => `${padNumber(hour % 24)}:${padNumber(now.getMinutes())}`;
+  const at = (hour: number) => clockText(hour % 24, now.getMinutes());
   return { start: at(now.getHours()), end: at(now.getHours() + 1) };
 }
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Keyboard, View } from 'react-native';
-import { padNumber } from '../../app/helpers/values';
+import { clockText } from '../../app/helpers/dates';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -61,7 +61,7 @@ export function ModalSelectTimeTempRange(props: ModalSelectTimeTempRangeProps) {
             <CrossPlatformTimePicker
               {...timeOf(limit[side])}
               onChange={({ hour, minute }) =>
-                setLimit({ ...limit, [side]: `${padNumber(hour)}:${padNumber(minute)}` })
+                setLimit({ ...limit, [side]: clockText(hour, minute) })
               }
             />
           </View>

@@ -1,7 +1,6 @@
 import { useMemo, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { POWER_OFF, POWER_ON } from '../../app/constants/remotes';
-import { KEY_INFO_DEVICE } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
 import { type Asker, answer } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -12,9 +11,9 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { lookFor } from '../../app/waiting';
 import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { SettingsButton } from '../../components/devices/SettingsButton';
 import { useIsCommanded } from '../../components/devices/useIsCommanded';
 import { IconView } from '../../components/IconView';
-import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheetSearchMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
@@ -96,13 +95,7 @@ function Remote({ device, brand, asker, picked }: RemoteProps) {
     <ScreenFrame
       title={brand?.name ?? device.name}
       right={
-        brand || isPicking ? undefined : (
-          <BarButton
-            icon="cog-outline"
-            label={translate('ac.settings')}
-            onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id })}
-          />
-        )
+        brand || isPicking ? undefined : <SettingsButton device={device} label="ac.settings" />
       }
       action={
         brand || isPicking

@@ -1,5 +1,5 @@
 import { ScrollView, View } from 'react-native';
-import { KEY_INFO_DEVICE, KEY_NAME_LEARN_AC } from '../../app/constants/routes';
+import { KEY_NAME_LEARN_AC } from '../../app/constants/routes';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { type Asker, answer } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -10,6 +10,7 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { IconDeviceView } from '../../components/devices/IconDeviceView';
 import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { SettingsButton } from '../../components/devices/SettingsButton';
 import { useIsCommanded } from '../../components/devices/useIsCommanded';
 import { IconView } from '../../components/IconView';
 import { BarButton } from '../../components/pages/BarButton';
@@ -101,11 +102,7 @@ function Remote({ device, asker }: PickParams & { device: DeviceRecord }) {
                 else flashMessageShowWarning(translate('noOwenDevice'));
               }}
             />
-            <BarButton
-              icon="cog-outline"
-              label={translate('ac.settings')}
-              onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id })}
-            />
+            <SettingsButton device={device} label="ac.settings" />
           </View>
         )
       }

@@ -1,6 +1,5 @@
 import { ScrollView, View } from 'react-native';
 import { confirm } from '../../app/alert';
-import { KEY_INFO_DEVICE } from '../../app/constants/routes';
 import { type Asker, answer } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -8,6 +7,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { SettingsButton } from '../../components/devices/SettingsButton';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { Touch } from '../../components/Touch';
@@ -53,11 +53,7 @@ function Remote({ device, asker }: PickParams & { device: DeviceRecord }) {
               label={translate('remote.teach')}
               onPress={() => void offerDeletion(device)}
             />
-            <BarButton
-              icon="cog-outline"
-              label={translate('ac.settings')}
-              onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id })}
-            />
+            <SettingsButton device={device} label="ac.settings" />
           </View>
         )
       }

@@ -1,15 +1,13 @@
 import { useEffect, useMemo, useRef } from 'react';
 import { ScrollView } from 'react-native';
-import { KEY_INFO_DEVICE } from '../../app/constants/routes';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { SettingsButton } from '../../components/devices/SettingsButton';
 import { PullToRefresh } from '../../components/fetched/PullToRefresh';
-import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { ListDevice } from '../../components/tiles/ListDevice';
@@ -43,13 +41,7 @@ function Hub({ hub }: { hub: DeviceRecord }) {
   return (
     <ScreenFrame
       title={hub.name}
-      right={
-        <BarButton
-          icon="cog-outline"
-          label={translate('ir.settings')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: hub.id })}
-        />
-      }
+      right={<SettingsButton device={hub} label="ir.settings" />}
       action={{ text: translate('ir.addRemote'), onPress: () => adding.current?.open() }}
     >
       <ScrollView

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
-import { equalVal, padNumber } from '../../app/helpers/values';
+import { clockText } from '../../app/helpers/dates';
+import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -128,7 +129,7 @@ function TimeCard({ title, time, onChange }: TimeCardProps) {
   const styles = useStyles();
   const [hour = '', minute = ''] = time.split(':');
   const change = (nextHour: Numeric, nextMinute: Numeric) =>
-    onChange(`${padNumber(nextHour)}:${padNumber(nextMinute)}`);
+    onChange(clockText(nextHour, nextMinute));
   return (
     <View style={[styles.card, styles.time]}>
       <TextView text={title} role="heading" style={styles.title} />

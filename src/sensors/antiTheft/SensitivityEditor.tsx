@@ -4,6 +4,7 @@ import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
+import { useSaving } from '../../components/devices/useSaving';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { CustomSlider } from '../../components/pickers/CustomSlider';
 import { TextView } from '../../components/TextView';
@@ -17,12 +18,10 @@ export function SensitivityEditor(props: SettingEditorProps<number>) {
   const palette = useTheme();
   const styles = useStyles();
   const [value, setValue] = useState(known ?? 0);
-  const [isSaving, setSaving] = useState(false);
+  const { isSaving, save: keep } = useSaving({ onSave, onClose });
   const save = async () => {
     if (value === known) return onClose();
-    setSaving(true);
-    if (await onSave(value)) onClose();
-    else setSaving(false);
+    await keep(value);
   };
   const length = Math.min(WIDTH_SCREEN * 0.72, 320);
   return (

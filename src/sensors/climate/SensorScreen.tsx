@@ -10,7 +10,6 @@ import Animated, {
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
-import { KEY_INFO_DEVICE } from '../../app/constants/routes';
 import { isTextEmpty } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -21,6 +20,7 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space, TOUCH } from '../../app/theme/tokens';
 import { houseNow } from '../../app/time';
 import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { SettingsButton } from '../../components/devices/SettingsButton';
 import { PullToRefresh } from '../../components/fetched/PullToRefresh';
 import { BarButton } from '../../components/pages/BarButton';
 import { StatusBarTranslucentView } from '../../components/pages/StatusBarTranslucentView';
@@ -99,12 +99,7 @@ function Climate({ device }: { device: DeviceRecord }) {
           onPress={RootNavigator.goBack}
         />
         <TextView text={device.name} numberOfLines={1} role="heading" style={styles.name} />
-        <BarButton
-          icon="cog-outline"
-          color={palette.white}
-          label={translate('detailDevice')}
-          onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id })}
-        />
+        <SettingsButton device={device} color={palette.white} />
       </View>
       <View role="tablist" style={styles.tabs}>
         {quantities.map((quantity, page) => (

@@ -4,6 +4,7 @@ import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
+import { useSaving } from '../../components/devices/useSaving';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { IconView } from '../../components/IconView';
 import { CustomSlider } from '../../components/pickers/CustomSlider';
@@ -19,13 +20,11 @@ export function BrightnessEditor({ value, onSave, onClose }: SettingEditorProps<
   const styles = useStyles();
   /** none until the thumb was moved: not every threshold has a position of its own */
   const [position, setPosition] = useState<number>();
-  const [isSaving, setSaving] = useState(false);
+  const { isSaving, save: keep } = useSaving({ onSave, onClose });
   const save = async () => {
     const threshold = position === undefined ? value || 1 : thresholdAt(position);
     if (threshold === value) return onClose();
-    setSaving(true);
-    if (await onSave(threshold)) onClose();
-    else setSaving(false);
+    await keep(threshold);
   };
   const length = Math.min(WIDTH_SCREEN * 0.72, 320);
   return (

@@ -1,11 +1,7 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { ScrollView, View } from 'react-native';
 import { ROOT_TYPE_HS_RF, ROOT_TYPE_RF_DOOR_BELL } from '../../app/constants/kinds';
-import {
-  KEY_HSRF_CUSTOM_LEARN,
-  KEY_INFO_DEVICE,
-  KEY_NAME_RF_CHILD_NEARBY,
-} from '../../app/constants/routes';
+import { KEY_HSRF_CUSTOM_LEARN, KEY_NAME_RF_CHILD_NEARBY } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -13,6 +9,7 @@ import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { SettingsButton } from '../../components/devices/SettingsButton';
 import { FetchedView } from '../../components/fetched/FetchedView';
 import { filledBy, useFetched } from '../../components/fetched/useFetched';
 import { BarButton } from '../../components/pages/BarButton';
@@ -78,11 +75,7 @@ function Center({ hub }: { hub: DeviceRecord }) {
               maySet(hub) && RootNavigator.navigate(KEY_NAME_RF_CHILD_NEARBY, { hubId: hub.id })
             }
           />
-          <BarButton
-            icon="cog-outline"
-            label={translate('detailDevice')}
-            onPress={() => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: hub.id })}
-          />
+          <SettingsButton device={hub} />
         </View>
       }
       action={{

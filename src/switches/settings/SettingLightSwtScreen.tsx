@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { padNumber } from '../../app/helpers/values';
+import { clockText } from '../../app/helpers/dates';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
@@ -75,8 +75,7 @@ function Period({ period: { time, percent }, label, onChange }: PeriodProps) {
   const palette = useTheme();
   const styles = useStyles();
   const [hour = '0', minute = '0'] = time.split(':');
-  const at = (hours: Numeric, minutes: Numeric) =>
-    onChange({ time: `${padNumber(hours)}:${padNumber(minutes)}` });
+  const at = (hours: Numeric, minutes: Numeric) => onChange({ time: clockText(hours, minutes) });
   return (
     <>
       <TimePickerNew

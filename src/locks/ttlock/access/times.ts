@@ -1,4 +1,4 @@
-import { padNumber } from '../../../app/helpers/values';
+import { clockOf } from '../../../app/helpers/dates';
 import { type TextKey, translate } from '../../../app/texts/translate';
 import { clockAt, momentOf } from '../../../app/time';
 import { writeDay, writeFullMoment, writeSpan, writeTime } from '../../../app/written';
@@ -31,7 +31,6 @@ export function limitOf({ lifetime, start, end, dow }: Period): LockLimit {
   };
 }
 
-const clock = (minutes: number) => `${padNumber(minutes / 60)}:${padNumber(minutes % 60)}`;
 const range = ({ start, end }: Access, write: typeof writeDay) =>
   writeSpan(clockAt(start), clockAt(end), write);
 
@@ -40,7 +39,7 @@ const isForEver = ({ start, end }: Access) => start === 0 && end <= 0;
 /** All days have the same hours. */
 const cyclicTimes = ([first, ...others]: Access['cyclic']) =>
   first && {
-    hours: `${clock(first.startTime)} – ${clock(first.endTime)}`,
+    hours: `${clockOf(first.startTime)} – ${clockOf(first.endTime)}`,
     days: [first, ...others]
       .map(({ weekDay }) => weekDays[weekDay - 1])
       .map((day) => (day ? translate(day) : '--'))
