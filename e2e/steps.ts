@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core';
 import { demoLogin } from '../simulator/houses/demo';
 import { speak } from './look';
-import type { Say } from './story';
+import type { Say, Scene } from './story';
 
 export const inEnglish = await speak('en');
 
@@ -153,6 +153,20 @@ export async function findTile(page: Page, name: string): Promise<Locator> {
     throw new Error(`The home screen has no tile "${name}"`);
   });
   return tile;
+}
+
+/** Opens a room's page, and gives the tile of a device there. */
+export async function tileIn({ page, say }: Scene, room: string, name: string) {
+  await page.getByRole('tab', { name: say('room') }).tap();
+  await page.getByRole('button', { name: `${room}, ` }).tap();
+  return page.getByRole('button', { name, exact: true }).last();
+}
+
+/** Signs in, and goes to the store. */
+export async function openStore({ page, say }: Scene) {
+  await signIn(page, say);
+  await lamp(page, 'Ceiling lamp').waitFor();
+  await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
 }
 
 /** Turns the two wheels of a time. */

@@ -107,6 +107,13 @@ export function roomCalled(house: House, name: string): Room {
   if (!room) throw new Error(`There is no ${name}`);
   return room;
 }
+/** A channel of a device, by the name that it has in a house. */
+export function rowCalled(houses: readonly House[], name: string): Row {
+  const rows = houses.flatMap(({ rooms }) => rooms.flatMap((room) => room.rows));
+  const row = rows.find((known) => known.name === name);
+  if (!row) throw new Error(`There is no ${name}`);
+  return row;
+}
 
 export interface Letter {
   to: string;

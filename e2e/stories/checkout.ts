@@ -1,7 +1,7 @@
 import { addresses, closedShops } from '../../simulator/server/checkout';
 import { customers, productsOf } from '../../simulator/server/store';
 import type { TextKey } from '../../src/app/texts/translate';
-import { lamp, signIn } from '../steps';
+import { openStore } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const home = {
@@ -17,12 +17,6 @@ const buttonIn =
   ({ page, say }: Scene) =>
   (name: TextKey) =>
     page.getByRole('button', { name: say(name), exact: true }).last();
-
-async function openStore({ page, say }: Scene) {
-  await signIn(page, say);
-  await lamp(page, 'Ceiling lamp').waitFor();
-  await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
-}
 
 /** Opens a cart in which lies one piece of each of these variants. */
 async function openCart(scene: Scene, ...codes: string[]) {

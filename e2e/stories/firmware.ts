@@ -1,12 +1,9 @@
+import { rowCalled } from '../../simulator/world';
 import { lamp, signIn, tapBanner } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
-const deviceOf = ({ simulation: { world } }: Scene, name: string) => {
-  const rows = world.houses.flatMap(({ rooms }) => rooms.flatMap((room) => room.rows));
-  const row = rows.find((known) => known.name === name);
-  if (!row) throw new Error(`There is no ${name}`);
-  return row.device;
-};
+const deviceOf = ({ simulation }: Scene, name: string) =>
+  rowCalled(simulation.world.houses, name).device;
 
 /** Where devices nearby may be looked for. */
 const phone: Story['phone'] = {

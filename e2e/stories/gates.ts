@@ -1,37 +1,20 @@
-import type { Locator } from 'playwright-core';
 import type { BlindState } from '../../simulator/devices/blinds';
 import type { Device } from '../../simulator/devices/device';
 import type { ButtonGateState, RouterGateState } from '../../simulator/devices/gates';
+import { rowCalled } from '../../simulator/world';
 import type { TextKey } from '../../src/app/texts/translate';
-import { lamp, scrollUntil, signIn, until } from '../steps';
+import { findTile, signIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
-/** Looks for a tile further down the home screen. */
-async function findTile({ page }: Scene, name: string): Promise<Locator> {
-  const tile = page.getByRole('button', { name, exact: true }).first();
-  await lamp(page, 'Ceiling lamp').waitFor();
-  const isInSight = async () => {
-    // Lists draw what is just out of sight too.
-    const box = (await tile.isVisible()) ? await tile.boundingBox() : null;
-    return !!box && box.y > 0 && box.y + box.height < 760;
-  };
-  await scrollUntil(page, isInSight, 250);
-  return tile;
-}
-
-function deviceOf<S>({ simulation: { world } }: Scene, name: string): Device<S> {
-  const rows = world.houses.flatMap(({ rooms }) => rooms.flatMap((room) => room.rows));
-  const row = rows.find((known) => known.name === name);
-  if (!row) throw new Error(`There is no ${name}`);
-  return row.device;
-}
+const deviceOf = <S>({ simulation }: Scene, name: string): Device<S> =>
+  rowCalled(simulation.world.houses, name).device;
 
 export const stories: Stories = {
   'A curtain is driven to a position and stopped on its way': async (scene) => {
     const { page, say, look } = scene;
     const { state } = deviceOf<BlindState>(scene, 'Garden curtain');
     await signIn(page, say);
-    const tile = await findTile(scene, 'Garden curtain');
+    const tile = await findTile(scene.page, 'Garden curtain');
     await look('blind tile');
     await tile.tap();
     const percent = (value: number) =>
@@ -59,7 +42,7 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     const blind = deviceOf<BlindState>(scene, 'Bedroom curtain');
     await signIn(page, say);
-    await (await findTile(scene, 'Bedroom curtain')).tap();
+    await (await findTile(scene.page, 'Bedroom curtain')).tap();
     await look('blind pair');
     await page.getByRole('button', { name: say('blind.settings') }).tap();
     const speed = page.getByRole('button', { name: say('blind.speed') });
@@ -83,7 +66,7 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     const { received } = deviceOf<BlindState>(scene, 'Garden curtain');
     await signIn(page, say);
-    await (await findTile(scene, 'Garden curtain')).tap();
+    await (await findTile(scene.page, 'Garden curtain')).tap();
     const warning = page.getByText(say('blind.blindMeasureWarningText'));
     await warning.tap();
     const next = (name: TextKey) =>
@@ -115,7 +98,7 @@ export const stories: Stories = {
       const { page, say, look, simulation } = scene;
       const gate = deviceOf<ButtonGateState>(scene, 'Back gate');
       await signIn(page, say);
-      await (await findTile(scene, 'Back gate')).tap();
+      await (await findTile(scene.page, 'Back gate')).tap();
       await page
         .getByText(say('gate.closeAll'), { exact: true })
         .filter({ visible: true })
@@ -137,7 +120,7 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     const gate = deviceOf<RouterGateState>(scene, 'Front gate');
     await signIn(page, say);
-    const tile = await findTile(scene, 'Front gate');
+    const tile = await findTile(scene.page, 'Front gate');
     await look('gate tile');
     await tile.tap();
     const button = (name: TextKey) => page.getByRole('button', { name: say(name), exact: true });
@@ -166,7 +149,7 @@ export const stories: Stories = {
   'The end sensor of a gate is chosen, and one of its buttons gets another name': async (scene) => {
     const { page, say, look } = scene;
     await signIn(page, say);
-    await (await findTile(scene, 'Back gate')).tap();
+    await (await findTile(scene.page, 'Back gate')).tap();
     await page
       .getByText(say('gate.closeAll'), { exact: true })
       .filter({ visible: true })
@@ -192,7 +175,7 @@ export const stories: Stories = {
   'A photo of the place stands behind a gate, and stays there': async (scene) => {
     const { page, say, look } = scene;
     await signIn(page, say);
-    await (await findTile(scene, 'Yard gate')).tap();
+    await (await findTile(scene.page, 'Yard gate')).tap();
     await page.getByRole('button', { name: say('changeBG') }).tap();
     const choosing = page.waitForEvent('filechooser');
     await page.getByRole('button', { name: say('gate.fromPictures') }).tap();
@@ -207,7 +190,7 @@ export const stories: Stories = {
     await photo.waitFor();
     await look('gate with a photo');
     await page.reload();
-    await (await findTile(scene, 'Yard gate')).tap();
+    await (await findTile(scene.page, 'Yard gate')).tap();
     await photo.waitFor();
   },
 };

@@ -1,5 +1,5 @@
 import type { Lock } from '../../simulator/devices/locks';
-import type { World } from '../../simulator/world';
+import { rowCalled, type World } from '../../simulator/world';
 import type { TextKey } from '../../src/app/texts/translate';
 import { findTile, signIn } from '../steps';
 import type { Scene, Stories, Story } from '../story';
@@ -9,12 +9,7 @@ const phone: Story['phone'] = {
   permissions: ['geolocation', 'notifications'],
 };
 
-function lockCalled({ houses }: World, name: string): Lock {
-  const rows = houses.flatMap(({ rooms }) => rooms.flatMap((room) => room.rows));
-  const row = rows.find((known) => known.name === name);
-  if (!row) throw new Error(`There is no ${name}`);
-  return row.device;
-}
+const lockCalled = ({ houses }: World, name: string): Lock => rowCalled(houses, name).device;
 
 /** Opens the screen of a lock. */
 async function openLock({ page, say }: Scene, name: string) {

@@ -1,6 +1,6 @@
 import type { Device } from '../../simulator/devices/device';
 import type { TextKey } from '../../src/app/texts/translate';
-import { lamp, setTime, signIn, until } from '../steps';
+import { lamp, setTime, signIn, tileIn, until } from '../steps';
 import type { Scene, Stories } from '../story';
 
 const deviceOf = ({ simulation }: Scene, kind: string): Device => {
@@ -14,13 +14,6 @@ const button = ({ page, say }: Scene, name: TextKey) =>
 /** A row of a page, which also says how it is. */
 const row = ({ page, say }: Scene, name: TextKey) =>
   page.getByRole('button', { name: say(name) }).last();
-
-/** Opens a room's page, and gives the tile of a device there. */
-async function tileIn({ page, say }: Scene, room: string, name: string) {
-  await page.getByRole('tab', { name: say('room') }).tap();
-  await page.getByRole('button', { name: `${room}, ` }).tap();
-  return page.getByRole('button', { name, exact: true }).last();
-}
 
 export const stories: Stories = {
   async 'A radar learns the empty room, sees who comes, and takes its settings'(scene) {

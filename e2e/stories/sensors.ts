@@ -1,13 +1,6 @@
 import type { TextKey } from '../../src/app/texts/translate';
-import { findTile, signIn } from '../steps';
+import { findTile, signIn, tileIn } from '../steps';
 import type { Scene, Stories } from '../story';
-
-/** Opens a room's page, and gives the tile of a device there. */
-async function tileIn({ page, say }: Scene, room: string, name: string) {
-  await page.getByRole('tab', { name: say('room') }).tap();
-  await page.getByRole('button', { name: `${room}, ` }).tap();
-  return page.getByRole('button', { name, exact: true }).last();
-}
 
 const sensorOf = ({ simulation: { world } }: Scene, kind: string) => {
   const device = [...world.devices.values()].find(({ model }) => model.kind === kind);

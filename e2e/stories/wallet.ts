@@ -1,16 +1,10 @@
 import { giveSpins, turns } from '../../simulator/server/wallet';
 import type { TextKey } from '../../src/app/texts/translate';
-import { lamp, scrollUntil, signIn } from '../steps';
-import type { Scene, Stories } from '../story';
+import { openStore, scrollUntil } from '../steps';
+import type { Stories } from '../story';
 
 /** ms; a turn takes 5 s on a phone that has nothing else to do */
 const TURN = 20_000;
-
-async function openStore({ page, say }: Scene) {
-  await signIn(page, say);
-  await lamp(page, 'Ceiling lamp').waitFor();
-  await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
-}
 
 export const stories: Stories = {
   async 'The lucky wheel brings coins'(scene) {

@@ -1,8 +1,7 @@
 import { type Camera, newCloudCamera, newStreamCamera, sealFor } from '../devices/cameras';
 import { addCameraAccount } from '../server/cameraCloud';
 import { linkTo } from '../server/cameras';
-import type { House, Room, World } from '../world';
-import { roomCalled } from '../world';
+import { type House, type Room, roomCalled, type World } from '../world';
 
 const PASSWORD = 'kW7pR2mXq9';
 /** of the access points of all new cameras */

@@ -3,17 +3,12 @@ import { gateV2, routerGateSim, routerGateWifi, wallGate } from '../devices/gate
 import { Peripheral } from '../peripherals/peripheral';
 import { sorts } from '../peripherals/sorts';
 import { setMeta } from '../server/devices';
-import type { House, World } from '../world';
-import { roomCalled } from '../world';
+import { type House, roomCalled, rowCalled, type World } from '../world';
 
 /** The blinds and gates of the demo house. */
 export function addGates(world: World, house: House) {
   const room = (name: string) => roomCalled(house, name);
-  const more = (name: string) => {
-    const row = house.rooms.flatMap(({ rows }) => rows).find((known) => known.name === name);
-    if (!row) throw new Error(`There is no ${name}`);
-    return row;
-  };
+  const more = (name: string) => rowCalled([house], name);
 
   const bedroom = room('Bedroom');
   world.addDevice(house, bedroom, blindV3, ['Bedroom curtain']).state.percent = 100;

@@ -6,8 +6,7 @@ import { Peripheral } from '../peripherals/peripheral';
 import { sorts } from '../peripherals/sorts';
 import { setMeta } from '../server/devices';
 import { addCloudAccount, registerPlatformLock, sendKey } from '../server/lockCloud';
-import type { Account, House, Room, Row, World } from '../world';
-import { roomCalled } from '../world';
+import { type Account, type House, type Room, type Row, roomCalled, type World } from '../world';
 
 /** Puts a lock on a door. It tells its address as it has it in memory: backwards. */
 function hang(world: World, house: House, room: Room, name: string): { lock: Lock; row: Row } {

@@ -1,8 +1,7 @@
 import { bathroomHeater, bathroomSwitch } from '../devices/bathroom';
 import type { Device } from '../devices/device';
 import { bluetoothOf, presenceRadar } from '../devices/radar';
-import type { House, World } from '../world';
-import { roomCalled } from '../world';
+import { type House, roomCalled, type World } from '../world';
 
 /** ms after which somebody comes in or leaves */
 const VISIT = 40_000;

@@ -8,8 +8,7 @@ import { motionSensor, smokeSensor } from '../gateways/models';
 import { Peripheral } from '../peripherals/peripheral';
 import { sorts } from '../peripherals/sorts';
 import { bellsOfHubs } from '../server/sensors';
-import type { House, Room, World } from '../world';
-import { roomCalled } from '../world';
+import { type House, type Room, roomCalled, type World } from '../world';
 import type { addGateway } from './gateway';
 
 /** ms between two reports */
