@@ -190,7 +190,7 @@ test('a refresh that fails leaves the front page as it was', async () => {
   const get = jest.spyOn(RequestClient, 'get');
   get.mockRejectedValueOnce(new Error('offline'));
   await expect(getDataHomeStore()).rejects.toThrow('offline');
-  expect(state().isData).toBe(2);
+  expect(state()).toMatchObject({ isData: 2, categorys: null, productSuggests: null });
   const suggest = { id: 'suggest', name_category: '', products: [{ id: 3 }] };
   const lamps = { id: 1, name_category: 'Lamps' };
   get.mockResolvedValueOnce({ data: { categorys: [suggest, lamps] } } as never);

@@ -2,17 +2,20 @@ import { View } from 'react-native';
 import { KEY_STORE_CATEGORY_SCREEN } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Id } from '../../app/records';
-import { useAppSelector } from '../../app/store';
+import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, space, TOUCH } from '../../app/theme/tokens';
 import { TextButton } from '../../components/buttons/TextButton';
+import { FetchedView } from '../../components/fetched/FetchedView';
+import { useLoaded } from '../../components/fetched/useFetched';
 import { ItemProductNew } from '../parts/ItemProductNew';
 import { COLUMNS } from '../parts/ProductGrid';
 import { SlidingRow } from '../parts/SlidingRow';
 import { TextViewStore } from '../parts/TextViewStore';
 import type { StoreProduct } from '../records';
+import { getDataHomeStore } from '../requests';
 
 /** Somewhat more than two cards show, so that one sees that there are more. */
 const WIDTH_ITEM_STORE = Math.min(WIDTH_SCREEN, 600) / 2.3;
@@ -79,19 +82,28 @@ interface ProductSuggestViewProps {
   callback?: () => void;
 }
 
+/** It comes with the front page, which brings itself up to date. */
+async function loadSuggested() {
+  if (!appStore.getState().store.productSuggests) await getDataHomeStore();
+}
+
 /** What the store suggests to this user. */
 export function ProductSuggestView({ numItem, hindShowAll, callback }: ProductSuggestViewProps) {
-  const products = useAppSelector((state) => state.store.productSuggests);
+  const suggested = useLoaded((state) => state.store.productSuggests, loadSuggested);
   return (
-    <CategoryHorizonHomeView
-      title={translate('store.suggested')}
-      listProduct={products}
-      isGridView
-      isSuggest
-      numItemDisplay={numItem}
-      hindShowAll={hindShowAll}
-      callback={callback}
-    />
+    <FetchedView isPart of={suggested}>
+      {(products) => (
+        <CategoryHorizonHomeView
+          title={translate('store.suggested')}
+          listProduct={products}
+          isGridView
+          isSuggest
+          numItemDisplay={numItem}
+          hindShowAll={hindShowAll}
+          callback={callback}
+        />
+      )}
+    </FetchedView>
   );
 }
 

@@ -40,7 +40,6 @@ import {
 import { CategoryHorizonHomeView, ProductSuggestView } from './ProductSections';
 import { SplashStoreScreen } from './SplashStoreScreen';
 
-const LOADED = 1;
 const SUGGESTED = 4;
 const IN_ROW = 10;
 
@@ -54,7 +53,7 @@ function loadOwn() {
   getCountNotifyStoreNotRead(user.id);
 }
 
-const categories = ({ store }: RootState) => (store.isData === LOADED ? store.categorys : null);
+const categories = ({ store }: RootState) => store.categorys;
 
 /** The front page of the store. */
 export function StoreHomeScreen() {

@@ -29,6 +29,7 @@ const open = (banner: StoreBanner) => onClickBanner(RootNavigator, banner);
 export function HomeImageSlider({ height }: { height: number }) {
   const styles = useStyles();
   const banners = useAppSelector((state) => state.store.bannerHeader);
+  if (!banners) return null;
   return (
     <Carousel
       data={banners}
@@ -98,7 +99,7 @@ export function VideosButton() {
 export function ButtonMenuView() {
   const styles = useStyles();
   const columns = useAppSelector((state) => state.store.buttonMenus);
-  if (!columns.length) return null;
+  if (!columns?.length) return null;
   return (
     <ScrollView
       horizontal
@@ -125,7 +126,7 @@ const MINI_GAME = 1;
 export function BannerMiniGameView() {
   const styles = useStyles();
   const tiles = useAppSelector((state) => state.store.page);
-  if (!tiles.length) return null;
+  if (!tiles?.length) return null;
   const press = (tile: StoreBanner) => {
     // The count of taps is the store's business, not the person's.
     userClickBanner(currentUser()?.id ?? '', tile.id).catch(() => {});
@@ -151,7 +152,7 @@ export function BannerMiniGameView() {
 /** Two events above each other, and a third beside them. */
 export function BannerEventView() {
   const styles = useStyles();
-  const [first, second, third] = useAppSelector((state) => state.store.banners);
+  const [first, second, third] = useAppSelector((state) => state.store.banners) ?? [];
   if (!first) return null;
   const slot = (event: StoreBanner | undefined, number: number) =>
     event ? (

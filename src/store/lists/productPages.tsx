@@ -2,33 +2,39 @@ import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { equalVal } from '../../app/helpers/values';
 import type { Id } from '../../app/records';
-import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { useLoaded } from '../../components/fetched/useFetched';
 import { usePagedList } from '../../components/fetched/usePagedList';
 import { TextView } from '../../components/TextView';
 import { ImageFast } from '../parts/ImageFast';
 import { ProductGrid } from '../parts/ProductGrid';
 import { StoreFrame } from '../parts/StoreAppBar';
 import type { StoreProduct } from '../records';
-import { getInfoShop, getListProductByVoucher, getListProductOfShop } from '../requests';
+import {
+  getDataHomeStore,
+  getInfoShop,
+  getListProductByVoucher,
+  getListProductOfShop,
+} from '../requests';
 
 interface Route<Params> {
   route: { params: Params };
 }
 
+const NONE: readonly StoreProduct[] = [];
+
 /** All products of a section of the front page; without an `id` those that the store suggests. */
 export function CategoryProductScreen({ route }: Route<{ title: string; id?: Id }>) {
   const { title, id } = route.params;
-  const { categorys, productSuggests } = useAppSelector((state) => state.store);
-  const products =
-    id === undefined
-      ? productSuggests
-      : categorys.find((category) => equalVal(category.id ?? '', id))?.products;
+  const section = useLoaded(({ store: { categorys, productSuggests } }) => {
+    if (id === undefined) return productSuggests;
+    return categorys && (categorys.find((one) => equalVal(one.id ?? '', id))?.products ?? NONE);
+  }, getDataHomeStore);
   return (
     <StoreFrame title={title} showCart>
-      <ProductGrid products={products ?? []} isCheckVoucher />
+      <ProductGrid products={section.data ?? NONE} of={section} isCheckVoucher />
     </StoreFrame>
   );
 }

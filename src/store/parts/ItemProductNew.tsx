@@ -38,8 +38,8 @@ export const ItemProductNew = memo((props: ItemProductNewProps) => {
   const coins = useAppSelector((state) => amountOf(state.store.coin.coin_balance));
   const vouchers = useAppSelector((state) => state.store.listDiscountProductCodeInHome);
   const hasPreview = isCheckVoucher && !isProductInPost;
-  const { discount, percent } = voucherPreview(product, hasPreview ? vouchers : []);
-  const [first] = vouchers;
+  const { discount, percent } = voucherPreview(product, (hasPreview && vouchers) || []);
+  const first = vouchers?.[0];
   const hasBanner = product.product_code?.some(({ code }) => first?.product_codes?.includes(code));
   const open = () => {
     if (isSuggest) closeSheet?.();

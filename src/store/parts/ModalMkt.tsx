@@ -36,7 +36,7 @@ const TAPS = 5;
 /** A campaign of the store, which opens by itself on the screen that it is meant for. */
 export function ModalMkt({ displayLocation }: { displayLocation: string }) {
   const isFocused = useIsFocused();
-  const newest = useAppSelector((state) => state.store.popups[0]);
+  const newest = useAppSelector((state) => state.store.popups?.[0]);
   const [campaign, setCampaign] = useState<MarketingPopup>();
   const [isVisible, setVisible] = useState(false);
   const [page, setPage] = useState(0);

@@ -10,9 +10,8 @@ import { ProductDetail } from './ProductDetail';
 /** What the front page tells of a product: it shows until the server has told the rest. */
 function knownProduct(id: Id) {
   const { categorys, productSuggests } = appStore.getState().store;
-  return [...productSuggests, ...categorys.flatMap(({ products }) => products ?? [])].find(
-    (product) => equalVal(product.id, id),
-  );
+  const sections = [productSuggests, ...(categorys ?? []).map(({ products }) => products)];
+  return sections.flatMap((products) => products ?? []).find(({ id: one }) => equalVal(one, id));
 }
 
 /** A product on a screen of its own. */

@@ -10,26 +10,26 @@ import type {
   StoreProduct,
 } from '../records';
 
-/** The store's front page, and what leads into the store. */
+/** The store's front page, and what leads into the store. What the server tells is null until it is known. */
 export const frontPage = slice(
   {
-    categorys: [] as StoreCategory[],
-    productSuggests: [] as StoreProduct[],
-    banners: [] as StoreBanner[],
-    bannerHeader: [] as StoreBanner[],
+    categorys: null as StoreCategory[] | null,
+    productSuggests: null as StoreProduct[] | null,
+    banners: null as StoreBanner[] | null,
+    bannerHeader: null as StoreBanner[] | null,
     /** columns */
-    buttonMenus: [] as StoreBanner[][],
+    buttonMenus: null as StoreBanner[][] | null,
     youtube: null as StoreHomeData['youtube'],
-    page: [] as StoreBanner[],
+    page: null as StoreBanner[] | null,
     /** what cards of products show beforehand */
-    listDiscountProductCodeInHome: [] as HomeVoucher[],
+    listDiscountProductCodeInHome: null as HomeVoucher[] | null,
     /** 0 not loaded, 1 loaded, 2 failed */
     isData: 0,
     linkYoutubeShare: null as string | null,
-    popups: [] as MarketingPopup[],
+    popups: null as MarketingPopup[] | null,
     /** the banner or popup that was opened last */
     idModalMarketing: null as Id | null,
-    notifyNotRead: 0,
+    notifyNotRead: null as number | null,
     arrayNotifyRead: [] as Id[],
     isShowStoreNew: 0 as number | boolean,
     idProductFromDeepLink: null as number | null,
