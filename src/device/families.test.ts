@@ -9,8 +9,10 @@ import { broker } from '../platform/mqtt/fake';
 import type { MqttMessage } from '../platform/mqtt/types';
 import { familyOf } from './family';
 import { kindTexts } from './kinds';
+import { withoutMoments } from './knowing';
 import { isDeviceLan } from './lan/gateway';
 import { childRecord } from './lan/testHouse';
+import { showDevicesOf } from './loading';
 import { getDeviceById } from './lookup';
 import { encryptAesCmdToSend } from './mqtt/payload';
 import { onMessageReceived } from './mqtt/router';
@@ -163,4 +165,94 @@ test('what timers do can be read again, wherever they are kept', () => {
     }),
   );
   expect(lost).toEqual([]);
+});
+
+const json = (value: object) => JSON.stringify(value);
+
+test.each<[string, string, Partial<DeviceRecord>, Partial<DeviceRecord>, Partial<DeviceRecord>]>([
+  [
+    'a door was unlocked',
+    'sdoor5',
+    { lockStatus: 4 },
+    { value: json({ turn: 5 }) },
+    { lockStatus: 5 },
+  ],
+  [
+    'a door was locked',
+    'sdoor5',
+    { lockStatus: 5 },
+    { value: json({ turn: 4 }) },
+    { lockStatus: 4 },
+  ],
+  [
+    'nobody has moved an open door',
+    'sdoor5',
+    { value: 'on', percent: 40 },
+    { value: json({ turn: 1 }) },
+    { value: 'on', percent: 40 },
+  ],
+  ['the smoke has gone', kind.ROOT_TYPE_RF_SMOKE, { smoke: 1 }, { value: 'off' }, { smoke: 0 }],
+  ['there is smoke', kind.ROOT_TYPE_RF_SMOKE, { smoke: 0 }, { value: 'on' }, { smoke: 1 }],
+  [
+    'a call for help has ended',
+    kind.ROOT_TYPE_RF_SOS_BTN,
+    { value: 'on' },
+    { value: 'off' },
+    { value: 'off' },
+  ],
+  [
+    'a radio device has a new battery',
+    kind.ROOT_TYPE_RF_DOOR,
+    { vlow: 1 },
+    { vlow: 0 },
+    { vlow: 0 },
+  ],
+  [
+    'the battery of a lock has run down',
+    kind.ROOT_TYPE_SMART_RIVOLOCK,
+    { battery: 80 },
+    { value: json({ battery: 9 }) },
+    { battery: 9 },
+  ],
+  [
+    'the battery of a Wi-Fi sensor has run down',
+    kind.ROOT_TYPE_THS_WIFI,
+    { battery: 80, temp: 21, value: 'on' },
+    { state: 1, value: json({ batt_percent: 9, temp: 18 }) },
+    { battery: 9, temp: 18 },
+  ],
+  [
+    'a door with a Wi-Fi sensor was closed',
+    kind.ROOT_TYPE_OCS_WIFI,
+    { battery: 80, value: 'on' },
+    { state: 1, value: json({ state: 0, bat_pcn: 9 }) },
+    { battery: 9, value: 'off' },
+  ],
+  [
+    'a smoke sensor without a gateway is quiet again',
+    kind.ROOT_TYPE_VORN_SMS_V2,
+    { warning: 1, battery: 80 },
+    { data_extra: { noHS: 1, content: { warning: 0, battery: 9 } } },
+    { warning: 0, battery: 9 },
+  ],
+  [
+    'somebody may have switched the protection on again',
+    kind.ROOT_TYPE_SWSHOCK,
+    { disable_as: 1 },
+    {},
+    { disable_as: undefined },
+  ],
+])('while the app was closed: %s', (_, root_type, remembered, sent, expected) => {
+  const { value, ...device } = { ...show(root_type), type: root_type, data_extra: '' };
+  const last = { ...device, value, ...remembered } as DeviceRecord;
+  const stored = withoutMoments(last, familyOf(root_type)?.knows);
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [JSON.parse(json(stored))] }]));
+  const news = { ...device, ...sent } as DeviceRecord;
+  showDevicesOf({ id: 1, rooms: [{ id: 1, name: 'Hall', devices: [news] }] } as never);
+  const now = getDeviceById(device.id);
+  expect(
+    Object.fromEntries(
+      Object.keys(expected).map((field) => [field, now?.[field as keyof DeviceRecord]]),
+    ),
+  ).toEqual(expected);
 });

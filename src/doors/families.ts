@@ -70,7 +70,8 @@ export const doorFamily: DeviceFamily = {
       return true;
     },
   },
-  knows: { value: 'server', lockStatus: lockOf },
+  // Where it stands it says itself, whenever it is asked.
+  knows: { lockStatus: lockOf },
   onLoad: readAddress,
   askState: (door) => {
     initDataDoor(door);

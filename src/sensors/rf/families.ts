@@ -101,6 +101,10 @@ function leaveHubs(device: DeviceRecord) {
   dispatch(setStatusLoadListRf(1));
 }
 
+/** The server keeps what a smoke sensor has told last as its state. */
+const smokeOf = (sent: DeviceRecord) =>
+  sent.root_type === ROOT_TYPE_RF_SMOKE && sent.value ? Number(isSwitchTurnOn(sent)) : undefined;
+
 const children: DeviceFamily = {
   name: 'rfChildren',
   kinds: kinds.rfChildren,
@@ -110,6 +114,7 @@ const children: DeviceFamily = {
     'recover',
     'askState',
     'askStates',
+    'onLoad',
     'screen',
     'control',
     'turn',
@@ -124,10 +129,7 @@ const children: DeviceFamily = {
     'links',
     'trial',
   ),
-  knows: { value: 'server', smoke: 'moment' },
-  onLoad: (device) => {
-    if (device.root_type === ROOT_TYPE_RF_SMOKE && isSwitchTurnOn(device)) device.smoke ??= 1;
-  },
+  knows: { value: 'server', smoke: smokeOf, vlow: 'server' },
   scenes: radioScenes,
   onReply,
   info: {
