@@ -1,4 +1,4 @@
-import { type ReactElement, type ReactNode, useDeferredValue, useState } from 'react';
+import { type ReactElement, type ReactNode, useState } from 'react';
 import { type RefreshControlProps, ScrollView, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -55,11 +55,8 @@ interface FetchedViewProps<T> extends Pick<NoEntriesProps, 'isPart'> {
  * Draws what somebody else knows: a sign while it is awaited, the thing itself, a word that it may be old, or why
  * it is not there; the last two with a button that asks again.
  */
-export function FetchedView<T>({ of: told, empty, isPart = false, children }: FetchedViewProps<T>) {
+export function FetchedView<T>({ of, empty, isPart = false, children }: FetchedViewProps<T>) {
   const styles = useStyles();
-  // What comes later is drawn in small pieces behind the sign, and the app answers meanwhile.
-  const isDrawn = useDeferredValue(told.data !== null);
-  const of = isDrawn || told.data === null ? told : { ...told, data: null, isLoading: true };
   const { data, isLoading, reload } = of;
   const refreshControl = usePull(reload);
   const isEmpty = empty !== undefined && Array.isArray(data) && data.length === 0;
