@@ -19,7 +19,7 @@ export function Message({ picture: Picture, text, children }: MessageProps) {
     <View style={styles.box}>
       <Picture width={160} />
       <TextView text={text} style={styles.text} />
-      {children}
+      {children ? <View style={styles.action}>{children}</View> : null}
     </View>
   );
 }
@@ -27,4 +27,5 @@ export function Message({ picture: Picture, text, children }: MessageProps) {
 const useStyles = makeStyles((palette) => ({
   box: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl, gap: space.s },
   text: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
+  action: { marginTop: space.l },
 }));

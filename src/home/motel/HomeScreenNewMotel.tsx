@@ -149,7 +149,6 @@ const NoRooms = () => (
     <AppButton
       text={translate('motel.addRoom')}
       onPress={() => RootNavigator.navigate(KEY_ADD_MOTEL_ROOM_SCREEN)}
-      style={{ marginTop: space.l }}
     />
   </Message>
 );

@@ -6,7 +6,6 @@ import type { DeviceRecord, RoomRecord } from '../../app/records';
 import { appStore, useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { getBackground } from '../../app/theme/background';
-import { space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/buttons/AppButton';
 import { LoadingView } from '../../components/fetched/LoadingView';
 import { Message } from '../../components/fetched/Message';
@@ -64,11 +63,7 @@ export function RoomScreenNew() {
 
   const noHouse = (
     <Message picture={ImageRegistry.noData} text={translate('noHouse')}>
-      <AppButton
-        text={translate('addNewHome')}
-        onPress={() => setModal(MODAL_ADD_HOUSE)}
-        style={styles.action}
-      />
+      <AppButton text={translate('addNewHome')} onPress={() => setModal(MODAL_ADD_HOUSE)} />
     </Message>
   );
   return (
@@ -119,7 +114,6 @@ export function RoomScreenNew() {
           <AppButton
             text={translate('retry')}
             onPress={() => dispatch(fetchListRoom('rooms tab'))}
-            style={styles.action}
           />
         </Message>
       )}
@@ -143,5 +137,4 @@ const styles = StyleSheet.create({
   picture: { width: '100%', height: '100%' },
   middle: { flex: 1 },
   buttons: { flexDirection: 'row' },
-  action: { marginTop: space.l },
 });

@@ -51,7 +51,7 @@ function Bills({ room, billId }: { room: RoomRecord; billId?: Id }) {
           <Message picture={ImageRegistry.noData} text={translate('motel.notPeriods')} />
         ) : (
           <Message picture={ImageRegistry.noNetwork} text={translate('error_load_data')}>
-            <AppButton text={translate('retry')} onPress={view.reload} style={styles.retry} />
+            <AppButton text={translate('retry')} onPress={view.reload} />
           </Message>
         )}
       </ScreenFrame>
@@ -120,7 +120,6 @@ function Bills({ room, billId }: { room: RoomRecord; billId?: Id }) {
 
 const styles = StyleSheet.create({
   middle: { flex: 1 },
-  retry: { marginTop: space.l },
   page: { gap: space.m, padding: space.m, paddingBottom: space.xl },
   periods: { borderRadius: radius.l },
 });

@@ -52,7 +52,6 @@ const EmptyRoom = ({ room }: { room: RoomRecord }) =>
         <AppButton
           text={translate('pressAddDevice')}
           onPress={() => RootNavigator.navigate(KEY_NAME_ADD_DEVICE_ROOM, { roomId: room.id })}
-          style={styles.add}
         />
       )}
     </Message>
@@ -60,5 +59,4 @@ const EmptyRoom = ({ room }: { room: RoomRecord }) =>
 
 const styles = StyleSheet.create({
   list: { paddingTop: space.s, paddingHorizontal: space.s, paddingBottom: space.xxxl },
-  add: { marginTop: space.l },
 });
