@@ -52,3 +52,9 @@ export function joined<S extends object>(
   );
   return slice(initial, Object.fromEntries(cases));
 }
+
+/** A creator of an action that carries one value. */
+export const telling =
+  <T>() =>
+  <const Type extends string>(type: Type) =>
+  (data: T) => ({ type, data });

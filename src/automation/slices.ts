@@ -1,7 +1,7 @@
 import { COLLECTION_BG_COLORS } from '../app/constants/collections';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id } from '../app/records';
-import { put, slice } from '../app/slice';
+import { put, slice, telling } from '../app/slice';
 import type { Chosen } from '../device/orders';
 import type { CollectionRecord, Condition, Step } from './records';
 import type { SuggestCollectionState } from './suggestions/progress';
@@ -181,10 +181,6 @@ export const setColorCollectionBase = (data: string) => ({
 
 export const setListStair = (listStair: DeviceRecord[]) => ({ type: 'SET_LIST_STAIR', listStair });
 export const resetListStair = () => ({ type: 'RESET_LIST_STAIR' });
-const telling =
-  <T>() =>
-  <const Type extends string>(type: Type) =>
-  (data: T) => ({ type, data });
 type ChosenDevice = Pick<DeviceRecord, 'id' | 'select'>;
 export const setDeviceConnect = telling<DeviceRecord | null>()('SET_DEVICE_CONNECT');
 export const setDeviceSwitch = telling<DeviceRecord[] | string | null>()('SET_DEVICE_SWITCH');

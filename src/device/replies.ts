@@ -29,16 +29,21 @@ function bringBack(device: DeviceRecord): boolean {
   return back.length > 0;
 }
 
-/** By code. Several features may read one code. */
-export type DeviceReplies = Record<number, (reply: DeviceReply) => void>;
-const readers = new Map<number, DeviceReplies[number][]>();
-
-export function installDeviceReplies(replies: DeviceReplies) {
+/** Several features may read one code. */
+export function addReaders<Reader>(
+  readers: Map<number, Reader[]>,
+  replies: Readonly<Record<number, Reader>>,
+) {
   for (const [code, reader] of Object.entries(replies)) {
     const known = readers.get(Number(code)) ?? [];
     if (!known.includes(reader)) readers.set(Number(code), [...known, reader]);
   }
 }
+
+/** By code. */
+export type DeviceReplies = Record<number, (reply: DeviceReply) => void>;
+const readers = new Map<number, DeviceReplies[number][]>();
+export const installDeviceReplies = (replies: DeviceReplies) => addReaders(readers, replies);
 
 /** Phones let each other know on the same topic. Theirs is no word of the device, which may be without power. */
 const isSaidByPhone = ({ client_id }: Frame) => client_id !== undefined;

@@ -1,5 +1,5 @@
 import type { DeviceRecord, Id } from '../app/records';
-import { put, slice } from '../app/slice';
+import { put, slice, telling } from '../app/slice';
 import { copyDevice } from '../device/copyDevice';
 import { withDevices } from '../device/lookup';
 import type { CalibrationReading, EnergyCurrentInfo } from './readings';
@@ -173,10 +173,6 @@ declare module '../app/store' {
   }
 }
 
-const telling =
-  <T>() =>
-  <const Type extends string>(type: Type) =>
-  (data: T) => ({ type, data });
 const judging =
   <const Type extends string>(type: Type) =>
   (isSuccess: boolean) => ({ type, isSuccess });

@@ -1,6 +1,6 @@
 import { equalVal, isRecord } from '../app/helpers/values';
 import type { Id, Numeric } from '../app/records';
-import { put, slice } from '../app/slice';
+import { put, slice, telling } from '../app/slice';
 import type {
   ButtonActions,
   ButtonCollection,
@@ -185,11 +185,6 @@ export const linkDeviceReducer = slice<LinkState>(linkInitial, {
   RESET_LINK_ZEL_R6: empty('linkZelR6'),
 });
 
-/** A creator of an action that carries one value. */
-const telling =
-  <T>() =>
-  <const Type extends string>(type: Type) =>
-  (data: T) => ({ type, data });
 /** A creator of an action that says it all by its type. */
 const doing =
   <const Type extends string>(type: Type) =>

@@ -57,7 +57,6 @@ export const en = {
   'buoy.autoPumpOff': 'Stop following the floats',
   'alarm.bellsRing': 'Let the door bells ring',
   'alarm.bellsSilent': 'Silence the door bells',
-  'DriverLed.setLight': 'Set the light',
   'DriverLed.lightTimer': 'Brightness %{b}%, warmth %{w}%',
   'DriverLed.brightTimer': 'Brightness %{b}%',
   'DriverLed.warmTimer': 'Warmth %{w}%',

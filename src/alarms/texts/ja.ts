@@ -59,7 +59,6 @@ export const ja: typeof en = {
   'buoy.autoPumpOff': 'フロートに合わせない',
   'alarm.bellsRing': 'ドアベルを鳴らす',
   'alarm.bellsSilent': 'ドアベルを鳴らさない',
-  'DriverLed.setLight': '明かりを調整',
   'DriverLed.lightTimer': '明るさ%{b}%、暖かさ%{w}%',
   'DriverLed.brightTimer': '明るさ%{b}%',
   'DriverLed.warmTimer': '暖かさ%{w}%',

@@ -59,7 +59,6 @@ export const lo: typeof en = {
   'buoy.autoPumpOff': 'ບໍ່ປໍ້າຕາມລູກລອຍ',
   'alarm.bellsRing': 'ເປີດສຽງກະດິ່ງປະຕູ',
   'alarm.bellsSilent': 'ປິດສຽງກະດິ່ງປະຕູ',
-  'DriverLed.setLight': 'ປັບແສງ',
   'DriverLed.lightTimer': 'ຄວາມສະຫວ່າງ %{b}%, ຄວາມອຸ່ນ %{w}%',
   'DriverLed.brightTimer': 'ຄວາມສະຫວ່າງ %{b}%',
   'DriverLed.warmTimer': 'ຄວາມອຸ່ນ %{w}%',

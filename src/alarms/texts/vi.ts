@@ -55,7 +55,6 @@ export const vi: typeof en = {
   'buoy.autoPumpOff': 'Ngừng bơm theo phao',
   'alarm.bellsRing': 'Bật tiếng chuông cửa',
   'alarm.bellsSilent': 'Tắt tiếng chuông cửa',
-  'DriverLed.setLight': 'Chỉnh ánh sáng',
   'DriverLed.lightTimer': 'Độ sáng %{b}%, độ ấm %{w}%',
   'DriverLed.brightTimer': 'Độ sáng %{b}%',
   'DriverLed.warmTimer': 'Độ ấm %{w}%',

@@ -19,7 +19,7 @@ import {
   nameOfSensor,
   readAsGateway,
 } from '../lookup';
-import { deviceReplied } from '../replies';
+import { addReaders, deviceReplied } from '../replies';
 import { updateDevices } from '../slices/room';
 import { setResultClickMode } from '../slices/settingDevice';
 import { addresseeOf, isSetupFrame } from './addressee';
@@ -203,13 +203,7 @@ const ownReplies: GatewayReplies = {
 };
 
 const readers = new Map<number, GatewayReplies[number][]>();
-
-export function installGatewayReplies(replies: GatewayReplies) {
-  for (const [code, reader] of Object.entries(replies)) {
-    const known = readers.get(Number(code)) ?? [];
-    if (!known.includes(reader)) readers.set(Number(code), [...known, reader]);
-  }
-}
+export const installGatewayReplies = (replies: GatewayReplies) => addReaders(readers, replies);
 
 const joiningReaders: JoiningReplies = {};
 export const installJoiningReplies = (replies: JoiningReplies) =>

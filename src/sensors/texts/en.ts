@@ -93,7 +93,6 @@ export const en = {
   'RFcenter.lightLamps': 'Light lamps with it',
   'RFcenter.smokeDetection': 'Smoke!',
   'RFcenter.noSmokeDetected': 'No smoke',
-  'RFcenter.notTold': 'The hub has not told it yet',
   addLearnRF: 'Learn a remote',
   learnRFSelectType: 'What is the remote for?',
   fanLearningRF: 'Fan',

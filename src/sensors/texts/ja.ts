@@ -95,7 +95,6 @@ export const ja: typeof en = {
   'RFcenter.lightLamps': 'このボタンで照明をつける',
   'RFcenter.smokeDetection': '煙を感知！',
   'RFcenter.noSmokeDetected': '煙なし',
-  'RFcenter.notTold': 'RFハブからまだ応答がありません',
   addLearnRF: 'リモコンを学習',
   learnRFSelectType: '何のリモコンですか？',
   fanLearningRF: '扇風機',

@@ -95,7 +95,6 @@ export const lo: typeof en = {
   'RFcenter.lightLamps': 'ເປີດໄຟດ້ວຍປຸ່ມນີ້',
   'RFcenter.smokeDetection': 'ມີຄວັນ!',
   'RFcenter.noSmokeDetected': 'ບໍ່ມີຄວັນ',
-  'RFcenter.notTold': 'ສູນ RF ຍັງບໍ່ໄດ້ບອກ',
   addLearnRF: 'ສອນຣີໂມດ',
   learnRFSelectType: 'ຣີໂມດນີ້ໃຊ້ກັບຫຍັງ?',
   fanLearningRF: 'ພັດລົມ',

@@ -95,7 +95,6 @@ export const vi: typeof en = {
   'RFcenter.lightLamps': 'Bật đèn bằng nút này',
   'RFcenter.smokeDetection': 'Phát hiện khói',
   'RFcenter.noSmokeDetected': 'Không có khói',
-  'RFcenter.notTold': 'Trung tâm RF chưa phản hồi',
   addLearnRF: 'Học lệnh điều khiển',
   learnRFSelectType: 'Điều khiển này dùng cho thiết bị nào?',
   fanLearningRF: 'Quạt',
