@@ -8,25 +8,29 @@ import { fontSize, fontWeight, radius } from '../../app/theme/tokens';
 import { BarButton } from '../../components/pages/BarButton';
 import { TextView } from '../../components/TextView';
 
-/** Opens the cart, and tells how many products lie in it. `onLeave` runs before. */
+/** Opens the cart, and tells how many products lie in it once that is known. `onLeave` runs before. */
 export function CartIconView({ onLeave }: { onLeave?: () => void }) {
   const styles = useStyles();
   const { store } = useTheme();
-  const count = useAppSelector((state) => state.store.cart?.length ?? 0);
+  const count = useAppSelector((state) => state.store.cart?.length);
   return (
     <View>
       <BarButton
         icon="cart-outline"
         color={store.colorMain}
-        label={`${translate('store.cart')}, ${count}`}
+        label={
+          count === undefined ? translate('store.cart') : `${translate('store.cart')}, ${count}`
+        }
         onPress={() => {
           onLeave?.();
           RootNavigator.navigate(KEY_CART_SCREEN);
         }}
       />
-      <View aria-hidden style={styles.badge}>
-        <TextView text={String(count)} style={styles.count} />
-      </View>
+      {count === undefined ? null : (
+        <View aria-hidden style={styles.badge}>
+          <TextView text={String(count)} style={styles.count} />
+        </View>
+      )}
     </View>
   );
 }
