@@ -15,7 +15,9 @@ import type { MqttMessage } from '../src/platform/mqtt/types';
 import type { Words } from './figures';
 
 const SIZES = [50, 500, 2000, 10_000];
-const ROUNDS = 15;
+const ROUNDS = 6;
+/** Whatever disturbs one size for some seconds would make it look dear: all sizes take their turn, again and again. */
+const TURNS = 3;
 const WORDS = 500;
 
 const { dispatch, getState } = appStore;
@@ -92,14 +94,35 @@ function copying(size: number) {
   });
 }
 
+type Costs = ReturnType<typeof measure>;
+const least = (a: Costs, b: Costs): Costs => ({
+  change: Math.min(a.change, b.change),
+  reply: Math.min(a.reply, b.reply),
+});
+
 test('words', () => {
   install(features);
   measure(50, 1); // what is compiled now is not compiled while others are measured
-  const figures: Words[] = SIZES.map((size) => ({
-    size,
-    one: measure(size, 1),
-    ten: measure(size, 10),
-    copying: copying(size),
-  }));
+  const turns = Array.from({ length: TURNS }, () =>
+    SIZES.map(
+      (size): Words => ({
+        size,
+        one: measure(size, 1),
+        ten: measure(size, 10),
+        copying: copying(size),
+      }),
+    ),
+  );
+  const figures = turns.reduce((best, turn) =>
+    best.map((known, index) => {
+      const { one, ten, copying: copied } = turn[index] as Words;
+      return {
+        size: known.size,
+        one: least(known.one, one),
+        ten: least(known.ten, ten),
+        copying: Math.min(known.copying, copied),
+      };
+    }),
+  );
   writeFileSync(process.env.FIGURES as string, JSON.stringify(figures));
 }, 600_000);
