@@ -169,7 +169,7 @@ test('what timers do can be read again, wherever they are kept', () => {
 
 const json = (value: object) => JSON.stringify(value);
 
-test.each<[string, string, Partial<DeviceRecord>, Partial<DeviceRecord>, Partial<DeviceRecord>]>([
+test.each<[string, string, object, object, object]>([
   [
     'a door was unlocked',
     'sdoor5',
