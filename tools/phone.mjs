@@ -50,6 +50,16 @@ const guests = {
   all: 'a guest who may control the house moves every kind of device',
 };
 
+/** The kinds of devices are shared out among several phones. */
+async function pressAsGuest(way) {
+  const phones = ['1/3', '2/3', '3/3'].map((part) => runScript('guest.ts', way, part));
+  const results = await Promise.all(phones);
+  return {
+    code: Math.max(...results.map(({ code }) => code)),
+    output: results.map(({ output }) => output).join('\n'),
+  };
+}
+
 /** Builds what the phones get as far as it can be done without the SDKs of their makers, and uses it. */
 export async function checkPhones() {
   const [isBuilt] = await Promise.all([
@@ -60,6 +70,6 @@ export async function checkPhones() {
   if (isBuilt)
     await Promise.all([
       ...['android', 'ios'].map((os) => check(`the app on ${os}`, () => runScript('play.ts', os))),
-      ...Object.entries(guests).map(([way, name]) => check(name, () => runScript('guest.ts', way))),
+      ...Object.entries(guests).map(([way, name]) => check(name, () => pressAsGuest(way))),
     ]);
 }

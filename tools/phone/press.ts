@@ -31,7 +31,7 @@ export const NOTHING = 0;
 interface Pressed {
   /** buttons, switches and sliders */
   count: number;
-  /** every kind of device that there is */
+  /** of the devices that were pressed */
   kinds: string[];
   /** by the kind on whose pages it was pressed: the devices that were changed by that, and how */
   changes: Map<string, string[]>;
@@ -47,6 +47,8 @@ interface Way {
   moves?: (kind: string) => boolean;
   /** All devices hear questions only. */
   isDeaf?: boolean;
+  /** "2/3" presses the second third of the kinds. */
+  part?: string;
 }
 
 /** what a device is shown to do, in its record */
@@ -57,7 +59,7 @@ const OFFLINE = 2;
  * Signs in as a guest of the house, opens a device of every kind, and presses all that is on its page and on those
  * behind it.
  */
-export async function pressAll({ permission, moves, isDeaf }: Way): Promise<Pressed> {
+export async function pressAll({ permission, moves, isDeaf, part = '1/1' }: Way): Promise<Pressed> {
   const { simulation, start, failures } = await bundleOf('android');
   const { world } = simulation;
   const [house] = world.houses;
@@ -119,7 +121,12 @@ export async function pressAll({ permission, moves, isDeaf }: Way): Promise<Pres
     .flatMap((room) => room.rows)
     .filter(({ device }) => device.mood !== 'silent')
     .reverse();
-  const byKind = new Map(rows.map((row) => [row.device.model.kind, row]));
+  const [number = 1, parts = 1] = part.split('/').map(Number);
+  const byKind = new Map(
+    [...new Map(rows.map((row) => [row.device.model.kind, row]))].filter(
+      (_, index) => index % parts === number - 1,
+    ),
+  );
   const press = async (row: Row) => {
     show();
     hands.open(`https://app/infoDevice/${row.id}`);
