@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import { Children, type ReactNode, useDeferredValue, useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { space } from '../../app/theme/tokens';
 
@@ -15,11 +15,16 @@ const REST = 5000;
 /** so many entries show at the end */
 const AT_END = 3;
 
-/** Entries side by side. */
+/** so many show before somebody slides the row */
+const AT_FIRST = 3;
+
+/** Entries side by side. Those out of sight are drawn when the page stands. */
 export function SlidingRow({ slot, count, children }: SlidingRowProps) {
   const row = useRef<ScrollView>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
+  const entries = Children.toArray(children);
+  const drawn = useDeferredValue(entries, entries.slice(0, AT_FIRST));
   return (
     <ScrollView
       ref={row}
@@ -34,7 +39,7 @@ export function SlidingRow({ slot, count, children }: SlidingRowProps) {
           timer.current = setTimeout(() => row.current?.scrollTo({ x: 0 }), REST);
       }}
     >
-      {children}
+      {drawn}
     </ScrollView>
   );
 }
