@@ -322,29 +322,45 @@ export const stories: Stories = {
     world.shares = [];
   },
 
-  async 'A camera leaves the account of a guest whose app was closed when the share ended'(scene) {
+  async 'A camera leaves the account of a guest who was away when the share ended'(scene) {
     const { page, say, simulation } = scene;
     const { world } = simulation;
     const isHis = () =>
       [...cameraAccounts(world)].some(
         ([name, { cameras }]) => name.startsWith('Sovelan54321') && cameras.size > 0,
       );
-    scan(simulation, 'Hall camera');
+    const accept = async () => {
+      scan(simulation, 'Hall camera');
+      await page.getByRole('tab', { name: say('menu') }).tap();
+      await press(page, say('shareDeviceManager'));
+      await page.getByRole('checkbox', { name: 'Hall camera' }).tap();
+      await press(page, say('selectText'));
+      await press(page, say('receivedDevice'));
+      await press(page, say('receivedDevice'));
+      await seen(page, say('noDevicePending'));
+      await until(isHis);
+    };
+    const end = () => {
+      world.shares = world.shares.filter(({ row }) => row.name !== 'Hall camera');
+    };
     await signIn(page, say, minh);
-    await page.getByRole('tab', { name: say('menu') }).tap();
-    await press(page, say('shareDeviceManager'));
-    await page.getByRole('checkbox', { name: 'Hall camera' }).tap();
-    await press(page, say('selectText'));
-    await press(page, say('receivedDevice'));
-    await press(page, say('receivedDevice'));
-    await seen(page, say('noDevicePending'));
-    await until(isHis);
-
+    await accept();
     await page.goto('about:blank');
-    world.shares = world.shares.filter(({ row }) => row.name !== 'Hall camera');
+    end();
     await page.goto('/');
     await page.getByRole('tablist').waitFor();
     await until(() => !isHis());
+
+    // With a phone that has never heard of the share.
+    await accept();
+    await page.goto('about:blank');
+    end();
+    const baseURL = simulation.address;
+    const phone = await page.context().browser()?.newContext({ baseURL, hasTouch: true });
+    if (!phone) throw new Error('No second phone');
+    await signIn(await phone.newPage(), say, minh);
+    await until(() => !isHis());
+    await phone.close();
   },
 
   async 'A gate is shared for certain hours, which are changed later'({ page, say, look }) {

@@ -28,6 +28,8 @@ interface Offer {
 const cloud = table(() => ({
   accounts: new Map<string, CloudAccount>(),
   offers: [] as Offer[],
+  /** what the maker's register says of who has taken which camera into use: account names by serial number */
+  register: new Map<string, string>(),
   /** signatures of this world's requests: none is taken twice */
   seen: new Set<string>(),
 }));
@@ -40,6 +42,7 @@ export const cameraOffers = (world: World) => cloud(world).offers;
 export function addCameraAccount(world: World, name: string, cameras: string[] = []) {
   const id = String(world.newId());
   const account = { id, password: md5(name), cameras: new Set(cameras) };
+  for (const serial of cameras) cloud(world).register.set(serial, name);
   cameraAccounts(world).set(name, account);
   return account;
 }
@@ -139,12 +142,14 @@ const UNKNOWN_CAMERA = 'Thiết bị không tồn tại trên hệ thống';
 
 /** The maker's own register of the cameras that he has sold. */
 export const cameraServer: Requests = {
-  'UserDevice/add': ({ world, fields: { serial = '' } }) => {
+  'UserDevice/add': ({ world, fields: { serial = '', user_id = '' } }) => {
     const camera = world.devices.get(serial);
     // The app knows this sentence, whatever its language.
     if (!camera || !isCloudCamera(camera))
       throw new Refusal({ en: UNKNOWN_CAMERA, vi: UNKNOWN_CAMERA });
+    cloud(world).register.set(serial, user_id);
   },
-  'UserDevice/listDeviceOfUser': () => [],
+  'UserDevice/listDeviceOfUser': ({ world, fields: { user_id } }) =>
+    [...cloud(world).register].flatMap(([serial, name]) => (name === user_id ? [{ serial }] : [])),
   'Device/add': () => null,
 };

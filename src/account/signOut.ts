@@ -17,6 +17,7 @@ import {
   KEY_LEFT_SHARES,
   KEY_ONBOARDING,
   KEY_PUSH_TO_FORGET,
+  KEY_RECEIVED_ELSEWHERE,
   KEY_SAVE_LAST_TIME_SHOW_RATE_APP,
   KEY_SAVE_STATE_LIGHT_DARK_MODE,
   KEY_STORE_ACCOUNT,
@@ -45,7 +46,7 @@ import { updateProfile } from './requests';
 import { resetUser } from './slices/user';
 
 /** What belongs to the phone. All else in the storage is forgotten when its user signs out. */
-const PHONE_KEYS = new Set([
+export const PHONE_KEYS = new Set([
   KEY_STORE_ACCOUNT,
   KEY_AUTH_LOGIN,
   KEY_ONBOARDING,
@@ -68,8 +69,9 @@ const PHONE_KEYS = new Set([
   // A new lock that is not saved yet could never be used again without it.
   KEY_UNFINISHED_LOCKS,
   KEY_UNSAVED_DEVICES,
-  // A key to his door stays a danger to who was here.
+  // A key to his door stays a danger to who was here, and to others whose door he has a key to.
   KEY_LEFT_SHARES,
+  KEY_RECEIVED_ELSEWHERE,
   // Nobody else may get the notices of who was here.
   KEY_PUSH_TO_FORGET,
   // how the phone reaches the maker's servers

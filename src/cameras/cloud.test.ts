@@ -40,6 +40,7 @@ const answers: Record<string, (form: Form) => unknown> = {
     if (own.includes(uuid)) throw 4101;
     cameras.set(uname, [...own, uuid]);
   },
+  mdlist: ({ uname = '' }) => ({ data: cameras.get(uname)?.map((uuid) => ({ uuid })) }),
   mdsharedel({ devId }) {
     offers = offers.filter(({ uuid }) => uuid !== devId);
   },
@@ -98,12 +99,23 @@ test('ending the share of one person leaves the camera to the others', async () 
   expect(offers.map(({ to }) => to)).toEqual([loginOf(hoa).uname]);
 });
 
+test('what stands in his account is of others, unless he has taken it into use himself', async () => {
+  appStore.dispatch({ type: 'INIT_USER', dataUser: owner });
+  cameras.set(loginOf(owner).uname, ['own', 'of others']);
+  const post = jest.spyOn(RequestClient, 'post');
+  post.mockResolvedValue({ status: true, data: [{ serial: 'own' }] } as never);
+  expect(await cameraSharing.held?.()).toEqual([{ root_id: 'of others', root_type: 'camera2v' }]);
+  // Without a word of the register all could be his own.
+  post.mockRejectedValue('No answer');
+  await expect(cameraSharing.held?.()).rejects.toBe('No answer');
+});
+
 test('a cloud that makes no account for the person refuses the share', async () => {
   appStore.dispatch({ type: 'INIT_USER', dataUser: owner });
   jest.spyOn(answers, 'userregPhone').mockImplementation(() => {
     throw 'REG_FULL';
   });
-  await expect(cameraSharing.grant?.(camera, guest)).rejects.toBe('REG_FULL');
+  await expect(cameraSharing.grant?.(camera, guest)).rejects.toThrow('REG_FULL');
   expect(offers).toEqual([]);
 });
 

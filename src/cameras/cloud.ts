@@ -1,7 +1,7 @@
 import { getPasswordVizoCameraByUsername, getUsernameVizoCamera } from '../app/cloudNames';
 import type { Id, UserRecord } from '../app/records';
 import { md5Hex } from '../app/secure';
-import { send } from '../app/server/exchange';
+import { send, Unreadable } from '../app/server/exchange';
 import { readData } from '../app/server/read';
 import { settings } from '../app/settings';
 import { translate } from '../app/texts/translate';
@@ -16,6 +16,7 @@ export const ApisVizo = {
   register: '/userregPhone/v1',
   addDevice: '/mdadd/v1',
   removeDevice: '/mdrm/v1',
+  listDevice: '/mdlist/v1',
   devstatus: '/devstatus/v1',
   usersearch: '/usersearch/v1',
   mdsharelist: '/mdsharelist/v1',
@@ -25,10 +26,23 @@ export const ApisVizo = {
 } as const;
 
 const DONE = 2000;
+/** The cloud has refused. */
+export class CloudRefusal extends Error {
+  override toString = () => this.message;
+  constructor(
+    /** its own word for why, which it shares with no other reason */
+    word: string,
+    readonly code?: number,
+  ) {
+    super(word);
+  }
+}
+const EXISTS = 4101;
 /** The camera is in an account already. */
-export const DEV_EXIST = 4101;
-/** The account is there already. */
-export const REG_USER_EXIST = 'REG_USER_EXIST';
+export const isKnownCamera = (error: unknown) =>
+  error instanceof CloudRefusal && error.code === EXISTS;
+const isKnownAccount = (error: unknown) =>
+  error instanceof CloudRefusal && error.message === 'REG_USER_EXIST';
 
 /** ms */
 const LIMIT = 5000;
@@ -54,7 +68,7 @@ function parse(text: string): { code?: number; msg?: string; data?: unknown } {
   }
 }
 
-/** Sends a request; fails with the cloud's own word, or with `DEV_EXIST`. */
+/** Sends a request; fails with `CloudRefusal`, or with `Unheard`. */
 export async function postWrexApi<T>(
   fields: Fields,
   path: (typeof ApisVizo)[keyof typeof ApisVizo],
@@ -78,7 +92,8 @@ export async function postWrexApi<T>(
   );
   const { code, msg, data } = parse(text);
   if (code === DONE) return readData(path, data) as T;
-  throw code === DEV_EXIST ? DEV_EXIST : (msg ?? translate('error_load_data'));
+  if (code === undefined) throw new Unreadable(translate('error_load_data'));
+  throw new CloudRefusal(msg ?? translate('has_an_error'), code);
 }
 
 /** The name and password of a person's account, as a form has them. */
@@ -93,7 +108,7 @@ export async function registerVizoAccount(person: UserRecord) {
   try {
     await postWrexApi({ name, confirmPass: password, password }, ApisVizo.register);
   } catch (error) {
-    if (error !== REG_USER_EXIST) throw error;
+    if (!isKnownAccount(error)) throw error;
   }
 }
 
@@ -107,6 +122,12 @@ export const addVizoCameraToServerWrex = (user: UserRecord, cameraId: string) =>
   );
 export const removeDeviceVizoCameraToServerWrex = (user: UserRecord, cameraId: string) =>
   postWrexApi({ ...loginOf(user), uuid: cameraId }, ApisVizo.removeDevice);
+/** The serial numbers of the cameras in a person's account. */
+export const getListDeviceFromServerWrex = async (user: UserRecord) =>
+  (
+    (await postWrexApi<{ data?: { uuid: string }[] } | null>(loginOf(user), ApisVizo.listDevice))
+      ?.data ?? []
+  ).map(({ uuid }) => uuid);
 
 // Sharing
 

@@ -11,8 +11,8 @@ import { CameraFailure } from '../platform/cameraSdk/types';
 import {
   acceptShare,
   addVizoCameraToServerWrex,
-  DEV_EXIST,
   getListDeviceByVizoShare,
+  isKnownCamera,
   loginOf,
   registerVizoAccount,
   removeDeviceVizoCameraToServerWrex,
@@ -38,7 +38,7 @@ export async function addToAccount(user: UserRecord, serial: string) {
   try {
     return await addVizoCameraToServerWrex(user, serial);
   } catch (error) {
-    if (error !== DEV_EXIST) throw error;
+    if (!isKnownCamera(error)) throw error;
     // An older entry of the same camera stands in the way.
     await removeDeviceVizoCameraToServerWrex(user, serial);
     return addVizoCameraToServerWrex(user, serial);

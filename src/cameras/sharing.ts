@@ -1,4 +1,5 @@
 import { getUsernameVizoCamera } from '../app/cloudNames';
+import { ROOT_TYPE_CAMERA_2V } from '../app/constants/kinds';
 import { equalVal } from '../app/helpers/values';
 import type { UserRecord } from '../app/records';
 import { currentUser } from '../app/session';
@@ -8,6 +9,7 @@ import { cameraSdk } from '../platform/cameraSdk';
 import { push } from '../platform/push';
 import {
   cancelShareVizoCamera,
+  getListDeviceFromServerWrex,
   registerVizoAccount,
   removeDeviceVizoCameraToServerWrex,
   shareVizoCamera,
@@ -15,6 +17,7 @@ import {
 } from './cloud';
 import { acceptOffers, addToAccount, haveAccount, signInToCameras } from './cloudAccount';
 import { getCameraByDevice, keyOf } from './info';
+import { getArrDeviceOfUserServerVizo } from './register';
 import { noteCameraAccount } from './requests';
 
 const signedIn = () => currentUser() as UserRecord;
@@ -50,6 +53,16 @@ export const cameraSharing: DeviceSharing = {
     await addToAccount(user, camera.root_id);
     // With his first camera he is not signed in yet.
     await signInToCameras([camera]);
+  },
+  async held() {
+    const user = signedIn();
+    if (!equalVal(user.isHasCamera2v, 1)) return [];
+    const cameras = await getListDeviceFromServerWrex(user);
+    if (cameras.length === 0) return [];
+    const own = await getArrDeviceOfUserServerVizo(user);
+    return cameras
+      .filter((serial) => !own.includes(serial))
+      .map((root_id) => ({ root_id, root_type: ROOT_TYPE_CAMERA_2V }));
   },
 };
 

@@ -289,6 +289,16 @@ export interface DeviceSharing {
   given?: (device: DeviceRecord) => Id[];
   /** The user has accepted a device that somebody shares with him. */
   accept?: (device: DeviceRecord) => Promise<void>;
+  /**
+   * What `release` needs of the device's settings once the share has ended. The phone keeps it even when the user has
+   * signed out, so it holds no secret.
+   */
+  toLeave?: (device: DeviceRecord) => DeviceRecord['data_extra'];
+  /**
+   * What others share with the user, as his account there has it: he may have accepted it on another phone. Asked
+   * once in each session.
+   */
+  held?: () => Promise<Pick<DeviceRecord, 'root_id' | 'root_type'>[]>;
 }
 
 interface ReleaseOptions {
@@ -359,6 +369,8 @@ export function installFamilies(families: readonly DeviceFamily[]) {
 
 export const familyOf = (kind: string | undefined): KnownFamily | undefined =>
   kind === undefined ? undefined : familyByKind.get(kind);
+
+export const allFamilies = (): KnownFamily[] => [...new Set(familyByKind.values())];
 
 /** What the tile of a device shows, beside what all tiles have in common. */
 export const tileOf = ({ root_type }: Pick<DeviceRecord, 'root_type'>): DeviceTile =>

@@ -1,9 +1,10 @@
+import { PHONE_KEYS } from '../account/signOut';
 import { userReducer } from '../account/slices/user';
-import { KEY_SHARED_USERS } from '../app/constants/storageKeys';
+import { KEY_RECEIVED_ELSEWHERE, KEY_SHARED_USERS } from '../app/constants/storageKeys';
 import { app } from '../app/feature';
 import type { DeviceRecord, HouseRecord, Reply, UserRecord } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
-import { flushWrites } from '../app/storage';
+import { flushWrites, forgetAllBut, getLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import type { DeviceSharing } from '../device/family';
 import { device as deviceFeature } from '../device/feature';
@@ -38,6 +39,8 @@ const cloud: DeviceSharing = {
   withdraw: jest.fn(async () => {}),
   given: jest.fn(() => [9]),
   accept: jest.fn(async () => {}),
+  toLeave: ({ data_extra }) => ({ lockId: (data_extra as { lockId?: number })?.lockId }),
+  held: jest.fn(async () => []),
 };
 const release = jest.fn(async () => {});
 install([
@@ -340,7 +343,8 @@ test('who has a lock has a key, whether he came with the house or has scanned it
 });
 
 describe('a device of somebody else leaves the cloud of its maker with its share', () => {
-  const his = record('lock', { id: '5', device_role: '2' });
+  const data_extra = { lockId: 3, lockData: 'secret' };
+  const his = record('lock', { id: '5', device_role: '2', data_extra });
   const load = (...devices: DeviceRecord[]) =>
     sharing.onHouseLoad([{ id: 1, name: '', devices }] as never);
   let received: DeviceRecord[];
@@ -369,6 +373,27 @@ describe('a device of somebody else leaves the cloud of its maker with its share
     release.mockRejectedValueOnce('The cloud is away');
     for (const _ of [1, 2, 3]) await load();
     expect(release).toHaveBeenCalledTimes(2);
+  });
+
+  test('although he had signed out, or accepted it on a phone that he has lost', async () => {
+    await load(his);
+    await forgetAllBut(PHONE_KEYS);
+    await restoreReceived();
+    expect(await getLocalStorage(KEY_RECEIVED_ELSEWHERE)).toEqual([
+      { userId: 7, device: { root_id: 'r', root_type: 'lock', data_extra: { lockId: 3 } } },
+    ]);
+    received = [];
+    await load();
+    expect(release).toHaveBeenCalledTimes(1);
+
+    jest.mocked(cloud.held)?.mockResolvedValueOnce([{ root_id: 'lost', root_type: 'lock' }]);
+    dispatch({ type: 'INIT_USER', dataUser: { id: 7, token_id: 'new', phone: '0900' } });
+    for (const _ of [1, 2]) await load();
+    expect(release).toHaveBeenCalledTimes(2);
+    expect(release).toHaveBeenCalledWith(
+      expect.objectContaining({ root_id: 'lost' }),
+      expect.objectContaining({ isOwner: false }),
+    );
   });
 
   test('but not before: in another house, offered anew, become his own, or with a silent server', async () => {

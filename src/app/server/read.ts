@@ -211,6 +211,10 @@ const kinds = {
   comparedDay: { needs: { day: 'id', current_month: 'id', previous_month: 'id' } },
   /** a camera that somebody shares, in the cloud of its maker */
   cameraShare: { needs: { uuid: 'id', id: 'id' }, has: { deviceToken: 'record' } },
+  /** all cameras of a person there */
+  cameraAccount: { needs: {}, has: { data: ['accountCamera'] } },
+  accountCamera: { needs: { uuid: 'id' } },
+  registeredCamera: { needs: { serial: 'id' } },
   /** how long a channel was on */
   onTime: { needs: { root_id: 'id', index_root: 'id' } },
   /** somebody else, or what is entered when there is none yet */
@@ -403,6 +407,8 @@ const answers: Readonly<Record<string, KindName | typeof PLAIN>> = {
   'review/get_mine': 'reviewPage',
   'review/get_summary': 'reviewPage',
   'mdsharelist/v1': 'cameraShare',
+  'mdlist/v1': 'cameraAccount',
+  'UserDevice/listDeviceOfUser': 'registeredCamera',
   'message/get_list': 'message',
   'bot/get_history': 'botMessage',
   'Electric/getElectric': 'usage',

@@ -2,9 +2,8 @@ import { ROOT_TYPE_CAMERA_2V } from '../../app/constants/kinds';
 import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
 import { errorText } from '../../app/flash';
 import type { DeviceRecord, UserRecord } from '../../app/records';
-import { RequestClient } from '../../app/server/RequestClient';
+import { Unheard } from '../../app/server/exchange';
 import { currentHouse, currentUser } from '../../app/session';
-import { settings } from '../../app/settings';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { showConfigError } from '../../device/helpers/configErrors';
@@ -14,13 +13,10 @@ import { getTopicPubByTopicSub, getTopicSub } from '../../device/topics';
 import { SAVE } from '../../onboarding/common/steps';
 import type { RunControl } from '../../onboarding/common/useRun';
 import type { CameraSdkDevice } from '../../platform/cameraSdk/types';
-import { loginOf } from '../cloud';
 import { addToAccount, haveAccount } from '../cloudAccount';
 import { getErrorVizoText, UNKNOWN_CAMERA } from '../errors';
 import type { CameraInfo } from '../info';
-
-const register = (path: string, fields: Record<string, string | number>) =>
-  RequestClient.post(`${settings.services.cameraServer}${path}`, fields);
+import { addDeviceToServerVizo, registerDeviceVN } from '../register';
 
 interface NewCamera extends CameraSdkDevice {
   /** that it has taken during its set-up; none while it has none */
@@ -32,9 +28,8 @@ interface NewCamera extends CameraSdkDevice {
 /** Puts a camera into the user's care at the maker's register and in the camera cloud; gives what that knows of it. */
 async function enrol({ devSn, isRegister }: NewCamera) {
   const user = await haveAccount();
-  if (isRegister) await register('Device/add', { serial: devSn });
-  const { uname: user_id, upass: pass } = loginOf(user);
-  await register('UserDevice/add', { user_id, pass, serial: devSn, is_active: isRegister ? 0 : 1 });
+  if (isRegister) await registerDeviceVN(devSn);
+  await addDeviceToServerVizo(user, devSn, !isRegister);
   return addToAccount(user, devSn);
 }
 
@@ -77,8 +72,7 @@ export async function addCamera(camera: NewCamera, run: RunControl): Promise<voi
     const code = errorText(error);
     run.fail(getErrorVizoText(code), again);
     // A server that gives no answer has refused nothing.
-    const isUnheard = [translate('noInternetText'), translate('error_load_data')].includes(code);
-    if (code === UNKNOWN_CAMERA || (isEnrolled && !isUnheard)) {
+    if (code === UNKNOWN_CAMERA || (isEnrolled && !(error instanceof Unheard))) {
       const message = isEnrolled ? translate('config.refused') : getErrorVizoText(code);
       showConfigError({ code, message, id: camera.devSn }, TYPE_QR_GENERATE_MESH, again);
     }

@@ -7,7 +7,7 @@ import {
 import { FlagGlobal } from '../../app/flags';
 import { equalVal } from '../../app/helpers/values';
 import type { UserRecord } from '../../app/records';
-import { send, Unanswered } from '../../app/server/exchange';
+import { NoAnswer, send, Unanswered, Unreadable } from '../../app/server/exchange';
 import { readData } from '../../app/server/read';
 import { currentUser } from '../../app/session';
 import { settings } from '../../app/settings';
@@ -47,19 +47,19 @@ const QUESTIONS = /list|getPassage|token$/i;
 
 /** Tokens and passwords travel in the body: addresses end up in logs. */
 async function post(path: string, form: Form): Promise<CloudReply> {
+  const isQuestion = QUESTIONS.test(path);
   const { text } = await send(settings.services.lockCloud + path, {
     method: 'POST',
     headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
     body: encodeFormData(form),
   }).catch(() => {
     // What was to be changed may have been done all the same.
-    const isLost = FlagGlobal.netInfo?.isConnected && !QUESTIONS.test(path);
-    throw isLost ? new Unanswered() : translate('noInternetText');
+    throw isQuestion || !FlagGlobal.netInfo?.isConnected ? new NoAnswer() : new Unanswered();
   });
   const reply = parse(text);
   // Nothing, or something else than a record, says nothing of what was done.
   if (typeof reply !== 'object' || reply === null || Array.isArray(reply))
-    throw translate('error_load_data');
+    throw isQuestion ? new Unreadable(translate('error_load_data')) : new Unanswered();
   return readData(path, reply) as CloudReply;
 }
 

@@ -83,7 +83,7 @@ describe.each(ways)('what opens a lock ($store)', ({ method, store }) => {
   test('leaves the lock again when the cloud cannot list it', async () => {
     const { lock } = await hangLock();
     cloud.isAway = '';
-    await expect(add()).rejects.toMatch('No connection');
+    await expect(add()).rejects.toThrow('No connection');
     expect([known(lock), unlisted(now(), method)]).toEqual([0, []]);
   });
 
@@ -216,7 +216,7 @@ test('a lock stays open for everybody only while that can be seen', async () => 
   expect([lock.state.passage, now().passageMode]).toEqual([[], false]);
   expect(await soon(loadPassageMode(now()))).toEqual({ ...mode, isOn: false });
   cloud.isAway = '';
-  await expect(soon(savePassageMode(now(), mode))).rejects.toMatch('No connection');
+  await expect(soon(savePassageMode(now(), mode))).rejects.toThrow('No connection');
   expect([lock.state.passage, now().passageMode]).toEqual([[], false]);
 });
 
@@ -226,7 +226,7 @@ test('a new lock is never lost: whatever fails, its set-up goes on where it has 
   const onAccount = jest.fn();
   const taken = await soon(takeIntoUse(foundLock(lock)));
   cloud.isAway = 'v3/lock';
-  await expect(soon(saveNewLock(taken, onAccount))).rejects.toMatch('No connection');
+  await expect(soon(saveNewLock(taken, onAccount))).rejects.toThrow('No connection');
 
   // The app is started anew.
   cloud.isAway = undefined;

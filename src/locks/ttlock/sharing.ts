@@ -45,10 +45,13 @@ const noteKey = (lock: DeviceRecord, personId: Id, key: NotedKey | undefined) =>
     extra.data_lock_share = { ...(extra.data_lock_share as Keys), [nameOf(personId)]: key };
   });
 
+const ownerKeyOf = (lock: DeviceRecord) =>
+  (extraOf(lock).ttlock_data as { keyId?: Id } | undefined)?.keyId;
+
 /** The keys to a lock that the cloud has given to the user; never the one of its owner. */
 async function ownKeys(lock: DeviceRecord): Promise<ElectronicKey[]> {
   const lockId = getTtlockLockIdByDevice(lock);
-  const ownerKey = (extraOf(lock).ttlock_data as { keyId?: Id } | undefined)?.keyId;
+  const ownerKey = ownerKeyOf(lock);
   return (await listEkeyTTlock()).filter(
     (key) => key.lockId === lockId && !equalVal(key.keyId, ownerKey),
   );
@@ -127,6 +130,9 @@ export const lockSharing: DeviceSharing = {
   accept: async (lock) => {
     await takeOwnKey(lock);
   },
+  toLeave: (lock) => ({
+    ttlock_data: { lockId: getTtlockLockIdByDevice(lock), keyId: ownerKeyOf(lock) },
+  }),
 };
 
 /** The keys of a person that only this phone knows. */

@@ -62,7 +62,7 @@ describe('the lock cloud', () => {
   test('is given up when it does not answer in time', async () => {
     await listEkeyTTlock();
     jest.mocked(fetch).mockReturnValueOnce(new Promise(() => {}));
-    await expect(soon(listEkeyTTlock())).rejects.toMatch(/internet|connection/i);
+    await expect(soon(listEkeyTTlock())).rejects.toThrow(/internet|connection/i);
   });
 
   test('keeps the login for the next start, and forgets it with the user', async () => {
@@ -200,7 +200,7 @@ test('a key that nobody has used yet is taken back too, however often the lock w
   await lockSharing.grant?.(now(), mai);
   expect(await keysOfMai()).toBe(1);
   cloud.isAway = 'v3/key/delete';
-  await expect(withdraw()).rejects.toMatch(/internet/i);
+  await expect(withdraw()).rejects.toThrow(/internet/i);
   cloud.isAway = undefined;
   await withdraw();
   expect(await keysOfMai()).toBe(0);
