@@ -171,7 +171,10 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     const desk = channelOf(scene, 'swmini');
     await openSwitch(scene, 'Study', 'Desk lamp');
-    await page.getByRole('button', { name: say('timerLoop.listTimerLoop') }).tap();
+    const row = page.getByRole('button', { name: say('timerLoop.listTimerLoop') });
+    const count = (num: number) => row.getByText(say('timersub').replace('%{num}', `${num}`));
+    await count(0).waitFor();
+    await row.tap();
     await page.getByRole('button', { name: say('add'), exact: true }).tap();
     for (const group of [say('timerTurnOnTime'), say('timerTurnOffTime')]) {
       const times = page.getByRole('group', { name: group });
@@ -188,6 +191,12 @@ export const stories: Stories = {
     await loop.waitFor();
     await look('loops');
     for (const isOn of [true, false, true]) await until(() => desk.isOn === isOn);
+    await page
+      .getByRole('button', { name: say('back') })
+      .last()
+      .tap();
+    await count(1).waitFor();
+    await row.tap();
     await loop.tap();
     await page.getByRole('tab', { name: say('timerLoop.modeRunLimit') }).tap();
     await look('loop at certain hours');

@@ -39,8 +39,7 @@ import { setCoin, setListVoucher } from './slices/vouchers';
 
 const { dispatch, getState } = appStore;
 
-/** Loads the store's front page. What was there before stays when that fails. */
-export async function getDataHomeStore() {
+async function askFrontPage() {
   try {
     const { data } = await RequestClient.get<StoreHomeData | null>(
       ApiUrlTable.urlGetStoreHome(currentUser()?.id ?? ''),
@@ -58,6 +57,16 @@ export async function getDataHomeStore() {
     if (getState().store.isData !== 1) dispatch(setCheckDataStore(2));
     throw error;
   }
+}
+
+let frontPage: Promise<void> | undefined;
+
+/** Loads the store's front page, once for all who need it. What was there before stays when that fails. */
+export function getDataHomeStore(): Promise<void> {
+  frontPage ??= askFrontPage().finally(() => {
+    frontPage = undefined;
+  });
+  return frontPage;
 }
 
 /** Loads the prizes of the lucky wheel, in the order of its segments. */

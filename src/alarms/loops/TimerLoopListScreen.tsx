@@ -1,8 +1,6 @@
-import { useEffect } from 'react';
 import { ScrollView } from 'react-native';
 import { KEY_NAME_TIMER_LOOP_ADD_SCREEN } from '../../app/constants/routes';
 import { clockOf } from '../../app/helpers/dates';
-import { type Asker, answer } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -18,21 +16,13 @@ import { dayText } from '../repeat';
 import { type LoopTimer, repeatOfLoop } from './records';
 import { useLoops } from './useLoops';
 
-interface Params {
-  /** told how many there are */
-  asker?: Asker<number>;
-}
-
 /** Times in which a channel is on and off in turn. */
-export const TimerLoopListScreen = ({ route }: DeviceRoute<Params>) => (
-  <IfDevice route={route}>{(device) => <Loops {...route.params} device={device} />}</IfDevice>
+export const TimerLoopListScreen = ({ route }: DeviceRoute) => (
+  <IfDevice route={route}>{(device) => <Loops device={device} />}</IfDevice>
 );
 
-function Loops({ device, asker }: Params & { device: DeviceRecord }) {
-  const { loops, isKnown, ...told } = useLoops(device);
-  useEffect(() => {
-    if (isKnown && asker) answer(asker, loops.length);
-  }, [isKnown, loops.length, asker]);
+function Loops({ device }: { device: DeviceRecord }) {
+  const { loops, ...told } = useLoops(device);
 
   const edit = (loop?: LoopTimer) =>
     RootNavigator.navigate(KEY_NAME_TIMER_LOOP_ADD_SCREEN, {

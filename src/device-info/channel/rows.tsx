@@ -1,11 +1,10 @@
-import { useState } from 'react';
+import { useLoops } from '../../alarms/loops/useLoops';
 import { QuickTimerRow } from '../../alarms/quick/QuickTimerRow';
 import { KEY_SWITCH_CONNECT_WITH_ATM } from '../../app/constants/energy';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import { KEY_NAME_TIMER_LOOP_LIST_SCREEN } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
-import { useAsker } from '../../app/navigation/asker';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -73,19 +72,20 @@ export const afterPowerCut: DeviceSetting<number> = {
   write: powerCommand,
 };
 
-function TimerLoopRow({ device }: InfoSectionProps) {
-  const [count, setCount] = useState<number>();
-  const asker = useAsker(setCount);
-  if (!timersOf(device)?.loops?.(device)) return null;
+const TimerLoopRow = ({ device }: InfoSectionProps) =>
+  timersOf(device)?.loops?.(device) ? <LoopRow device={device} /> : null;
+
+function LoopRow({ device }: Pick<InfoSectionProps, 'device'>) {
+  const { loops, isKnown } = useLoops(device);
   const open = () =>
     checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true) &&
     isFree(device) &&
-    RootNavigator.navigate(KEY_NAME_TIMER_LOOP_LIST_SCREEN, { deviceId: device.id, asker });
+    RootNavigator.navigate(KEY_NAME_TIMER_LOOP_LIST_SCREEN, { deviceId: device.id });
   return (
     <InfoRow
       icon="repeat"
       title="timerLoop.listTimerLoop"
-      sub={count === undefined ? undefined : translate('timersub', { num: count })}
+      sub={isKnown ? translate('timersub', { num: loops.length }) : undefined}
       onPress={open}
     />
   );

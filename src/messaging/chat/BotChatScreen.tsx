@@ -57,7 +57,7 @@ export function BotChatScreen() {
       {isAsking ? <Questions onAsk={ask} /> : messages.length === 0 ? <Bot /> : null}
       <ChatView
         messages={messages.length ? messages : [greeting]}
-        onOldest={() => void loadOlder()}
+        onOldest={loadOlder}
         isLoadingOlder={isLoadingOlder}
         outbox={outbox}
         hasTimes

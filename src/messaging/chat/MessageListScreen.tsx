@@ -21,7 +21,7 @@ export function MessageListScreen() {
       ) : (
         <ChatView
           messages={messages}
-          onOldest={() => void loadOlder()}
+          onOldest={loadOlder}
           isLoadingOlder={isLoadingOlder}
           outbox={outbox}
           mostPictures={1}

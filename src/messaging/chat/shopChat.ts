@@ -60,8 +60,9 @@ export const getMessageChatRoom = (room: Id, page: number, size: number, cursor 
 /** messages that are loaded at once */
 export const PAGE = 20;
 
-export async function getNewest(room: Id, userId: Id): Promise<ChatMessage[]> {
-  const { data } = await getMessageChatRoom(room, 1, PAGE);
+/** A page of what was said in a room, newest first. */
+export async function getMessages(room: Id, userId: Id, page = 1, cursor?: string) {
+  const { data } = await getMessageChatRoom(room, page, PAGE, cursor);
   return (data ?? []).map((message) => readMessage(message, userId));
 }
 
@@ -74,7 +75,7 @@ export async function postNewMessage(
   const content = text ? [text] : addresses;
   const { name, phone } = user;
   const fields = { conversation_id, message: content, type: text ? 'text' : 'image', name, phone };
-  const newest = () => getNewest(conversation_id, user.id);
+  const newest = () => getMessages(conversation_id, user.id);
   done(
     await once({
       ...{ name: ['chat', id], isRepeated },

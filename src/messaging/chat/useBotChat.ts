@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import type { Socket } from 'socket.io-client';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
@@ -14,6 +14,7 @@ import {
   sendToBot,
 } from './botChat';
 import { type ChatMessage, join } from './messages';
+import { useOlder } from './useOlder';
 import { useOutbox } from './useOutbox';
 
 /** The conversation with the assistant, while its screen is open. */
@@ -23,8 +24,10 @@ export function useBotChat() {
   const [isThinking, setThinking] = useState(false);
   const [isBroken, setBroken] = useState(false);
   const [attempt, setAttempt] = useState(0);
-  const [isLoadingOlder, setLoadingOlder] = useState(false);
-  const hasOlder = useRef(true);
+  const { reopen: _, ...older } = useOlder({
+    ...{ messages, setMessages, full: BOT_PAGE },
+    read: ({ id }) => getBotHistory(id),
+  });
 
   const load = async () => {
     const newest = await getBotHistory();
@@ -85,20 +88,6 @@ export function useBotChat() {
     };
   }, [attempt]);
 
-  const loadOlder = async () => {
-    const oldest = messages?.at(-1);
-    if (!oldest || !hasOlder.current || isLoadingOlder) return;
-    setLoadingOlder(true);
-    try {
-      const older = await getBotHistory(oldest.id);
-      hasOlder.current = older.length === BOT_PAGE;
-      setMessages((known) => join(known ?? [], older));
-    } catch {
-      // The next scroll tries again.
-    }
-    setLoadingOlder(false);
-  };
-
   // What was said shows when the service sends it back.
   const outbox = useOutbox('assistant', {
     ...{ messages, load, say: sendToBot },
@@ -113,7 +102,7 @@ export function useBotChat() {
   });
 
   return {
-    ...{ messages: messages ?? [], isThinking, isLoadingOlder, loadOlder, outbox },
+    ...{ messages: messages ?? [], isThinking, outbox, ...older },
     reconnect: isBroken ? () => setAttempt(attempt + 1) : undefined,
   };
 }

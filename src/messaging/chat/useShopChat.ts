@@ -8,8 +8,7 @@ import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { type ChatMessage, join } from './messages';
 import {
-  getMessageChatRoom,
-  getNewest,
+  getMessages,
   getRoomMeAndSovelan,
   type NewShopMessage,
   PAGE,
@@ -17,6 +16,7 @@ import {
   postNewMessage,
   readMessage,
 } from './shopChat';
+import { useOlder } from './useOlder';
 import { useOutbox } from './useOutbox';
 
 async function findRoom(): Promise<Id> {
@@ -34,11 +34,12 @@ export function useShopChat() {
   const [messages, setMessages] = useState<ChatMessage[] | null>(null);
   const [line, setLine] = useState<'opening' | 'open' | 'broken'>('opening');
   const [attempt, setAttempt] = useState(0);
-  const [isLoadingOlder, setLoadingOlder] = useState(false);
   const room = useRef<Id | undefined>(undefined);
   const socket = useRef<Socket>(undefined);
-  /** the last page of the history, and whether there may be more */
-  const history = useRef({ page: 1, hasMore: true });
+  const { reopen, ...older } = useOlder({
+    ...{ messages, setMessages, full: PAGE },
+    read: ({ time }, page) => getMessages(room.current ?? '', userId ?? '', page, time),
+  });
 
   const enterRoom = (id: Id) => {
     room.current = id;
@@ -62,10 +63,10 @@ export function useShopChat() {
         const found = await findRoom();
         if (isOver) return;
         enterRoom(found);
-        const newest = await getNewest(found, userId);
+        const newest = await getMessages(found, userId);
         if (isOver) return;
-        history.current = { page: 1, hasMore: newest.length === PAGE };
         setMessages(join(fresh, newest));
+        reopen();
       } catch {
         // The person can connect again; what he says asks for the room once more.
         if (!isOver) setLine('broken');
@@ -94,24 +95,6 @@ export function useShopChat() {
     };
   }, [userId, attempt]);
 
-  const loadOlder = async () => {
-    const oldest = messages?.at(-1);
-    if (!oldest || !room.current || !history.current.hasMore || isLoadingOlder) return;
-    const page = history.current.page + 1;
-    setLoadingOlder(true);
-    try {
-      const { data } = await getMessageChatRoom(room.current, page, PAGE, oldest.time);
-      if (data && userId !== undefined) {
-        const older = data.map((message) => readMessage(message, userId));
-        setMessages((known) => known && join(known, older));
-        history.current = { page, hasMore: data.length === PAGE };
-      }
-    } catch {
-      // The next scroll tries again.
-    }
-    setLoadingOlder(false);
-  };
-
   const roomNow = async () => {
     if (room.current === undefined) enterRoom(await findRoom());
     return room.current as Id;
@@ -120,7 +103,7 @@ export function useShopChat() {
   const outbox = useOutbox('shop', {
     messages,
     async load() {
-      const newest = await getNewest(await roomNow(), userId ?? '');
+      const newest = await getMessages(await roomNow(), userId ?? '');
       setMessages((known) => join(newest, known ?? []));
       return newest;
     },
@@ -136,7 +119,7 @@ export function useShopChat() {
   });
 
   return {
-    ...{ messages: messages ?? [], line, isLoadingOlder, loadOlder, outbox },
+    ...{ messages: messages ?? [], line, outbox, ...older },
     reconnect: () => setAttempt(attempt + 1),
   };
 }

@@ -10,11 +10,12 @@ import { space } from '../../app/theme/tokens';
 import { NoEntries, usePull } from '../../components/fetched/FetchedView';
 import { Message } from '../../components/fetched/Message';
 import { useLoaded } from '../../components/fetched/useFetched';
-import { getCart, loadMissing, renewPrices } from '../../store/cart';
+import { getCart, renewPrices } from '../../store/cart';
 import { ProductSuggestView } from '../../store/home/ProductSections';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { amountOf, isOfMaker, mergerProductInCartByShop, sumOf } from '../../store/prices';
 import type { CartLine, Shop } from '../../store/records';
+import { getSovoCoin } from '../../store/requests';
 import { setListProductCodeDiscount } from '../../store/slices/cart';
 import { setAgencyShopSelect, setAgentInfo } from '../../store/slices/orders';
 import { setSumCheckVoucher, setVoucher } from '../../store/slices/vouchers';
@@ -45,7 +46,7 @@ export function StoreCartScreen() {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: when it opens
   useEffect(() => {
-    void loadMissing();
+    void getSovoCoin(currentUser()?.id ?? '');
     // Without a dealer of his own, the maker stands there.
     if (!agentInfo || isOfMaker(agentInfo.agency)) void getAgentInfo();
     // The form of the address says it when there are none.
