@@ -9,13 +9,12 @@ import {
   type Answer,
   type Asked,
   Done,
-  languageOf,
   needsSignature,
   open,
   Plain,
   Refusal,
   type Requests,
-  type Words,
+  wordsFor,
 } from './request';
 import { api, services } from './services';
 import { signatureOf } from './signature';
@@ -72,7 +71,6 @@ async function read(request: IncomingMessage, query: URLSearchParams) {
 }
 
 async function replyTo(path: string, asked: Asked): Promise<Plain | object> {
-  const inLanguage = (words: Words) => words[languageOf(asked)];
   try {
     const answer = requests[path] ?? answerAt(path);
     if (!answer) throw unknown(path);
@@ -84,7 +82,7 @@ async function replyTo(path: string, asked: Asked): Promise<Plain | object> {
     const data = await answer(asked);
     if (data instanceof Plain) return data;
     return data instanceof Done
-      ? { status: true, data: data.data, message: inLanguage(data.words) }
+      ? { status: true, data: data.data, message: wordsFor(asked, data.words) }
       : { status: true, data: data ?? null, message: '' };
   } catch (error) {
     const refusal = error instanceof Refusal ? error : BROKEN;
@@ -93,7 +91,7 @@ async function replyTo(path: string, asked: Asked): Promise<Plain | object> {
     if (isFault) asked.world.faults.push(told);
     if (isFault || refusal.code === UNKNOWN) asked.world.log(told);
     const { words, code } = refusal;
-    return { status: false, data: null, message: inLanguage(words), error_code: code };
+    return { status: false, data: null, message: wordsFor(asked, words), error_code: code };
   }
 }
 

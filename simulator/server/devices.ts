@@ -12,7 +12,7 @@ import {
 import { houseOfUser, housesOf, ownHouse, recordOf, rightsOf } from './houses';
 import { prizeFor } from './prizes';
 import { registerRemote } from './remotes';
-import { Done, languageOf, Plain, REMOVED, Refusal, type Requests, SAVED } from './request';
+import { Done, Plain, REMOVED, Refusal, type Requests, SAVED, wordsFor } from './request';
 import { asUser } from './sessions';
 import { monthOfRoot } from './usage';
 
@@ -154,7 +154,9 @@ export const devices: Requests = {
       throw new Refusal({ en: 'This device has an owner.', vi: 'Thiết bị đã có chủ.' });
     // Most have been told their topic while they were set up.
     if (!device.topic) world.connect(device, topicsub);
-    const called = { en: 'New device', vi: 'Thiết bị mới' }[languageOf(asked)];
+    const called = wordsFor(asked, {
+      ...{ en: 'New device', vi: 'Thiết bị mới', lo: 'ອຸປະກອນໃໝ່', ja: '新しい機器' },
+    });
     const names = Array.from(
       { length: device.channels },
       (_, index) => fields.name ?? `${called} ${index + 1}`,

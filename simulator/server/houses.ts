@@ -11,8 +11,23 @@ import {
 import { identityOf } from './codes';
 import { noteEvent, pushTo } from './notices';
 import { rentalFields } from './rentalBooks';
-import { Done, languageOf, REMOVED, Refusal, type Requests, SAVED } from './request';
+import {
+  Done,
+  inLanguage,
+  REMOVED,
+  Refusal,
+  type Requests,
+  SAVED,
+  type Words,
+  wordsFor,
+} from './request';
 import { asUser } from './sessions';
+
+const WARRANTY: Words = { en: '24 months', vi: '24 tháng', lo: '24 ເດືອນ', ja: '24か月' };
+/** the room of what stands in no other */
+const OTHERS: Words = {
+  ...{ en: 'Other devices', vi: 'Thiết bị khác', lo: 'ອຸປະກອນອື່ນ', ja: 'その他の機器' },
+};
 
 /** What a member may do with the devices of a house, by the level at which it was shared with him. */
 const memberRights: Record<number, string[]> = { 1: ['all'], 2: ['control', 'history'] };
@@ -67,7 +82,7 @@ export const recordOf = (row: Row, room: Room, house: House, user: Account, shar
     timeactive: '2024-05-04',
     warranty: '2026-05-04',
     warranty_period: '24',
-    warranty_view: '24 tháng',
+    warranty_view: inLanguage(WARRANTY, user.lang),
     data_extra: '',
     enable_notify: '0',
     notify_offline: '0',
@@ -233,7 +248,7 @@ export const houses: Requests = {
     const isMotel = fields.is_hostel === '1';
     const house = world.addHouse(user, { name: fields.name, isMotel, ...textsOf(fields) });
     const [others] = house.rooms;
-    if (others) others.name = { en: 'Other devices', vi: 'Thiết bị khác' }[languageOf(asked)];
+    if (others) others.name = wordsFor(asked, OTHERS);
     return new Done({ en: 'The house is added.', vi: 'Đã thêm nhà.' }, { id: String(house.id) });
   }),
   'home/updateHome': asUser(({ world, user, fields }) => {

@@ -18,17 +18,25 @@ export type Answer = (asked: Asked) => unknown;
 /** By path. */
 export type Requests = Record<string, Answer>;
 
-/** What the app shows to the person, in his language. */
+/** What the app shows to the person, in his language; in English where it was never put into that. */
 export interface Words {
   en: string;
   vi: string;
+  lo?: string;
+  ja?: string;
 }
 
-/** The language of the person who asks. */
-export function languageOf({ world, fields }: Asked): keyof Words {
+const isLanguage = (language: string | undefined, words: Words): language is keyof Words =>
+  !!language && language in words;
+
+/** Words in the language of an account, or in that which an app asks for. */
+export const inLanguage = (words: Words, language: string | undefined): string =>
+  (isLanguage(language, words) && words[language]) || words.en;
+
+/** Words for the person who asks. */
+export function wordsFor({ world, fields }: Asked, words: Words): string {
   const id = Number(fields.token_id?.split('.')[0]);
-  const language = fields.lang ?? world.accounts.find((entry) => entry.id === id)?.lang;
-  return language === 'vi' ? 'vi' : 'en';
+  return inLanguage(words, fields.lang ?? world.accounts.find((entry) => entry.id === id)?.lang);
 }
 
 /** A reply with a message to show. */

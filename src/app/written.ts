@@ -1,4 +1,5 @@
 import { type DateLike, formatDate, toDate } from './helpers/dates';
+import { padNumber } from './helpers/values';
 import { currentLanguage, JAPAN, translate } from './texts/translate';
 import { houseNow } from './time';
 
@@ -11,6 +12,15 @@ export const writeTime = (value: DateLike) => formatDate(value, 'HH:mm');
 /** "23/12/2026", in Japanese "2026/12/23"; "" for what is no date */
 export const writeDay = (value: DateLike) =>
   formatDate(value, currentLanguage() === JAPAN ? 'YYYY/MM/DD' : 'DD/MM/YYYY');
+
+const shortDay = () => (currentLanguage() === JAPAN ? 'MM/DD' : 'DD/MM');
+
+/** "23/12", in Japanese "12/23"; "" for what is no date */
+export const writeShortDay = (value: DateLike) => formatDate(value, shortDay());
+
+/** The same for a day that may be in no calendar of ours, as those of the moon. */
+export const writeDayAndMonth = (day: number, month: number) =>
+  shortDay().replace('DD', padNumber(day)).replace('MM', padNumber(month));
 
 /** "23/12/2026 06:41", also for yesterday: where two moments stand side by side */
 export const writeFullMoment = (value: DateLike) => `${writeDay(value)} ${writeTime(value)}`.trim();

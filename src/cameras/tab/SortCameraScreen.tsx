@@ -1,10 +1,11 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { flashMessageShowSuccess } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { currentHouse } from '../../app/session';
 import { useAppDispatch } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { getColorIconDevice } from '../../components/devices/deviceColors';
 import { IconDeviceView } from '../../components/devices/IconDeviceView';
@@ -18,6 +19,7 @@ import { inOrder, setListMultipleViewCameraReducer, useCamerasInOrder } from '..
 /** Puts the cameras of the tab in order. */
 export function SortCameraScreen() {
   const dispatch = useAppDispatch();
+  const styles = useStyles();
   const known = useCamerasInOrder();
   const [made, setMade] = useState<DeviceRecord[]>();
   const cameras = made ? inOrder(known, made) : known;
@@ -56,7 +58,7 @@ export function SortCameraScreen() {
   );
 }
 
-const styles = StyleSheet.create({
+const useStyles = makeStyles(() => ({
   list: { padding: space.l },
   row: {
     flex: 1,
@@ -66,4 +68,4 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.l,
   },
   name: { flexShrink: 1, fontSize: fontSize.body },
-});
+}));

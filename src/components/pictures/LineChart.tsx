@@ -33,11 +33,10 @@ interface LineChartProps {
 }
 
 const SEGMENTS = 5;
-const LEFT = 40;
-const RIGHT = 14;
-const TOP = 16;
+const RIGHT = 20;
+const TOP = 20;
 const BOTTOM = 24;
-const BOTTOM_TURNED = 44;
+const BOTTOM_TURNED = 52;
 /** points from a dot at which a tap still means it */
 const REACH = 24;
 const BUBBLE = 90;
@@ -82,13 +81,26 @@ interface ChartLevelProps {
   text: string;
 }
 
+/** the widest that a digit gets in the texts of a chart */
+const DIGIT = 8;
+
+/** How far from the left a chart begins, so that these texts stand beside it. */
+export const roomFor = (texts: readonly string[]) =>
+  space.m + DIGIT * Math.max(...texts.map((text) => text.replace(/[.,]/g, '').length));
+
 /** A line across a chart, with what its height stands for. */
 export function ChartLevel({ y, from, to, text }: ChartLevelProps) {
   const palette = useTheme();
   return (
     <>
       <Line x1={from} x2={to} y1={y} y2={y} stroke={palette.sensor.strokeBackground} />
-      <SvgText x={from - 6} y={y + 3} fontSize={10} textAnchor="end" fill={palette.textSubTitle}>
+      <SvgText
+        x={from - 6}
+        y={y + 4}
+        fontSize={fontSize.caption}
+        textAnchor="end"
+        fill={palette.textSubTitle}
+      >
         {text}
       </SvgText>
     </>
@@ -110,7 +122,12 @@ export function LineChart(props: LineChartProps) {
   const least = Math.min(...values, ...(isFromZero ? [0] : []));
   const span = Math.max(...values) - least || 1;
   const bottom = height - (isAxisTurned ? BOTTOM_TURNED : BOTTOM);
-  const xOf = (at: number) => LEFT + at * (width - LEFT - RIGHT);
+  const levels = Array.from(
+    { length: SEGMENTS + 1 },
+    (_, step) => least + (span * step) / SEGMENTS,
+  );
+  const left = roomFor([...levels.map(write), unit.trim()]);
+  const xOf = (at: number) => left + at * (width - left - RIGHT);
   const yOf = (value: number) => bottom - ((value - least) / span) * (bottom - TOP);
   const places = points.map(({ at, value }) => ({ x: xOf(at), y: yOf(value) }));
   const line = lineThrough(places);
@@ -141,16 +158,24 @@ export function LineChart(props: LineChartProps) {
               <Stop offset="0" stopColor={color} stopOpacity={0.3} />
               <Stop offset="1" stopColor={color} stopOpacity={0.05} />
             </LinearGradient>
-            <SvgText x={0} y={9} fontSize={10} fill={palette.textSubTitle}>
+            <SvgText
+              x={left - 6}
+              y={11}
+              fontSize={fontSize.caption}
+              textAnchor="end"
+              fill={palette.textSubTitle}
+            >
               {unit.trim()}
             </SvgText>
-            {Array.from({ length: SEGMENTS + 1 }, (_, step) => {
-              const value = least + (span * step) / SEGMENTS;
-              const y = yOf(value);
-              return (
-                <ChartLevel key={value} y={y} from={LEFT} to={width - RIGHT} text={write(value)} />
-              );
-            })}
+            {levels.map((value) => (
+              <ChartLevel
+                key={value}
+                y={yOf(value)}
+                from={left}
+                to={width - RIGHT}
+                text={write(value)}
+              />
+            ))}
             <Path
               d={`${line}L${last.x} ${bottom}L${first.x} ${bottom}Z`}
               fill={`url(#${area})`}
@@ -165,9 +190,9 @@ export function LineChart(props: LineChartProps) {
               return (
                 <SvgText
                   key={at}
-                  x={isAxisTurned ? x + 3 : x}
+                  x={isAxisTurned ? x + 1 : x}
                   y={isAxisTurned ? bottom + 8 : bottom + 16}
-                  fontSize={10}
+                  fontSize={fontSize.caption}
                   textAnchor={isAxisTurned ? 'start' : 'middle'}
                   transform={isAxisTurned ? `rotate(90 ${x - 3} ${bottom + 8})` : undefined}
                   fill={palette.textSubTitle}

@@ -3,7 +3,7 @@ import { KEY_PERMISSION_SETTING_BASIC } from '../../app/constants/roles';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, fontWeight, space, TOUCH } from '../../app/theme/tokens';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { IconDeviceView } from '../../components/devices/IconDeviceView';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
@@ -42,7 +42,7 @@ export function HeaderCard({ device, onRename, onChangeIcon }: HeaderCardProps) 
             {picture}
             <IconView
               icon="image-edit-outline"
-              iconSize={17}
+              iconSize={16}
               iconColor={palette.textSubTitle}
               iconStyle={styles.badge}
             />
@@ -74,7 +74,15 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: 16,
     backgroundColor: palette.bgIconItem,
   },
-  badge: { position: 'absolute', top: 0, right: 0, margin: 2 },
+  badge: {
+    position: 'absolute',
+    right: -6,
+    bottom: -6,
+    margin: 0,
+    padding: 4,
+    borderRadius: radius.round,
+    backgroundColor: palette.item,
+  },
   name: { flex: 1, flexDirection: 'row', alignItems: 'center', minHeight: TOUCH },
   title: { flexShrink: 1, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
 }));

@@ -11,7 +11,7 @@ import { Message } from '../../components/fetched/Message';
 import type { Fetched } from '../../components/fetched/useFetched';
 import { BarButton } from '../../components/pages/BarButton';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { ChartLevel, lineThrough } from '../../components/pictures/LineChart';
+import { ChartLevel, lineThrough, roomFor } from '../../components/pictures/LineChart';
 import { TextView } from '../../components/TextView';
 import { inKWh } from '../amount';
 import {
@@ -92,8 +92,7 @@ export function TwoMonthLineChart(props: TwoMonthLineChartProps) {
 }
 
 const HEIGHT = 220;
-const LEFT = 44;
-const RIGHT = 16;
+const RIGHT = 20;
 const BOTTOM = 24;
 const TOP = 12;
 const SECTIONS = 4;
@@ -113,12 +112,14 @@ function Lines(props: TwoMonthLineChartProps & { compareData: MonthCompareSeries
   const end = endIndex(compareData, yearMonth);
   const top = Math.max(...currentMonth, ...prevMonth) / HEADROOM || 1;
   const ground = HEIGHT - BOTTOM;
-  const xOf = (index: number) => LEFT + (index / Math.max(1, count - 1)) * (width - LEFT - RIGHT);
+  const levels = Array.from({ length: SECTIONS + 1 }, (_, section) => (top * section) / SECTIONS);
+  const left = roomFor(levels.map(formatSmartNumber));
+  const xOf = (index: number) => left + (index / Math.max(1, count - 1)) * (width - left - RIGHT);
   const yOf = (value: number) => ground - (value / top) * (ground - TOP);
   const lineOf = (values: number[]) =>
     lineThrough(values.map((value, index) => ({ x: xOf(index), y: yOf(value) })));
   const touch = (x: number) => {
-    const index = Math.round(((x - LEFT) / (width - LEFT - RIGHT)) * (count - 1));
+    const index = Math.round(((x - left) / (width - left - RIGHT)) * (count - 1));
     setTouched(Math.min(Math.max(index, 0), count - 1));
   };
   const release = () => {
@@ -153,19 +154,15 @@ function Lines(props: TwoMonthLineChartProps & { compareData: MonthCompareSeries
       {width > 0 ? (
         <View style={styles.drawing}>
           <Svg width={width} height={HEIGHT}>
-            {Array.from({ length: SECTIONS + 1 }, (_, section) => {
-              const value = (top * section) / SECTIONS;
-              const y = yOf(value);
-              return (
-                <ChartLevel
-                  key={value}
-                  y={y}
-                  from={LEFT}
-                  to={width - RIGHT}
-                  text={formatSmartNumber(value)}
-                />
-              );
-            })}
+            {levels.map((value) => (
+              <ChartLevel
+                key={value}
+                y={yOf(value)}
+                from={left}
+                to={width - RIGHT}
+                text={formatSmartNumber(value)}
+              />
+            ))}
             {lines.map(({ name, color, values }) => (
               <Path
                 key={`area ${name}`}
@@ -183,7 +180,7 @@ function Lines(props: TwoMonthLineChartProps & { compareData: MonthCompareSeries
                   key={label}
                   x={xOf(index)}
                   y={ground + 16}
-                  fontSize={10}
+                  fontSize={fontSize.caption}
                   textAnchor="middle"
                   fill={palette.textSubTitle}
                 >

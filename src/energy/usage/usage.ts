@@ -7,6 +7,7 @@ import { formatDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
 import { myToken } from '../../app/session';
+import { writeShortDay } from '../../app/written';
 import type { ChartPoint } from '../../components/pictures/LineChart';
 import {
   BY_MONTHS,
@@ -63,10 +64,10 @@ export function usageOfSpan({ graph_type, graph_data, ...totals }: ElectricUsage
   return {
     ...totals,
     parts: points.map(({ label, value, value_2, solar }, index) => {
-      const text = isOfDays ? formatDate(label, 'DD/MM') : label;
+      const text = isOfDays ? writeShortDay(label) : label;
       const hasTick = index % gap === 0 || index === points.length - 1;
       return {
-        label: formatDate(label, 'DD/MM') || label,
+        label: writeShortDay(label) || label,
         ...(hasTick && { tick: text }),
         ...(isOfDays && { day: formatDate(label, 'YYYY-MM-DD') }),
         values: valuesOf(value, value_2, solar),

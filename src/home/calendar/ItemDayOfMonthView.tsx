@@ -4,6 +4,7 @@ import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight } from '../../app/theme/tokens';
+import { writeDayAndMonth } from '../../app/written';
 import { dateText } from '../../components/pickers/month';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -31,13 +32,13 @@ export const ItemDayOfMonthView = memo((props: ItemDayOfMonthViewProps) => {
   const lunar = lunarDateOf(date);
   const solarColor = isFreeDay(date, lunar) ? palette.red : palette.text;
   const hasMonth = lunar.day === 1 || date.getDate() === 1;
-  const lunarText = hasMonth ? `${lunar.day}/${lunar.month}` : lunar.day;
+  const lunarText = hasMonth ? writeDayAndMonth(lunar.day, lunar.month) : lunar.day;
   const height = HEIGHT_DAY_OF_MONTH_VIEW();
   return (
     <Touch
       aria-label={[
         dateText(date, 'calendar.day'),
-        `${translate('lunarCalendar')} ${lunar.day}/${lunar.month}`,
+        `${translate('lunarCalendar')} ${writeDayAndMonth(lunar.day, lunar.month)}`,
         ...eventsOf(date, lunar).map((event) => translate(event)),
       ].join(', ')}
       aria-selected={isSelected}

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { KEY_CALENDAR_A_DAY } from '../../app/constants/routes';
 import type { SvgDrawing } from '../../app/drawing';
 import { getLunarDate } from '../../app/helpers/lunar';
-import { formatMoney, isNumeric, padNumber } from '../../app/helpers/values';
+import { formatMoney, isNumeric } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { openDetailApp, requestLocationPermission } from '../../app/permissions';
 import type { DeviceRecord, Numeric } from '../../app/records';
@@ -13,7 +13,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { useToday } from '../../app/useToday';
-import { writeDay } from '../../app/written';
+import { writeDay, writeDayAndMonth } from '../../app/written';
 import { IconView } from '../../components/IconView';
 import { SVGBackground } from '../../components/pages/SVGBackground';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
@@ -41,7 +41,7 @@ function useDates(): { today: string; lunar?: string } {
 
 function lunarText(today: Date): string {
   const { day, month } = getLunarDate(today.getDate(), today.getMonth() + 1, today.getFullYear());
-  return translate('header.lunarDay', { date: `${padNumber(day)}/${padNumber(month)}` });
+  return translate('header.lunarDay', { date: writeDayAndMonth(day, month) });
 }
 
 const openCalendar = () => RootNavigator.navigate(KEY_CALENDAR_A_DAY);

@@ -5,7 +5,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { useToday } from '../../app/useToday';
-import { writeDay } from '../../app/written';
+import { writeDay, writeDayAndMonth } from '../../app/written';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -21,7 +21,7 @@ export function CalendarLine() {
   const weekday = translate(dayOfWeekNameLong[today.getDay()] ?? 'weekday.sunday');
   const date = `${weekday}, ${writeDay(today)}`;
   const about = [
-    `${translate('lunarCalendar')}: ${lunar.day}/${lunar.month}`,
+    `${translate('lunarCalendar')}: ${writeDayAndMonth(lunar.day, lunar.month)}`,
     ...eventsOf(today, lunar).map((event) => translate(event)),
   ].join(' · ');
   return (

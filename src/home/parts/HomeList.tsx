@@ -1,12 +1,13 @@
 import { useIsFocused } from '@react-navigation/native';
-import { type ReactNode, useRef, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StatusBar, View } from 'react-native';
-import { type SharedValue, withTiming } from 'react-native-reanimated';
+import type { SharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppSelector } from '../../app/store';
 import { createBarStyle } from '../../app/theme/styles';
 import { makeStyles } from '../../app/theme/theme';
-import { duration, space } from '../../app/theme/tokens';
+import { space } from '../../app/theme/tokens';
+import { useMakingWay } from '../../components/lists/Corner';
 import { LongList, type LongListProps } from '../../components/lists/LongList';
 import { HomeHeader, type HomeHeaderProps } from '../header/HomeHeader';
 import { HOME_PICTURE_HEIGHT } from '../header/picture';
@@ -22,16 +23,13 @@ interface HomeListProps<Line> extends LongListProps<Line>, HomeHeaderProps {
   away: SharedValue<number>;
 }
 
-/** points by which a finger moves the list on purpose */
-const MEANT = 12;
-
 /** What all home screens have in common: the picture of the house, the cards on it, and a long list below. */
 export function HomeList<Line>(props: HomeListProps<Line>) {
   const { openSheetHouse, openSheetSupport, openSheetOptions, openAddDevice, ...others } = props;
   const { children, away, ...list } = others;
   const styles = useStyles();
   const { top } = useSafeAreaInsets();
-  const last = useRef(0);
+  const makeWay = useMakingWay(away);
   const [isPictureGone, setPictureGone] = useState(false);
   return (
     <View style={styles.screen}>
@@ -55,9 +53,7 @@ export function HomeList<Line>(props: HomeListProps<Line>) {
         onScroll={({ nativeEvent }) => {
           const { y } = nativeEvent.contentOffset;
           setPictureGone(y > HOME_PICTURE_HEIGHT);
-          if (Math.abs(y - last.current) < MEANT && y > 0) return;
-          away.value = withTiming(y > last.current && y > 0 ? 1 : 0, { duration: duration.fast });
-          last.current = y;
+          makeWay(y);
         }}
         refreshControl={<HomeRefresh offset={top} />}
       />

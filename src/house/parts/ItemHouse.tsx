@@ -13,6 +13,9 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { HousePresenter } from '../HousePresenter';
 
+/** points between two facts */
+const DASH = 14;
+
 interface ItemHouseProps {
   house: HouseRecord;
   isCurrent: boolean;
@@ -23,13 +26,13 @@ interface ItemHouseProps {
   children: ReactNode;
 }
 
-/** "3 Devices -", "Time zone: GMT+07:00 -", "owner" */
+/** "3 Devices", "Time zone: GMT+07:00", "owner" */
 function factsOf({ timezone, home_role }: HouseRecord, count: number) {
   const facts = [`${translate('alarm.timezone')}: ${timezone ?? ''}`];
   if (count > 0) facts.unshift(`${count} ${translate('device')}`);
   if (equalVal(home_role, OWEN_ROLE_HOUSE))
     facts.push(translate('infoDevice.ownerHouse').toLowerCase());
-  return facts.map((fact, index) => (index < facts.length - 1 ? `${fact} -` : fact));
+  return facts;
 }
 
 /** Who shares the house, and on a second line how to reach him. */
@@ -75,10 +78,15 @@ export function ItemHouse(props: ItemHouseProps) {
             ) : null}
           </View>
         </View>
-        <View style={styles.facts}>
-          {factsOf(house, count).map((fact) => (
-            <TextView key={fact} text={fact} style={[styles.fact, main]} />
-          ))}
+        <View style={styles.lines}>
+          <View style={styles.facts}>
+            {factsOf(house, count).map((fact) => (
+              <View key={fact} style={styles.part}>
+                <TextView aria-hidden text="-" style={[styles.fact, styles.dash, main]} />
+                <TextView text={fact} style={[styles.fact, main]} />
+              </View>
+            ))}
+          </View>
         </View>
         {sharer ? <TextView text={sharer} numberOfLines={3} style={[styles.fact, main]} /> : null}
         {house.isTransferHouse ? (
@@ -121,7 +129,11 @@ const useStyles = makeStyles((palette) => ({
   // Lines end between the parts: languages without spaces would break within a word.
   names: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: space.xs },
   name: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
-  facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.xs },
+  // Each fact has a dash before it; that of the first in a line lies outside and is not seen.
+  lines: { overflow: 'hidden' },
+  facts: { flexDirection: 'row', flexWrap: 'wrap', marginLeft: -DASH },
+  part: { flexDirection: 'row' },
+  dash: { width: DASH, textAlign: 'center' },
   fact: { fontSize: fontSize.small, color: palette.textSubTitle },
   offer: { fontSize: fontSize.small, color: palette.textWarning },
   badge: {

@@ -1,11 +1,12 @@
 import { useIsFocused } from '@react-navigation/native';
 import { memo, useEffect, useRef, useState } from 'react';
-import { StyleSheet, TextInput, View } from 'react-native';
-import Animated, { FadeIn, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
+import { TextInput, View } from 'react-native';
+import Animated, { FadeIn, type SharedValue } from 'react-native-reanimated';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { duration, fontSize, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
+import { Corner, CORNER_BUTTON as SIZE } from '../../components/lists/Corner';
 import { BarButton } from '../../components/pages/BarButton';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -20,10 +21,6 @@ const ONE_PRESS = 500;
 const LOUD = 7;
 const RIPPLE_SIZE = 4;
 const MOST_RIPPLES = 4;
-/** points */
-const SIZE = 52;
-/** where nothing of it is to be seen */
-const FAR = SIZE + 2 * space.l;
 
 interface VoiceViewProps {
   /** from 0 to 1: it makes way for what lies below it */
@@ -54,9 +51,6 @@ export const VoiceView = memo(function VoiceView({ away }: VoiceViewProps) {
   }, [isFocused]);
 
   const isOpen = isListening || isTyping;
-  const place = useAnimatedStyle(() => ({
-    transform: [{ translateY: isOpen ? 0 : away.value * FAR }],
-  }));
   const press = () => {
     const now = Date.now();
     if (now - lastPress.current < ONE_PRESS) return;
@@ -67,52 +61,50 @@ export const VoiceView = memo(function VoiceView({ away }: VoiceViewProps) {
   };
 
   return (
-    <View style={styles.screen}>
-      <Animated.View style={[styles.corner, place]}>
-        {isOpen ? (
-          <Animated.View entering={FadeIn.duration(duration.slow)} style={styles.bubble}>
-            {isTyping ? (
-              <TypedCommand
-                onSend={(sentence) => {
-                  lastPress.current = 0;
-                  setTyping(false);
-                  handlerText(sentence);
-                }}
-              />
-            ) : words ? (
-              <TextView text={words} aria-live="polite" style={styles.words} />
-            ) : (
-              <View aria-live="polite" aria-label={translate('voice.listening')}>
-                <AudioVisualizer />
-              </View>
-            )}
-          </Animated.View>
-        ) : null}
-        <View>
-          {ripples.map((id) => (
-            <ItemAnimationTalk
-              key={id}
-              id={id}
-              vol={RIPPLE_SIZE}
-              onAnimationEnd={(ended) => setRipples((all) => all.filter((one) => one !== ended))}
+    <Corner away={away} isHeld={isOpen}>
+      {isOpen ? (
+        <Animated.View entering={FadeIn.duration(duration.slow)} style={styles.bubble}>
+          {isTyping ? (
+            <TypedCommand
+              onSend={(sentence) => {
+                lastPress.current = 0;
+                setTyping(false);
+                handlerText(sentence);
+              }}
             />
-          ))}
-          <Touch
-            aria-label={translate('voice.control')}
-            aria-expanded={isOpen}
-            onPress={press}
-            style={styles.button}
-          >
-            <IconView
-              icon={isOpen ? 'close' : 'microphone'}
-              iconSize={26}
-              iconColor={onMain}
-              iconStyle={styles.icon}
-            />
-          </Touch>
-        </View>
-      </Animated.View>
-    </View>
+          ) : words ? (
+            <TextView text={words} aria-live="polite" style={styles.words} />
+          ) : (
+            <View aria-live="polite" aria-label={translate('voice.listening')}>
+              <AudioVisualizer />
+            </View>
+          )}
+        </Animated.View>
+      ) : null}
+      <View>
+        {ripples.map((id) => (
+          <ItemAnimationTalk
+            key={id}
+            id={id}
+            vol={RIPPLE_SIZE}
+            onAnimationEnd={(ended) => setRipples((all) => all.filter((one) => one !== ended))}
+          />
+        ))}
+        <Touch
+          aria-label={translate('voice.control')}
+          aria-expanded={isOpen}
+          onPress={press}
+          style={styles.button}
+        >
+          <IconView
+            icon={isOpen ? 'close' : 'microphone'}
+            iconSize={26}
+            iconColor={onMain}
+            iconStyle={styles.icon}
+          />
+        </Touch>
+      </View>
+    </Corner>
   );
 });
 
@@ -143,20 +135,6 @@ function TypedCommand({ onSend }: { onSend: (sentence: string) => void }) {
 }
 
 const useStyles = makeStyles((palette) => ({
-  screen: {
-    ...StyleSheet.absoluteFill,
-    justifyContent: 'flex-end',
-    overflow: 'hidden',
-    pointerEvents: 'box-none',
-  },
-  corner: {
-    margin: space.l,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'flex-end',
-    gap: space.s,
-    pointerEvents: 'box-none',
-  },
   bubble: {
     flex: 1,
     minHeight: SIZE,

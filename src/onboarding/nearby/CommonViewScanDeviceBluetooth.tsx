@@ -81,7 +81,11 @@ export function CommonViewScanDeviceBluetooth({ nearby }: { nearby: NearbyDevice
         />
         {isSearching ? <LoadingViewSmall style={styles.searching} /> : null}
         {isBluetoothOn && state === 'done' ? (
-          <TextButton text={translate('nearby.again')} onPress={searchAgain} />
+          <TextButton
+            text={translate('nearby.again')}
+            textStyle={styles.link}
+            onPress={searchAgain}
+          />
         ) : null}
       </View>
       {devices.length > 0 && !obstacle ? (
@@ -94,6 +98,7 @@ export function CommonViewScanDeviceBluetooth({ nearby }: { nearby: NearbyDevice
           text={translate('permission.openSetting')}
           onPress={isIos ? openSettingBleMyApp : openDetailApp}
           style={styles.settings}
+          textStyle={styles.link}
         />
       ) : null}
     </View>
@@ -105,6 +110,7 @@ const useStyles = makeStyles((palette) => ({
   head: { flexDirection: 'row', alignItems: 'center', gap: space.s, minHeight: 48 },
   icon: { margin: 0, marginLeft: space.s },
   searching: { marginRight: space.s },
+  link: { color: palette.main },
   title: { flex: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
   hint: {
     marginHorizontal: space.s,

@@ -1,6 +1,6 @@
-import { padNumber } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { houseNow } from '../../app/time';
+import { writeDayAndMonth } from '../../app/written';
 
 /** A day of any year. */
 export interface DayOfYear {
@@ -22,7 +22,7 @@ export const timeOf = ({ day, month }: DayOfYear, year = houseNow().getFullYear(
 
 /** "01/05" */
 export const dayText = (date: DayOfYear | undefined): string =>
-  date ? `${padNumber(date.day)}/${padNumber(date.month)}` : '--/--';
+  date ? writeDayAndMonth(date.day, date.month) : '--/--';
 
 export const daysInMonth = (month: number) =>
   new Date(houseNow().getFullYear(), month, 0).getDate();

@@ -4,6 +4,7 @@ import type { Reply } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { houseNow } from '../../app/time';
+import { writeShortDay } from '../../app/written';
 import type { ChartPoint } from '../../components/pictures/LineChart';
 
 /** What a sensor has measured; a gap has no number. The server leaves out what it has nothing of. */
@@ -81,7 +82,9 @@ function dayText(label: string, isLast: boolean): string {
   const date = toDate(`${year}-${month}-${day}`);
   if (Number.isNaN(date.getTime())) return '';
   const isEndOfMonth = new Date(date.getFullYear(), date.getMonth() + 1, 0).getDate() === +day;
-  return isLast || isEndOfMonth || DAYS_SHOWN.includes(+day) ? `${+day}/${month}` : '';
+  return isLast || isEndOfMonth || DAYS_SHOWN.includes(+day)
+    ? writeShortDay(date).replace(/^0/, '')
+    : '';
 }
 
 /** Each value at its own time, also after a gap, and the times that are written under the chart. */

@@ -239,6 +239,7 @@ function ViewProductSelling({ list, title, type }: ViewProductSellingProps) {
         <TextButton
           text={translate('store.seeAll')}
           aria-label={`${translate('store.seeAll')}: ${translate(title)}`}
+          textStyle={styles.all}
           onPress={() => RootNavigator.navigate(KEY_SCREEN_STORE_SEARCH, { type })}
         />
       </View>
@@ -304,8 +305,9 @@ const useStyles = makeStyles((palette) => ({
   grid: { flexDirection: 'row', gap: space.s, aspectRatio: 1.45, marginHorizontal: space.l },
   gridColumn: { flex: 1, gap: space.s },
   banner: { overflow: 'hidden', borderRadius: radius.l },
-  head: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.l },
-  title: { flex: 1, fontWeight: fontWeight.bold, color: palette.textTitle },
+  head: { flexDirection: 'row', alignItems: 'center', gap: space.l, paddingHorizontal: space.l },
+  title: { flexShrink: 1, fontWeight: fontWeight.bold, color: palette.textTitle },
+  all: { color: palette.store.colorMain },
   slide: {
     width: SLOT - space.s,
     marginHorizontal: space.xs,

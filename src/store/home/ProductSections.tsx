@@ -59,6 +59,7 @@ export function CategoryHorizonHomeView(props: CategoryHorizonHomeViewProps) {
           <TextButton
             text={translate('store.seeAll')}
             aria-label={`${translate('store.seeAll')}: ${title}`}
+            textStyle={styles.all}
             onPress={() => RootNavigator.navigate(KEY_STORE_CATEGORY_SCREEN, { title, id })}
           />
         )}
@@ -113,10 +114,12 @@ const useStyles = makeStyles((palette) => ({
     minHeight: TOUCH,
     flexDirection: 'row',
     alignItems: 'center',
-    justifyContent: 'space-between',
+    // What leads on stands by the title: in the corner on the right floats a button.
+    gap: space.l,
     paddingHorizontal: space.l,
   },
-  title: { flex: 1, fontWeight: fontWeight.bold, color: palette.textTitle },
+  title: { flexShrink: 1, fontWeight: fontWeight.bold, color: palette.textTitle },
+  all: { color: palette.store.colorMain },
   empty: { padding: space.l, textAlign: 'center', color: palette.textSubTitle },
   grid: { flexDirection: 'row', flexWrap: 'wrap', paddingHorizontal: space.m },
   cell: { width: `${100 / COLUMNS}%`, padding: space.xs },

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { View } from 'react-native';
+import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { KEY_SEARCH_STORE, KEY_STORE_VIDEOS, STORE_NOTIFICATION } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { currentUser } from '../../app/session';
@@ -10,6 +11,7 @@ import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/toke
 import { FetchedView } from '../../components/fetched/FetchedView';
 import { useLoaded } from '../../components/fetched/useFetched';
 import { IconView } from '../../components/IconView';
+import { CORNER_BUTTON, Corner, useMakingWay } from '../../components/lists/Corner';
 import { LongList } from '../../components/lists/LongList';
 import { getAppBarPaddingTop } from '../../components/pages/AppBar';
 import { Carousel } from '../../components/pages/Carousel';
@@ -75,6 +77,9 @@ export function StoreHomeScreen() {
     return page.reload();
   };
 
+  const away = useSharedValue(0);
+  const makeWay = useMakingWay(away);
+
   return (
     <View style={styles.screen}>
       <HeaderStoreView />
@@ -90,6 +95,7 @@ export function StoreHomeScreen() {
               contentContainerStyle={styles.page}
               ListHeaderComponent={FrontPage}
               ListFooterComponent={VideoView}
+              onScroll={({ nativeEvent }) => makeWay(nativeEvent.contentOffset.y)}
               renderItem={({ item }) => (
                 <CategoryHorizonHomeView
                   id={item.id}
@@ -103,7 +109,7 @@ export function StoreHomeScreen() {
           )}
         </FetchedView>
       )}
-      <NoticesButton />
+      <NoticesButton away={away} />
       <ModalMkt displayLocation="store" />
     </View>
   );
@@ -148,23 +154,25 @@ function HeaderStoreView() {
   );
 }
 
-function NoticesButton() {
+function NoticesButton({ away }: { away: SharedValue<number> }) {
   const styles = useStyles();
   const { onMain } = useTheme();
   const unread = useAppSelector((state) => state.store.notifyNotRead);
   return (
-    <Touch
-      aria-label={`${translate('store.notices')}${unread ? `, ${translate('unread', { num: unread })}` : ''}`}
-      style={styles.notices}
-      onPress={() => RootNavigator.navigate(STORE_NOTIFICATION)}
-    >
-      <IconView
-        icon={unread ? 'bell-badge-outline' : 'bell-outline'}
-        iconSize={24}
-        iconColor={onMain}
-        iconStyle={styles.icon}
-      />
-    </Touch>
+    <Corner away={away}>
+      <Touch
+        aria-label={`${translate('store.notices')}${unread ? `, ${translate('unread', { num: unread })}` : ''}`}
+        style={styles.notices}
+        onPress={() => RootNavigator.navigate(STORE_NOTIFICATION)}
+      >
+        <IconView
+          icon={unread ? 'bell-badge-outline' : 'bell-outline'}
+          iconSize={24}
+          iconColor={onMain}
+          iconStyle={styles.icon}
+        />
+      </Touch>
+    </Corner>
   );
 }
 
@@ -219,11 +227,8 @@ const useStyles = makeStyles((palette) => ({
   searchText: { flex: 1, color: palette.textHind },
   icon: { margin: 0 },
   notices: {
-    position: 'absolute',
-    right: space.l,
-    bottom: space.l,
-    width: 52,
-    height: 52,
+    width: CORNER_BUTTON,
+    height: CORNER_BUTTON,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.round,

@@ -42,6 +42,7 @@ export const ReviewScreen = memo(({ data, id, callback }: ReviewScreenProps) => 
           <TextButton
             text={translate('store.seeAll')}
             aria-label={translate('store.allReviews')}
+            textStyle={styles.all}
             onPress={openAll}
           />
         ) : null}
@@ -58,7 +59,8 @@ export const ReviewScreen = memo(({ data, id, callback }: ReviewScreenProps) => 
 });
 
 const useStyles = makeStyles((palette) => ({
-  head: { minHeight: 48, flexDirection: 'row', alignItems: 'center' },
-  title: { flex: 1, fontWeight: fontWeight.bold, color: palette.textTitle },
+  head: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: space.l },
+  title: { flexShrink: 1, fontWeight: fontWeight.bold, color: palette.textTitle },
+  all: { color: palette.store.colorMain },
   none: { paddingBottom: space.l, color: palette.textSubTitle },
 }));
