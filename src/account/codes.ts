@@ -1,9 +1,9 @@
 import { Secure } from '../app/secure';
+import { Unheard } from '../app/server/exchange';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { translate } from '../app/texts/translate';
 import { type Confirmation, SESSION_EXPIRED } from './phoneSignIn';
-import { isOutage } from './refusals';
 
 /** Who is to prove himself: a phone number as "+84912345678", or an e-mail address. */
 export interface Identity {
@@ -27,7 +27,7 @@ export const sendByMethodOTP = (phone: string, method: number, type: string) =>
 
 /** Refusals of a code are told alike, whoever sent it. */
 const refused = (error: unknown): never => {
-  if (isOutage(error)) throw error;
+  if (error instanceof Unheard) throw error;
   throw translate(error === SESSION_EXPIRED ? 'otpExpired' : 'code_error');
 };
 

@@ -1,15 +1,12 @@
-import { Unanswered } from '../app/server/exchange';
-import { translate } from '../app/texts/translate';
+import { Unheard } from '../app/server/exchange';
 
-/** Whether a request failed without a readable answer, which then says nothing about what was entered. */
-export const isOutage = (error: unknown) =>
-  error instanceof Unanswered ||
-  [translate('noInternetText'), translate('error_load_data')].includes(String(error));
-
-/** To catch a failed request with: shows beside the field why the server has refused what was entered. */
+/**
+ * To catch a failed request with: shows beside the field why the server has refused what was entered. One that was
+ * not heard says nothing about that.
+ */
 export const markRefusal =
   (mark: (text: string) => void) =>
   (error: unknown): never => {
-    if (!isOutage(error)) mark(String(error));
+    if (!(error instanceof Unheard)) mark(String(error));
     throw error;
   };

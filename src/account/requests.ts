@@ -2,13 +2,13 @@ import { OTP_METHOD_EMAIL } from '../app/constants/codes';
 import { checkValidateEmail } from '../app/helpers/values';
 import type { UserRecord } from '../app/records';
 import { md5Hex } from '../app/secure';
+import { Unheard } from '../app/server/exchange';
 import { checkPassword } from '../app/server/meta';
 import { done, once } from '../app/server/once';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable, isAppPro } from '../app/server/urls';
 import { settings } from '../app/settings';
 import type { PickedFile } from '../platform/uploads/types';
-import { isOutage } from './refusals';
 
 // What the server is asked about accounts. Passwords leave the phone only as their MD5 digest.
 
@@ -74,7 +74,7 @@ export const changePassword = async (
         checkPassword(newPassword).then(
           () => true,
           (error) => {
-            if (isOutage(error)) throw error;
+            if (error instanceof Unheard) throw error;
             return false;
           },
         ),

@@ -17,7 +17,7 @@ const PATIENCE = 12_000;
 
 /** A screen's own link to a device of the house. What comes over it goes the way of all replies. */
 export class BluetoothHandler extends Seeker {
-  protected search = new Search(
+  private search = new Search(
     (peripheral) => this.handleDiscoverPeripheral(peripheral),
     () => this.giveUp(Seeker.STATE_CONNECT_STOP),
   );
@@ -72,6 +72,7 @@ export class BluetoothHandler extends Seeker {
 
   protected letGo() {
     clearTimeout(this.timer);
+    this.search.stop();
     super.letGo();
   }
 

@@ -6,64 +6,27 @@ import { getDeviceListByRootID } from '../device/lookup';
 import type { Peripheral } from '../platform/bluetooth/types';
 import { getRootTypeByRootID } from './adverts';
 import { BluetoothConfigCmd, BluetoothConfigHandler, type ConfigListener } from './configuration';
-import { CommonDataStatic } from './flags';
 import { writeTo } from './gatt';
 import { Link, linkTo } from './links';
 import { lockLeft } from './lock';
-import { discoverDeviceConfig, discoverWaitingLock, type ScannedDevice } from './newDevices';
 import { openSetUp } from './openings';
 import { controlPipe, ownKey } from './protocol';
 import { bleReplied } from './replies';
-import { Search } from './search';
 import { Seeker } from './seeker';
 
-/** seconds */
-const SEARCH = 10;
-/** ms in which a scan before this one comes to rest */
-const SETTLE = 300;
 /** ms after which the listener is told whether there is a connection */
 const REPORT = 1500;
 /** ms that a new lock takes to listen */
 const WAKE = 1000;
 
-/** Finds a new device, mostly a lock, and speaks with it while it is set up. */
+/** Speaks with a new device while it is set up. */
 export class BluetoothHandlerScan extends Seeker {
-  protected search = new Search(
-    (peripheral) => this.onFound(peripheral),
-    () => this.report(Seeker.STATE_CONNECT_STOP),
-  );
-  /** peripherals that were reported in this search */
-  private listDevice = new Set<string>();
   private timer?: ReturnType<typeof setTimeout>;
-  private onDevice: ((device: ScannedDevice) => void) | null = null;
   private onFrame: ConfigListener | null = null;
 
-  /** Who hears of new devices, and what the linked one says; the last listener counts. */
-  onHandleDiscoverPeripheral(listener: ((device: ScannedDevice) => void) | null) {
-    this.onDevice = listener;
-  }
+  /** Who hears what it says; the last listener counts. */
   onHandleUpdateValueForCharacteristic(listener: ConfigListener | null) {
     this.onFrame = listener;
-  }
-
-  async start() {
-    this.letGo();
-    await pause(SETTLE);
-    // Somebody may have connected a device meanwhile.
-    if (!CommonDataStatic.isBleTurnOn || this.link) return;
-    this.listDevice.clear();
-    this.report(Seeker.STATE_CONNECT_DO);
-    await this.search.start(SEARCH).catch(() => this.report(Seeker.STATE_CONNECT_FAIL));
-  }
-
-  private onFound(peripheral: Peripheral) {
-    if (this.listDevice.has(peripheral.id)) return;
-    const lock = discoverWaitingLock(peripheral);
-    const found = lock ?? discoverDeviceConfig(peripheral);
-    // A lock that waits for nothing has its owner.
-    if (!found || (!lock && FunctionCustom.isTypeSlock(found.root_type))) return;
-    this.listDevice.add(peripheral.id);
-    this.onDevice?.(found);
   }
 
   /** Connects a device that was found. One that fails is tried once more. */

@@ -66,7 +66,6 @@ export abstract class BluetoothConnections {
   protected givenUp = new Set<string>();
 
   private onState: ((state: number) => void) | null = null;
-  private onBusy: ((isBusy: boolean) => void) | null = null;
   private onMessage: ConfigListener | null = null;
 
   /** A device of the house has left by itself. */
@@ -75,9 +74,6 @@ export abstract class BluetoothConnections {
   /** Who is told by it: one listener each, the last one counts. */
   onEventListener = (listener: ((state: number) => void) | null) => {
     this.onState = listener;
-  };
-  onProcessingConnectListener = (listener: ((isBusy: boolean) => void) | null) => {
-    this.onBusy = listener;
   };
   onMgsListener = (listener: ConfigListener | null) => {
     this.onMessage = listener;
@@ -88,12 +84,9 @@ export abstract class BluetoothConnections {
     this.stateConnect = state;
     this.onState?.(state);
     const { STATE_SCANNING, STATE_CONNECTED } = BluetoothConnections;
-    const isBusy = state >= STATE_SCANNING && state < STATE_CONNECTED;
-    if (!isBusy) {
-      if (this.device) setStateOfDeviceScanTimeout();
-      showLockSearch(false);
-    }
-    this.onBusy?.(isBusy);
+    if (state >= STATE_SCANNING && state < STATE_CONNECTED) return;
+    if (this.device) setStateOfDeviceScanTimeout();
+    showLockSearch(false);
   }
 
   protected waitFor(rootId: string) {

@@ -1,7 +1,7 @@
 import { flashMessageShowError } from '../app/flash';
 import { isIos } from '../app/helpers/phone';
 import { requestLocationPermission } from '../app/permissions';
-import { translate } from '../app/texts/translate';
+import { type TextKey, translate } from '../app/texts/translate';
 import { ownModules } from '../platform/ownModules';
 import { permissions } from '../platform/permissions';
 import type { Permission } from '../platform/permissions/types';
@@ -37,13 +37,10 @@ export async function askForBluetooth(): Promise<boolean> {
   return mayLookAround();
 }
 
-/** Says what the person has still to allow. */
-export const tellWhatIsMissing = () =>
-  flashMessageShowError(
-    translate(
-      CommonDataStatic.isLocationAndBleOk ? 'door.permissionNearDevice' : 'bluetooth.needsLocation',
-    ),
-  );
+/** What the person has still to allow. */
+export const whatIsMissing = (): TextKey =>
+  CommonDataStatic.isLocationAndBleOk ? 'door.permissionNearDevice' : 'bluetooth.needsLocation';
+export const tellWhatIsMissing = () => flashMessageShowError(translate(whatIsMissing()));
 
 /** Whether devices nearby can be looked for without a question to the person. */
 export async function mayLookAround(): Promise<boolean> {

@@ -480,16 +480,8 @@ describe('set-up', () => {
     const linked = await linkOne();
     const added = air.place(clockSwitch, sorts.named, id);
     added.isNew = true;
-    const found: string[] = [];
     const messages: Frame[] = [];
-    BluetoothControlNew.onHandleDiscoverPeripheral(({ name }) => found.push(name));
     BluetoothControlNew.onMgsListener((frame) => messages.push(frame));
-    await turn(12_000);
-    found.length = 0;
-    BluetoothControlNew.startFindAndConnect(null, true);
-    await turn(1000);
-    expect(found).toEqual([id]);
-    BluetoothControlNew.stopFindDevice();
     BluetoothControlNew.connectDevice(
       { id: added.address, advertising: added.advertisement() },
       true,

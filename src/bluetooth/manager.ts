@@ -21,7 +21,6 @@ import { readGrants } from './grants';
 import { noteLink, noteSearch } from './linkState';
 import { allLinks, DeviceLink, linkTo, openLinks, peripheralLeft, valueNotified } from './links';
 import { lockNotFound, rememberLock, showLockSearch } from './lock';
-import { discoverDeviceConfig, discoverDeviceLanConfig, type ScannedDevice } from './newDevices';
 import { peripheralFound, Search, scanLost } from './search';
 import { setStateOfBluetoothThisPhoneBluetoothControlAction } from './slice';
 
@@ -40,9 +39,6 @@ export class BluetoothControlNewClass extends BluetoothConnections {
     (peripheral) => this.onFound(peripheral),
     () => this.onSearchEnd(),
   );
-  /** new devices that were reported in this search */
-  private listDevice = new Set<string>();
-  private onNewDevice: ((device: ScannedDevice) => void) | null = null;
 
   /** Follows the phone's Bluetooth and the app itself, from its start. */
   start() {
@@ -65,9 +61,6 @@ export class BluetoothControlNewClass extends BluetoothConnections {
   };
   setListIdWaitConnect = (list: string[]) => {
     this.listIdWaitConnect = list;
-  };
-  onHandleDiscoverPeripheral = (listener: ((device: ScannedDevice) => void) | null) => {
-    this.onNewDevice = listener;
   };
 
   /**
@@ -110,24 +103,19 @@ export class BluetoothControlNewClass extends BluetoothConnections {
     for (const rootId of this.listIdWaitConnect) noteSearch(rootId, isSearching);
   }
 
-  /** Looks for one device, or for all that are waited for; with `isConfig` for new ones only. */
-  async startFindAndConnect(
-    device: DeviceRecord | null,
-    isConfig = false,
-    _caller?: string,
-    rootId = device?.root_id,
-  ) {
+  /** Looks for one device, or for all that are waited for. */
+  async startFindAndConnect(device: DeviceRecord | null) {
+    const rootId = device?.root_id;
     if (!mayUse()) return;
     if (!this.stateBluetoothOfPhone) {
       this.showSearch(false);
-      if (device || isConfig) flashMessageShowWarning(translate('bluetooth.turnOn'));
+      if (device) flashMessageShowWarning(translate('bluetooth.turnOn'));
       return;
     }
     const link = device && openLinks().find((one) => one.rootId === rootId);
     if (link) return noteLink(link.device, link.peripheral);
     this.device = device;
-    this.isSendCmdConfig = isConfig;
-    this.listDevice.clear();
+    this.isSendCmdConfig = false;
     this.givenUp.clear();
     this.onChangeState(BluetoothControlNewClass.STATE_SCANNING);
     if (device && rootId) {
@@ -173,18 +161,13 @@ export class BluetoothControlNewClass extends BluetoothConnections {
       if (FunctionCustom.isTypeSlock(device.root_type)) lockNotFound();
       noteSearch(rootId, false);
     }
-    // It was for new devices: those of the house had to wait.
+    // Those of the house had to wait for the set-up of another.
     if (this.isSendCmdConfig) this.getStateAndConnects();
   }
 
   private onFound(peripheral: Peripheral) {
     // In the background a device would only be kept from the other phones of the house.
     if (!mayUse() || AppState.currentState === 'background') return;
-    if (!this.listDevice.has(peripheral.id)) {
-      const added = discoverDeviceLanConfig(peripheral) ?? discoverDeviceConfig(peripheral);
-      if (added) this.listDevice.add(peripheral.id);
-      if (added) this.onNewDevice?.(added);
-    }
     if (this.isSendCmdConfig || linkTo(peripheral.id) || this.givenUp.has(peripheral.id)) return;
     const device = this.recognise(peripheral);
     if (!device) return;

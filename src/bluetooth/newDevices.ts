@@ -47,7 +47,7 @@ function readMeshName(text: string): Marks {
 }
 
 /** A mesh device that can join a gateway. */
-export function discoverDeviceLanConfig(peripheral: Peripheral): ScannedDevice | undefined {
+function meshDevice(peripheral: Peripheral): ScannedDevice | undefined {
   const name = getLocalNameByPeripheral(peripheral);
   const isMesh =
     /svx|SVX/.test(name) &&
@@ -60,7 +60,7 @@ export function discoverDeviceLanConfig(peripheral: Peripheral): ScannedDevice |
 }
 
 /** A lock that waits for its set-up, under its root id. */
-export function discoverWaitingLock(peripheral: Peripheral): ScannedDevice | undefined {
+function waitingLock(peripheral: Peripheral): ScannedDevice | undefined {
   const name = getLocalNameByPeripheral(peripheral);
   const kind = getRootTypeByRootID(name);
   if (!name.endsWith(LOCK_WAITS) || !FunctionCustom.isTypeSlock(kind)) return;
@@ -68,7 +68,7 @@ export function discoverWaitingLock(peripheral: Peripheral): ScannedDevice | und
 }
 
 /** A device that takes its network and its topics over Bluetooth. */
-export function discoverDeviceConfig(peripheral: Peripheral): ScannedDevice | undefined {
+function freeDevice(peripheral: Peripheral): ScannedDevice | undefined {
   const name = getLocalNameByPeripheral(peripheral);
   const kind = getRootTypeByRootID(name);
   if (name === MAKER || !kind || name.includes(LOCK_WAITS)) return;
@@ -78,8 +78,8 @@ export function discoverDeviceConfig(peripheral: Peripheral): ScannedDevice | un
 
 /** Whatever a person can set up. A lock that waits for nothing has its owner. */
 export function discoverNewDevice(peripheral: Peripheral): ScannedDevice | undefined {
-  const found = discoverDeviceLanConfig(peripheral) ?? discoverDeviceConfig(peripheral);
+  const found = meshDevice(peripheral) ?? freeDevice(peripheral);
   const device = FunctionCustom.isTypeSlock(found?.root_type) ? undefined : found;
-  const added = device ?? discoverWaitingLock(peripheral);
+  const added = device ?? waitingLock(peripheral);
   return added && { num_device: FunctionCustom.getNumBtnByRootId(added.name), ...added };
 }

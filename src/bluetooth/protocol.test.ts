@@ -1,7 +1,7 @@
 import { defaultKeys, keysOfId, seal } from '../../simulator/ciphers';
 import type { DeviceRecord } from '../app/records';
 import { getRootType } from '../device/frameKey';
-import { discoverDeviceConfig, discoverDeviceLanConfig } from './newDevices';
+import { discoverNewDevice } from './newDevices';
 import { openControl } from './openings';
 import { defaultKey, FrameReader, meshPipe, noKey, ownKey } from './protocol';
 
@@ -79,7 +79,7 @@ test.each<[string, object | undefined]>([
   ['svx_vornths_1', { root_type: 'vornths' }],
   ['Headphones', undefined],
 ])('a mesh device named %s can join as what its name says', (name, device) => {
-  const found = discoverDeviceLanConfig(seen(name));
+  const found = discoverNewDevice(seen(name));
   if (device) expect(found).toMatchObject(device);
   else expect(found).toBeUndefined();
 });
@@ -87,9 +87,10 @@ test.each<[string, object | undefined]>([
 test.each([
   ['wallsw3-0123456789AB', 'wallsw3'],
   ['Sovelan', undefined],
-  ['smartlook-0123456789AB@', undefined],
+  ['smartlook-0123456789AB@', 'smartlook'],
+  ['smartlook-0123456789AB', undefined],
   ['gatezov-0123456789AB', undefined],
   ['vornwsw-0123456789AB', undefined],
 ])('a device named %s can be set up as %s', (name, found) => {
-  expect(discoverDeviceConfig(seen(name))?.root_type).toBe(found);
+  expect(discoverNewDevice(seen(name))?.root_type).toBe(found);
 });

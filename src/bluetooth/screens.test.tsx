@@ -29,7 +29,6 @@ import { BluetoothService } from './BluetoothService';
 import { bluetoothRoad } from './feature';
 import { BluetoothControlNew } from './manager';
 import { useDevicesNear, useIsNear } from './near';
-import type { ScannedDevice } from './newDevices';
 import { Seeker as State } from './seeker';
 import {
   banners,
@@ -331,31 +330,21 @@ describe('the link of a screen', () => {
 });
 
 describe('a new lock', () => {
-  const seen: ScannedDevice[] = [];
   const said: Frame[] = [];
+  const advertOf = (lock: Peripheral) => ({
+    id: lock.address,
+    advertising: lock.advertisement(),
+  });
   beforeEach(() => {
-    seen.length = 0;
     said.length = 0;
     BluetoothService.disconnect();
-    BluetoothService.onHandleDiscoverPeripheral((device) => seen.push(device));
     BluetoothService.onHandleUpdateValueForCharacteristic((frame) => said.push(frame));
   });
 
-  test('is found among others, told when it has answered, and spoken to under its own key', async () => {
+  test('is told when it has answered, and spoken to under its own key', async () => {
     const lock = air.place(lockModel, sorts.lock, lockId);
     lock.isNew = true;
-    air.place(lockModel, sorts.lock, 'smartlook-00000000A1FF');
-    air.place(sim.door, sorts.named, doorId);
-    BluetoothService.start();
-    await turn(290);
-    expect(BluetoothService.state).toBe(State.STATE_CONNECT_NONE);
-    await turn(500);
-    expect(seen.map(({ name, root_type }) => [name, root_type])).toEqual([
-      [lockId, 'smartlook'],
-      [doorId, 'sdoor5'],
-    ]);
-
-    BluetoothService.connectDevice(seen[0] as ScannedDevice);
+    BluetoothService.connectDevice(advertOf(lock));
     await turn(1000);
     expect(lock.heard).toEqual([]);
     await turn(200);
@@ -373,16 +362,11 @@ describe('a new lock', () => {
     expect(FlagGlobalSlock.slockDevicePeripheral).toBeNull();
   });
 
-  test('is looked for anew after a search in vain, and connected again after a failure', async () => {
-    BluetoothService.start();
-    await turn(10_400);
-    expect(BluetoothService.state).toBe(State.STATE_CONNECT_STOP);
+  test('is connected again after a failure', async () => {
     const lock = air.place(lockModel, sorts.lock, lockId);
     lock.isNew = true;
     lock.refusals = 1;
-    BluetoothService.start();
-    await turn(500);
-    BluetoothService.connectDevice(seen[0] as ScannedDevice);
+    BluetoothService.connectDevice(advertOf(lock));
     await turn(1490);
     expect([lock.attempts, said]).toEqual([1, []]);
     await turn(2000);

@@ -1,7 +1,6 @@
 import type { Link } from './links';
-import type { Search } from './search';
 
-/** Looks for one device and links it, for a screen that deals with this device alone. */
+/** Links one device, for a screen that deals with this device alone. */
 export abstract class Seeker {
   static readonly STATE_CONNECT_NONE = -1;
   // From here on it is busy, up to STATE_CONNECT_DONE.
@@ -19,7 +18,6 @@ export abstract class Seeker {
   static readonly STATE_DEVICE_DISCONNECT = 9;
 
   state: number = Seeker.STATE_CONNECT_NONE;
-  protected abstract search: Search;
   protected link: Link | null = null;
   private onState: ((state: number) => void) | null = null;
 
@@ -33,14 +31,9 @@ export abstract class Seeker {
     this.onState?.(state);
   }
 
-  stopScanBle() {
-    this.search.stop();
-  }
-
   /** Ends what it does, without a word. */
   protected letGo() {
     const { link } = this;
-    this.search.stop();
     this.link = null;
     link?.close();
   }

@@ -92,7 +92,7 @@ export async function postWrexApi<T>(
   );
   const { code, msg, data } = parse(text);
   if (code === DONE) return readData(path, data) as T;
-  if (code === undefined) throw new Unreadable(translate('error_load_data'));
+  if (code === undefined) throw new Unreadable();
   throw new CloudRefusal(msg ?? translate('has_an_error'), code);
 }
 

@@ -4,10 +4,10 @@ import { flashMessageShowError, messageOf, ToastJS } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { houseLoaded } from '../app/lifecycle';
 import type { DeviceRecord, HouseRecord, RoomRecord, UserRecord } from '../app/records';
+import { NoAnswer } from '../app/server/exchange';
 import { currentHouse, currentUser } from '../app/session';
 import { settings } from '../app/settings';
 import { appStore, type Dispatch, type Thunk } from '../app/store';
-import { translate } from '../app/texts/translate';
 import { getDataBiometric, setTypeBiometric } from './doorSettings';
 import { FunctionCustom } from './FunctionCustom';
 import { filterListDeviceRoot } from './helpers/pickers';
@@ -83,8 +83,7 @@ async function loadHouses(
   } catch (error) {
     if (signal.aborted) return;
     // Where nothing is shown yet, the page itself says that the server is out of reach.
-    const isSaid =
-      !appStore.getState().room.room && messageOf(error) === translate('noInternetText');
+    const isSaid = !appStore.getState().room.room && error instanceof NoAnswer;
     if (!isSaid) flashMessageShowError(error);
     if (!NOT_OWNED.includes(messageOf(error))) return initDeviceAndGetState();
     const reply = await source?.getAllHouse(user.token_id, '', { signal }).catch(() => undefined);

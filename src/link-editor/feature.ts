@@ -7,6 +7,7 @@ import { EditCollectionStair } from './EditCollectionStair';
 import { RadarLinkList } from './radar/RadarLinkList';
 import { RadarLinkScreen } from './radar/RadarLinkScreen';
 import { getListLinkRadaOffline, onHouseLoad } from './radar/radarLinks';
+import { radarLinkReducer } from './radar/slice';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -23,11 +24,12 @@ declare module '../app/navigation/routes' {
 
 /** Where people link devices with each other through the server or their gateway. */
 export const linkEditor = {
+  slices: { radarLink: radarLinkReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens,
   automationShelf: {
     list: () => RadarLinkList,
-    count: ({ link }) => link.listRadaLinkOffline?.length ?? 0,
+    count: ({ radarLink }) => radarLink.listRadaLinkOffline?.length ?? 0,
     load: getListLinkRadaOffline,
     offers: [
       {

@@ -80,15 +80,6 @@ export interface SwitchLink {
   mac2: string;
 }
 
-/** A link of radars with switches, which these keep. */
-export interface RadarLink {
-  id: Id;
-  name: string;
-  active: Numeric;
-  /** one channel of each switch that keeps it */
-  devices: DeviceRecord[];
-}
-
 /** What a scene button does with a device, by the value of its key. */
 export type ButtonActions = Record<string, Numeric | null>;
 /** By the root id of the button, or by its address when it is behind the device's gateway. */

@@ -1,4 +1,4 @@
-import { equalVal, isRecord } from '../app/helpers/values';
+import { isRecord } from '../app/helpers/values';
 import type { Id, Numeric } from '../app/records';
 import { put, slice, telling } from '../app/slice';
 import type {
@@ -7,7 +7,6 @@ import type {
   LinkDeviceGroup,
   LinkedSensorEntry,
   LinkedSensorWords,
-  RadarLink,
   SensorLink,
   SensorLinkGroup,
   SwitchLink,
@@ -29,8 +28,6 @@ const linkInitial = {
   listSensorLink: [] as SensorLinkGroup[],
   /** the same sensors in the words of the switches, each once */
   listSensorDevice: [] as LinkedSensorWords[],
-  /** null until the switches were asked */
-  listRadaLinkOffline: null as RadarLink[] | null,
   /** the sensor that a switch has found, by its address with colons */
   dataSensorWaitConfig: null as { id: string } | null,
   /** addresses of the scene buttons that the switch on screen obeys */
@@ -140,14 +137,6 @@ export const linkDeviceReducer = slice<LinkState>(linkInitial, {
   }),
   RESET_LIST_SENSOR_DEVICE: empty('listSensorDevice'),
   RESET_LIST_SENSOR_HS: empty('listLinkSensorFromHS'),
-  SET_LIST_LINK_RADA_OFFLINE: put('listRadaLinkOffline'),
-  SET_ACTIVE_LINK_RADA_OFFLINE: (state, { data }: { data: Pick<RadarLink, 'id' | 'active'> }) => ({
-    ...state,
-    listRadaLinkOffline:
-      state.listRadaLinkOffline?.map((link) =>
-        equalVal(link.id, data.id) ? { ...link, ...data } : link,
-      ) ?? null,
-  }),
   SET_LINK_ZEL_OFFLINE: (state, { data }: { data: string }) =>
     state.listLinkZelOffline.includes(data)
       ? state
@@ -208,10 +197,6 @@ export const setSensorRules = (id: string, { delay, en }: SensorRules) => ({
 export const addToListSensorDevice = telling<LinkedSensorWords>()('SET_LIST_SENSOR_DEVICE');
 export const forgetSensorDevices = doing('RESET_LIST_SENSOR_DEVICE');
 export const addLinkSensorFromHS = telling<SensorLink>()('ADD_LINK_SENSOR_FROM_HS');
-export const setDataLinkRadaOffline = telling<RadarLink[]>()('SET_LIST_LINK_RADA_OFFLINE');
-export const setActiveLinkRadaOffline = telling<Pick<RadarLink, 'id' | 'active'>>()(
-  'SET_ACTIVE_LINK_RADA_OFFLINE',
-);
 export const setLinkZelOffline = telling<string>()('SET_LINK_ZEL_OFFLINE');
 export const resetLinkZelOffline = doing('RESET_LINK_ZEL_OFFLINE');
 /** `action` null: the key no longer does anything there. */

@@ -68,7 +68,7 @@ function parse<T>(text: string): Reply<T> | null {
     return JSON.parse(text);
   } catch {
     // What a parser says helps nobody.
-    throw new Unreadable(translate('error_load_data'));
+    throw new Unreadable();
   }
 }
 

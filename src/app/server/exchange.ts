@@ -31,7 +31,11 @@ export class NoAnswer extends Unheard {
 }
 
 /** The answer is none of the server's records: a page, or the piece of one. */
-export class Unreadable extends Unheard {}
+export class Unreadable extends Unheard {
+  constructor(message = translate('error_load_data')) {
+    super(message);
+  }
+}
 
 /** Something that is sent once has gone out, and nobody has said what became of it. */
 export class Unanswered extends Unheard {

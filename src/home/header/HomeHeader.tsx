@@ -97,7 +97,7 @@ function AddButton({ color, onPress }: Pick<RoundButtonProps, 'color' | 'onPress
     ({ gatewayProcess }) => gatewayProcess.numberDevicesPendingConfig,
   );
   const isLoading = useAppSelector(({ room }) => room.isFetch);
-  const { devices, searchAgain } = useNearbyDevices(LOOK_AROUND);
+  const { devices, searchAgain } = useNearbyDevices({ after: LOOK_AROUND });
   useEffect(() => {
     if (isLoading) searchAgain();
   }, [isLoading, searchAgain]);

@@ -23,6 +23,7 @@ import { kindOf } from '../../device/kinds';
 import { useConnectNetwork } from '../../onboarding/common/useConnectNetwork';
 import { isWifiUsable, WifiView, wifiValidate } from '../../onboarding/common/WifiView';
 import { ConfigSetupDeviceView } from '../../onboarding/naming/ConfigSetupDeviceView';
+import { SearchObstacle } from '../../onboarding/nearby/SearchObstacle';
 import { NetworkList } from '../setup/NetworkList';
 import { getListNetKey, type LedNetwork, newNetwork, type Wifi, wifiOf } from '../setup/networks';
 import { setUpLamps } from '../setup/setUpLamps';
@@ -38,7 +39,7 @@ type Page = 'lamps' | 'networks' | 'wifi' | 'progress' | 'naming';
 /** Brings new lamps into a network over Bluetooth. */
 export function DledConfigScreen({ route }: DledConfigProps) {
   const goBack = useGoBack();
-  const { lamps, isSearching, search } = useNewLamps(route.params?.device);
+  const [lamps, setLamps] = useState<readonly ScannedDevice[]>([]);
   const [page, setPage] = useState<Page>('lamps');
   const [network, setNetwork] = useState<LedNetwork>();
   const [results, setResults] = useState<Record<string, boolean>>({});
@@ -75,12 +76,11 @@ export function DledConfigScreen({ route }: DledConfigProps) {
   const pages: Record<Page, () => React.ReactNode> = {
     lamps: () => (
       <NewLamps
-        lamps={lamps}
-        tapped={route.params?.device?.id}
-        isSearching={isSearching}
-        onSearch={search}
-        onJoin={() => setPage('networks')}
-        onNew={() => setPage('wifi')}
+        tapped={route.params?.device}
+        onChoose={(chosen, next) => {
+          setLamps(chosen);
+          setPage(next);
+        }}
       />
     ),
     networks: () => <NetworkList onChoose={choose} />,
@@ -110,17 +110,15 @@ const nameOfNew = (lamp: ScannedDevice) => {
 };
 
 interface NewLampsProps {
-  lamps: readonly ScannedDevice[];
-  /** id of the one that has led here */
-  tapped: string | undefined;
-  isSearching: boolean;
-  onSearch: () => void;
-  onJoin: () => void;
-  onNew: () => void;
+  /** the one that has led here */
+  tapped: ScannedDevice | undefined;
+  /** into a network of the house, or into one of their own, for which they need a Wi-Fi */
+  onChoose: (lamps: readonly ScannedDevice[], next: 'networks' | 'wifi') => void;
 }
 
-function NewLamps({ lamps, tapped, isSearching, onSearch, onJoin, onNew }: NewLampsProps) {
+function NewLamps({ tapped, onChoose }: NewLampsProps) {
   const styles = useStyles();
+  const { lamps, isAlone, isSearching, obstacle, searchAgain } = useNewLamps(tapped);
   const [lit, setLit] = useState<string>();
   const hasNetworks = getListNetKey(useAppSelector((state) => state.room.room)).length > 0;
   const test = (lamp: ScannedDevice) => {
@@ -142,7 +140,7 @@ function NewLamps({ lamps, tapped, isSearching, onSearch, onJoin, onNew }: NewLa
                 image={pictureOf(lamp.root_type)}
                 text={nameOfNew(lamp)}
                 sub={
-                  lamp.id === tapped && lamps.length > 1
+                  lamp.id === tapped?.id && lamps.length > 1
                     ? translate('DriverLed.tappedLamp')
                     : undefined
                 }
@@ -157,10 +155,16 @@ function NewLamps({ lamps, tapped, isSearching, onSearch, onJoin, onNew }: NewLa
             ))}
           </Card>
         ) : null}
-        {isSearching ? (
+        {obstacle ? (
+          <SearchObstacle obstacle={obstacle} />
+        ) : isSearching ? (
           <LoadingViewSmall />
-        ) : (
-          <TextButton icon="refresh" text={translate('DriverLed.searchAgain')} onPress={onSearch} />
+        ) : isAlone ? null : (
+          <TextButton
+            icon="refresh"
+            text={translate('DriverLed.searchAgain')}
+            onPress={searchAgain}
+          />
         )}
       </ScrollView>
       <View style={styles.foot}>
@@ -168,13 +172,13 @@ function NewLamps({ lamps, tapped, isSearching, onSearch, onJoin, onNew }: NewLa
           <AppButton
             text={translate('DriverLed.addChildLed')}
             disabled={lamps.length === 0}
-            onPress={onJoin}
+            onPress={() => onChoose(lamps, 'networks')}
           />
         ) : null}
         <AppButton
           text={translate('DriverLed.addRootLed')}
           disabled={lamps.length === 0}
-          onPress={onNew}
+          onPress={() => onChoose(lamps, 'wifi')}
         />
       </View>
     </>

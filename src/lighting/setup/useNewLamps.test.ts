@@ -1,4 +1,4 @@
-import { act, renderHook } from '@testing-library/react-native';
+import { renderHook } from '@testing-library/react-native';
 import { app } from '../../app/feature';
 import * as links from '../../bluetooth/links';
 import { BluetoothControlNew } from '../../bluetooth/manager';
@@ -8,40 +8,33 @@ import { gateways } from '../../device/lan/feature';
 import { install } from '../../install';
 import { testLamp, useNewLamps } from './useNewLamps';
 
-jest.mock('../../bluetooth/grants', () => ({ askForBluetooth: async () => true }));
+let mockNear: ScannedDevice[] = [];
+jest.mock('../../onboarding/nearby/useNearbyDevices', () => ({
+  useNearbyDevices: ({ isNeeded }: { isNeeded: boolean }) => ({
+    devices: isNeeded ? mockNear : [],
+  }),
+}));
 
 install([app, device, gateways]);
 
-test('a switch that is found after the lamps leads them', async () => {
-  jest.spyOn(BluetoothControlNew, 'startFindAndConnect').mockResolvedValue(undefined);
-  const listen = jest.spyOn(BluetoothControlNew, 'onHandleDiscoverPeripheral');
-  const { result } = renderHook(() => useNewLamps());
-  await act(async () => {
-    for (const [id, root_type] of [
-      ['a', 'dled'],
-      ['b', 'knob'],
-      ['c', 'dled'],
-    ])
-      listen.mock.lastCall?.[0]?.({ id, root_type, name: `${root_type}-${id}` } as ScannedDevice);
-  });
-  expect(result.current.lamps.map(({ id }) => id)).toEqual(['b', 'a', 'c']);
+const found = (id: string, root_type: string) =>
+  ({ id, root_type, name: `${root_type}-${id}` }) as ScannedDevice;
+const idsOf = (lamps: readonly ScannedDevice[]) => lamps.map(({ id }) => id);
+
+test('a switch that is found after the lamps leads them, and who is out of hearing stays', () => {
+  mockNear = [found('a', 'dled'), found('s', 'wallsw3')];
+  const { result, rerender } = renderHook(() => useNewLamps());
+  mockNear = [found('b', 'knob'), found('c', 'dled')];
+  rerender(undefined);
+  expect(idsOf(result.current.lamps)).toEqual(['b', 'a', 'c']);
 });
 
-test('a switch that was tapped is set up alone, and no DALI master joins lamps', async () => {
-  jest.spyOn(BluetoothControlNew, 'startFindAndConnect').mockResolvedValue(undefined);
-  const listen = jest.spyOn(BluetoothControlNew, 'onHandleDiscoverPeripheral');
-  const found = (id: string, root_type: string) =>
-    ({ id, root_type, name: `${root_type}-${id}` }) as ScannedDevice;
-  const hear = async (tapped: ScannedDevice) => {
-    const { result } = renderHook(() => useNewLamps(tapped));
-    await act(async () => {
-      for (const one of [found('x', 'dled'), found('y', 'm_dali')])
-        listen.mock.lastCall?.[0]?.(one);
-    });
-    return result.current.lamps.map(({ id }) => id);
-  };
-  expect(await hear(found('a', 'knob'))).toEqual(['a']);
-  expect(await hear(found('b', 'dled'))).toEqual(['b', 'x']);
+test('a switch that was tapped is set up alone, and no DALI master joins lamps', () => {
+  mockNear = [found('x', 'dled'), found('y', 'm_dali')];
+  const lampsWith = (tapped: ScannedDevice) =>
+    idsOf(renderHook(() => useNewLamps(tapped)).result.current.lamps);
+  expect(lampsWith(found('a', 'knob'))).toEqual(['a']);
+  expect(lampsWith(found('b', 'dled'))).toEqual(['b', 'x']);
 });
 
 test('who taps again before a lamp is connected waits with the first tap', async () => {

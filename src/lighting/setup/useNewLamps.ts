@@ -1,5 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
-import { askForBluetooth, tellWhatIsMissing } from '../../bluetooth/grants';
+import { useState } from 'react';
 import { linkTo } from '../../bluetooth/links';
 import { BluetoothControlNew } from '../../bluetooth/manager';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
@@ -9,6 +8,7 @@ import { frameText } from '../../device/frames/frame';
 import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
 import { isOf } from '../../device/kinds';
 import { getDeviceListByRootID } from '../../device/lookup';
+import { useNearbyDevices } from '../../onboarding/nearby/useNearbyDevices';
 import { inOrder } from './networks';
 
 const joinsNetwork = isOf('lamp', 'lampSwitch', 'knob');
@@ -16,36 +16,17 @@ const joinsNetwork = isOf('lamp', 'lampSwitch', 'knob');
 const isNewLamp = (found: ScannedDevice) =>
   joinsNetwork(found.root_type) && getDeviceListByRootID(getRootIdByPeripheral(found)).length === 0;
 
-/** Looks for lamps nearby that wait to be set up. One may be known already: the person has tapped it. */
+/** The lamps nearby that wait to be set up. One may be known already: the person has tapped it. */
 export function useNewLamps(tapped?: ScannedDevice) {
-  const [lamps, setLamps] = useState(tapped ? [tapped] : []);
   // A switch that was tapped begins a network of its own.
   const isAlone = FunctionCustom.isTypeSwitchDled(tapped?.root_type);
-  const [isSearching, setSearching] = useState(true);
-  const search = useCallback(async () => {
-    if (!(await askForBluetooth())) {
-      setSearching(false);
-      return tellWhatIsMissing();
-    }
-    BluetoothControlNew.startFindAndConnect(null, true);
-  }, []);
-  useEffect(() => {
-    BluetoothControlNew.onHandleDiscoverPeripheral((found) => {
-      if (!isAlone && isNewLamp(found))
-        setLamps((list) =>
-          list.some(({ id }) => id === found.id) ? list : inOrder([...list, found]),
-        );
-    });
-    BluetoothControlNew.onProcessingConnectListener(setSearching);
-    search();
-    return () => {
-      BluetoothControlNew.onHandleDiscoverPeripheral(null);
-      BluetoothControlNew.onProcessingConnectListener(null);
-      BluetoothControlNew.stopFindDevice();
-      BluetoothControlNew.setIsConfig(false);
-    };
-  }, [search, isAlone]);
-  return { lamps, isSearching, search };
+  const { devices, ...search } = useNearbyDevices({ isNeeded: !isAlone });
+  const [lamps, setLamps] = useState(tapped ? [tapped] : []);
+  const isListed = (found: ScannedDevice) => lamps.some(({ id }) => id === found.id);
+  const added = devices.filter((found) => isNewLamp(found) && !isListed(found));
+  // They stay when the search begins anew: one that is tried out cannot be heard.
+  if (added.length > 0) setLamps(inOrder([...lamps, ...added]));
+  return { lamps, isAlone, ...search };
 }
 
 /** by lamp: its link, while it is being opened */
@@ -70,4 +51,5 @@ export async function testLamp(lamp: ScannedDevice, isOn: boolean) {
 /** Lets go of lamps that were switched to see which ones they are: nobody finds them while they are connected. */
 export function releaseLamps(lamps: readonly ScannedDevice[]) {
   for (const lamp of lamps) BluetoothControlNew.disconnectByRootId(getRootIdByPeripheral(lamp));
+  BluetoothControlNew.setIsConfig(false);
 }

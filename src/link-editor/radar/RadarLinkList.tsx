@@ -8,12 +8,12 @@ import { CustomSwitch } from '../../components/buttons/CustomSwitch';
 import { useBusy } from '../../components/useBusy';
 import { checkPermissionHouse, isOwenDevice } from '../../device/rights';
 import { LinkRow, ShelfCard } from '../../links/parts/LinkRow';
-import type { RadarLink } from '../../links/records';
 import { activateRadarLink } from './radarLinks';
+import type { RadarLink } from './slice';
 
 /** What radars of the house do with switches, without anybody else. */
 export function RadarLinkList() {
-  const links = useAppSelector((state) => state.link.listRadaLinkOffline);
+  const links = useAppSelector((state) => state.radarLink.listRadaLinkOffline);
   if (!links?.length) return null;
   return (
     <ShelfCard title={translate('link.ofRadars')}>

@@ -13,15 +13,15 @@ import { GonePage } from '../../components/pages/GonePage';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { useBusy } from '../../components/useBusy';
 import { mayDelete } from '../../links/ask';
-import type { RadarLink } from '../../links/records';
 import { ListConnectCollection } from '../parts/ListConnectCollection';
 import { textOfChannel, textOfRadar } from './RadarLinkEditor';
 import { deleteRadarLink, getDetailCollectionRadaOffline } from './radarLinks';
+import type { RadarLink } from './slice';
 
 /** What radars do with switches. The switches take no changes of it: it can only be deleted. */
 export function RadarLinkScreen({ route }: { route: { params: { id: Id } } }) {
   const { id } = route.params;
-  const links = useAppSelector((state) => state.link.listRadaLinkOffline);
+  const links = useAppSelector((state) => state.radarLink.listRadaLinkOffline);
   // It stays in sight while it is deleted.
   const link = useFirst(links?.find((one) => equalVal(one.id, id)) ?? null);
   return link ? <Page link={link} /> : <GonePage title={translate('link.ofRadars')} />;

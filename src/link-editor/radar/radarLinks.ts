@@ -13,8 +13,7 @@ import { canLink } from '../../device/kinds';
 import { getAllDeviceByRoom, getDeviceListByRootID } from '../../device/lookup';
 import { askedInEachHouse } from '../../device/perHouse';
 import { isRefused, tellLink } from '../../links/ask';
-import type { RadarLink } from '../../links/records';
-import { setActiveLinkRadaOffline, setDataLinkRadaOffline } from '../../links/slices';
+import { type RadarLink, setActiveLinkRadaOffline, setDataLinkRadaOffline } from './slice';
 
 // Switches hear radars near them. Each keeps the links that concern it, and needs neither cloud nor gateway for them.
 

@@ -59,7 +59,7 @@ async function post(path: string, form: Form): Promise<CloudReply> {
   const reply = parse(text);
   // Nothing, or something else than a record, says nothing of what was done.
   if (typeof reply !== 'object' || reply === null || Array.isArray(reply))
-    throw isQuestion ? new Unreadable(translate('error_load_data')) : new Unanswered();
+    throw isQuestion ? new Unreadable() : new Unanswered();
   return readData(path, reply) as CloudReply;
 }
 

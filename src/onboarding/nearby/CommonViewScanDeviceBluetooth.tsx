@@ -1,6 +1,4 @@
 import { View } from 'react-native';
-import { isIos } from '../../app/helpers/phone';
-import { openDetailApp, openSettingBleMyApp } from '../../app/permissions';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -18,6 +16,7 @@ import { getDeviceTypeName } from '../../device/kindNames';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { DeviceTile, TileGrid } from '../entry/DeviceTile';
 import { openSetUp } from './openSetUp';
+import { SearchObstacle } from './SearchObstacle';
 import type { NearbyDevices } from './useNearbyDevices';
 
 interface Tile {
@@ -61,15 +60,7 @@ function FoundTile({ device, count }: Tile) {
 /** The new devices near the phone, which it finds over Bluetooth. */
 export function CommonViewScanDeviceBluetooth({ nearby }: { nearby: NearbyDevices }) {
   const styles = useStyles();
-  const { devices, isBluetoothOn, state, searchAgain } = nearby;
-  const isSearching = state === 'searching';
-
-  const obstacle = !isBluetoothOn
-    ? translate('bluetooth.turnOnToScan')
-    : state === 'notAllowed'
-      ? translate('door.permissionNearDevice')
-      : undefined;
-  const hint = obstacle ?? translate(isSearching ? 'nearby.searching' : 'nearby.none');
+  const { devices, isSearching, obstacle, searchAgain } = nearby;
   return (
     <View style={styles.card}>
       <View style={styles.head}>
@@ -80,27 +71,24 @@ export function CommonViewScanDeviceBluetooth({ nearby }: { nearby: NearbyDevice
           style={styles.title}
         />
         {isSearching ? <LoadingViewSmall style={styles.searching} /> : null}
-        {isBluetoothOn && state === 'done' ? (
+        {isSearching || obstacle ? null : (
           <TextButton
             text={translate('nearby.again')}
             textStyle={styles.link}
             onPress={searchAgain}
           />
-        ) : null}
+        )}
       </View>
-      {devices.length > 0 && !obstacle ? (
+      {obstacle ? (
+        <SearchObstacle obstacle={obstacle} />
+      ) : devices.length > 0 ? (
         <TileGrid data={tilesOf(devices)} renderTile={(tile) => <FoundTile {...tile} />} />
       ) : (
-        <TextView text={hint} style={styles.hint} />
-      )}
-      {obstacle && (isIos || isBluetoothOn) ? (
-        <TextButton
-          text={translate('permission.openSetting')}
-          onPress={isIos ? openSettingBleMyApp : openDetailApp}
-          style={styles.settings}
-          textStyle={styles.link}
+        <TextView
+          text={translate(isSearching ? 'nearby.searching' : 'nearby.none')}
+          style={styles.hint}
         />
-      ) : null}
+      )}
     </View>
   );
 }
@@ -119,5 +107,4 @@ const useStyles = makeStyles((palette) => ({
     lineHeight: 20,
     color: palette.textSubTitle,
   },
-  settings: { marginHorizontal: space.s },
 }));

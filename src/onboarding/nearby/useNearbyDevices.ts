@@ -1,9 +1,10 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { useAppSelector } from '../../app/store';
+import type { TextKey } from '../../app/texts/translate';
 import { pause } from '../../app/waiting';
 import { deviceBehind } from '../../bluetooth/connections';
-import { askForBluetooth, mayLookAround } from '../../bluetooth/grants';
+import { askForBluetooth, mayLookAround, whatIsMissing } from '../../bluetooth/grants';
 import { discoverNewDevice, type ScannedDevice } from '../../bluetooth/newDevices';
 import { Search } from '../../bluetooth/search';
 import { checkOnline } from '../../device/DeviceStatus';
@@ -11,12 +12,17 @@ import { checkOnline } from '../../device/DeviceStatus';
 /** seconds */
 const SEARCH = 12;
 
+interface Look {
+  /** ms that a screen waits which only mentions the devices. It asks for no permission. */
+  after?: number;
+  isNeeded?: boolean;
+}
+
 /**
  * Looks around for devices that can be set up, whenever the screen comes to the front. A device of the house
- * is one of them only while nobody reaches it: it may have been reset. A screen that only mentions them waits `after`
- * ms, and asks for no permission.
+ * is one of them only while nobody reaches it: it may have been reset.
  */
-export function useNearbyDevices(after = 0) {
+export function useNearbyDevices({ after = 0, isNeeded = true }: Look = {}) {
   const isBluetoothOn = useAppSelector(
     ({ bluetoothControlReducer }) => bluetoothControlReducer.stateBluetoothOfDevice,
   );
@@ -28,7 +34,7 @@ export function useNearbyDevices(after = 0) {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each round is a new search
   const search = useCallback(() => {
-    if (!isBluetoothOn) return;
+    if (!isBluetoothOn || !isNeeded) return;
     const seen = new Set<string>();
     const around = new Search(
       (peripheral) => {
@@ -56,11 +62,16 @@ export function useNearbyDevices(after = 0) {
       isOver = true;
       around.stop();
     };
-  }, [isBluetoothOn, round, after]);
+  }, [isBluetoothOn, isNeeded, round, after]);
   useFocusEffect(search);
 
   const searchAgain = useCallback(() => setRound((last) => last + 1), []);
   const devices = found.filter((device) => !checkOnline(deviceBehind(device)));
-  return { devices, isBluetoothOn, state, searchAgain };
+  const obstacle: TextKey | undefined = !isBluetoothOn
+    ? 'bluetooth.turnOnToScan'
+    : state === 'notAllowed'
+      ? whatIsMissing()
+      : undefined;
+  return { devices, isSearching: !obstacle && state === 'searching', obstacle, searchAgain };
 }
 export type NearbyDevices = ReturnType<typeof useNearbyDevices>;
