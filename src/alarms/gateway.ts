@@ -6,8 +6,10 @@ import {
 } from '../app/constants/gatewayScenes';
 import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
 import { encodeBase64Name } from '../app/helpers/base64';
+import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
 import { LanCmd } from '../device/frames/LanCmd';
@@ -61,12 +63,25 @@ function frameOf(device: DeviceRecord, timer: GatewayTimer): string {
   });
 }
 
+/**
+ * Gateways give a number anew once its timer was deleted, or has run. By then it may stand for an automation, or for a
+ * timer of another device.
+ */
+async function changeTimer(device: DeviceRecord, id: Numeric, command: string) {
+  const { alarms } = await tellGateway(device, LanCmd.getListAlarm(device));
+  const isThere = Array.isArray(alarms) && alarms.some((timer) => equalVal(timer?.id, id));
+  if (!isThere) throw translate('alarm.gone');
+  return tellGateway(device, command);
+}
+
 export const saveAlarmLAN = (device: DeviceRecord, timer: GatewayTimer) =>
-  tellGateway(device, frameOf(device, timer));
+  timer.id === undefined
+    ? tellGateway(device, frameOf(device, timer))
+    : changeTimer(device, timer.id, frameOf(device, timer));
 export const deleteAlarmLAN = (device: DeviceRecord, id: Numeric) =>
-  tellGateway(device, LanCmd.cmdDeleteCollectionAuto(id));
+  changeTimer(device, id, LanCmd.cmdDeleteCollectionAuto(id));
 export const activateAlarmLAN = (device: DeviceRecord, id: Numeric, isActive: boolean) =>
-  tellGateway(device, LanCmd.cmdActiveAlarmCollection(id, isActive ? 1 : 0));
+  changeTimer(device, id, LanCmd.cmdActiveAlarmCollection(id, isActive ? 1 : 0));
 
 /** Asks the gateway for the timers of a device. Those that are known stay until it has answered. */
 export async function getListAlarmLAN(device: DeviceRecord) {

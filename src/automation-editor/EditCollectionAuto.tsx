@@ -13,7 +13,7 @@ import { settings } from '../app/settings';
 import { useAppSelector } from '../app/store';
 import { type TextKey, translate } from '../app/texts/translate';
 import { space } from '../app/theme/tokens';
-import { getCollectionAutoLan } from '../automation/gateways';
+import { checkIsStillThere, getCollectionAutoLan } from '../automation/gateways';
 import {
   frameForGateway,
   gatewayFor,
@@ -100,6 +100,7 @@ export function EditCollectionAuto(params: EditorProps) {
     if (!gateway) return undefined;
     const active = known?.active ?? 1;
     const form = { name: name.trim(), isAnd, steps, conditions, id: known?.id, active };
+    await checkIsStillThere(known);
     await tellGateway(gateway, frameForGateway(form));
     await getCollectionAutoLan();
     return undefined;

@@ -3,11 +3,17 @@ import { newGateway } from '../../simulator/gateways/models';
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
-import { getDetailCollectionAutoLan } from '../automation/gateways';
+import { translate } from '../app/texts/translate';
+import {
+  checkIsStillThere,
+  getDetailCollectionAutoLan,
+  handleDeleteCollectionLan,
+} from '../automation/gateways';
 import { getListAction, getListCondition } from '../automation/opening';
 import { frameForGateway, gatewayFor } from '../automation/placement';
-import { type Condition, newKey, type Step } from '../automation/records';
+import { type CollectionRecord, type Condition, newKey, type Step } from '../automation/records';
 import { updateActive } from '../automation/saving';
+import { LanCmd } from '../device/frames/LanCmd';
 import { tellGateway } from '../device/lan/tellGateway';
 import { childRecord, gatewayRecord, networkOf, topicOf } from '../device/lan/testHouse';
 import { getDeviceById } from '../device/lookup';
@@ -199,18 +205,40 @@ test('a gateway keeps only what its own devices can do without waiting', () => {
   ).toBeUndefined();
 });
 
+function startGateway(name: string) {
+  const gateway = new Gateway(newGateway, `gatewayesp-${name}`, {
+    publish: (topic, bytes) => broker.send(topic, new Uint8Array(bytes)),
+    listen: (topic, hear) => broker.onCommand(topic, ({ bytes }) => hear(Buffer.from(bytes))),
+  });
+  gateway.setUp(networkOf(name), topicOf(name));
+}
+const atNight = () => ({
+  ...{ name: 'Đêm', isAnd: false, active: 1, steps: [step('B7.2', 'off')] },
+  conditions: [{ key: '1', device: deviceOf('B8.1'), select: 2 }],
+});
+
+test('what was opened is not put, or deleted, where another phone has put something else since', async () => {
+  startGateway('B');
+  const gateway = deviceOf('B');
+  const add = async (name: string) =>
+    Number((await tellGateway(gateway, frameForGateway({ ...atNight(), name }))).id);
+  const id = await add('Ours');
+  const detail = await getDetailCollectionAutoLan({ id, name: '', gatewayId: 'B' });
+  const opened = detail && 'collection' in detail ? detail.collection : undefined;
+  await checkIsStillThere(opened);
+  await tellGateway(gateway, LanCmd.cmdDeleteCollectionAuto(id));
+  expect(await add('Theirs')).toBe(id);
+  const refusal = translate('automation.changed');
+  await expect(checkIsStillThere(opened)).rejects.toBe(refusal);
+  await expect(handleDeleteCollectionLan(opened as CollectionRecord)).rejects.toBe(refusal);
+  expect(await getDetailCollectionAutoLan({ id, name: '', gatewayId: 'B' })).toMatchObject({
+    collection: { name: 'Theirs' },
+  });
+});
+
 test('a gateway tells of its own devices, though others have the same address', async () => {
-  for (const name of ['A', 'B']) {
-    const gateway = new Gateway(newGateway, `gatewayesp-${name}`, {
-      publish: (topic, bytes) => broker.send(topic, new Uint8Array(bytes)),
-      listen: (topic, hear) => broker.onCommand(topic, ({ bytes }) => hear(Buffer.from(bytes))),
-    });
-    gateway.setUp(networkOf(name), topicOf(name));
-  }
-  const form = {
-    ...{ name: 'Đêm', isAnd: false, active: 1, steps: [step('B7.2', 'off')] },
-    conditions: [{ key: '1', device: deviceOf('B8.1'), select: 2 }],
-  };
+  for (const name of ['A', 'B']) startGateway(name);
+  const form = atNight();
   const { id } = await tellGateway(deviceOf('B'), frameForGateway(form));
   const detail = await getDetailCollectionAutoLan({ id: Number(id), name: '', gatewayId: 'B' });
   expect(detail).toMatchObject({

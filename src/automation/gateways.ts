@@ -110,6 +110,23 @@ export function gatewayHasChanged({ gateway }: GatewayReply) {
 
 export const askGateways = () => Promise.all([getCollectionAutoLan(), getCollectionStairsLan()]);
 
+const tellAbout = ({ id, type = '' }: CollectionRecord) =>
+  equalVal(type, TYPE_COLLECTION_STAIR_LAN)
+    ? LanCmd.cmdGetCollectionStairById(id)
+    : LanCmd.cmdGetDetailCollectionAutoLanById(id);
+const contentOf = (answer: Frame) =>
+  JSON.stringify([answer.name, answer.type, ...Object.values(answer).filter(Array.isArray)]);
+
+/**
+ * Gateways give a number anew once its automation was deleted. What somebody has opened must not take the place of what
+ * another phone has put there meanwhile.
+ */
+export async function checkIsStillThere(opened: CollectionRecord | undefined) {
+  if (opened?.told === undefined) return;
+  const answer = await tellGateway(gatewayOf(opened), tellAbout(opened));
+  if (contentOf(answer) !== opened.told) throw translate('automation.changed');
+}
+
 /** The gateway that keeps it; rejects when it has left the house. */
 export function gatewayOf({ gatewayId }: Pick<CollectionRecord, 'gatewayId'>): DeviceRecord {
   const gateway = getDeviceById(gatewayId);
@@ -186,12 +203,12 @@ type GatewayDetail =
   | { collection: CollectionRecord; steps: DeviceStep[]; conditions: DeviceCondition[] };
 
 /** Asks a gateway for one of its automations. A timer of a device is one too. */
-export async function getDetailCollectionAutoLan({
-  id,
-  gatewayId,
-}: CollectionRecord): Promise<GatewayDetail | undefined> {
-  const gateway = gatewayOf({ gatewayId });
-  const answer = await tellGateway(gateway, LanCmd.cmdGetDetailCollectionAutoLanById(id));
+export async function getDetailCollectionAutoLan(
+  collection: CollectionRecord,
+): Promise<GatewayDetail | undefined> {
+  const { id, gatewayId } = collection;
+  const gateway = gatewayOf(collection);
+  const answer = await tellGateway(gateway, tellAbout(collection));
   const detail = answer as unknown as GatewayAutomation;
   const [condition] = detail.cond ?? [];
   const [step] = detail.acts ?? [];
@@ -206,6 +223,7 @@ export async function getDetailCollectionAutoLan({
   return {
     collection: {
       ...{ id, type, gatewayId, name: decodeBase64Name(detail.name), isLan: true },
+      told: contentOf(answer),
       ...(active !== undefined && { active }),
     },
     steps: stepsOf(gateway, detail),
@@ -214,15 +232,16 @@ export async function getDetailCollectionAutoLan({
 }
 
 /** The channels of a stair that a gateway keeps, each with `select` for the editor. */
-export async function getDetailCollectionStairLan({ id, gatewayId }: CollectionRecord) {
-  const gateway = gatewayOf({ gatewayId });
-  const answer = await tellGateway(gateway, LanCmd.cmdGetCollectionStairById(id));
+export async function getDetailCollectionStairLan(collection: CollectionRecord) {
+  const gateway = gatewayOf(collection);
+  const answer = await tellGateway(gateway, tellAbout(collection));
   const rooms = appStore.getState().room.room;
-  return listIn<{ addr: number; index: number }>(answer).flatMap(({ addr, index }) =>
+  const channels = listIn<{ addr: number; index: number }>(answer).flatMap(({ addr, index }) =>
     getDevicesAtAddress(rooms, addr, gateway)
       .filter(({ index_in_root }) => equalVal(index_in_root, index + 1))
       .map((device) => ({ ...device, select: ACTION_ON })),
   );
+  return { collection: { ...collection, told: contentOf(answer) }, channels };
 }
 
 export const setActiveLan = (collection: CollectionRecord, isActive: boolean) =>
@@ -235,6 +254,7 @@ export const setActiveLan = (collection: CollectionRecord, isActive: boolean) =>
 export async function handleDeleteCollectionLan(collection: CollectionRecord) {
   const isStair = equalVal(collection.type ?? '', TYPE_COLLECTION_STAIR_LAN);
   const { id } = collection;
+  await checkIsStillThere(collection);
   await tellGateway(
     gatewayOf(collection),
     isStair ? LanCmd.cmdDeleteCollectionStairById(id) : LanCmd.cmdDeleteCollectionAuto(id),

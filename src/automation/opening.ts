@@ -205,8 +205,9 @@ export async function navigateDetailCollection(collection: CollectionRecord) {
   if (type === TYPE_COLLECTION_STAIR_LAN) {
     const asking = getDetailCollectionStairLan(collection);
     if (await hasLeftBefore(asking)) return;
-    dispatch(setListStair(await asking));
-    return edit(COLLECTION_STAIR, collection, true);
+    const detail = await asking;
+    dispatch(setListStair(detail.channels));
+    return edit(COLLECTION_STAIR, detail.collection, true);
   }
   if (await hasLeftBefore(prepareSteps(collection))) return;
   dispatch(setListAction(getListAction(collection)));

@@ -2,7 +2,7 @@ import { TYPE_LINK_TWO_ELECTRIC_METER } from '../app/constants/collections';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { getCollectionStairsLan } from '../automation/gateways';
+import { checkIsStillThere, getCollectionStairsLan } from '../automation/gateways';
 import type { CollectionRecord } from '../automation/records';
 import { saveCollectionToServer } from '../automation/saving';
 import { checkOnline } from '../device/DeviceStatus';
@@ -21,6 +21,7 @@ export async function saveToGateway(
   known?: CollectionRecord,
 ) {
   const devices = handlerDataSetContextDevices(channels);
+  await checkIsStillThere(known);
   await tellGateway(gateway, LanCmd.cmdSetCollectionStars(undefined, devices, name, known?.id));
   await getCollectionStairsLan();
 }

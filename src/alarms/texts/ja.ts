@@ -3,6 +3,7 @@ import type { en } from './en';
 export const ja: typeof en = {
   // the list
   AddAlarm: 'タイマーはまだありません。追加すると、デバイスが自動で動きます。',
+  'alarm.gone': 'このタイマーはもうありません。',
   'alarm.allTimers': 'すべてのタイマー',
   turnOnAllAlarm: 'すべて有効にする',
   turnOffAllAlarm: 'すべて無効にする',

@@ -59,6 +59,8 @@ export const en = {
   collectionBaseShorter: 'Scenes',
   collectionAutoShorter: 'Automations',
   'scene.none': 'No scenes yet. A scene does several things with one tap.',
+  'automation.changed':
+    'Somebody has changed or deleted this meanwhile. Open it again to see how it is now.',
   'automation.gone': 'This automation is no longer there.',
   'automation.none': 'No automations yet. They do something by themselves when something happens.',
   'scene.run': 'Run “%{name}”',

@@ -61,6 +61,8 @@ export const ja: typeof en = {
   collectionBaseShorter: 'シーン',
   collectionAutoShorter: 'オートメーション',
   'scene.none': 'まだシーンがありません。シーンは1回のタップで複数の操作を行います。',
+  'automation.changed':
+    'その間に誰かが変更または削除しました。もう一度開いて、今の内容を確認してください。',
   'automation.gone': 'この自動化はもうありません。',
   'automation.none': 'まだオートメーションがありません。何かが起きたときに自動で動きます。',
   'scene.run': '「%{name}」を実行',

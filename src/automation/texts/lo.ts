@@ -61,6 +61,7 @@ export const lo: typeof en = {
   collectionBaseShorter: 'ສາກ',
   collectionAutoShorter: 'ງານອັດຕະໂນມັດ',
   'scene.none': 'ຍັງບໍ່ມີສາກ. ສາກໜຶ່ງເຮັດຫຼາຍຢ່າງດ້ວຍການແຕະຄັ້ງດຽວ.',
+  'automation.changed': 'ມີຄົນປ່ຽນ ຫຼື ລຶບລາຍການນີ້ໄປແລ້ວ. ກະລຸນາເປີດໃໝ່ເພື່ອເບິ່ງເນື້ອໃນປັດຈຸບັນ.',
   'automation.gone': 'ບໍ່ມີລະບົບອັດຕະໂນມັດນີ້ແລ້ວ.',
   'automation.none': 'ຍັງບໍ່ມີງານອັດຕະໂນມັດ. ມັນເຮັດວຽກເອງເມື່ອມີບາງຢ່າງເກີດຂຶ້ນ.',
   'scene.run': 'ເປີດ “%{name}”',

@@ -61,6 +61,8 @@ export const vi: typeof en = {
   collectionBaseShorter: 'Ngữ cảnh',
   collectionAutoShorter: 'Tự động hoá',
   'scene.none': 'Chưa có ngữ cảnh nào. Một ngữ cảnh làm nhiều việc chỉ với một lần chạm.',
+  'automation.changed':
+    'Có người vừa thay đổi hoặc xoá mục này. Hãy mở lại để xem nội dung hiện tại.',
   'automation.gone': 'Tự động hoá này không còn nữa.',
   'automation.none': 'Chưa có tự động hoá nào. Chúng tự làm việc khi có điều gì đó xảy ra.',
   'scene.run': 'Chạy “%{name}”',
