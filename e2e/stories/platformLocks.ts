@@ -202,6 +202,9 @@ export const stories: Stories = {
       await page.getByRole('switch', { name: say('RIVOLock.passageMode') }).tap();
       await buttonOf(scene, 'save').tap();
       await until(() => state.passage[0]?.weekDays.length === 7);
+      await buttonOf(scene, 'back').tap();
+      const times = `${say('RIVOLock.everyDay')}, 08:00 – 17:00`;
+      await page.getByText(say('slock.heldOpen').replace('%{times}', times)).waitFor();
       await look('platform lock stays open');
     },
   },

@@ -278,7 +278,24 @@ export const stories: Stories = {
     }
     if (keys() !== 1) throw new Error(`Minh has ${keys()} keys`);
 
+    // He stays in the list, and may no longer open it.
     const cloud = '**/v3/key/delete';
+    const letControl = async () => {
+      await press(page, say('share.editPerson').replace('%{user}', 'Minh Pham'));
+      await page.getByRole('checkbox', { name: say('controlDeviceText') }).tap();
+      await press(page, say('save'));
+    };
+    await page.route(cloud, (request) => request.abort());
+    await letControl();
+    await press(page, say('close'));
+    await seen(page, say('share.stillOpenTo'));
+    await look('person with fewer rights who may still have a key');
+    await page.unroute(cloud);
+    await press(page, say('retry'));
+    await until(() => keys() === 0);
+    await letControl();
+    await until(() => keys() === 1);
+
     await page.route(cloud, (request) => request.abort());
     const end = say('share.end');
     await press(page, end.replace('%{name}', 'Study door').replace('%{user}', 'Minh Pham'));

@@ -1,8 +1,8 @@
-import { formatDate } from '../../app/helpers/dates';
-import type { TextKey } from '../../app/texts/translate';
+import { clockOf, formatDate } from '../../app/helpers/dates';
+import { type TextKey, translate } from '../../app/texts/translate';
 import { houseNow } from '../../app/time';
 import type { LockTimes } from '../../device/frames/lockWords';
-import { daysOfFlags, everyDay, flagsOfDays } from './period';
+import { daysOfFlags, everyDay, flagsOfDays, weekText } from './period';
 
 /** When a lock stays open: on some days of the week, all day or for some hours. */
 export interface PassageMode {
@@ -47,6 +47,16 @@ export function readPassageMode(told: Partial<LockTimes> | undefined): PassageMo
     start: hasHours ? minutesOf(startTime) : MORNING,
     end: hasHours ? minutesOf(endTime) : EVENING,
   };
+}
+
+/** "Mon, Wed, 09:00 – 10:00" */
+export function passageText({ days, isAllDay, start, end }: PassageMode): string {
+  const week =
+    days.length === everyDay.length
+      ? translate('RIVOLock.everyDay')
+      : weekText({ dow: flagsOfDays(days) });
+  const hours = isAllDay ? translate('RIVOLock.allTime') : `${clockOf(start)} – ${clockOf(end)}`;
+  return `${week}, ${hours}`;
 }
 
 /** What the person has to put right first. */

@@ -91,7 +91,7 @@ export const daysOfFlags = (flags: readonly unknown[] | undefined): number[] =>
   codes.filter((_, day) => equalVal(flags?.[day], 1));
 
 /** "Mon, Wed" */
-export const weekText = ({ dow }: Period): string =>
+export const weekText = ({ dow }: Pick<Period, 'dow'>): string =>
   setDataWeek(daysOfFlags(dow))
     .filter(({ status }) => status)
     .map(({ title }) => translate(title))

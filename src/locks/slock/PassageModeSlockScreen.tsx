@@ -4,12 +4,11 @@ import { translate } from '../../app/texts/translate';
 import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
 import { FetchedForm } from '../../components/fetched/FetchedForm';
 import { useFetched } from '../../components/fetched/useFetched';
-import { extraOf } from '../../device/extraOf';
-import type { LockTimes } from '../../device/frames/lockWords';
 import { getDeviceById } from '../../device/lookup';
 import { PassageForm } from '../parts/PassageForm';
 import { type PassageMode, readPassageMode, tellPassageMode } from '../parts/passageMode';
 import { askLock, keepInLock } from './command';
+import { heldOpen } from './heldOpen';
 import { SmartLockCmd } from './SmartLockCmd';
 
 /** The hours in which the maker's lock stays open for everybody. */
@@ -19,8 +18,9 @@ export const PassageModeSlockScreen = ({ route }: DeviceRoute) => (
 
 /** What the lock has told last; one that has told nothing yet is asked. */
 async function load(lock: DeviceRecord): Promise<PassageMode> {
-  const known = extraOf(lock).passageMode as LockTimes | undefined;
-  return readPassageMode(known ?? (await askLock(lock, SmartLockCmd.sendCmdGetInfoPassageMode())));
+  return (
+    heldOpen(lock) ?? readPassageMode(await askLock(lock, SmartLockCmd.sendCmdGetInfoPassageMode()))
+  );
 }
 
 function Settings({ lock }: { lock: DeviceRecord }) {

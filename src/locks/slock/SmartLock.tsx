@@ -20,9 +20,11 @@ import { getDeviceById } from '../../device/lookup';
 import { LastEvent } from '../../device-info/parts/LastEvent';
 import { getDataUnlock } from '../credentials/requests';
 import { HubLockCmd } from '../hub/HubLockCmd';
+import { HeldOpen } from '../parts/HeldOpen';
 import { LockButton } from '../parts/LockButton';
 import { LockFrame } from '../parts/LockFrame';
 import { operateFromAfar, operateLock, tellHubOf } from './command';
+import { heldOpen } from './heldOpen';
 import { showKeptState } from './replies';
 import { stateOf, stateText } from './state';
 
@@ -86,6 +88,7 @@ function Control({ lock }: { lock: DeviceRecord }) {
           text={stateText(lock)}
           style={[styles.state, state === 'unlocked' && styles.unlocked]}
         />
+        <HeldOpen mode={heldOpen(lock)} />
         <Connection lock={lock} />
         {lock.battery === undefined ? null : (
           <TextView text={getOcsBatterySmartLock(lock)} style={styles.quiet} />

@@ -5,12 +5,18 @@ import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
 import type { Frame } from '../../device/family';
 import type { LockTimes } from '../../device/frames/lockWords';
+import { type PassageMode, readPassageMode } from '../parts/passageMode';
 import { type HeldOpen, noteUnfinished, settle, unfinished } from '../unfinished';
 
 // When the maker's lock stands open for everybody. Its own word shows at once; the server keeps it for all phones,
 // and hears it later when it is away.
 
 const knownOf = (lock: DeviceRecord) => extraOf(lock).passageMode as LockTimes | undefined;
+/** Undefined before the lock has told it. */
+export function heldOpen(lock: DeviceRecord): PassageMode | undefined {
+  const told = knownOf(lock);
+  return told && readPassageMode(told);
+}
 const isSame = (a: LockTimes | undefined, b: LockTimes | undefined) =>
   JSON.stringify(a) === JSON.stringify(b);
 const missedOf = ({ root_id }: DeviceRecord): HeldOpen | undefined =>

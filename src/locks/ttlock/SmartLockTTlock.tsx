@@ -18,11 +18,13 @@ import { changeDevice } from '../../device/changes';
 import { isRivolockSavingMode } from '../../device/helpers/locks';
 import { isOwenDevice } from '../../device/rights';
 import { lockSdk } from '../../platform/lockSdk';
+import { HeldOpen } from '../parts/HeldOpen';
 import { LockButton } from '../parts/LockButton';
 import { LockFrame } from '../parts/LockFrame';
 import { askToOpenThroughCloud, operateNearby } from './control';
 import { NoBluetooth } from './NoBluetooth';
 import { PlatformHistoryRow } from './settings/HistoryTTlockScreen';
+import { loadPassageMode } from './settings/passage';
 import { readPowerSaving } from './settings/switches';
 import { takeOwnKey } from './sharing';
 
@@ -50,6 +52,9 @@ function Control({ lock }: { lock: DeviceRecord }) {
       readPowerSaving(lock).catch(() => {
         // What the record says stays.
       });
+    loadPassageMode(lock).catch(() => {
+      // What this phone knew stays.
+    });
     setLoading(!isOwenDevice(lock) && !lock.ownLockData);
     // When nobody can say, he can try it with what the record holds.
     setKeyMissing(!(await takeOwnKey(lock).catch(() => true)));
@@ -92,6 +97,7 @@ function Control({ lock }: { lock: DeviceRecord }) {
           )}
           style={styles.text}
         />
+        <HeldOpen mode={lock.passageMode} />
         {lock.battery === undefined ? null : (
           <TextView text={getOcsBatterySmartLock(lock)} style={styles.text} />
         )}

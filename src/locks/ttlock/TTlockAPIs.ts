@@ -42,8 +42,8 @@ function parse(text: string): unknown {
   }
 }
 
-/** By these nothing is changed. */
-const QUESTIONS = /list|getPassage|token$/i;
+/** By these nothing is changed, or nothing that matters: an account is made once only. */
+const QUESTIONS = /list|getPassage|token$|register$/i;
 
 /** Tokens and passwords travel in the body: addresses end up in logs. */
 async function post(path: string, form: Form): Promise<CloudReply> {

@@ -210,14 +210,14 @@ test('a lock stays open for everybody only while that can be seen', async () => 
   await soon(savePassageMode(now(), mode));
   expect(lock.state.passage).toEqual([{ weekDays: [1, 7], start: 0, end: 480 }]);
   expect(await soon(loadPassageMode(now()))).toEqual(mode);
-  expect(now().passageMode).toBe(true);
+  expect(now().passageMode).toEqual(mode);
 
   await soon(savePassageMode(now(), { ...mode, isOn: false }));
-  expect([lock.state.passage, now().passageMode]).toEqual([[], false]);
+  expect([lock.state.passage, now().passageMode?.isOn]).toEqual([[], false]);
   expect(await soon(loadPassageMode(now()))).toEqual({ ...mode, isOn: false });
   cloud.isAway = '';
   await expect(soon(savePassageMode(now(), mode))).rejects.toThrow('No connection');
-  expect([lock.state.passage, now().passageMode]).toEqual([[], false]);
+  expect([lock.state.passage, now().passageMode?.isOn]).toEqual([[], false]);
 });
 
 test('a new lock is never lost: whatever fails, its set-up goes on where it has stopped', async () => {

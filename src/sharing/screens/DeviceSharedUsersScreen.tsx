@@ -30,8 +30,8 @@ import { deleteDeviceAndSendCmdIfNeed } from '../../device/manage';
 import { getListUserHasDevice } from '../../device/requests';
 import { lacksAccess, letIn } from '../access';
 import { endLeftovers, endShares, tellEnded } from '../ending';
-import { isSamePerson } from '../holders';
-import { myLeftovers } from '../leftovers';
+import { isSamePerson, mayControl } from '../holders';
+import { type Leftover, myLeftovers } from '../leftovers';
 import { DeviceCode } from '../parts/DeviceCode';
 import { periodText } from '../parts/PeriodRow';
 import { PermissionSettingModal } from '../parts/PermissionSettingModal';
@@ -85,26 +85,39 @@ function Page({ device }: { device: DeviceRecord }) {
   const giveKey = async (user: SharedUser) => {
     await letIn(device, user).catch(flashMessageShowError);
   };
+  const tell = async (left: readonly Leftover[]) => {
+    users.reload();
+    await tellEnded(left);
+    // That can be tried again meanwhile.
+    if (left.length > 0) users.reload();
+  };
   const save = async (keys: string[]) => {
     if (!edited) return;
     try {
-      const left = await changeRights(device, edited, keys);
-      users.reload();
-      await tellEnded(left);
+      await tell(await changeRights(device, edited, keys));
     } catch (error) {
       flashMessageShowError(error);
     }
   };
-  // Who is no longer in the list, and may still be able to use it.
-  const former = myLeftovers(device).filter(
-    ({ what, person }) =>
-      what === 'access' && !users.data?.some((user) => isSamePerson(user, person)),
+  // Who may still be able to use it: some are no longer in the list, others are there with fewer rights.
+  const left = myLeftovers(device).filter(({ what }) => what === 'access');
+  const former = left.filter(
+    ({ person }) => !users.data?.some((user) => isSamePerson(user, person)),
   );
-  const tryAgain = async () => {
-    const left = await endLeftovers(device);
-    users.reload();
-    await tellEnded(left);
+  const mayStillUse = (user: SharedUser) =>
+    !mayControl(user) && left.some(({ person }) => isSamePerson(user, person));
+  const noteOf = (user: SharedUser) => {
+    if (lacksAccess(device, user)) return translate('share.notYetOpen');
+    return mayStillUse(user) ? translate('share.stillOpenTo') : rightsText(device, user);
   };
+  const again = (
+    <BarButton
+      icon="refresh"
+      color={palette.red}
+      label={translate('retry')}
+      onPress={async () => tell(await endLeftovers(device))}
+    />
+  );
   const remove = async (user: SharedUser) => {
     const isSure = await confirm({
       title: translate('deleteSharedDevice'),
@@ -115,12 +128,11 @@ function Page({ device }: { device: DeviceRecord }) {
     });
     if (!isSure) return;
     try {
-      const left = await endShares([{ devices: [device], person: user }], () =>
+      const kept = await endShares([{ devices: [device], person: user }], () =>
         deleteDeviceAndSendCmdIfNeed(user.id, device, false),
       );
       appStore.dispatch(suggestionDone(device.root_id));
-      users.reload();
-      await tellEnded(left);
+      await tell(kept);
     } catch (error) {
       flashMessageShowError(error);
     }
@@ -149,9 +161,7 @@ function Page({ device }: { device: DeviceRecord }) {
                 ? `${translate('limitTimeDoor')} (${getTimeShareUser(periods, user.id).length})`
                 : undefined
             }
-            note={
-              lacksAccess(device, user) ? translate('share.notYetOpen') : rightsText(device, user)
-            }
+            note={noteOf(user)}
             onPress={
               hasHours
                 ? () =>
@@ -170,6 +180,7 @@ function Page({ device }: { device: DeviceRecord }) {
                 onPress={() => giveKey(user)}
               />
             ) : null}
+            {mayStillUse(user) ? again : null}
             {hasRights ? (
               <BarButton
                 icon="pencil-outline"
@@ -215,12 +226,7 @@ function Page({ device }: { device: DeviceRecord }) {
                 person={person as Partial<UserRecord>}
                 sub={translate('share.stillOpenTo')}
               >
-                <BarButton
-                  icon="refresh"
-                  color={palette.red}
-                  label={translate('retry')}
-                  onPress={tryAgain}
-                />
+                {again}
               </PersonRow>
             ))}
           </View>

@@ -22,6 +22,7 @@ import type { DeviceSetting } from '../../../device/settings';
 import { lockSdk } from '../../../platform/lockSdk';
 import type { AutoLock } from '../../../platform/lockSdk/types';
 import { AutoLockEditor, autoLockText } from '../../parts/AutoLockEditor';
+import { passageText } from '../../parts/passageMode';
 import { NoBluetooth } from '../NoBluetooth';
 import { ModalSendWifiTTlock } from './ModalSendWifiTTlock';
 import { switchText } from './SwitchPage';
@@ -85,6 +86,7 @@ function Settings({ lock, refreshes }: { lock: DeviceRecord; refreshes: number }
   const goTo = (route: DeviceScreen) =>
     maySet(lock) && RootNavigator.navigate(route, { deviceId: lock.id });
   const isConnected = lock.wifiLock === 'connected';
+  const held = lock.passageMode;
   return (
     <>
       <InfoRow
@@ -98,6 +100,7 @@ function Settings({ lock, refreshes }: { lock: DeviceRecord; refreshes: number }
       <InfoRow
         icon="door-open"
         title="RIVOLock.passageMode"
+        sub={held && (held.isOn ? passageText(held) : translate('off'))}
         onPress={() => goTo(KEY_RIVOLOCK_PASSAGE_MODE_SCREEN)}
       />
       <InfoRow

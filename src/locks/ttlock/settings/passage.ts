@@ -16,8 +16,8 @@ import { lockIdOf } from '../lockData';
 
 declare module '../../../app/records' {
   interface DeviceRecord {
-    /** a lock of the platform that stays open at some hours, as far as this phone knows */
-    passageMode?: boolean;
+    /** when a lock of the platform stays open for everybody, as far as this phone knows */
+    passageMode?: PassageMode;
   }
 }
 
@@ -44,7 +44,7 @@ function read({ passageMode, isAllDay, weekDays, startDate, endDate }: CloudPass
 /** The hours in which a lock stays open for everybody. */
 export async function loadPassageMode(lock: DeviceRecord): Promise<PassageMode> {
   const mode = read(await getPassageModeConfigTTlock(lockIdOf(lock)));
-  appStore.dispatch(changeDevice(lock, { passageMode: mode.isOn }));
+  appStore.dispatch(changeDevice(lock, { passageMode: mode }));
   return mode;
 }
 
@@ -67,5 +67,5 @@ export async function savePassageMode(lock: DeviceRecord, mode: PassageMode) {
       throw error;
     }
   }
-  appStore.dispatch(changeDevice(lock, { passageMode: mode.isOn }));
+  appStore.dispatch(changeDevice(lock, { passageMode: mode }));
 }
