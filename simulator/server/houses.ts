@@ -11,16 +11,7 @@ import {
 import { identityOf } from './codes';
 import { noteEvent, pushTo } from './notices';
 import { rentalFields } from './rentalBooks';
-import {
-  Done,
-  inLanguage,
-  REMOVED,
-  Refusal,
-  type Requests,
-  SAVED,
-  type Words,
-  wordsFor,
-} from './request';
+import { Done, inLanguage, REMOVED, Refusal, type Requests, SAVED, type Words } from './request';
 import { asUser } from './sessions';
 
 const WARRANTY: Words = { en: '24 months', vi: '24 tháng', lo: '24 ເດືອນ', ja: '24か月' };
@@ -28,6 +19,10 @@ const WARRANTY: Words = { en: '24 months', vi: '24 tháng', lo: '24 ເດືອ
 const OTHERS: Words = {
   ...{ en: 'Other devices', vi: 'Thiết bị khác', lo: 'ອຸປະກອນອື່ນ', ja: 'その他の機器' },
 };
+
+/** Its name is the server's own as long as nobody has given it another. */
+const nameOf = ({ name, isDefault }: Room, user: Account) =>
+  isDefault && name === OTHERS.en ? inLanguage(OTHERS, user.lang) : name;
 
 /** What a member may do with the devices of a house, by the level at which it was shared with him. */
 const memberRights: Record<number, string[]> = { 1: ['all'], 2: ['control', 'history'] };
@@ -69,7 +64,7 @@ export const recordOf = (row: Row, room: Room, house: House, user: Account, shar
     root_extra: '',
     device_role: isOwner ? '1' : '2',
     room_id: String(room.id),
-    room_name: room.name,
+    room_name: nameOf(room, user),
     num_device: String(device.channels),
     version: String(model.version),
     versionBle: '0',
@@ -107,9 +102,9 @@ const devicesOf = (world: World, room: Room, house: House, user: Account) => [
   ...receivedIn(world, room, user).map((share) => recordOf(share.row, room, house, user, share)),
 ];
 
-const roomOf = (room: Room, index: number, devices: object[]) => ({
+const roomOf = (room: Room, index: number, user: Account, devices: object[]) => ({
   id: String(room.id),
-  name: room.name,
+  name: nameOf(room, user),
   index: String(index + 1),
   icon: String(room.icon),
   color: room.color,
@@ -159,7 +154,7 @@ export const headOf = (house: House, user: Account) => {
 const houseOf = (world: World, house: House, user: Account, isWhole: boolean) => ({
   ...headOf(house, user),
   rooms: house.rooms.map((room, index) => ({
-    ...roomOf(room, index, isWhole ? devicesOf(world, room, house, user) : []),
+    ...roomOf(room, index, user, isWhole ? devicesOf(world, room, house, user) : []),
     ...(house.isMotel && house.owner === user && rentalFields(world, room)),
   })),
 });
@@ -241,14 +236,11 @@ export const houses: Requests = {
     const whole = home_id ? houseOfUser(world, user, home_id) : list[0];
     return list.map((house) => houseOf(world, house, user, house === whole));
   }),
-  'home/addHome': asUser((asked) => {
-    const { world, user, fields } = asked;
+  'home/addHome': asUser(({ world, user, fields }) => {
     if (!fields.name?.trim())
       throw new Refusal({ en: 'The house has no name.', vi: 'Nhà chưa có tên.' });
     const isMotel = fields.is_hostel === '1';
     const house = world.addHouse(user, { name: fields.name, isMotel, ...textsOf(fields) });
-    const [others] = house.rooms;
-    if (others) others.name = wordsFor(asked, OTHERS);
     return new Done({ en: 'The house is added.', vi: 'Đã thêm nhà.' }, { id: String(house.id) });
   }),
   'home/updateHome': asUser(({ world, user, fields }) => {

@@ -8,18 +8,22 @@ import { type DeviceUser, getListUserHasDevice } from '../device/requests';
 
 export interface Holders {
   owner?: DeviceUser;
-  /** those with whom he shares it */
-  shared: DeviceUser[];
+  /** those with whom he shares it, once that is known */
+  shared?: DeviceUser[];
   /** why they are not known */
   error?: string;
 }
 
-export const sharedText = ({ length: num }: DeviceUser[]) =>
-  num > 0 ? translate('sharesub', { num }) : translate('infoDevice.sharedEmpty');
+/** A blank keeps the room of what is not known yet. */
+export function sharedText(shared: Holders['shared']): string {
+  if (!shared) return ' ';
+  const { length: num } = shared;
+  return num > 0 ? translate('sharesub', { num }) : translate('infoDevice.sharedEmpty');
+}
 
 /** Who has the device: loaded when the page is shown, also after another screen, and with `reload`. */
 export function useHolders({ id }: DeviceRecord) {
-  const [holders, setHolders] = useState<Holders>({ shared: [] });
+  const [holders, setHolders] = useState<Holders>({});
   const reload = useCallback(async () => {
     try {
       const users = await getListUserHasDevice(id, 'all');

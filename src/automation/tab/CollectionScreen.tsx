@@ -114,6 +114,7 @@ export function CollectionScreen() {
     >
       <AppBar
         title={translate('collection')}
+        buttons={2}
         right={
           <>
             {isOfScenes && (scenes.data?.length ?? 0) > 1 ? (

@@ -28,6 +28,8 @@ interface AppBarProps {
   left?: ReactNode;
   /** the last element on the right */
   right?: ReactNode;
+  /** There is always room for so many buttons on the right: the title stands still while they come and go. */
+  buttons?: number;
   style?: StyleProp<ViewStyle>;
   styleSafeArea?: StyleProp<ViewStyle>;
   /** the place above is already free */
@@ -49,7 +51,7 @@ export { useAppBarPaddingTop as getAppBarPaddingTop };
 
 /** The header of a screen. */
 export function AppBar(props: AppBarProps) {
-  const { title, onBackPress, onBack, onDelete, onReload, right } = props;
+  const { title, onBackPress, onBack, onDelete, onReload, right, buttons = 1 } = props;
   const palette = useTheme();
   const styles = useStyles();
   const themeName = useAppSelector((state) => state.theme.name);
@@ -78,7 +80,7 @@ export function AppBar(props: AppBarProps) {
           role="heading"
           style={[styles.title, { fontSize: moderated(16) }]}
         />
-        <View style={styles.side}>
+        <View style={[styles.side, styles.end, { minWidth: buttons * size(48) }]}>
           {onDelete && (
             <BarButton
               icon="trash-can-outline"
@@ -115,8 +117,9 @@ const useStyles = makeStyles((palette) => ({
     flexDirection: 'row',
     minWidth: size(48),
     alignItems: 'center',
-    justifyContent: 'center',
+    paddingHorizontal: 2,
   },
+  end: { justifyContent: 'flex-end' },
   title: {
     flex: 1,
     // Browsers cut at the line what hangs below it, as Lao vowels do.

@@ -28,7 +28,7 @@ interface ActionRowsProps {
   device: DeviceRecord;
   info: DeviceInfoPage;
   page: InfoPageOptions;
-  shared: DeviceUser[];
+  shared?: DeviceUser[];
 }
 
 /** What can be done with every device. */
@@ -95,9 +95,8 @@ function TimerRow({ device, screen }: { device: DeviceRecord; screen: DeviceScre
       return flashMessageShowError(translate('buoy.functionOnlyRunWhenModeAuto'));
     RootNavigator.navigate(screen, { deviceId: device.id });
   };
-  const sub =
-    isComplete && !isOldClock ? translate('timersub', { num: data?.length ?? 0 }) : undefined;
-  return <InfoRow icon="alarm" title="timer" sub={sub} onPress={open} />;
+  const count = isComplete ? translate('timersub', { num: data?.length ?? 0 }) : ' ';
+  return <InfoRow icon="alarm" title="timer" sub={isOldClock ? undefined : count} onPress={open} />;
 }
 
 const choices = ['on', 'off', 'cancel'] as const;

@@ -130,7 +130,7 @@ function SharedRow({ device, page }: Pick<GeneralRowsProps, 'device' | 'page'>) 
   const { shared, error } = page.holders;
   const text = error || sharedText(shared);
   const open = () =>
-    error || shared.length === 0
+    error || shared?.length === 0
       ? flashMessageShowWarning(text)
       : RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, { deviceId: device.id });
   return (

@@ -121,15 +121,17 @@ export function UsageStatistics(props: UsageStatisticsProps) {
           />
         </View>
       ) : null}
-      <FetchedView of={usage} isPart>
-        {(known) =>
-          isCalendar ? (
-            <UsageCalendar yearMonth={yearMonthOf(shown)} usage={known} series={series} />
-          ) : (
-            <ChartViewElMeter usage={known} series={series} />
-          )
-        }
-      </FetchedView>
+      <View style={styles.graph}>
+        <FetchedView of={usage} isPart>
+          {(known) =>
+            isCalendar ? (
+              <UsageCalendar yearMonth={yearMonthOf(shown)} usage={known} series={series} />
+            ) : (
+              <ChartViewElMeter usage={known} series={series} />
+            )
+          }
+        </FetchedView>
+      </View>
       <ModalSelectTimeBeginATM
         isVisible={isChoosing}
         value={shown.custom}
@@ -206,7 +208,9 @@ export function Totals({ usage, hasTwo }: { usage: Usage | null; hasTwo: boolean
         {columns.map(([name, used, price]) => (
           <View key={name} style={styles.total}>
             <TextView text={inKWh(used)} style={hasTwo ? styles.title : styles.power} />
-            {price === undefined ? null : <TextView text={money(price)} style={styles.money} />}
+            {usage && price === undefined ? null : (
+              <TextView text={money(price) || ' '} style={styles.money} />
+            )}
             {name ? <TextView text={name} style={styles.hint} /> : null}
           </View>
         ))}
@@ -249,6 +253,8 @@ export function ChartViewElMeter({ usage, series }: ChartProps) {
 }
 
 const useStyles = makeStyles((palette) => ({
+  // What is awaited gets its room at once.
+  graph: { minHeight: CHART, justifyContent: 'center' },
   card: {
     gap: space.s,
     paddingVertical: space.s,

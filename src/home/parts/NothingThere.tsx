@@ -3,7 +3,7 @@ import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { AppButton } from '../../components/buttons/AppButton';
 import { SingleSkeleton } from '../../components/fetched/SingleSkeleton';
 import { IconView } from '../../components/IconView';
@@ -57,6 +57,9 @@ function Placeholders() {
   const width = (WIDTH_SCREEN - 2 * space.m - space.s) / 2;
   return (
     <View style={styles.placeholders} aria-busy aria-label={translate('loading')}>
+      <View style={styles.head}>
+        <SingleSkeleton width={160} height={18} borderRadius={radius.s} />
+      </View>
       {[1, 2, 3, 4, 5, 6].map((tile) => (
         <SingleSkeleton key={tile} width={width} height={TILE_HEIGHT} borderRadius={radius.xl} />
       ))}
@@ -89,7 +92,16 @@ function Message({ icon, title, text, action, onPress }: MessageProps) {
 }
 
 const useStyles = makeStyles((palette) => ({
-  placeholders: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s, marginTop: space.xl },
+  placeholders: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
+  // As high as the head of a section, so that the tiles appear where their placeholders were.
+  head: {
+    width: '100%',
+    height: TOUCH,
+    justifyContent: 'center',
+    marginTop: space.m,
+    marginBottom: -space.s,
+    paddingHorizontal: space.xs,
+  },
   message: { alignItems: 'center', paddingHorizontal: space.l, paddingTop: space.xxxl },
   picture: {
     width: 112,

@@ -74,6 +74,7 @@ export function RoomScreenNew() {
     >
       <AppBar
         title={translate('roomManager')}
+        buttons={2}
         left={
           <BarButton
             icon="home-city-outline"

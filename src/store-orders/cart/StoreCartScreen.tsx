@@ -77,7 +77,7 @@ export function StoreCartScreen() {
             text={<Message picture={emptyCart} text={translate('cart.empty')} />}
           />
         )}
-        <ProductSuggestView />
+        {known.data ? <ProductSuggestView /> : null}
       </ScrollView>
       {cart.length ? (
         <PaymentBar

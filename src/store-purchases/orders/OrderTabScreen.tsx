@@ -30,11 +30,15 @@ const TABS: readonly [status: number, title: TextKey][] = [
   [ORDER_STATUS_REFUSED, 'orders.tabRefused'],
 ];
 
-/** The orders of each tab, and its title, which counts them. */
-const createTabRoute = (listOrder: readonly StoreOrder[]) =>
+/** The orders of each tab, and its title, which counts them once they are known. */
+const createTabRoute = (listOrder: readonly StoreOrder[] | null) =>
   TABS.map(([status, title]) => {
-    const orders = getDataOrderStatus(listOrder, status);
-    return { key: status, orders, title: translate(title, { num: orders.length }) };
+    const orders = getDataOrderStatus(listOrder ?? [], status);
+    return {
+      key: status,
+      orders,
+      title: translate(title, { num: listOrder ? orders.length : '–' }),
+    };
   });
 
 /** The product, the cart and the payment lie below the orders that have just been placed. */
@@ -48,7 +52,7 @@ interface OrderTabScreenProps {
 /** All that the user has ordered, by what it is at. */
 export function OrderTabScreen({ route: { params } }: OrderTabScreenProps) {
   const orders = useOrders();
-  const tabs = useMemo(() => createTabRoute(orders.data ?? []), [orders.data]);
+  const tabs = useMemo(() => createTabRoute(orders.data), [orders.data]);
   const [current, setCurrent] = useState(0);
   const pages = useRef<PagesHandle>(null);
   const choose = (tab: number) => {
