@@ -173,3 +173,13 @@ test('who agrees to cut the power never puts the line under power', async () => 
   await jest.advanceTimersByTimeAsync(0);
   expect(turned.mock.calls.map(([, isOn]) => isOn)).toEqual([false]);
 });
+
+test('a breaker that is locked for repairs while somebody is asked stays off', async () => {
+  show(record(kinds.ROOT_TYPE_ATM_SWITCH, { value: 'off', confirm_turn: '1' }));
+  const done = commandDevice(now());
+  await jest.advanceTimersByTimeAsync(0);
+  show({ ...now(), lockMode: 1 });
+  asked[0]?.buttons[1]?.onPress?.();
+  expect(await done).toBe(false);
+  expect([turned.mock.calls.length, flashes.length]).toEqual([0, 1]);
+});

@@ -8,6 +8,7 @@ import { type TextKey, translate } from '../app/texts/translate';
 import { SHOW_ASK_TURN_ON_OFF } from '../device/control';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
+import { getDeviceById } from '../device/lookup';
 import { isSwitchTurnOn } from '../device/state';
 import { turnDevice } from '../device/turn';
 
@@ -22,6 +23,13 @@ function lockOf(device: DeviceRecord): TextKey | undefined {
   return hasRepairLock(device) && isLocked(device.lockMode) ? 'ATM.mgsLockRepair' : undefined;
 }
 
+/** Says why it may not be switched now, if it may not. */
+function refuses(device: DeviceRecord): boolean {
+  const lock = lockOf(device);
+  if (lock) flashMessageShowError(translate(lock));
+  return !!lock;
+}
+
 /** What is asked before a device is switched over. */
 function questionTo(device: DeviceRecord): TextKey | undefined {
   if (isSwitchTurnOn(device)) return 'ATM.confirmTurnOffAtm';
@@ -33,11 +41,7 @@ function questionTo(device: DeviceRecord): TextKey | undefined {
  * What it shall do is settled before he is asked. The power may go off meanwhile, and must not come back by his "yes".
  */
 export async function pressPower(device: DeviceRecord): Promise<boolean> {
-  const lock = lockOf(device);
-  if (lock) {
-    flashMessageShowError(translate(lock));
-    return false;
-  }
+  if (refuses(device)) return false;
   const isOn = isSwitchTurnOn(device);
   const question = questionTo(device);
   const isMeant =
@@ -48,6 +52,8 @@ export async function pressPower(device: DeviceRecord): Promise<boolean> {
       ok: translate(isOn ? 'ATM.cut' : 'alarm.turnOn'),
       cancel: translate('cancel'),
     }));
-  if (isMeant) turnDevice(device, !isOn);
-  return isMeant;
+  // Somebody may have locked it while the question stood there, to work on the line.
+  if (!isMeant || refuses(getDeviceById(device.id) ?? device)) return false;
+  turnDevice(device, !isOn);
+  return true;
 }
