@@ -92,10 +92,10 @@ test('what is never switched without a question is not switched by a misheard wo
 });
 
 test.each([
-  // The breaker asks itself before it cuts the power.
+  // Breakers and meters ask themselves before they cut the power, and when their owner wants to be asked.
   ['bật', 'cầu dao', 1],
   ['tắt', 'cầu dao', 0],
-  ['bật', 'cầu dao tầng', 1],
+  ['bật', 'cầu dao tầng', 0],
   ['bật', 'công tơ', 1],
   ['bật', 'công tơ tầng', 0],
 ])('"%s %s" asks %i times before the family does', async (verb, name, count) => {

@@ -136,10 +136,9 @@ async function control(device: DeviceRecord, action: DeviceAction): Promise<bool
 async function isMeant(device: DeviceRecord, isOn: boolean): Promise<boolean> {
   const { root_type: kind, confirm_turn } = device;
   const isAsking = equalVal(confirm_turn, SHOW_ASK_TURN_ON_OFF);
-  const isBreaker = FunctionCustom.isTypeATM(kind);
-  const isPower = isBreaker || FunctionCustom.isTypeElectricMeter(kind);
-  // They ask themselves before they cut the power, and meters also before they bring it back.
-  const asksItself = isPower && (!isOn || (isAsking && !isBreaker));
+  const isPower = FunctionCustom.isTypeATM(kind) || FunctionCustom.isTypeElectricMeter(kind);
+  // They ask themselves before they cut the power, and before they bring it back where their owner wants that.
+  const asksItself = isPower && (!isOn || isAsking);
   if (asksItself || !(isPower || isAsking)) return true;
   return askToTurn(device, isOn);
 }
