@@ -250,13 +250,31 @@ export const stories: Stories = {
       await press('DriverLed.newLamps');
       await switches.nth(1).waitFor();
       await switches.first().tap();
+      // There are no others whom they could work with.
       await press('DriverLed.addChildLed');
-      await page.getByText('Ceiling spots').last().tap();
       await look('lamps are added');
       await press('done');
       await until(() => root?.state.net?.lamps.size === 5);
       await page.getByText('led 4').waitFor();
       await look('settings of lamps');
+    },
+  },
+
+  'A new lamp is in the house after four taps, which then shows it': {
+    phone,
+    async run(scene) {
+      const { page, say, look } = scene;
+      await signIn(page, say);
+      await lamp(page, 'Ceiling lamp').waitFor();
+      await page.getByRole('button', { name: say('configDevice') }).tap();
+      await page.getByText(say('deviceTypeNameWithBtn.driverLed')).first().tap();
+      await page.getByRole('button', { name: say('DriverLed.addChildLed') }).tap();
+      await page.getByRole('button', { name: say('done'), exact: true }).tap();
+      const added = lamp(page, 'led 3');
+      await added.waitFor();
+      const { y = 0 } = (await added.boundingBox()) ?? {};
+      if (!(y > 0 && y < 844)) throw new Error('Home does not go to the new lamp');
+      await look('new lamp at home');
     },
   },
 

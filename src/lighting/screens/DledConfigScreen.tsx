@@ -19,7 +19,10 @@ import { pictureOf } from '../../components/pictures/deviceSource';
 import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { TextView } from '../../components/TextView';
+import { setNewcomer } from '../../components/tiles/newcomer';
+import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
 import { kindOf } from '../../device/kinds';
+import { useClose } from '../../onboarding/common/useClose';
 import { useConnectNetwork } from '../../onboarding/common/useConnectNetwork';
 import { isWifiUsable, WifiView, wifiValidate } from '../../onboarding/common/WifiView';
 import { ConfigSetupDeviceView } from '../../onboarding/naming/ConfigSetupDeviceView';
@@ -39,6 +42,7 @@ type Page = 'lamps' | 'networks' | 'wifi' | 'progress' | 'naming';
 /** Brings new lamps into a network over Bluetooth. */
 export function DledConfigScreen({ route }: DledConfigProps) {
   const goBack = useGoBack();
+  const closeList = useClose(2);
   const [lamps, setLamps] = useState<readonly ScannedDevice[]>([]);
   const [page, setPage] = useState<Page>('lamps');
   const [network, setNetwork] = useState<LedNetwork>();
@@ -73,6 +77,14 @@ export function DledConfigScreen({ route }: DledConfigProps) {
     }
   };
 
+  /** Who came from the list of new devices sees the lamp in the house; others go on with their lamps. */
+  const finish = () => {
+    if (!route.params?.device) return goBack();
+    const added = lamps.find(({ id }) => results[id]);
+    if (added) setNewcomer(getRootIdByPeripheral(added));
+    closeList();
+  };
+
   const pages: Record<Page, () => React.ReactNode> = {
     lamps: () => (
       <NewLamps
@@ -90,10 +102,10 @@ export function DledConfigScreen({ route }: DledConfigProps) {
         lamps={lamps}
         results={results}
         isDone={newRoot !== undefined}
-        onNext={() => (newRoot?.length ? setPage('naming') : goBack())}
+        onNext={() => (newRoot?.length ? setPage('naming') : finish())}
       />
     ),
-    naming: () => <ConfigSetupDeviceView data={JSON.stringify(newRoot)} onFinish={goBack} />,
+    naming: () => <ConfigSetupDeviceView data={JSON.stringify(newRoot)} onFinish={finish} />,
   };
   return <ScreenFrame title={translate('DriverLed.newLamps')}>{pages[page]()}</ScreenFrame>;
 }

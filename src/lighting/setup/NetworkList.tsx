@@ -52,7 +52,7 @@ interface NetworkListProps {
   onNew?: () => void;
 }
 
-/** Which lamps of the house is a new one to work with? */
+/** Which lamps of the house is a new one to work with? Nobody is asked where there is one answer only. */
 export function NetworkList({ onChoose, onNew }: NetworkListProps) {
   const styles = useStyles();
   const networks = getListNetKey(useAppSelector((state) => state.room.room));
@@ -66,6 +66,12 @@ export function NetworkList({ onChoose, onNew }: NetworkListProps) {
     // It may have been switched on since.
     void ask(network);
   };
+  const only = onNew || networks.length > 1 ? undefined : networks[0];
+  const isOnlyThere = !!only && answers[only.netkey] === true;
+  const chooseOnly = useEffectEvent(() => only && choose(only));
+  useEffect(() => {
+    if (isOnlyThere) chooseOnly();
+  }, [isOnlyThere]);
   return (
     <ScrollView contentContainerStyle={styles.page}>
       <TextView text={translate('DriverLed.chooseNetwork')} style={styles.hint} />
