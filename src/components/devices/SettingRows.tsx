@@ -41,7 +41,10 @@ export function SettingChoice<T>(props: SettingChoiceProps<T>) {
       <AppActionSheet
         ref={sheet}
         title={text}
-        options={[...choices, { text: translate('cancel') }]}
+        options={[
+          ...choices.map((choice) => ({ ...choice, isCurrent: choice.text === sub })),
+          { text: translate('cancel') },
+        ]}
         cancelButtonIndex={choices.length}
         onSelect={(index) => {
           const choice = choices[index];

@@ -16,6 +16,8 @@ interface ActionOption {
   icon?: string;
   iconColor?: string;
   destructive?: boolean;
+  /** what is chosen now */
+  isCurrent?: boolean;
 }
 
 interface AppActionSheetProps {
@@ -50,11 +52,13 @@ export function AppActionSheet(props: AppActionSheetProps) {
   const row = (option: ActionOption, index: number) => {
     const isCancel = index === cancelButtonIndex;
     const isRed = option.destructive || index === destructiveButtonIndex || isCancel;
-    const color = isRed ? palette.door.red : sheetColors(palette).text;
+    const { isCurrent } = option;
+    const color = isRed ? palette.door.red : isCurrent ? palette.main : sheetColors(palette).text;
     return (
       <Touch
         key={index}
         aria-label={option.text}
+        aria-selected={isCurrent}
         onPress={() => {
           sheet.current?.close();
           onSelect(index);
@@ -73,8 +77,13 @@ export function AppActionSheet(props: AppActionSheetProps) {
         ) : null}
         <TextView
           text={option.text}
-          style={[styles.text, { color, fontSize: moderated(16) }, isCancel && styles.cancel]}
+          style={[
+            styles.text,
+            { color, fontSize: moderated(16) },
+            (isCancel || isCurrent) && styles.strong,
+          ]}
         />
+        {isCurrent ? <IconView icon="check" iconSize={20} iconStyle={styles.check} /> : null}
       </Touch>
     );
   };
@@ -114,5 +123,6 @@ const useStyles = makeStyles(() => ({
   },
   icon: { margin: 0, marginRight: space.m },
   text: { flexShrink: 1, textAlign: 'center' },
-  cancel: { fontWeight: fontWeight.bold },
+  strong: { fontWeight: fontWeight.bold },
+  check: { position: 'absolute', right: space.l, margin: 0 },
 }));

@@ -120,7 +120,10 @@ export function NotifyRow({ device }: { device: DeviceRecord }) {
       <AppActionSheet
         ref={sheet}
         title={translate('notifyDeviceOff')}
-        options={choices.map((text) => ({ text: translate(text) }))}
+        options={choices.map((text) => ({
+          text: translate(text),
+          isCurrent: text === (isOn ? 'on' : 'off'),
+        }))}
         cancelButtonIndex={2}
         onSelect={(index) => index < 2 && setNotifyOffline(device, index === 0)}
       />
