@@ -85,7 +85,11 @@ export const stories: Stories = {
     // The first tap already does what its key says.
     await press(scene, 'key.powerOff');
     await told(0);
-    await page.getByText(say('off')).last().waitFor();
+    const disc = page
+      .getByText(/^\d+°C$/)
+      .last()
+      .locator('..');
+    await disc.getByText(say('off')).waitFor();
     await look('try an air-conditioner');
     await press(scene, 'key.powerOn');
     await told(1);

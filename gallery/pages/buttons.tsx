@@ -3,8 +3,8 @@ import { View } from 'react-native';
 import { translate } from '../../src/app/texts/translate';
 import { useTheme } from '../../src/app/theme/theme';
 import { AppButton } from '../../src/components/buttons/AppButton';
-import { ButtonWithIcon } from '../../src/components/buttons/ButtonWithIcon';
 import { CustomSwitch } from '../../src/components/buttons/CustomSwitch';
+import { RoundWay, RoundWays } from '../../src/components/buttons/RoundWay';
 import { TextButton } from '../../src/components/buttons/TextButton';
 import { IconView } from '../../src/components/IconView';
 import { IconCycleBackground } from '../../src/components/pictures/IconCycleBackground';
@@ -50,10 +50,17 @@ export default function Buttons() {
           <CustomSwitch />
         </View>
       </Case>
-      <Case title="ButtonWithIcon, IconCycleBackground">
+      <Case title="RoundWay: a way, on, off, busy, not allowed">
+        <RoundWays>
+          <RoundWay icon="share-variant-outline" caption="Share" />
+          <RoundWay icon="motion-sensor" caption="Sensors" isOn />
+          <RoundWay icon="alarm-light-outline" caption="Buzzer" isOn={false} />
+          <RoundWay icon="bluetooth" caption="Bluetooth" isBusy />
+          <RoundWay icon="cctv" caption="Camera" isQuiet />
+        </RoundWays>
+      </Case>
+      <Case title="IconCycleBackground">
         <View style={{ flexDirection: 'row', alignItems: 'center', gap: 16 }}>
-          <ButtonWithIcon aria-label="Timer" icon="timer-outline" />
-          <ButtonWithIcon aria-label="Sun" icon="sun" isFeather />
           <IconCycleBackground
             icon="alert"
             iconColor={palette.white}

@@ -7,7 +7,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
-import { fontSize, space } from '../../app/theme/tokens';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
 import { BarButton } from '../../components/pages/BarButton';
 import { StatusBarTranslucentView } from '../../components/pages/StatusBarTranslucentView';
@@ -45,7 +45,8 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
       </Zoomable>
       <View style={[styles.bar, { paddingTop: top }]}>
         <BarButton
-          icon="arrow-left"
+          icon="chevron-left"
+          iconSize={30}
           color="#FFFFFF"
           label={translate('back')}
           onPress={RootNavigator.goBack}
@@ -90,6 +91,12 @@ const useStyles = makeStyles((palette) => ({
     alignItems: 'center',
     backgroundColor: 'rgba(40, 48, 44, 0.55)',
   },
-  name: { flex: 1, fontSize: fontSize.body, color: palette.white },
+  name: {
+    flex: 1,
+    textAlign: 'center',
+    fontSize: fontSize.body,
+    fontWeight: fontWeight.bold,
+    color: palette.white,
+  },
   buttons: { position: 'absolute', right: space.l, flexDirection: 'row' },
 }));

@@ -6,7 +6,7 @@ import { IconView } from '../IconView';
 import { TextView } from '../TextView';
 import { Touch } from '../Touch';
 
-/** What leads from the screen of a door, a gate or a lock to everything that belongs to it. */
+/** What leads from the screen of a device to everything that belongs to it. */
 export const RoundWays = (props: ViewProps) => <View {...props} style={useStyles().ways} />;
 
 interface RoundWayProps {
@@ -16,6 +16,8 @@ interface RoundWayProps {
   /** what it does now, where the word leaves that open */
   label?: string;
   color?: string;
+  /** for what is on or off: whether it is on */
+  isOn?: boolean;
   /** something is on, or wants to be tried */
   ring?: string;
   /** A press that is under way can be taken back. */
@@ -27,11 +29,19 @@ interface RoundWayProps {
 
 /** A round button with its name. */
 export function RoundWay(props: RoundWayProps) {
-  const { icon, caption, label = caption, color, ring, isBusy, isQuiet, onPress } = props;
+  const { icon, caption, label = caption, isOn, isBusy, isQuiet, onPress } = props;
   const palette = useTheme();
+  const { color = isOn ? palette.main : palette.icon, ring = isOn && palette.main } = props;
   const styles = useStyles();
   return (
-    <Touch aria-label={label} aria-busy={isBusy} onPress={onPress} style={styles.way}>
+    <Touch
+      role={isOn === undefined ? 'button' : 'switch'}
+      aria-checked={isOn}
+      aria-label={label}
+      aria-busy={isBusy}
+      onPress={onPress}
+      style={styles.way}
+    >
       <View
         style={[
           styles.disc,
@@ -42,12 +52,7 @@ export function RoundWay(props: RoundWayProps) {
         {isBusy ? (
           <LoadingViewSmall />
         ) : (
-          <IconView
-            icon={icon}
-            iconSize={22}
-            iconColor={color ?? palette.icon}
-            iconStyle={styles.icon}
-          />
+          <IconView icon={icon} iconSize={22} iconColor={color} iconStyle={styles.icon} />
         )}
       </View>
       <TextView text={caption} numberOfLines={1} style={styles.caption} />

@@ -17,6 +17,9 @@ interface RemoteRowProps {
   onRemove: () => void;
 }
 
+/** points by which the icons at the end can be missed */
+const BESIDE = 6;
+
 /** A remote that commands a device. */
 export function RemoteRow(props: RemoteRowProps) {
   const { name, facts, isBatteryLow, removeLabel, onPress, onRemove } = props;
@@ -29,13 +32,17 @@ export function RemoteRow(props: RemoteRowProps) {
       sub={facts.join('\n')}
       onPress={onPress}
       right={
-        <View style={{ flexDirection: 'row' }}>
+        <View style={{ flexDirection: 'row', gap: 2 * BESIDE }}>
           {isBatteryLow ? (
-            <Touch aria-label={lowBattery} onPress={() => flashMessageShowWarning(lowBattery)}>
+            <Touch
+              hitSlop={BESIDE}
+              aria-label={lowBattery}
+              onPress={() => flashMessageShowWarning(lowBattery)}
+            >
               <IconView icon="battery-alert-variant-outline" iconColor={palette.red} />
             </Touch>
           ) : null}
-          <Touch aria-label={removeLabel} onPress={onRemove}>
+          <Touch hitSlop={BESIDE} aria-label={removeLabel} onPress={onRemove}>
             <IconView icon="trash-can-outline" iconColor={palette.red} />
           </Touch>
         </View>

@@ -10,6 +10,7 @@ import {
   getColorIconPinSensor,
   getColorSubTileSensor,
   getOcsBatterySensor,
+  isBatteryTold,
 } from '../tiles/battery';
 
 type RowProps = Pick<InfoSectionProps, 'device'>;
@@ -36,8 +37,10 @@ export const BatteryRow = ({ device }: RowProps) => (
     icon={getBatteryText(device)}
     iconColor={getColorIconPinSensor(device)}
     title="sensorCommon.battery"
-    sub={getOcsBatterySensor(device)}
-    styleSubContent={{ color: getColorSubTileSensor(device, true) }}
+    sub={getOcsBatterySensor(device, true)}
+    styleSubContent={
+      isBatteryTold(device) ? { color: getColorSubTileSensor(device, true) } : undefined
+    }
   />
 );
 

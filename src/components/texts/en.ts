@@ -74,6 +74,8 @@ export const en = {
   updateData: 'Read its data anew',
   connectNearby: 'Connect',
   'mosSensor.settingSensorDelay': 'Delay of the sensor',
+  'battery.good': 'Good',
+  'battery.low': 'Low',
   'sensorCommon.battery': 'Battery',
   'sensorCommon.address': 'Address',
   'ocsSensor.syncStatus': 'Battery saving',

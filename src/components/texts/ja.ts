@@ -76,6 +76,8 @@ export const ja: typeof en = {
   updateData: 'データを更新',
   connectNearby: '接続',
   'mosSensor.settingSensorDelay': '検知後の待ち時間',
+  'battery.good': '十分',
+  'battery.low': '少ない',
   'sensorCommon.battery': '電池',
   'sensorCommon.address': 'アドレス',
   'ocsSensor.syncStatus': '電池の節約',

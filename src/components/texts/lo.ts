@@ -75,6 +75,8 @@ export const lo: typeof en = {
   updateData: 'ອັບເດດຂໍ້ມູນ',
   connectNearby: 'ເຊື່ອມຕໍ່',
   'mosSensor.settingSensorDelay': 'ເວລາໜ່ວງຂອງເຊັນເຊີ',
+  'battery.good': 'ດີ',
+  'battery.low': 'ອ່ອນ',
   'sensorCommon.battery': 'ແບັດເຕີຣີ',
   'sensorCommon.address': 'ທີ່ຢູ່',
   'ocsSensor.syncStatus': 'ປະຢັດແບັດເຕີຣີ',

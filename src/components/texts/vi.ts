@@ -76,6 +76,8 @@ export const vi: typeof en = {
   updateData: 'Cập nhật dữ liệu',
   connectNearby: 'Kết nối',
   'mosSensor.settingSensorDelay': 'Độ trễ của cảm biến',
+  'battery.good': 'Tốt',
+  'battery.low': 'Yếu',
   'sensorCommon.battery': 'Pin',
   'sensorCommon.address': 'Địa chỉ',
   'ocsSensor.syncStatus': 'Tiết kiệm pin',

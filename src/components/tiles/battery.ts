@@ -26,6 +26,10 @@ function getBatterySensorSmartLock({ battery }: DeviceRecord): number | undefine
 export const getBatterySensor = (device: DeviceRecord): number =>
   checkOnline(device) ? (getBatterySensorSmartLock(device) ?? NOT_REPORTED) : OFFLINE;
 
+/** Nothing good or bad is known of one that has told no level. */
+export const isBatteryTold = (device: DeviceRecord): boolean =>
+  getBatterySensor(device) !== NOT_REPORTED;
+
 export const isLowBattery = (device: DeviceRecord): boolean => getBatterySensor(device) <= LOW;
 
 /** Name of the icon that shows the level. */
@@ -44,11 +48,17 @@ export const getColorSubTileSensor = (device: DeviceRecord, hasBattery: boolean)
   checkOnline(device) && !(hasBattery && isLowBattery(device)) ? palette().main : palette().red;
 
 /** A battery of which nobody has told is neither good nor low. What was told last holds for offline devices too. */
-function verdict(device: DeviceRecord): string {
+function verdict(device: DeviceRecord, isNamed: boolean): string {
   const level = getBatterySensorSmartLock(device);
-  if (level === undefined) return translate('unknown');
-  return translate(level <= LOW ? 'sensorCommon.lowBattery' : 'sensorCommon.goodBattery');
+  return level === undefined ? translate('unknown') : batteryWords(level <= LOW, isNamed);
 }
+
+/** `isNamed` where the word "Battery" stands above already. */
+export const batteryWords = (isLow: boolean, isNamed: boolean): string =>
+  isNamed
+    ? translate(isLow ? 'battery.low' : 'battery.good')
+    : translate(isLow ? 'sensorCommon.lowBattery' : 'sensorCommon.goodBattery');
+
 /** A level that is not known is not told as one. */
 const percent = (level: number | undefined) =>
   ` (${level === undefined || level >= OFFLINE ? '__' : level}%)`;
@@ -56,10 +66,10 @@ const percent = (level: number | undefined) =>
 const isStaff = () => isUserAdmin(currentUser());
 const isStaffOrAgent = () => isStaff() || equalVal(currentUser()?.role_id, KEY_ROLE_AGENT);
 
-export function getOcsBatterySensor(device: DeviceRecord): string {
+export function getOcsBatterySensor(device: DeviceRecord, isNamed = false): string {
   if (!checkOnline(device)) return translate('lostConnect');
-  return verdict(device) + (isStaff() ? percent(getBatterySensor(device)) : '');
+  return verdict(device, isNamed) + (isStaff() ? percent(getBatterySensor(device)) : '');
 }
 
-export const getOcsBatterySmartLock = (device: DeviceRecord): string =>
-  verdict(device) + (isStaffOrAgent() ? percent(getBatterySensorSmartLock(device)) : '');
+export const getOcsBatterySmartLock = (device: DeviceRecord, isNamed = false): string =>
+  verdict(device, isNamed) + (isStaffOrAgent() ? percent(getBatterySensorSmartLock(device)) : '');

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { ScrollView } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { KEY_NAME_SETTING_PERCENT_BLIND } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
@@ -7,11 +7,10 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
 import { SettingsButton } from '../../components/devices/SettingsButton';
-import { NotifyBanner } from '../../components/notices/NotifyBanner';
+import { Reminder } from '../../components/notices/Reminder';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { askForState } from '../../device/askForState';
 import { extraOf } from '../../device/extraOf';
@@ -28,7 +27,6 @@ export const BlindControlScreen = ({ route }: DeviceRoute) => (
 );
 
 function Control({ device }: { device: DeviceRecord }) {
-  const styles = useStyles();
   const partner = useAppSelector((state) => deviceIn(state, extraOf(device).id));
   const ids = [partner?.id, device.id];
   const shown = ids.join();
@@ -45,26 +43,23 @@ function Control({ device }: { device: DeviceRecord }) {
       right={<SettingsButton device={device} label="blind.settings" />}
     >
       <ScrollView contentContainerStyle={styles.page}>
-        {isCurtainController(device) && equalVal(device.has_pcn, 0) ? (
-          <MeasureWarning device={device} />
-        ) : null}
         <BlindPicture blinds={layers} />
         {blinds.map((blind) => (
           <BlindControl key={blind.id} device={blind} isNamed={blinds.length > 1} />
         ))}
+        {isCurtainController(device) && equalVal(device.has_pcn, 0) ? (
+          <MeasureReminder device={device} />
+        ) : null}
       </ScrollView>
     </ScreenFrame>
   );
 }
 
 /** The rail of a new curtain has to be measured before its positions are right. */
-function MeasureWarning({ device }: { device: DeviceRecord }) {
-  const styles = useStyles();
+function MeasureReminder({ device }: { device: DeviceRecord }) {
   return (
-    <NotifyBanner
-      icon="cog-outline"
+    <Reminder
       text={translate('blind.blindMeasureWarningText')}
-      style={styles.warning}
       onPress={() => {
         if (isOwenDevice(device))
           RootNavigator.navigate(KEY_NAME_SETTING_PERCENT_BLIND, { deviceId: device.id });
@@ -74,7 +69,6 @@ function MeasureWarning({ device }: { device: DeviceRecord }) {
   );
 }
 
-const useStyles = makeStyles((palette) => ({
+const styles = StyleSheet.create({
   page: { padding: space.l, paddingBottom: space.xxxl, gap: space.l },
-  warning: { backgroundColor: palette.btnOrange },
-}));
+});

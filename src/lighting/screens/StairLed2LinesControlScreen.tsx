@@ -1,16 +1,17 @@
 import { useEffect, useRef } from 'react';
-import { ScrollView, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { STAIR_LED_MIN_BRIGHTNESS } from '../../app/constants/lighting';
 import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
-import { KEY_INFO_DEVICE, KEY_NAME_SHARE_DEVICE } from '../../app/constants/routes';
+import { KEY_NAME_SHARE_DEVICE } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { makeStyles, useTheme } from '../../app/theme/theme';
+import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
-import { ButtonWithIcon } from '../../components/buttons/ButtonWithIcon';
+import { RoundWay, RoundWays } from '../../components/buttons/RoundWay';
 import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { SettingsButton } from '../../components/devices/SettingsButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
@@ -60,7 +61,10 @@ function Control({ device }: { device: DeviceRecord }) {
   const isLit = checkOnline(device) && isSwitchTurnOn(device);
   const state = translate(isLit ? 'on' : checkOnline(device) ? 'off' : 'offline');
   return (
-    <ScreenFrame title={device.name}>
+    <ScreenFrame
+      title={device.name}
+      right={<SettingsButton device={device} label="lighting.settings" />}
+    >
       <ScrollView contentContainerStyle={styles.page}>
         <LampDisc
           label={device.name}
@@ -69,7 +73,7 @@ function Control({ device }: { device: DeviceRecord }) {
           onPress={() => mayTell(device) && togglePower(device)}
         />
         <TextView text={state} style={styles.state} />
-        <ButtonControlBar device={device} />
+        <Ways device={device} />
         <Card style={styles.sliders}>
           <DeviceSlider
             device={device}
@@ -119,65 +123,31 @@ function ModeRow({ device }: { device: DeviceRecord }) {
   );
 }
 
-interface BarButtonProps {
-  icon: string;
-  text: string;
-  /** of what is on or off */
-  checked?: boolean;
-  onPress: () => void;
-}
-
-function ButtonControlBar({ device }: { device: DeviceRecord }) {
-  const palette = useTheme();
-  const styles = useStyles();
+function Ways({ device }: { device: DeviceRecord }) {
   const isFollowing = isOn(device.enableLed);
   const isLoud = isOn(device.buzz);
   const ifAllowed = (act: () => void) => () =>
     mayTell(device, KEY_PERMISSION_SETTING_ADVANCED) && act();
-
-  const buttons: BarButtonProps[] = [
-    {
-      icon: 'motion-sensor',
-      text: translate('StairLed.sensors'),
-      checked: isFollowing,
-      onPress: ifAllowed(() => followSensors(device, !isFollowing)),
-    },
-    {
-      icon: 'alarm-light-outline',
-      text: translate('StairLed.buzzer'),
-      checked: isLoud,
-      onPress: ifAllowed(() => changeBuzzStatus(device, !isLoud)),
-    },
-    {
-      icon: 'share-variant-outline',
-      text: translate('share'),
-      onPress: () =>
-        isOwenDevice(device)
-          ? RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, { deviceId: device.id })
-          : flashMessageShowWarning(translate('noOwenDevice')),
-    },
-    {
-      icon: 'cog-outline',
-      text: translate('lighting.settings'),
-      onPress: () => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: device.id }),
-    },
-  ];
+  const share = () =>
+    isOwenDevice(device)
+      ? RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, { deviceId: device.id })
+      : flashMessageShowWarning(translate('noOwenDevice'));
   return (
-    <View style={styles.bar}>
-      {buttons.map(({ icon, text, checked, onPress }) => (
-        <View key={icon} style={styles.barItem}>
-          <ButtonWithIcon
-            role={checked === undefined ? 'button' : 'switch'}
-            aria-checked={checked}
-            aria-label={text}
-            icon={icon}
-            iconColor={checked ? palette.main : palette.icon}
-            onPress={onPress}
-          />
-          <TextView text={text} numberOfLines={2} style={styles.barText} />
-        </View>
-      ))}
-    </View>
+    <RoundWays>
+      <RoundWay
+        icon="motion-sensor"
+        caption={translate('StairLed.sensors')}
+        isOn={isFollowing}
+        onPress={ifAllowed(() => followSensors(device, !isFollowing))}
+      />
+      <RoundWay
+        icon="alarm-light-outline"
+        caption={translate('StairLed.buzzer')}
+        isOn={isLoud}
+        onPress={ifAllowed(() => changeBuzzStatus(device, !isLoud))}
+      />
+      <RoundWay icon="share-variant-outline" caption={translate('share')} onPress={share} />
+    </RoundWays>
   );
 }
 
@@ -186,7 +156,4 @@ const useStyles = makeStyles((palette) => ({
   state: { textAlign: 'center', fontSize: fontSize.subtitle, color: palette.textSubTitle },
   sliders: { padding: space.l, borderRadius: radius.l, gap: space.s },
   rows: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
-  bar: { flexDirection: 'row', justifyContent: 'space-around' },
-  barItem: { flex: 1, alignItems: 'center', gap: space.xs },
-  barText: { textAlign: 'center', fontSize: fontSize.small, color: palette.textSubTitle },
 }));

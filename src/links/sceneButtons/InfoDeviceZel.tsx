@@ -11,14 +11,9 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { BluetoothUpdateRow } from '../../components/devices/BluetoothUpdateRow';
+import { BatteryRow } from '../../components/devices/SensorRows';
 import { useLoaded } from '../../components/fetched/useFetched';
 import { InfoRow } from '../../components/rows/InfoRow';
-import {
-  getBatteryText,
-  getColorIconPinSensor,
-  getColorSubTileSensor,
-  getOcsBatterySensor,
-} from '../../components/tiles/battery';
 import type { InfoSectionProps } from '../../device/family';
 import { addressOf } from '../../device/lan/gateway';
 import { isOwenDevice, isUserAdmin } from '../../device/rights';
@@ -58,13 +53,7 @@ export function InfoDeviceZel({ device: button, refreshes }: InfoSectionProps) {
       {isStaff && hasGateway(button) ? (
         <InfoRow icon="map-marker" title="links.address" sub={String(addressOf(button) ?? '')} />
       ) : null}
-      <InfoRow
-        icon={getBatteryText(button)}
-        iconColor={getColorIconPinSensor(button)}
-        title="sensorCommon.battery"
-        sub={getOcsBatterySensor(button)}
-        styleSubContent={{ color: getColorSubTileSensor(button, true) }}
-      />
+      <BatteryRow device={button} />
       {mayChange
         ? KEYS.map((title, index) => (
             <InfoRow

@@ -31,7 +31,7 @@ import { SmartLockCmd } from './SmartLockCmd';
 
 const BatteryRow = ({ device: lock }: InfoSectionProps) =>
   lock.battery === undefined ? null : (
-    <InfoRow icon="battery" title="slock.battery" sub={getOcsBatterySmartLock(lock)} />
+    <InfoRow icon="battery" title="slock.battery" sub={getOcsBatterySmartLock(lock, true)} />
   );
 const CameraRow = ({ device: lock }: InfoSectionProps) =>
   lock.camera_info ? (

@@ -7,6 +7,7 @@ import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { type DeviceRoute, IfDevice } from '../../components/devices/IfDevice';
+import { SettingsButton } from '../../components/devices/SettingsButton';
 import { Message } from '../../components/fetched/Message';
 import { PullToRefresh } from '../../components/fetched/PullToRefresh';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
@@ -65,6 +66,7 @@ function Gateway({ gateway }: { gateway: DeviceRecord }) {
   return (
     <ScreenFrame
       title={gateway.name}
+      right={<SettingsButton device={gateway} />}
       action={{ text: translate('configDevice'), onPress: addDevice }}
     >
       <View style={styles.pending}>

@@ -1,8 +1,9 @@
 import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
-import { radius, space } from '../../app/theme/tokens';
+import { fontSize, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
+import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { textOn } from '../../components/textOn';
 import { LEARN_POWER_OFF, LEARN_POWER_ON } from '../learnedAir';
@@ -18,19 +19,22 @@ interface PowerKey {
 export function PowerKeys({ off, on }: { off: PowerKey; on: PowerKey }) {
   const styles = useStyles();
   const palette = useTheme();
-  const key = ({ onPress, isEmpty }: PowerKey, color: string, name: string) => (
+  const key = ({ onPress, isEmpty }: PowerKey, color: string, name: string, caption: string) => (
     <Touch
       aria-label={isEmpty ? translate('key.empty', { name }) : name}
       onPress={onPress}
-      style={[styles.key, { backgroundColor: color, opacity: isEmpty ? 0.3 : 1 }]}
+      style={styles.key}
     >
-      <IconView icon="power" iconSize={32} iconColor={textOn(color)} iconStyle={styles.icon} />
+      <View style={[styles.disc, { backgroundColor: color, opacity: isEmpty ? 0.3 : 1 }]}>
+        <IconView icon="power" iconSize={32} iconColor={textOn(color)} iconStyle={styles.icon} />
+      </View>
+      <TextView text={caption} style={styles.caption} />
     </Touch>
   );
   return (
     <View style={styles.row}>
-      {key(off, palette.red, translate('key.powerOff'))}
-      {key(on, palette.btnGreen, translate('key.powerOn'))}
+      {key(off, palette.red, translate('key.powerOff'), translate('off'))}
+      {key(on, palette.btnGreen, translate('key.powerOn'), translate('on'))}
     </View>
   );
 }
@@ -51,9 +55,10 @@ export function LearnedPowerKeys({ data, onPress }: LearnedPowerKeysProps) {
   return <PowerKeys off={keyOf(LEARN_POWER_OFF)} on={keyOf(LEARN_POWER_ON)} />;
 }
 
-const useStyles = makeStyles(() => ({
+const useStyles = makeStyles((palette) => ({
   row: { flexDirection: 'row', gap: space.xl },
-  key: {
+  key: { alignItems: 'center', gap: space.xs },
+  disc: {
     width: 72,
     height: 72,
     alignItems: 'center',
@@ -61,4 +66,5 @@ const useStyles = makeStyles(() => ({
     borderRadius: radius.round,
   },
   icon: { margin: 0 },
+  caption: { fontSize: fontSize.small, color: palette.textSubTitle },
 }));

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { toDate } from '../../app/helpers/dates';
-import { isTextEmpty } from '../../app/helpers/values';
+import { isNumeric, writeNumber } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -53,7 +53,7 @@ export function ClimateTab(props: ClimateTabProps) {
     <View style={styles.page}>
       <View style={styles.now}>
         <TextView
-          text={isTextEmpty(now) ? '__' : `${now}${unit}`}
+          text={now !== undefined && isNumeric(now) ? `${writeNumber(now, 1)}${unit}` : '__'}
           style={styles.value}
           aria-live="polite"
         />
@@ -142,8 +142,8 @@ function History({ data, quantity, period, color, unit }: HistoryProps) {
       unit={unit}
       height={CHART}
       aria-label={translate('climate.range', {
-        least: `${Math.min(...values)}${unit}`,
-        most: `${Math.max(...values)}${unit}`,
+        least: `${writeNumber(Math.min(...values), 1)}${unit}`,
+        most: `${writeNumber(Math.max(...values), 1)}${unit}`,
       })}
     />
   );

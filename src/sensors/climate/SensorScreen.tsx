@@ -10,9 +10,9 @@ import Animated, {
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
-import { isTextEmpty } from '../../app/helpers/values';
+import { isNumeric, writeNumber } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { DeviceRecord } from '../../app/records';
+import type { DeviceRecord, Numeric } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { isDarkMode } from '../../app/theme/palette';
@@ -37,7 +37,8 @@ export const SensorScreen = ({ route }: DeviceRoute) => (
 
 const quantities: Quantity[] = ['temp', 'humi'];
 /** "__" for what the sensor has not told yet */
-const known = (value: unknown) => (isTextEmpty(value) ? '__' : value);
+const known = (value?: Numeric) =>
+  value !== undefined && isNumeric(value) ? writeNumber(value, 1) : '__';
 
 function Climate({ device }: { device: DeviceRecord }) {
   const styles = useStyles();

@@ -53,7 +53,6 @@ export function CloseWarningEditor(props: SettingEditorProps<number>) {
     <ModalAction
       isVisible
       title={translate('warningClose')}
-      noText={translate('exit')}
       yesText={translate('save')}
       isLoading={isSaving}
       fmLocalInstance={host}

@@ -82,8 +82,8 @@ const siren: DeviceSetting<number> = {
   right: isOwenDevice,
   read: (device) => Number(rootExtraOf(device).buzz ?? OCS_WIFI_TURN_ON_BUZZ),
   choices: () => [
-    { value: OCS_WIFI_TURN_OFF_BUZZ, text: translate('offBell') },
-    { value: OCS_WIFI_TURN_ON_BUZZ, text: translate('onBell') },
+    { value: OCS_WIFI_TURN_OFF_BUZZ, text: translate('off') },
+    { value: OCS_WIFI_TURN_ON_BUZZ, text: translate('on') },
   ],
   save: (device, buzz) => changeRootExtra(device, { buzz }),
 };

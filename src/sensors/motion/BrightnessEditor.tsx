@@ -31,7 +31,6 @@ export function BrightnessEditor({ value, onSave, onClose }: SettingEditorProps<
     <ModalAction
       isVisible
       title={translate('mosSensor.selectBrightness')}
-      noText={translate('exit')}
       yesText={translate('save')}
       isLoading={isSaving}
       onHind={onClose}

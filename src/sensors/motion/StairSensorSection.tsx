@@ -3,13 +3,8 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
 import { translate } from '../../app/texts/translate';
 import { BluetoothUpdateRow } from '../../components/devices/BluetoothUpdateRow';
+import { BatteryRow } from '../../components/devices/SensorRows';
 import { InfoRow } from '../../components/rows/InfoRow';
-import {
-  getBatteryText,
-  getColorIconPinSensor,
-  getColorSubTileSensor,
-  getOcsBatterySensor,
-} from '../../components/tiles/battery';
 import type { InfoSectionProps } from '../../device/family';
 import { getListDeviceLinkedWithPv41 } from '../../device/helpers/lookups';
 
@@ -18,13 +13,7 @@ export function StairSensorSection({ device }: InfoSectionProps) {
   const linked = getListDeviceLinkedWithPv41(device.root_id).length;
   return (
     <>
-      <InfoRow
-        icon={getBatteryText(device)}
-        iconColor={getColorIconPinSensor(device)}
-        title="sensorCommon.battery"
-        sub={getOcsBatterySensor(device)}
-        styleSubContent={{ color: getColorSubTileSensor(device, true) }}
-      />
+      <BatteryRow device={device} />
       <InfoRow
         icon="link-variant"
         title="linkSwitchText"

@@ -50,7 +50,7 @@ const delay: DeviceSetting<number> = {
   icon: 'timer-outline',
   text: 'mosSensor.settingSensorDelay',
   read: ({ timeDelaySensor }) => numberOf(timeDelaySensor),
-  words: (seconds) => `${seconds}(s)`,
+  words: (seconds) => translate('links.seconds', { num: seconds }),
   editor: DelayEditor,
   write: (device, seconds) => MosCmd.cmdSetDelaySensorMos(device, seconds),
 };

@@ -10,6 +10,7 @@ import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { isSceneButton } from '../../automation/linkSides';
 import { InfoRow } from '../../components/rows/InfoRow';
+import { batteryWords } from '../../components/tiles/battery';
 import type { InfoSectionProps, SettingRow } from '../../device/family';
 import { mayTellSetting } from '../../device/maySet';
 import { isRfChildSupportSettingSoundLed } from '../../device/radio/serials';
@@ -41,7 +42,7 @@ function StatusRows({ device }: InfoSectionProps) {
         icon={isLow ? 'battery-20' : 'battery'}
         iconColor={isLow ? palette.red : palette.main}
         title="sensorCommon.battery"
-        sub={translate(isLow ? 'sensorCommon.lowBattery' : 'sensorCommon.goodBattery')}
+        sub={batteryWords(isLow, true)}
         styleSubContent={{ color: isLow ? palette.red : palette.main }}
       />
     </>

@@ -12,8 +12,6 @@ export const en = {
   notifyDoor: 'Tell me when the door opens',
   linkSensorOffline: 'Switch lights when the door opens',
   ring: 'Siren of the sensor',
-  offBell: 'Siren off',
-  onBell: 'Siren on',
 
   // motion
   'mosSensor.status': 'Motion',

@@ -14,8 +14,6 @@ export const ja: typeof en = {
   notifyDoor: 'ドアが開いたら知らせる',
   linkSensorOffline: 'ドアが開いたら照明をつける',
   ring: 'センサーのサイレン',
-  offBell: 'サイレンを切る',
-  onBell: 'サイレンを入れる',
 
   // motion
   'mosSensor.status': '動き',

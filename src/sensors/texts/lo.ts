@@ -14,8 +14,6 @@ export const lo: typeof en = {
   notifyDoor: 'ແຈ້ງເມື່ອປະຕູເປີດ',
   linkSensorOffline: 'ເປີດໄຟເມື່ອປະຕູເປີດ',
   ring: 'ສຽງເຕືອນຂອງເຊັນເຊີ',
-  offBell: 'ປິດສຽງເຕືອນ',
-  onBell: 'ເປີດສຽງເຕືອນ',
 
   // motion
   'mosSensor.status': 'ການເຄື່ອນໄຫວ',

@@ -14,8 +14,6 @@ export const vi: typeof en = {
   notifyDoor: 'Thông báo khi cửa mở',
   linkSensorOffline: 'Bật đèn khi cửa mở',
   ring: 'Còi của cảm biến',
-  offBell: 'Tắt còi',
-  onBell: 'Bật còi',
 
   // motion
   'mosSensor.status': 'Chuyển động',

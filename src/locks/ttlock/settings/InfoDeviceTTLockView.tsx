@@ -58,7 +58,7 @@ function Battery({ device: lock }: InfoSectionProps) {
     <InfoRow
       icon="battery"
       title="slock.battery"
-      sub={lock.battery === undefined ? '--' : getOcsBatterySmartLock(lock)}
+      sub={lock.battery === undefined ? '--' : getOcsBatterySmartLock(lock, true)}
       isBusy={isReading}
       onPress={lockSdk.isPresent ? () => maySet(lock) && read() : undefined}
     />
