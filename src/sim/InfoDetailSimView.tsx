@@ -111,7 +111,7 @@ function NumberRow({ device }: RowProps) {
       <InfoRow
         icon="sim-outline"
         title="sim.phoneNumberSim"
-        sub={sim.getPhoneOfSim(device) || '...'}
+        sub={sim.getPhoneOfSim(device) || translate('unknown')}
         onPress={() => mayTellSetting(device) && setOpen(true)}
       />
       <ModalTextInput

@@ -104,6 +104,7 @@ function Phones({ device }: { device: DeviceRecord }) {
                   text={phone}
                   right={
                     <Touch
+                      hitSlop={6}
                       aria-label={`${translate('deletePhone')}: ${phone}`}
                       onPress={() => mayEdit() && setRemoved(phone)}
                     >

@@ -138,7 +138,7 @@ export function CameraListToDevice({ route: { params } }: CameraListProps) {
                 <IconDeviceView device={camera} size={48} />
                 <TextView
                   text={camera.name}
-                  numberOfLines={1}
+                  numberOfLines={2}
                   style={[styles.name, { color: getColorIconDevice(camera) }]}
                 />
               </Touch>
@@ -162,5 +162,5 @@ const useStyles = makeStyles(() => ({
     borderRadius: radius.l,
   },
   mark: { position: 'absolute', top: space.s, right: space.s },
-  name: { fontSize: fontSize.body },
+  name: { fontSize: fontSize.body, textAlign: 'center' },
 }));

@@ -22,7 +22,7 @@ import { cameraSdk } from '../../platform/cameraSdk';
 import { failureText } from '../failures';
 import { keyOfDevice } from '../info';
 import { ListDayPicker } from '../screen/ListDayPicker';
-import { pictureTitle } from './fileNames';
+import { getVizoStrFileType, pictureTitle } from './fileNames';
 
 const MAX_IMAGE_PER_PAGE = 50;
 
@@ -95,7 +95,7 @@ function Pictures({ device }: { device: DeviceRecord }) {
               <MenuItem
                 icon="image-area"
                 text={pictureTitle(item.mFileName)}
-                sub={`${item.mFileEndDate} ${item.mFileEndTime}`}
+                sub={translate(getVizoStrFileType(item.mFileName))}
                 right={<RightActionIcon />}
                 onPress={() =>
                   RootNavigator.navigate(KEY_NAME_PREVIEW_VIZO_IMAGE, {

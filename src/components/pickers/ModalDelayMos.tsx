@@ -59,7 +59,6 @@ export function ModalDelayMos(props: ModalDelayMosProps) {
     <ModalAction
       isVisible={isVisible}
       title={props.title ?? translate('mosSensor.settingSensorDelay')}
-      noText={translate('exit')}
       yesText={translate('save')}
       isLoading={isSaving}
       onHind={onHind}

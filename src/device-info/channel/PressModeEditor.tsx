@@ -11,7 +11,7 @@ import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { TextView } from '../../components/TextView';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { SettingEditorProps } from '../../device/settings';
-import type { PressMode } from './pressMode';
+import { getTimeClickMode, type PressMode } from './pressMode';
 
 interface Wheel {
   title: TextKey;
@@ -33,7 +33,6 @@ export function PressModeEditor(props: SettingEditorProps<PressMode>) {
   const wheels = isFan ? hours : minutesAndSeconds;
   const [seconds, setSeconds] = useState(known?.time ?? 0);
   const { isSaving, save } = useSaving({ onSave, onClose });
-  const shown = clockOf(seconds);
   const isPump = FunctionCustom.isTypeBuoy(device.root_type);
   return (
     <ModalAction
@@ -41,7 +40,6 @@ export function PressModeEditor(props: SettingEditorProps<PressMode>) {
       title={translate(
         isPump ? 'pressModeBuoy' : isFan ? 'fanoem.autoClickModeFanOem' : 'pressMode',
       )}
-      noText={translate('exit')}
       yesText={translate('save')}
       isLoading={isSaving}
       onHind={onClose}
@@ -66,14 +64,16 @@ export function PressModeEditor(props: SettingEditorProps<PressMode>) {
           );
         })}
       </View>
-      {isFan ? null : (
-        <TextView
-          text={translate(isPump ? 'messageClickModeNewBuoy' : 'messageClickModeNew', {
-            time: shown,
-          })}
-          style={styles.note}
-        />
-      )}
+      <TextView
+        text={
+          isFan
+            ? getTimeClickMode({ time: seconds }, device)
+            : translate(isPump ? 'messageClickModeNewBuoy' : 'messageClickModeNew', {
+                time: clockOf(seconds),
+              })
+        }
+        style={styles.note}
+      />
     </ModalAction>
   );
 }

@@ -5,7 +5,6 @@ import {
   KEY_NAME_CHANGE_WIFI,
   KEY_NAME_SHARE_DEVICE,
 } from '../../app/constants/routes';
-import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
@@ -129,11 +128,17 @@ export function GeneralRows({ device, page, hasShared }: GeneralRowsProps) {
 function SharedRow({ device, page }: Pick<GeneralRowsProps, 'device' | 'page'>) {
   const { shared, error } = page.holders;
   const text = error || sharedText(shared);
-  const open = () =>
-    error || shared?.length === 0
-      ? flashMessageShowWarning(text)
-      : RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, { deviceId: device.id });
+  const isWithSomebody = !error && shared?.length !== 0;
   return (
-    <InfoRow icon="account-group-outline" title="infoDevice.shared" sub={text} onPress={open} />
+    <InfoRow
+      icon="account-group-outline"
+      title="infoDevice.shared"
+      sub={text}
+      onPress={
+        isWithSomebody
+          ? () => RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, { deviceId: device.id })
+          : undefined
+      }
+    />
   );
 }

@@ -29,6 +29,9 @@ interface InfoFrameProps {
   children: (page: InfoPage) => ReactNode;
 }
 
+/** The last row comes to stand above the button that floats over the page. */
+const BELOW_BUTTON = 100;
+
 /** A page about one device, on which the device can be removed. */
 export function InfoFrame({ device, title, isWithoutBin, button, children }: InfoFrameProps) {
   const palette = useTheme();
@@ -62,7 +65,10 @@ export function InfoFrame({ device, title, isWithoutBin, button, children }: Inf
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
         refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={refresh} />}
-        contentContainerStyle={[styles.content, { paddingBottom: space.xxl + insets.bottom }]}
+        contentContainerStyle={[
+          styles.content,
+          { paddingBottom: (button ? BELOW_BUTTON : space.xxl) + insets.bottom },
+        ]}
       >
         {children({ refreshes, holders, ask: setDialog })}
       </ScrollView>

@@ -12,7 +12,7 @@ export const en = {
   'buoy.functionOnlyRunWhenModeAuto':
     'While the floats decide, the pump takes no timers. Please switch its automatic mode off first.',
   shotcut: 'Add to the home screen',
-  notifyDeviceOff: 'Tell me when it goes offline',
+  notifyDeviceOff: 'Tell me when offline',
 
   // what has happened to it
   doorHistory: 'History',

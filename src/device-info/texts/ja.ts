@@ -14,7 +14,7 @@ export const ja: typeof en = {
   'buoy.functionOnlyRunWhenModeAuto':
     'フロートで動いている間、ポンプはタイマーを使えません。先に自動モードをオフにしてください。',
   shotcut: 'ホーム画面に追加',
-  notifyDeviceOff: 'オフラインになったら知らせる',
+  notifyDeviceOff: 'オフラインになったら通知',
 
   // what has happened to it
   doorHistory: '履歴',

@@ -14,7 +14,7 @@ export const vi: typeof en = {
   'buoy.functionOnlyRunWhenModeAuto':
     'Khi phao đang điều khiển, bơm không nhận hẹn giờ. Vui lòng tắt chế độ tự động trước.',
   shotcut: 'Thêm vào màn hình chính',
-  notifyDeviceOff: 'Báo cho tôi khi ngoại tuyến',
+  notifyDeviceOff: 'Báo khi ngoại tuyến',
 
   // what has happened to it
   doorHistory: 'Lịch sử',

@@ -105,7 +105,7 @@ function Readings({ device }: { device: DeviceRecord }) {
         <Reading
           title={translate('ATM.currleak')}
           text={shown(reading?.curr_leak, 'mA', 2)}
-          isWarning
+          isWarning={Number(reading?.curr_leak) >= 1}
           onPress={canExplain ? () => setLeakOpen(true) : undefined}
         />
       )}

@@ -203,7 +203,7 @@ export function Totals({ usage, hasTwo }: { usage: Usage | null; hasTwo: boolean
       ]
     : [['', usage?.total_power, usage?.total_price]];
   return (
-    <View>
+    <View style={styles.sums}>
       <View style={styles.totals}>
         {columns.map(([name, used, price]) => (
           <View key={name} style={styles.total}>
@@ -255,6 +255,7 @@ export function ChartViewElMeter({ usage, series }: ChartProps) {
 const useStyles = makeStyles((palette) => ({
   // What is awaited gets its room at once.
   graph: { minHeight: CHART, justifyContent: 'center' },
+  sums: { gap: space.s },
   card: {
     gap: space.s,
     paddingVertical: space.s,

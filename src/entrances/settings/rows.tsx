@@ -34,7 +34,7 @@ function HoursRow({ device }: InfoSectionProps) {
     <InfoRow
       icon="clock-outline"
       title="entrance.hours"
-      sub={periods.map(periodText).join(', ') || translate('noTimeLimit')}
+      sub={periods.map(periodText).join(', ') || translate('entrance.anyTime')}
       onPress={() =>
         RootNavigator.navigate(routes.KEY_NAME_SHARE_TIME_LIMIT, {
           deviceId: device.id,

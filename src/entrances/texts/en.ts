@@ -6,6 +6,7 @@ export const en = {
   'door.errorNoPermission': 'The door refuses this.',
   'door.errorExisted': 'This remote has been added before.',
   errorShareMessage: 'Only the owner can share this device.',
+  'entrance.anyTime': 'At any time',
   'entrance.settings': 'Settings',
   'entrance.useBluetooth': 'Connect over Bluetooth',
   'entrance.seeking': 'Looking for it nearby',

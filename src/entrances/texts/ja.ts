@@ -8,6 +8,7 @@ export const ja: typeof en = {
   'door.errorNoPermission': 'ドアに拒否されました。',
   'door.errorExisted': 'このリモコンはすでに追加されています。',
   errorShareMessage: 'このデバイスを共有できるのは所有者だけです。',
+  'entrance.anyTime': 'いつでも',
   'entrance.settings': '設定',
   'entrance.useBluetooth': 'Bluetoothで接続',
   'entrance.seeking': '近くを探しています',

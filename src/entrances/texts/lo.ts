@@ -8,6 +8,7 @@ export const lo: typeof en = {
   'door.errorNoPermission': 'ປະຕູປະຕິເສດຄຳສັ່ງນີ້.',
   'door.errorExisted': 'ຣີໂມດນີ້ຖືກເພີ່ມແລ້ວ.',
   errorShareMessage: 'ສະເພາະເຈົ້າຂອງເທົ່ານັ້ນທີ່ແບ່ງປັນອຸປະກອນນີ້ໄດ້.',
+  'entrance.anyTime': 'ໄດ້ທຸກເວລາ',
   'entrance.settings': 'ຕັ້ງຄ່າ',
   'entrance.useBluetooth': 'ເຊື່ອມຕໍ່ຜ່ານ Bluetooth',
   'entrance.seeking': 'ກຳລັງຊອກຫາຢູ່ໃກ້ໆ',

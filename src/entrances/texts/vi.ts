@@ -8,6 +8,7 @@ export const vi: typeof en = {
   'door.errorNoPermission': 'Cửa từ chối thực hiện lệnh này.',
   'door.errorExisted': 'Điều khiển này đã được thêm trước đó.',
   errorShareMessage: 'Chỉ chủ thiết bị mới có thể chia sẻ thiết bị này.',
+  'entrance.anyTime': 'Bất cứ lúc nào',
   'entrance.settings': 'Cài đặt',
   'entrance.useBluetooth': 'Kết nối qua Bluetooth',
   'entrance.seeking': 'Đang tìm ở gần đây',

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { FAN_OEM_AUTO_MODE, FAN_OEM_TURN_OFF_MODE } from '../../app/constants/fans';
 import { KEY_INFO_DEVICE, KEY_NAME_IR_HUB } from '../../app/constants/routes';
+import { writeNumber } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -31,7 +32,7 @@ function Fan({ fan }: { fan: DeviceRecord }) {
   const control = (change: FanState) =>
     tellDevice(fan, FanOemCmd.controlFanOem(fan, { ...state, ...change }));
   const details = [
-    fan.temp === undefined ? '' : `${fan.temp}°C`,
+    fan.temp === undefined ? '' : `${writeNumber(fan.temp, 1)}°C`,
     isDC(fan) && Number(fan.battery) ? translate('fan.charge', { percent: fan.battery }) : '',
   ];
   const open = (route: DeviceScreen) => () => RootNavigator.navigate(route, { deviceId: fan.id });

@@ -69,7 +69,7 @@ function Measuring({ device }: { device: DeviceRecord }) {
       </ScrollView>
       <ModalYesNo
         isVisible={logic.isShowReloadModal}
-        title={translate('doorSetting.reload').toUpperCase()}
+        title={translate('doorSetting.reload')}
         message={translate('blind.reloadDescription')}
         yesText={translate('doorSetting.reload')}
         onHind={() => logic.setShowReloadModal(false)}

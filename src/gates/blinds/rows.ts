@@ -36,6 +36,7 @@ const isOn = (told: Numeric | undefined) => (told === undefined ? undefined : eq
 const rolled: DeviceSetting<boolean> = {
   icon: 'blinds-horizontal',
   text: 'blind.blindScrollUI',
+  hint: 'blind.rolledHint',
   read: isScrollBlind,
   save: saveIsRolled,
 };

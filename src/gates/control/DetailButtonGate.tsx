@@ -55,8 +55,8 @@ function Settings({ gate, button }: SettingsProps) {
         <Card style={styles.card}>
           <MenuItem
             icon="rename-outline"
-            text={name}
-            sub={translate('gate.nameBtn1')}
+            text={translate('gate.nameBtn1')}
+            sub={name}
             right={<RightActionIcon />}
             onPress={() => open('name')}
           />
@@ -105,7 +105,7 @@ function NameDialog({ gate, button, onHind }: SettingsProps & { onHind: () => vo
   return (
     <ModalTextInput
       isVisible
-      title={translate('gate.changerNameButton').toUpperCase()}
+      title={translate('gate.changerNameButton')}
       inputLabel={translate('gate.nameButton')}
       text={button.name}
       yesText={translate('save')}

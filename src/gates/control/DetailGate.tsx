@@ -52,8 +52,8 @@ const ButtonRows = ({ device: gate }: InfoSectionProps) =>
     <MenuItem
       key={id}
       icon="gesture-tap-button"
-      text={name}
-      sub={translate('gate.descriptionButtonChild', { name })}
+      text={translate('gate.descriptionButtonChild', { name })}
+      numberOfLines={2}
       right={<RightActionIcon />}
       onPress={() =>
         maySet(gate) &&

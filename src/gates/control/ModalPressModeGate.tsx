@@ -46,7 +46,6 @@ export function ModalPressModeGate({ gate, button, onHind }: ModalPressModeGateP
     <ModalAction
       isVisible
       title={translate('gate.pressMode')}
-      noText={translate('exit')}
       yesText={translate('save')}
       isLoading={isSaving}
       onHind={onHind}

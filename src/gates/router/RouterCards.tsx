@@ -63,8 +63,8 @@ function ModalBaseRouter({ item, gate, onHind }: RowProps & { onHind: () => void
       isVisible
       title={translate(title)}
       inputLabel={translate('router.between', { min, max })}
-      text={String(gate[keyGetValue] ?? 0)}
-      noText={translate('exit')}
+      // Nobody saves a 0 that the gate has not told.
+      text={String(gate[keyGetValue] ?? '')}
       yesText={translate('save')}
       errMessage={error}
       keepTextAfterSubmit

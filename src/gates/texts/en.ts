@@ -15,6 +15,7 @@ export const en = {
   'blind.blindMeasureWarningText':
     'The length of this curtain has not been measured yet. Tap here to do it.',
 
+  'blind.rolledHint': 'Off for a curtain',
   'blind.blindScrollUI': 'Roller blind',
   'blind.selectTypeBlind': 'Panels',
   'blind.oneWindow': 'One panel',
@@ -97,7 +98,7 @@ export const en = {
   'router.resetQuestion': 'Do you want to reset all settings of this gate?',
   'router.scanQuestion':
     'Stand near the gate and watch it: it moves by itself to find its ends. Please do nothing else with it until it is done.',
-  'router.scanning': 'FINDING THE ENDS',
+  'router.scanning': 'Finding the ends',
   'router.scanWait': 'The gate is finding its ends. Please do nothing else with it!',
   'blind.measureTitle': 'Length of the curtain',
   'router.between': 'From %{min} to %{max}',

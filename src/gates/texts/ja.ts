@@ -17,6 +17,7 @@ export const ja: typeof en = {
   'blind.blindMeasureWarningText':
     'このカーテンの長さはまだ測定されていません。ここをタップして測定してください。',
 
+  'blind.rolledHint': 'カーテンならオフ',
   'blind.blindScrollUI': 'ロールスクリーン',
   'blind.selectTypeBlind': 'カーテンの枚数',
   'blind.oneWindow': '1枚',

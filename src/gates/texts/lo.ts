@@ -15,6 +15,7 @@ export const lo: typeof en = {
   'blind.settings': 'ຕັ້ງຄ່າ',
   'blind.blindMeasureWarningText': 'ຜ້າກັ້ງນີ້ຍັງບໍ່ໄດ້ວັດຄວາມຍາວ. ແຕະບ່ອນນີ້ເພື່ອວັດ.',
 
+  'blind.rolledHint': 'ປິດ ຖ້າເປັນຜ້າກັ້ງເລື່ອນ',
   'blind.blindScrollUI': 'ມ່ານມ້ວນ',
   'blind.selectTypeBlind': 'ຈຳນວນຜືນ',
   'blind.oneWindow': 'ໜຶ່ງຜືນ',

@@ -15,6 +15,7 @@ export const vi: typeof en = {
   'blind.settings': 'Cài đặt',
   'blind.blindMeasureWarningText': 'Rèm này chưa được đo chiều dài. Chạm vào đây để đo.',
 
+  'blind.rolledHint': 'Tắt nếu là rèm kéo ngang',
   'blind.blindScrollUI': 'Rèm cuốn',
   'blind.selectTypeBlind': 'Số cánh rèm',
   'blind.oneWindow': 'Một cánh',
@@ -97,7 +98,7 @@ export const vi: typeof en = {
   'router.resetQuestion': 'Bạn chắc chắn muốn reset lại thông số đã cài đặt?',
   'router.scanQuestion':
     'Tính năng này yêu cầu người dùng phải đứng gần cổng để quan sát quá trình, trong quá trình chạy vui lòng không thao tác gì thêm cho đến khi kết thúc quá trình dò tự động.',
-  'router.scanning': 'DÒ CỔNG',
+  'router.scanning': 'Đang dò cổng',
   'router.scanWait': 'Đang trong quá trình dò cổng, vui lòng không thao tác gì thêm!',
   'blind.measureTitle': 'Đo độ dài rèm',
   'router.between': 'Từ %{min} đến %{max}',

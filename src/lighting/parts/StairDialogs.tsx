@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { type FlashHost, flashMessageShowWarning } from '../../app/flash';
+import { writeNumber } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
@@ -74,22 +75,24 @@ export function ViewSetStepModal({ device, onHind }: DialogProps) {
   );
 }
 
-const inText = (seconds: number | undefined, otherwise: string) =>
-  seconds === undefined ? otherwise : String(seconds).replace('.', ',');
+/** seconds in which the light can climb a step */
+const FASTEST = 0.4;
 
-const timeFields: [field: keyof StairTimes, label: TextKey, range: string][] = [
-  ['localSpeedOn', 'StairLed.lightSpeed', '0,4 - 60'],
-  ['localSpeedOff', 'StairLed.lightOff', '0,4 - 60'],
-  ['localWaitTime', 'StairLed.timeWait', '5 - 600'],
+const inText = (seconds = 0) => writeNumber(seconds, 1);
+
+const timeFields: [field: keyof StairTimes, label: TextKey, least: number, most: number][] = [
+  ['localSpeedOn', 'StairLed.lightSpeed', FASTEST, 60],
+  ['localSpeedOff', 'StairLed.lightOff', FASTEST, 60],
+  ['localWaitTime', 'StairLed.timeWait', 5, 600],
 ];
 
 /** Asks how fast the light climbs the stairs, and how long it stays. */
 export function ViewSetTimerModal({ device, onHind }: DialogProps) {
   const host = useRef<FlashHost>(null);
   const [times, setTimes] = useState<StairTimes>({
-    localSpeedOn: inText(device.speedOn, '0,4'),
-    localSpeedOff: inText(device.speedOff, '0,4'),
-    localWaitTime: inText(device.waitTime, '300'),
+    localSpeedOn: inText(device.speedOn ?? FASTEST),
+    localSpeedOff: inText(device.speedOff ?? FASTEST),
+    localWaitTime: inText(device.waitTime ?? 300),
   });
   const [isSaving, setSaving] = useState(false);
   const handleSaveStairLedTime = async () => {
@@ -119,11 +122,11 @@ export function ViewSetTimerModal({ device, onHind }: DialogProps) {
       onYes={() => void handleSaveStairLedTime()}
     >
       <View style={fields}>
-        {timeFields.map(([field, label, range]) => (
+        {timeFields.map(([field, label, least, most]) => (
           <TextInputView
             key={field}
             label={translate(label)}
-            placeholder={range}
+            placeholder={`${inText(least)} - ${most}`}
             value={times[field]}
             onChangeText={(text) => setTimes({ ...times, [field]: text.replace(/[^\d.,]/g, '') })}
             keyboardType="numeric"

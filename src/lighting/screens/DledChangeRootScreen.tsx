@@ -68,7 +68,6 @@ function Members({ device }: { device: DeviceRecord }) {
           name: chosen?.name,
           nameRoot: root.name,
         })}
-        noText={translate('exit')}
         yesText={translate('save')}
         onHind={() => setChosen(undefined)}
         onYes={handleChangeRoot}

@@ -35,12 +35,7 @@ export function DetailHubLockScreen({ device: hub }: InfoSectionProps) {
           maySet(hub) && RootNavigator.navigate(KEY_HUB_LOCK_MANAGER_SCREEN, { deviceId: hub.id })
         }
       />
-      <InfoRow
-        icon="wifi-cog"
-        title="slock.setupWifi"
-        sub={hub.ssidWifi || '_'}
-        onPress={openWifiModal}
-      />
+      <InfoRow icon="wifi-cog" title="slock.setupWifi" onPress={openWifiModal} />
       <WifiModal hub={hub} wifi={wifi} onChange={setWifi} />
     </>
   );

@@ -87,7 +87,7 @@ export const en = {
   'slock.high': 'High',
   'slock.autoLock': 'Lock by itself',
   'slock.autoLockAfter': 'Locks after %{value} seconds',
-  'slock.setupWifi': 'Wi-Fi',
+  'slock.setupWifi': 'Change the Wi-Fi',
 
   // the hub
   'HubLock.lockManager': 'Locks of this hub',

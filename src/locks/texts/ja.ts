@@ -87,7 +87,7 @@ export const ja: typeof en = {
   'slock.high': '大',
   'slock.autoLock': '自動で施錠',
   'slock.autoLockAfter': '%{value}秒後に施錠',
-  'slock.setupWifi': 'Wi-Fi',
+  'slock.setupWifi': 'Wi-Fiを変更',
 
   // the hub
   'HubLock.lockManager': 'このハブのスマートロック',

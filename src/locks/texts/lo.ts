@@ -87,7 +87,7 @@ export const lo: typeof en = {
   'slock.high': 'ດັງ',
   'slock.autoLock': 'ລັອກເອງ',
   'slock.autoLockAfter': 'ລັອກຫຼັງຈາກ %{value} ວິນາທີ',
-  'slock.setupWifi': 'Wi-Fi',
+  'slock.setupWifi': 'ປ່ຽນ Wi-Fi',
 
   // the hub
   'HubLock.lockManager': 'ກະແຈຂອງສູນນີ້',

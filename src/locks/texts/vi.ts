@@ -87,7 +87,7 @@ export const vi: typeof en = {
   'slock.high': 'Lớn',
   'slock.autoLock': 'Tự động khoá',
   'slock.autoLockAfter': 'Khoá tự động khoá sau %{value} giây',
-  'slock.setupWifi': 'Wi-Fi',
+  'slock.setupWifi': 'Đổi Wi-Fi',
 
   // the hub
   'HubLock.lockManager': 'Các khoá của hub này',

@@ -33,7 +33,6 @@ export function HourButtonTTlock({ title, value, onChange }: HourButtonProps) {
         isVisible={chosen !== undefined}
         title={title}
         yesText={translate('save')}
-        noText={translate('exit')}
         onYes={() => {
           onChange(hour);
           close();
