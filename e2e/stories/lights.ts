@@ -270,10 +270,12 @@ export const stories: Stories = {
       await page.getByText(say('deviceTypeNameWithBtn.driverLed')).first().tap();
       await page.getByRole('button', { name: say('DriverLed.addChildLed') }).tap();
       await page.getByRole('button', { name: say('done'), exact: true }).tap();
-      const added = lamp(page, 'led 3');
-      await added.waitFor();
-      const { y = 0 } = (await added.boundingBox()) ?? {};
-      if (!(y > 0 && y < 844)) throw new Error('Home does not go to the new lamp');
+      // Home goes to the tile of the lamps that it works with.
+      const lamps = lamp(page, 'Ceiling spots');
+      await until(async () => {
+        const box = await lamps.boundingBox({ timeout: 100 }).catch(() => null);
+        return box && box.y > 100 && box.y < 700;
+      });
       await look('new lamp at home');
     },
   },

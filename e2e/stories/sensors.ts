@@ -39,13 +39,13 @@ export const stories: Stories = {
     await signIn(page, say);
     await (await tileIn(scene, 'Living room', 'Hall motion')).tap();
     const delay = page.getByRole('button', { name: say('mosSensor.settingSensorDelay') });
-    await delay.getByText('30(s)').waitFor();
+    await delay.getByText(say('links.seconds').replace('%{num}', '30')).waitFor();
     await look('motion sensor');
     await delay.tap();
     await page.getByRole('button', { name: `${say('selectTime')}: ${say('picker.more')}` }).tap();
     await look('motion delay');
     await page.getByRole('button', { name: say('save'), exact: true }).tap();
-    await delay.getByText('35(s)').waitFor();
+    await delay.getByText(say('links.seconds').replace('%{num}', '35')).waitFor();
     if (device.state.time !== 35_000) throw new Error('The sensor itself has the old delay');
 
     await page.getByRole('button', { name: say('mosSensor.selectBrightness') }).tap();

@@ -20,7 +20,6 @@ import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { TextView } from '../../components/TextView';
 import { setNewcomer } from '../../components/tiles/newcomer';
-import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
 import { kindOf } from '../../device/kinds';
 import { useClose } from '../../onboarding/common/useClose';
 import { useConnectNetwork } from '../../onboarding/common/useConnectNetwork';
@@ -77,11 +76,11 @@ export function DledConfigScreen({ route }: DledConfigProps) {
     }
   };
 
-  /** Who came from the list of new devices sees the lamp in the house; others go on with their lamps. */
+  /** Who came from the list of new devices sees the lamps in the house, whose tile is that of their main lamp. */
   const finish = () => {
     if (!route.params?.device) return goBack();
-    const added = lamps.find(({ id }) => results[id]);
-    if (added) setNewcomer(getRootIdByPeripheral(added));
+    const hasJoined = Object.values(results).some(Boolean);
+    if (hasJoined && network?.root) setNewcomer(network.root.root_id);
     closeList();
   };
 
