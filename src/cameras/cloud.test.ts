@@ -6,7 +6,9 @@ import { appStore } from '../app/store';
 import { device } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { install } from '../install';
+import { plugCameras } from '../platform/cameraSdk/fake';
 import { loginOf } from './cloud';
+import { signInToCameras, signOutOfCameras } from './cloudAccount';
 import { addCamera } from './setUp/addCamera';
 import { cameraSharing } from './sharing';
 
@@ -108,6 +110,31 @@ test('what stands in his account is of others, unless he has taken it into use h
   // Without a word of the register all could be his own.
   post.mockRejectedValue('No answer');
   await expect(cameraSharing.held?.()).rejects.toBe('No answer');
+});
+
+test('who keeps his share is let in again after that of somebody else has ended', async () => {
+  jest.useFakeTimers();
+  const taken: unknown[] = [];
+  plugCameras((call, on) => {
+    if (call.does === 'addShared') taken.push(call);
+    Promise.resolve().then(() => on.event({ is: 'done' }));
+    return { close: () => {} };
+  });
+  jest.spyOn(answers, 'mdshareaccept').mockImplementation(({ devId }) => {
+    for (const offer of offers)
+      if (offer.id === devId) Object.assign(offer, { deviceToken: { AdminToken: 'token' } });
+  });
+  const offer = (id: string) => [{ uuid: 'cam-1', id, to: loginOf(guest).uname }];
+  passwords.set(loginOf(guest).uname, loginOf(guest).upass);
+  appStore.dispatch({ type: 'INIT_USER', dataUser: { ...guest, isHasCamera2v: '1' } });
+  offers = offer('first');
+  for (const _ of [1, 2]) await signInToCameras([camera]);
+  expect(taken).toHaveLength(1);
+  offers = offer('second');
+  for (const _ of [1, 2]) await signInToCameras([camera]);
+  expect(taken).toHaveLength(2);
+  await signOutOfCameras();
+  jest.useRealTimers();
 });
 
 test('a cloud that makes no account for the person refuses the share', async () => {

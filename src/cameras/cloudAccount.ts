@@ -56,14 +56,17 @@ export async function openAccount() {
 const TAKES_IN = 3000;
 let isSigningIn = false;
 let isSignedIn = false;
-/** serial numbers of the cameras of others that have been asked for since */
-const askedFor = new Set<string>();
+/** ids of the shares that were accepted, or that the SDK has taken in, in this session */
+const accepted = new Set<string>();
+const takenIn = new Set<string>();
 
-/** Signs the phone's camera SDK in, once for each session of the user, and gives it the cameras of others. */
+/**
+ * Signs the phone's camera SDK in, once for each session of the user, and gives it the cameras of others. Their shares
+ * are looked at each time: they begin anew whenever the owner has ended that of somebody else.
+ */
 export async function signInToCameras(cameras: readonly DeviceRecord[]) {
   if (!currentUser() || !hasCameraSdk() || isSigningIn) return;
-  const serials = cameras.filter((one) => !isOwenDevice(one)).map(({ root_id }) => root_id);
-  const others = serials.filter((serial) => !askedFor.has(serial));
+  const others = cameras.filter((one) => !isOwenDevice(one)).map(({ root_id }) => root_id);
   const isKnown = equalVal(currentUser()?.isHasCamera2v, 1);
   if (others.length === 0 && (isSignedIn || !isKnown)) return;
   isSigningIn = true;
@@ -83,14 +86,15 @@ async function showCameras(
   cameras: readonly DeviceRecord[],
 ) {
   const { uname: name, upass: password } = loginOf(user);
+  const isFirst = !isSignedIn;
   try {
-    if (!isSignedIn) await cameraSdk.ask('signIn', { name, password });
+    if (isFirst) await cameraSdk.ask('signIn', { name, password });
     // He may have signed out meanwhile.
     if (!equalVal(currentUser()?.id, user.id)) return;
     isSignedIn = true;
-    const hasShared = await takeSharedCameras(user, others);
-    await askCloudCameras(cameras);
-    if (hasShared) setTimeout(() => isSignedIn && askCloudCameras(cameras), TAKES_IN);
+    const hasNew = await takeSharedCameras(user, others);
+    if (isFirst || hasNew) await askCloudCameras(cameras);
+    if (hasNew) setTimeout(() => isSignedIn && askCloudCameras(cameras), TAKES_IN);
   } catch (error) {
     const isUnknown = error instanceof CameraFailure && error.reason === 'password';
     if (!isUnknown || !equalVal(currentUser()?.id, user.id)) return;
@@ -100,26 +104,32 @@ async function showCameras(
   }
 }
 
-/** Accepts what the cloud offers of these cameras. */
+/** Accepts what the cloud offers of these cameras; gives all that others share with him. */
 export async function acceptOffers(user: UserRecord, serials: readonly string[]) {
-  // The SDK does not know them, or only as they were shared before.
-  for (const serial of serials) askedFor.delete(serial);
-  const offers = await getListDeviceByVizoShare(user).catch(() => []);
-  const meant = offers.filter(({ uuid }) => serials.includes(uuid));
-  await Promise.allSettled(meant.map(({ id }) => acceptShare(user, id)));
+  const load = () => getListDeviceByVizoShare(user).catch(() => []);
+  const offers = await load();
+  const fresh = offers.filter(({ uuid, id }) => serials.includes(uuid) && !accepted.has(`${id}`));
+  if (fresh.length === 0) return offers;
+  await Promise.allSettled(
+    fresh.map(async ({ id }) => {
+      await acceptShare(user, id);
+      accepted.add(`${id}`);
+    }),
+  );
+  return load();
 }
 
 /**
  * The SDK finds the user's own cameras by itself; those of others it has to be given. He has accepted these or their
- * house; their offers are new whenever the owner has ended somebody else's share.
+ * house. True when there was a new one.
  */
 async function takeSharedCameras(user: UserRecord, serials: readonly string[]): Promise<boolean> {
-  if (serials.length > 0) await acceptOffers(user, serials);
-  for (const serial of serials) askedFor.add(serial);
-  const offers = await getListDeviceByVizoShare(user).catch(() => []);
+  const offers = await acceptOffers(user, serials);
   const taken = offers.flatMap((offer) => {
     const token = offer.deviceToken?.AdminToken;
-    return token ? [cameraSdk.ask('addShared', { entry: JSON.stringify(offer), token })] : [];
+    if (!token || takenIn.has(`${offer.id}`)) return [];
+    const entry = JSON.stringify(offer);
+    return [cameraSdk.ask('addShared', { entry, token }).then(() => takenIn.add(`${offer.id}`))];
   });
   await Promise.allSettled(taken);
   return taken.length > 0;
@@ -128,6 +138,7 @@ async function takeSharedCameras(user: UserRecord, serials: readonly string[]): 
 export async function signOutOfCameras() {
   isSignedIn = false;
   forgetCloudCameras();
-  askedFor.clear();
+  accepted.clear();
+  takenIn.clear();
   await cameraSdk.ask('signOut', {});
 }
