@@ -93,8 +93,8 @@ interface FamilyMembers {
 
   /** asks which Wi-Fi networks it sees; they come as `listWifiNear` */
   askNetworks: (device: DeviceRecord) => boolean;
-  /** Turns on or off what gives no answer, as an old television does; says how that went. */
-  turnBlindly: (device: DeviceRecord, isOn: boolean) => BlindResult;
+  /** Turns on or off what gives no answer, as an old television does. `onHeard` tells that its hub has heard it. */
+  turnBlindly: (device: DeviceRecord, isOn: boolean, onHeard: () => void) => BlindResult;
   /** links with the buttons of switches */
   links: DeviceLinks;
   /** what staff do with it on the test bench */
@@ -141,7 +141,7 @@ export interface DeviceFirmware {
   askMore?: (device: DeviceRecord) => void;
 }
 
-/** `told`: the person has heard already why not. */
+/** `sent`: its hub has still to answer; `told`: the person has heard already why not. */
 export type BlindResult = 'sent' | 'notSent' | 'told' | 'unable';
 
 interface DeviceLinks {

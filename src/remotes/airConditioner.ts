@@ -194,10 +194,10 @@ export function whyNot(device: DeviceRecord, { power, temp }: AcState): string |
 export type AcResult = 'sent' | 'notSent' | 'notLearned' | 'told';
 
 /**
- * Has the air-conditioner of a remote brought into a state, and keeps that once its hub has heard it. `onOver` is called
- * then, and when the hub refuses or says nothing, of which the person has been told.
+ * Has the air-conditioner of a remote brought into a state, and keeps that once its hub has heard it. `onOver` is told
+ * of that, and of a hub that refuses or says nothing, which the person has heard.
  */
-export function setAcState(id: Id, state: AcState, onOver?: () => void): AcResult {
+export function setAcState(id: Id, state: AcState, onOver?: (isHeard: boolean) => void): AcResult {
   const device = getDeviceById(id);
   if (!device) return 'notSent';
   const reason = whyNot(device, state);
@@ -211,7 +211,7 @@ export function setAcState(id: Id, state: AcState, onOver?: () => void): AcResul
     const now = getDeviceById(id);
     // Its hub knows better what has become of it.
     if (answer && now) keepSent(now, { ...state, ...(isOfAir(answer) && reported(answer)) });
-    onOver?.();
+    onOver?.(!!answer);
   });
   if (isSent) lastCommanded.set(device.topicpub, device.id);
   return isSent ? 'sent' : 'notSent';
@@ -224,7 +224,11 @@ export function keepSent(device: DeviceRecord, state: AcState) {
 }
 
 /** Switches an air-conditioner on or off, with the setting that it had, or the nearest that is allowed. */
-export function powerAC(device: DeviceRecord, power: number): AcResult {
+export function powerAC(
+  device: DeviceRecord,
+  power: number,
+  onOver?: (isHeard: boolean) => void,
+): AcResult {
   const known = stateOf(device);
-  return setAcState(device.id, { ...known, power, temp: into(spanOf(device), known.temp) });
+  return setAcState(device.id, { ...known, power, temp: into(spanOf(device), known.temp) }, onOver);
 }

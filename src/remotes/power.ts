@@ -9,20 +9,22 @@ import { powerAC } from './airConditioner';
 import { categoryOf, codeOf, keysOf } from './keys';
 import { sendKey } from './sendKey';
 
-/** Turns on or off what a remote stands for. */
-export function turnRemote(device: DeviceRecord, isOn: boolean): BlindResult {
+/** Turns on or off what a remote stands for. When its hub refuses or says nothing, the person is told, and not `onHeard`. */
+export function turnRemote(device: DeviceRecord, isOn: boolean, onHeard: () => void): BlindResult {
   const power = isOn ? 1 : 0;
   const category = categoryOf(device);
   if (category === CATEGORY_TV || category === CATEGORY_CUSTOM_TV) {
     const keys = keysOf(device);
     // A learned remote may have a key for each of the two.
     const key = keys[isOn ? 'powerOn' : 'powerOff'] ?? keys.power;
-    return key?.key_value && sendKey(device, codeOf(device, key), power) ? 'sent' : 'notSent';
+    return key?.key_value && sendKey(device, codeOf(device, key), power, onHeard)
+      ? 'sent'
+      : 'notSent';
   }
   if (category !== CATEGORY_AC) return 'unable';
   if (!mayControl(device)) return 'told';
   if (checkOnline(device)) {
-    const result = powerAC(device, power);
+    const result = powerAC(device, power, (isHeard) => isHeard && onHeard());
     return result === 'notLearned' ? 'notSent' : result;
   }
   flashMessageShowWarning(translate('deviceOffLine'));

@@ -60,6 +60,12 @@ export function handleCheckShipCost(sum: number, isFree = false): { text: string
   return sum > 0 ? { text: '15.000đ', num: 15_000 } : { text: '0đ', num: 0 };
 }
 
+/** Whether its amount is a percentage. Vouchers for shipping say so by their kind. */
+export const isPercent = ({ discount_type, amount_type }: StoreVoucher): boolean =>
+  ARRAY_TYPE_FREESHIP.includes(discount_type)
+    ? ![DISCOUNT_FREESHIP, DISCOUNT_FREESHIP_MIN].includes(discount_type)
+    : amount_type === VOUCHER_AMOUNT_PERCENT;
+
 function discountOn(sum: number, voucher: StoreVoucher): number {
   const { amount_type, amount } = voucher;
   if (amount_type === VOUCHER_AMOUNT_NUMBER) return amountOf(amount);
@@ -78,8 +84,7 @@ export function checkVoucherFreeship(sum: number, vouchers: readonly StoreVouche
   const voucher = vouchers.find(({ discount_type }) => ARRAY_TYPE_FREESHIP.includes(discount_type));
   if (!voucher || sum < wholeNumber(voucher.minimum_order)) return 0;
   const fee = handleCheckShipCost(sum).num;
-  const isFixed = [DISCOUNT_FREESHIP, DISCOUNT_FREESHIP_MIN].includes(voucher.discount_type);
-  return Math.min(fee, isFixed ? amountOf(voucher.amount) : percentageOf(fee, voucher));
+  return Math.min(fee, isPercent(voucher) ? percentageOf(fee, voucher) : amountOf(voucher.amount));
 }
 
 /** It is for all goods, not for single variants. */

@@ -21,7 +21,7 @@ const withRecord = (act: (device: DeviceRecord) => void) => (id: Id) => {
 };
 
 /** In balance mode the meter decides when the channel is on. */
-const isLedByMeter = (device: DeviceRecord) =>
+export const isLedByMeter = (device: DeviceRecord) =>
   equalVal(extraOf(device).reversal_elmeter, KEY_SWITCH_CONNECT_WITH_ATM) &&
   !FunctionCustom.isTypeATM(device.root_type) &&
   !FunctionCustom.isTypeElectricMeter(device.root_type);

@@ -62,6 +62,7 @@ beforeEach(() => {
     record('Quạt', { device_role: '0', permission: '[]' }),
     record('Rèm', { root_type: 'blind3', percent: 40 }),
     record('Cửa', { root_type: 'door' }),
+    record('Máy giặt', { data_extra: { reversal_elmeter: '1' } }),
   ];
   appStore.dispatch(setRoom([{ id: 1, name: 'Phòng khách', devices }]));
 });
@@ -74,6 +75,8 @@ test.each<[string, string[], string[]]>([
   ['mở rèm', ['Rèm mode1'], []],
   ['bật quạt', [], []],
   ['mở cửa', [], [vi.deviceNotSupport]],
+  // A meter decides when it is on.
+  ['bật máy giặt', [], ['ElMeter.warningDualMeterBalanceMode']],
   ['bật tivi', [], ['Không tìm thấy thiết bị tivi']],
   ['đèn ơi', [], [vi.notUnderstand]],
   ['kích hoạt đi ngủ', [], ['Không tìm thấy ngữ cảnh đi ngủ']],
@@ -139,4 +142,6 @@ test('a learned television has a key for on and one for off', async () => {
   await hear('tắt tivi');
   const codes = send.mock.calls.map(([, command]) => JSON.parse(command).data);
   expect(codes.filter(Boolean)).toEqual(['powerOn', 'powerOff']);
+  // Its hub has not answered yet.
+  expect(said).toEqual([]);
 });

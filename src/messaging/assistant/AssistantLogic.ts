@@ -8,6 +8,7 @@ import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { pressCollection } from '../../automation/run';
+import { isLedByMeter } from '../../components/tiles/press';
 import {
   askToTurn,
   commandDevice,
@@ -120,6 +121,10 @@ async function control(device: DeviceRecord, action: DeviceAction): Promise<bool
     // Blinds ask for this right themselves, but tell nobody when it is missing.
     if (!checkAllowByPermission(device, KEY_PERMISSION_SETTING_BASIC, true)) return false;
     return commandDevice(device, action === 'open' ? 'mode1' : 'mode3');
+  }
+  if (isLedByMeter(device)) {
+    speak(translate('ElMeter.warningDualMeterBalanceMode'), 'danger');
+    return false;
   }
   const isOn = action === 'on';
   if (!(await isMeant(device, isOn))) return false;

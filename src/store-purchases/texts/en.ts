@@ -40,6 +40,7 @@ export const en = {
   'vouchers.none': 'You have no vouchers yet',
   'vouchers.sum': 'Sovelan products in the order: %{sum}',
   'vouchers.percent': '%{percent}% off, at most %{max}',
+  'vouchers.percentOfAll': '%{percent}% off',
   'vouchers.amount': '%{amount} off',
   'vouchers.minimum': 'For orders from %{sum}',
   'vouchers.until': 'Valid until %{date}',

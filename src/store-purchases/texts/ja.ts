@@ -42,6 +42,7 @@ export const ja: typeof en = {
   'vouchers.none': 'クーポンはまだありません',
   'vouchers.sum': '注文中のSovelan商品：%{sum}',
   'vouchers.percent': '%{percent}%引き（最大%{max}）',
+  'vouchers.percentOfAll': '%{percent}%引き',
   'vouchers.amount': '%{amount}引き',
   'vouchers.minimum': '最低注文金額：%{sum}',
   'vouchers.until': '有効期限：%{date}',

@@ -42,6 +42,7 @@ export const lo: typeof en = {
   'vouchers.none': 'ຍັງບໍ່ມີຄູປອງ',
   'vouchers.sum': 'ສິນຄ້າ Sovelan ໃນຄຳສັ່ງຊື້: %{sum}',
   'vouchers.percent': 'ຫຼຸດ %{percent}% ສູງສຸດ %{max}',
+  'vouchers.percentOfAll': 'ຫຼຸດ %{percent}%',
   'vouchers.amount': 'ຫຼຸດ %{amount}',
   'vouchers.minimum': 'ຄຳສັ່ງຊື້ຂັ້ນຕ່ຳ: %{sum}',
   'vouchers.until': 'ໃຊ້ໄດ້ເຖິງ: %{date}',

@@ -42,6 +42,7 @@ export const vi: typeof en = {
   'vouchers.none': 'Không có dữ liệu hoặc voucher nào',
   'vouchers.sum': 'Tổng đơn Sovelan: %{sum}',
   'vouchers.percent': 'Giảm %{percent}% tối đa %{max}',
+  'vouchers.percentOfAll': 'Giảm %{percent}%',
   'vouchers.amount': 'Giảm %{amount}',
   'vouchers.minimum': 'Đơn tối thiểu: %{sum}',
   'vouchers.until': 'Hạn dùng: %{date}',

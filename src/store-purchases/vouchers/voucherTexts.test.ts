@@ -13,9 +13,15 @@ test.each([
     'Bạn nhận được voucher giảm 10%',
   ],
   [
-    { discount_type: 'freeship_percent', amount_type: 'percent', amount: 50, max_discount: 7000 },
+    // The kind alone says that these are percent.
+    { discount_type: 'freeship_percent', amount_type: 'number', amount: 50, max_discount: 7000 },
     'Giảm 50% tối đa 7.000đ',
     'Bạn nhận được voucher freeship giảm 50%, giảm tối đa 7.000đ',
+  ],
+  [
+    { discount_type: 'order', amount_type: 'percent', amount: '10' },
+    'Giảm 10%',
+    'Bạn nhận được voucher giảm 10%',
   ],
   [
     { discount_type: 'freeship', amount_type: 'number', amount: '15000' },

@@ -1,9 +1,7 @@
-import { ARRAY_TYPE_FREESHIP, VOUCHER_AMOUNT_PERCENT } from '../../app/constants/store';
+import { ARRAY_TYPE_FREESHIP } from '../../app/constants/store';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { amountOf, dong } from '../../store/prices';
+import { amountOf, dong, isPercent, wholeNumber } from '../../store/prices';
 import type { StoreVoucher } from '../../store/records';
-
-const isPercent = ({ amount_type }: StoreVoucher) => amount_type === VOUCHER_AMOUNT_PERCENT;
 
 const worthOf = ({ amount, max_discount }: StoreVoucher) => ({
   percent: amountOf(amount),
@@ -11,9 +9,12 @@ const worthOf = ({ amount, max_discount }: StoreVoucher) => ({
   max: dong(max_discount),
 });
 
-/** What a voucher takes off, for a list. */
-export const getTextDiscountVoucher = (voucher: StoreVoucher): string =>
-  translate(isPercent(voucher) ? 'vouchers.percent' : 'vouchers.amount', worthOf(voucher));
+/** What a voucher takes off, for a list. "0" is a limit too. */
+export function getTextDiscountVoucher(voucher: StoreVoucher): string {
+  const isLimited = !Number.isNaN(wholeNumber(voucher.max_discount));
+  const ofPercent = isLimited ? 'vouchers.percent' : 'vouchers.percentOfAll';
+  return translate(isPercent(voucher) ? ofPercent : 'vouchers.amount', worthOf(voucher));
+}
 
 const GREETINGS: Record<'order' | 'shipping', Record<'limited' | 'percent' | 'amount', TextKey>> = {
   order: {
