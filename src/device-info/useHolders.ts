@@ -14,9 +14,9 @@ export interface Holders {
   error?: string;
 }
 
-/** A blank keeps the room of what is not known yet. */
-export function sharedText(shared: Holders['shared']): string {
-  if (!shared) return ' ';
+/** A blank keeps the room of what is still awaited. */
+export function sharedText({ shared, error }: Holders): string {
+  if (!shared) return error ? '' : ' ';
   const { length: num } = shared;
   return num > 0 ? translate('sharesub', { num }) : translate('infoDevice.sharedEmpty');
 }

@@ -33,7 +33,7 @@ interface LineChartProps {
 }
 
 const SEGMENTS = 5;
-const RIGHT = 20;
+const RIGHT = 24;
 const TOP = 20;
 const BOTTOM = 24;
 const BOTTOM_TURNED = 52;
@@ -86,7 +86,7 @@ const DIGIT = 8;
 
 /** How far from the left a chart begins, so that these texts stand beside it. */
 export const roomFor = (texts: readonly string[]) =>
-  space.m + DIGIT * Math.max(...texts.map((text) => text.replace(/[.,]/g, '').length));
+  space.l + DIGIT * Math.max(...texts.map((text) => text.replace(/[.,]/g, '').length));
 
 /** A line across a chart, with what its height stands for. */
 export function ChartLevel({ y, from, to, text }: ChartLevelProps) {

@@ -15,31 +15,30 @@ import type { SheetHandle } from '../../components/sheets/Sheet';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { DeviceInfoPage, InfoPageOptions } from '../../device/family';
-import type { DeviceUser } from '../../device/requests';
 import { checkAllowByPermission, isOwenDevice, isUserAdmin } from '../../device/rights';
 import type { DeviceScreen } from '../../device/screens';
 import { timersOf } from '../../device/timers';
 import { mayEdit } from '../mayEdit';
 import { setNotifyOffline, TURN_ON_NOTIFY_DEVICE } from '../notifyOffline';
 import { addShortcut } from '../shortcut';
-import { sharedText } from '../useHolders';
+import { type Holders, sharedText } from '../useHolders';
 
 interface ActionRowsProps {
   device: DeviceRecord;
   info: DeviceInfoPage;
   page: InfoPageOptions;
-  shared?: DeviceUser[];
+  holders: Holders;
 }
 
 /** What can be done with every device. */
-export function ActionRows({ device, info, page, shared }: ActionRowsProps) {
+export function ActionRows({ device, info, page, holders }: ActionRowsProps) {
   const canShare = info.canShare?.(device) ?? true;
   const timers = timersScreen(device, info, page);
   const canLabel = isUserAdmin(currentUser()) && screens.has(routes.KEY_NAME_SCAN_QR_LINK_DEVICE);
   return (
     <>
       {canShare && screens.has(routes.KEY_NAME_SHARE_DEVICE) ? (
-        <ShareRow device={device} shared={shared} />
+        <ShareRow device={device} holders={holders} />
       ) : null}
       {timers ? <TimerRow device={device} screen={timers} /> : null}
       {canLabel ? (
@@ -58,7 +57,7 @@ export function ActionRows({ device, info, page, shared }: ActionRowsProps) {
   );
 }
 
-function ShareRow({ device, shared }: Pick<ActionRowsProps, 'device' | 'shared'>) {
+function ShareRow({ device, holders }: Pick<ActionRowsProps, 'device' | 'holders'>) {
   const open = () =>
     isOwenDevice(device)
       ? RootNavigator.navigate(routes.KEY_NAME_SHARE_DEVICE, { deviceId: device.id })
@@ -67,7 +66,7 @@ function ShareRow({ device, shared }: Pick<ActionRowsProps, 'device' | 'shared'>
     <InfoRow
       icon="share-variant-outline"
       title="share"
-      sub={isOwenDevice(device) ? sharedText(shared) : undefined}
+      sub={isOwenDevice(device) ? sharedText(holders) : undefined}
       isLocked={!isOwenDevice(device)}
       onPress={open}
     />
@@ -86,7 +85,7 @@ const VERSION_CLOCK_WITH_TIMERS = 240222;
 
 /** Counts the timers wherever they are kept. */
 function TimerRow({ device, screen }: { device: DeviceRecord; screen: DeviceScreen }) {
-  const { data, isComplete } = useTimers(device);
+  const { data, isComplete, failure } = useTimers(device);
   const isOldClock =
     FunctionCustom.isTypeKestiRtc(device.root_type) &&
     Number(device.version) < VERSION_CLOCK_WITH_TIMERS;
@@ -95,7 +94,9 @@ function TimerRow({ device, screen }: { device: DeviceRecord; screen: DeviceScre
       return flashMessageShowError(translate('buoy.functionOnlyRunWhenModeAuto'));
     RootNavigator.navigate(screen, { deviceId: device.id });
   };
-  const count = isComplete ? translate('timersub', { num: data?.length ?? 0 }) : ' ';
+  // A blank keeps the room of what is still awaited.
+  const awaited = failure === null ? ' ' : undefined;
+  const count = isComplete ? translate('timersub', { num: data?.length ?? 0 }) : awaited;
   return <InfoRow icon="alarm" title="timer" sub={isOldClock ? undefined : count} onPress={open} />;
 }
 

@@ -127,7 +127,7 @@ export function GeneralRows({ device, page, hasShared }: GeneralRowsProps) {
 
 function SharedRow({ device, page }: Pick<GeneralRowsProps, 'device' | 'page'>) {
   const { shared, error } = page.holders;
-  const text = error || sharedText(shared);
+  const text = error || sharedText(page.holders);
   const isWithSomebody = !error && shared?.length !== 0;
   return (
     <InfoRow

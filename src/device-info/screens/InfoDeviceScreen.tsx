@@ -70,7 +70,7 @@ function Content({ device, page, isAllLed }: ContentProps) {
       ) : null}
       <HeaderCard device={device} onRename={() => ask('rename')} onChangeIcon={() => ask('icon')} />
       <InfoCard>
-        <ActionRows device={device} info={info} page={options} shared={holders.shared} />
+        <ActionRows device={device} info={info} page={options} holders={holders} />
       </InfoCard>
       {info.sections?.(device, options).map((section, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a section keeps its place

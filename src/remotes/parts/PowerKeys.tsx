@@ -33,7 +33,7 @@ export function PowerKeys({ off, on }: { off: PowerKey; on: PowerKey }) {
   );
   return (
     <View style={styles.row}>
-      {key(off, palette.red, translate('key.powerOff'), translate('off'))}
+      {key(off, palette.btnRed, translate('key.powerOff'), translate('off'))}
       {key(on, palette.btnGreen, translate('key.powerOn'), translate('on'))}
     </View>
   );
