@@ -1,4 +1,4 @@
-import { Text, type TextProps } from 'react-native';
+import { Platform, StyleSheet, Text, type TextProps } from 'react-native';
 import { FlagGlobal } from '../app/flags';
 import { size } from '../app/theme/metrics';
 import { useTheme } from '../app/theme/theme';
@@ -22,10 +22,15 @@ export function TextView({ text, children, style, ...props }: TextViewProps) {
     <Text
       {...props}
       allowFontScaling={false}
-      style={[{ color: palette.text, fontSize: size(fontSize.small) }, style]}
+      style={[styles.text, { color: palette.text, fontSize: size(fontSize.small) }, style]}
     >
       {/* Samsung phones cut the last letter of some texts; a blank after it helps. */}
       {FlagGlobal.isSamsung && shown ? `${shown} ` : shown}
     </Text>
   );
 }
+
+const styles = StyleSheet.create({
+  // Otherwise browsers look for the fonts of all systems, one by one, at the first text of each size.
+  text: Platform.select({ web: { fontFamily: 'system-ui' }, default: {} }),
+});
