@@ -133,7 +133,7 @@ export const stories: Stories = {
       await field('motel.depositVND').fill('2000000');
       await look('new tenant');
       await press(page, say('save'));
-      await page.getByText('Vũ Thị Lan').waitFor();
+      await page.getByRole('button', { name: /Vũ Thị Lan/ }).waitFor();
       await look('room with a tenant');
       await page.getByRole('button', { name: say('motel.checkOut') }).tap();
       await press(page, say('next'));

@@ -11,7 +11,7 @@ const picturesLoaded = (page: Page) =>
       const { top, bottom, left, right } = image.getBoundingClientRect();
       const isAway =
         Math.min(bottom, right) <= 0 || top >= window.innerHeight || left >= window.innerWidth;
-      return image.complete || isAway;
+      return image.complete || isAway || !image.checkVisibility();
     }),
   );
 

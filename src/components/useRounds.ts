@@ -1,5 +1,4 @@
-import { NavigationContext } from '@react-navigation/native';
-import { use, useCallback, useLayoutEffect, useSyncExternalStore } from 'react';
+import { useEffect } from 'react';
 import {
   cancelAnimation,
   Easing,
@@ -9,23 +8,7 @@ import {
   withRepeat,
   withTiming,
 } from 'react-native-reanimated';
-
-/** Whether the screen that this stands on is the one that shows. What stands on none always shows. */
-function useIsInSight(): boolean {
-  const navigation = use(NavigationContext);
-  const subscribe = useCallback(
-    (changed: () => void) => {
-      const ends = (['focus', 'blur'] as const).map((type) =>
-        navigation?.addListener(type, changed),
-      );
-      return () => {
-        for (const end of ends) end?.();
-      };
-    },
-    [navigation],
-  );
-  return useSyncExternalStore(subscribe, () => navigation?.isFocused() ?? true);
-}
+import { useIsInSight } from './useIsInSight';
 
 interface Rounds {
   /** how many there are; without it they end with what they tell of */
@@ -47,8 +30,7 @@ export function useRounds(round: number, rounds: Rounds = {}): SharedValue<numbe
   const isInSight = useIsInSight();
   const isPlaying = isMoving && isInSight && !isStill;
   const time = useSharedValue(rest);
-  // A layout effect also ends where a covered list is only held (LongList).
-  useLayoutEffect(() => {
+  useEffect(() => {
     if (!isPlaying) return;
     time.value = 0;
     const easing = isToAndFro ? Easing.inOut(Easing.quad) : Easing.linear;

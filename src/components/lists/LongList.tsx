@@ -1,14 +1,6 @@
-import { useIsFocused } from '@react-navigation/native';
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
-import { type ReactNode, type Ref, type RefObject, Suspense, use, useLayoutEffect } from 'react';
+import { type Ref, type RefObject, useLayoutEffect } from 'react';
 import { Platform, View, type ViewProps } from 'react-native';
-
-const never = new Promise<never>(() => {});
-
-function Held({ isHeld, children }: { isHeld: boolean; children: ReactNode }) {
-  if (isHeld) use(never);
-  return children;
-}
 
 interface CellProps extends ViewProps {
   index: number;
@@ -41,15 +33,6 @@ export interface LongListProps<Item> extends FlashListProps<Item> {
 /** A list of any length, of which only what is in sight is there. */
 export function LongList<Item>(given: LongListProps<Item>) {
   const props = { maintainVisibleContentPosition: stay, ...given };
-  const isFocused = useIsFocused();
-  if (Platform.OS !== 'web') return <FlashList {...props} />;
-  // In browsers a screen that is covered has no size: the list would draw all its entries, because none of them
-  // seems to take any room.
-  return (
-    <Suspense fallback={null}>
-      <Held isHeld={!isFocused}>
-        <FlashList CellRendererComponent={Cell} {...props} />
-      </Held>
-    </Suspense>
-  );
+  const Cells = Platform.OS === 'web' ? Cell : undefined;
+  return <FlashList CellRendererComponent={Cells} {...props} />;
 }

@@ -20,6 +20,7 @@ import Animated, {
 import { scheduleOnRN } from 'react-native-worklets';
 import { duration, fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { TextView } from '../TextView';
+import { useIsInSight } from '../useIsInSight';
 
 interface CarouselProps<T> {
   data: readonly T[];
@@ -35,7 +36,7 @@ interface CarouselProps<T> {
   interval?: number;
   /** ms that it takes to come */
   turn?: number;
-  /** false while nobody can see it */
+  /** false where only the person turns the pages */
   isPlaying?: boolean;
   /** tells the number of the page in place of dots */
   isCounted?: boolean;
@@ -63,6 +64,7 @@ export function Carousel<T>(props: CarouselProps<T>) {
   const { pageWidth, gap = space.s, keyOf } = props;
   const count = data.length;
   const isStill = useReducedMotion();
+  const isInSight = useIsInSight();
   const [width, setWidth] = useState(0);
   const [current, setCurrent] = useState(0);
   const [isHeld, setHeld] = useState(false);
@@ -75,14 +77,14 @@ export function Carousel<T>(props: CarouselProps<T>) {
     position.value = 0;
   }, [count, position]);
 
-  // Layout effects end also where a covered list is only held (LongList), which knows nothing of `isPlaying`.
-  useLayoutEffect(() => {
-    if (count < 2 || isHeld || isStill || !isPlaying) return;
+  const isTurning = isPlaying && isInSight && !isHeld && !isStill && count > 1;
+  useEffect(() => {
+    if (!isTurning) return;
     const timer = setInterval(() => {
       position.value = withTiming(Math.round(position.value) + 1, { duration: turn });
     }, interval);
     return () => clearInterval(timer);
-  }, [count, isHeld, isStill, isPlaying, interval, turn, position]);
+  }, [isTurning, interval, turn, position]);
 
   /** key of the page that shows */
   const shown = useRef<string>(undefined);

@@ -1,4 +1,3 @@
-import { useIsFocused } from '@react-navigation/native';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ADS_NOTIFY, BANNER_LANDING_PAGE, DEVICE_SUGGESTION } from '../../app/constants/notices';
@@ -104,7 +103,6 @@ const keyOf = ({ type, id }: BannerItem) => `${type} ${id}`;
 
 /** What waits for the user and what the maker has to say, one after the other. */
 export function BannerSuggestScreen({ height = scaled(isIpadOrTablet() ? 60 : 78) }) {
-  const isFocused = useIsFocused();
   const isWanted = useAppSelector((state) => state.banner.isVisible);
   // They are asked for once it is known which house he is in.
   const isLoading = useAppSelector(
@@ -129,7 +127,6 @@ export function BannerSuggestScreen({ height = scaled(isIpadOrTablet() ? 60 : 78
         )}
         keyOf={keyOf}
         height={height}
-        isPlaying={isFocused}
         testID="banners"
         style={styles.area}
       />

@@ -1,6 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
 import type { FlashListRef } from '@shopify/flash-list';
-import { useEffect, useRef } from 'react';
+import { type RefObject, useEffect, useRef } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
 import { useAppSelector } from '../../app/store';
 import type { SheetHandle } from '../../components/sheets/Sheet';
@@ -32,9 +32,13 @@ const renderLine = ({ item }: { item: HomeLine }) => <HomeLineView line={item} /
 /** ms in which the tile is there, has been scrolled to, and has glowed */
 const SEEN = 3000;
 
+interface NewcomerProps {
+  list: RefObject<FlashListRef<HomeLine> | null>;
+  lines: readonly HomeLine[];
+}
+
 /** Goes to the tile of the device that somebody has just added. */
-function useNewcomerInSight(lines: readonly HomeLine[]) {
-  const list = useRef<FlashListRef<HomeLine>>(null);
+function Newcomer({ list, lines }: NewcomerProps) {
   const isFocused = useIsFocused();
   const newcomer = useNewcomer();
   const index = lines.findIndex(
@@ -46,8 +50,8 @@ function useNewcomerInSight(lines: readonly HomeLine[]) {
     void list.current?.scrollToIndex({ index, animated: true, viewPosition: 0.5 });
     const timer = setTimeout(() => setNewcomer(undefined), SEEN);
     return () => clearTimeout(timer);
-  }, [isThere, index]);
-  return list;
+  }, [isThere, index, list]);
+  return null;
 }
 
 /** The first tile beside whose picture nothing stands. */
@@ -60,11 +64,11 @@ function firstPlainTile(lines: readonly HomeLine[]): string | undefined {
 /** The home tab of an ordinary house: what is at hand, then its rooms with the tiles of their devices. */
 export function HomeScreenNew({ houses, away }: HomeScreenProps) {
   const lines = useAppSelector(homeLines, areSameLines);
+  const list = useRef<FlashListRef<HomeLine>>(null);
   const options = useRef<SheetHandle>(null);
   const support = useRef<SheetHandle>(null);
   const [agent, loadAgent] = useAgent();
   const isGuest = useAppSelector(() => isMemberOfSharedHouse());
-  const list = useNewcomerInSight(lines);
   const plain = firstPlainTile(lines);
   useEffect(() => {
     if (plain) void offerHoldHint(plain);
@@ -92,6 +96,7 @@ export function HomeScreenNew({ houses, away }: HomeScreenProps) {
           </>
         }
       />
+      <Newcomer list={list} lines={lines} />
       <BottomSheetOptions ref={options} />
       <BottomSheetSupport ref={support} agent={agent} />
     </>

@@ -1,4 +1,3 @@
-import { useIsFocused } from '@react-navigation/native';
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import { KEY_DETAIL_STORE, KEY_NAME_DETAIL_LANDING_PAGE } from '../../app/constants/routes';
 import { TYPE_ITEM_LANDING_LANDING, TYPE_ITEM_LANDING_PRODUCT } from '../../app/constants/store';
@@ -23,7 +22,6 @@ export function openTarget({ target, target_type }: LandingTarget) {
 /** Pictures from edge to edge, one after the other. */
 export function ImageBlock({ block }: { block: ImageBlockRecord }) {
   const { width } = useWindowDimensions();
-  const isFocused = useIsFocused();
   const item = block.items?.[0]?.item_data;
   const pictures = [item?.url].flat().filter((url) => !!url) as string[];
   if (!item || !pictures.length) return null;
@@ -34,7 +32,6 @@ export function ImageBlock({ block }: { block: ImageBlockRecord }) {
       height={parseRatioHeight(block.block_data?.ratio, width)}
       interval={3000}
       turn={800}
-      isPlaying={isFocused}
       style={styles.block}
       renderPage={({ url, num }) => (
         <Touch

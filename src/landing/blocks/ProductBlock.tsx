@@ -1,4 +1,3 @@
-import { useIsFocused } from '@react-navigation/native';
 import { useWindowDimensions, View } from 'react-native';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space } from '../../app/theme/tokens';
@@ -56,7 +55,6 @@ interface ProductSliderProps {
 const FULL = 7;
 
 function ProductSlider({ products, width }: ProductSliderProps) {
-  const isFocused = useIsFocused();
   const rounds = Math.ceil(FULL / products.length);
   const height = 1.6 * width;
   return (
@@ -67,7 +65,6 @@ function ProductSlider({ products, width }: ProductSliderProps) {
       gap={GAP}
       interval={2000}
       turn={800}
-      isPlaying={isFocused}
       // The last card shows that more follow.
       style={{ marginRight: -space.l, borderRadius: 0 }}
       renderPage={(product) => <ProductCard product={product} width={width} height={height} />}
