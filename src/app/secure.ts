@@ -25,10 +25,10 @@ const open = (bytes: Uint8Array, key: Uint8Array, iv: Uint8Array) =>
   textOf(cbc(key, iv).decrypt(bytes));
 
 function bytesOf({ words, sigBytes }: WordArray) {
-  const bytes = new Uint8Array(words.length * 4);
-  for (let index = 0; index < bytes.length; index++)
-    bytes[index] = (words[index >> 2] as number) >> (24 - 8 * (index & 3));
-  return bytes.subarray(0, sigBytes);
+  const view = new DataView(new ArrayBuffer(words.length * 4));
+  for (let index = 0; index < words.length; index++)
+    view.setInt32(index * 4, words[index] as number);
+  return new Uint8Array(view.buffer, 0, sigBytes);
 }
 
 function wordsOf(bytes: ArrayLike<number>): WordArray {

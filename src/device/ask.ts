@@ -37,8 +37,7 @@ export const sendToDevice = (device: DeviceRecord, command: string): boolean =>
   isDeviceLan(device.root_type) ? controlDeviceLan(device, command) : sendCommand(device, command);
 
 interface Pending {
-  rootId: string;
-  hears: (reply: Frame) => boolean;
+  question: Question;
   answer: (reply: Frame) => void;
 }
 const pending = new Set<Pending>();
@@ -60,35 +59,34 @@ const repeats = (reply: Frame, asked: Frame, key: string) =>
       String(reply[member]) === String(value),
   );
 
+function isAnswerTo({ device, command, answers, isAnswer }: Question, reply: Frame) {
+  const asked: Frame = JSON.parse(command);
+  const key = ROOT_TYPE_GATEWAY in asked ? ROOT_TYPE_GATEWAY : getRootType(device);
+  const codes: readonly unknown[] | 'any' = answers ?? [asked[key]];
+  return (
+    (codes === 'any' || codes.includes(reply[key])) &&
+    !isToOther(reply, asked) &&
+    (isAnswer ? isAnswer(reply) : repeats(reply, asked, key))
+  );
+}
+
 /**
  * Sends a command and waits for the device's answer to it. Whether the device agreed stands in the
  * answer; without one in time it fails with `NoAnswer`.
  */
 export function askDevice(question: Question): Promise<Frame> {
-  const { device, command, answers, isAnswer, timeout = PATIENCE } = question;
-  const { send = sendToDevice } = question;
+  const { device, command, timeout = PATIENCE, send = sendToDevice } = question;
   // The builders give no text for a device whose address is unknown.
   if (!command) return Promise.reject(new NoAnswer());
-  const asked: Frame = JSON.parse(command);
-  const key = ROOT_TYPE_GATEWAY in asked ? ROOT_TYPE_GATEWAY : getRootType(device);
-  const codes: readonly unknown[] | 'any' = answers ?? [asked[key]];
   return new Promise((resolve, reject) => {
     const waiting: Pending = {
-      rootId: device.root_id,
-      hears: (reply) =>
-        (codes === 'any' || codes.includes(reply[key])) &&
-        !isToOther(reply, asked) &&
-        (isAnswer ? isAnswer(reply) : repeats(reply, asked, key)),
+      question,
       answer: (reply) => {
         end();
         resolve(reply);
       },
     };
-    const timer = setTimeout(() => {
-      end();
-      doubtConnection();
-      reject(new NoAnswer());
-    }, timeout);
+    let timer: ReturnType<typeof setTimeout> | undefined;
     const end = () => {
       clearTimeout(timer);
       pending.delete(waiting);
@@ -97,7 +95,12 @@ export function askDevice(question: Question): Promise<Frame> {
     if (!send(device, command)) {
       end();
       reject(new NoAnswer());
-    }
+    } else if (pending.has(waiting))
+      timer = setTimeout(() => {
+        end();
+        doubtConnection();
+        reject(new NoAnswer());
+      }, timeout);
   });
 }
 
@@ -117,7 +120,8 @@ export function tryToAsk(question: Question): { isSent: boolean; answer: Promise
 export function answerQuestions({ devices, frame, isStored }: DeviceReply) {
   if (isStored) return;
   for (const waiting of [...pending]) {
-    const isFromIt = devices.some(({ root_id }) => root_id === waiting.rootId);
-    if (isFromIt && waiting.hears(frame)) waiting.answer(frame);
+    const { question, answer } = waiting;
+    const isFromIt = devices.some(({ root_id }) => root_id === question.device.root_id);
+    if (isFromIt && isAnswerTo(question, frame)) answer(frame);
   }
 }

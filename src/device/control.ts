@@ -118,8 +118,8 @@ export async function commandDevice(device: DeviceRecord, mode: ControlMode = fa
     flashMessageShowWarning(translate('deviceUpdating', { nameDevice: device.name }));
     return false;
   }
-  vibrateOnCommand();
   const answer = familyOf(device.root_type)?.control?.(device, mode);
+  vibrateOnCommand();
   if (answer === false) {
     // Nothing was sent: nobody has to wait for an answer.
     flashMessageShowWarning(translate(hasConnection() ? 'deviceOffLine' : 'warningNotInternet'));

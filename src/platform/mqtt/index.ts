@@ -1,4 +1,6 @@
+import { concatBytes } from '@noble/hashes/utils.js';
 import { connect } from 'mqtt';
+import { publishPacket } from './packet';
 import type { Mqtt, MqttConnection } from './types';
 
 /** ms until a broker that accepts the socket but does not answer counts as out of reach */
@@ -11,6 +13,7 @@ const SIGN_OF_LIFE = 3000;
 export const mqtt = {
   connect: ({ address, clientId, user, password, onMessage, onClose }) =>
     new Promise<MqttConnection>((ready, fail) => {
+      let socket: WebSocket;
       const client = connect(address, {
         clientId,
         username: user,
@@ -22,9 +25,18 @@ export const mqtt = {
         queueQoSZero: false,
         // Else the package first makes a buffer for each of 65,536 numbers.
         writeCache: false,
+        createWebsocket: (url: string, protocols: string[]) => {
+          socket = new WebSocket(url, protocols);
+          return socket;
+        },
       });
       let isOpen = false;
-      let hasJustSent = false;
+      /** Frames that leave together when the caller has ended; absent while none has just been sent. */
+      let held: Uint8Array<ArrayBuffer>[] | undefined;
+      const sendHeld = () => {
+        if (held?.length && client.connected) socket.send(concatBytes(...held));
+        held = undefined;
+      };
       let isRequested = false;
       let doubt: ReturnType<typeof setTimeout> | undefined;
       const believe = () => {
@@ -35,18 +47,23 @@ export const mqtt = {
         isOpen = true;
         ready({
           isConnected: () => client.connected,
-          subscribe: (topics) => void client.subscribe(topics),
-          unsubscribe: (topics) => void client.unsubscribe(topics),
-          publish: (topic, payload) => {
-            client.publish(topic, payload as string | Buffer);
-            if (hasJustSent) return;
-            // The package holds back what is sent until the caller has ended, so that many frames leave together.
-            // The first one, which may be a tap, does not wait for what it changes on the screen.
+          subscribe: (topics) => {
+            client.subscribe(topics);
+            // The package holds it back until the caller has ended; what is asked next must find it answered.
             client.stream.uncork();
-            hasJustSent = true;
-            queueMicrotask(() => {
-              hasJustSent = false;
-            });
+          },
+          unsubscribe: (topics) => void client.unsubscribe(topics),
+          // Frames go past the package's streams, which take longer than all the rest of a tap. The first one,
+          // which may be a tap, does not wait for what it changes on the screen.
+          publish: (topic, payload) => {
+            const packet = publishPacket(topic, payload);
+            if (held) {
+              held.push(packet);
+              return;
+            }
+            held = [];
+            socket.send(packet);
+            queueMicrotask(sendHeld);
           },
           check: () => {
             if (doubt || !client.connected) return;
