@@ -82,7 +82,10 @@ export function Layer(props: LayerProps) {
         </Boundary>
       </KeyboardRoom>
       {isVisible ? (
-        <FlashMessageView refId={fmLocalInstance} />
+        <>
+          <Shield />
+          <FlashMessageView refId={fmLocalInstance} />
+        </>
       ) : (
         // A second tap while it leaves must not repeat a choice.
         <View style={StyleSheet.absoluteFill} />
@@ -109,6 +112,19 @@ export function Layer(props: LayerProps) {
       {layer}
     </Modal>
   );
+}
+
+/** ms within which phones take two taps for one double tap */
+const DOUBLE_TAP = 300;
+
+/** The second tap on what has opened the layer must choose nothing in it, nor close it. */
+function Shield() {
+  const [isUp, setUp] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(() => setUp(false), DOUBLE_TAP);
+    return () => clearTimeout(timer);
+  }, []);
+  return isUp ? <View style={StyleSheet.absoluteFill} /> : null;
 }
 
 /** Callers often empty what they show when they close it: it leaves as it was. */
