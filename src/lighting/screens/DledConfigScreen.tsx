@@ -7,18 +7,19 @@ import { saveWifi } from '../../app/savedWifi';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, radius, space } from '../../app/theme/tokens';
+import { fontSize, radius, space, TOUCH } from '../../app/theme/tokens';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
 import { AppButton } from '../../components/buttons/AppButton';
-import { CustomSwitch } from '../../components/buttons/CustomSwitch';
 import { TextButton } from '../../components/buttons/TextButton';
 import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { IconView } from '../../components/IconView';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { pictureOf } from '../../components/pictures/deviceSource';
 import { Card } from '../../components/rows/Card';
+import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { TextView } from '../../components/TextView';
+import { Touch } from '../../components/Touch';
 import { setNewcomer } from '../../components/tiles/newcomer';
 import { kindOf } from '../../device/kinds';
 import { useClose } from '../../onboarding/common/useClose';
@@ -130,7 +131,13 @@ interface NewLampsProps {
 function NewLamps({ tapped, onChoose }: NewLampsProps) {
   const styles = useStyles();
   const { lamps, isAlone, isSearching, obstacle, searchAgain } = useNewLamps(tapped);
+  const palette = useTheme();
   const [lit, setLit] = useState<string>();
+  /** ids of those that stay as they are: they may be the neighbour's */
+  const [leftOut, setLeftOut] = useState<readonly string[]>([]);
+  const chosen = lamps.filter(({ id }) => !leftOut.includes(id));
+  const leaveOut = ({ id }: ScannedDevice) =>
+    setLeftOut(leftOut.includes(id) ? leftOut.filter((one) => one !== id) : [...leftOut, id]);
   const hasNetworks = getListNetKey(useAppSelector((state) => state.room.room)).length > 0;
   const test = (lamp: ScannedDevice) => {
     const isOn = lit !== lamp.id;
@@ -146,23 +153,33 @@ function NewLamps({ tapped, onChoose }: NewLampsProps) {
         {lamps.length > 0 ? (
           <Card style={styles.card}>
             {lamps.map((lamp) => (
-              <MenuItem
-                key={lamp.id}
-                image={pictureOf(lamp.root_type)}
-                text={nameOfNew(lamp)}
-                sub={
-                  lamp.id === tapped?.id && lamps.length > 1
-                    ? translate('DriverLed.tappedLamp')
-                    : undefined
-                }
-                right={
-                  <CustomSwitch
-                    aria-label={translate('DriverLed.testLamp', { name: shortName(lamp) })}
-                    value={lit === lamp.id}
-                    onValueChange={() => test(lamp)}
+              <View key={lamp.id} style={styles.row}>
+                <View style={styles.choice}>
+                  <ChoiceRow
+                    role="checkbox"
+                    isChosen={chosen.includes(lamp)}
+                    text={nameOfNew(lamp)}
+                    sub={
+                      lamp.id === tapped?.id && lamps.length > 1
+                        ? translate('DriverLed.tappedLamp')
+                        : undefined
+                    }
+                    onPress={() => leaveOut(lamp)}
                   />
-                }
-              />
+                </View>
+                <Touch
+                  role="switch"
+                  aria-checked={lit === lamp.id}
+                  aria-label={translate('DriverLed.testLamp', { name: shortName(lamp) })}
+                  onPress={() => test(lamp)}
+                  style={styles.bulb}
+                >
+                  <IconView
+                    icon={lit === lamp.id ? 'lightbulb-on' : 'lightbulb-outline'}
+                    iconColor={lit === lamp.id ? palette.main : palette.defaultIconColor}
+                  />
+                </Touch>
+              </View>
             ))}
           </Card>
         ) : null}
@@ -182,14 +199,14 @@ function NewLamps({ tapped, onChoose }: NewLampsProps) {
         {hasNetworks ? (
           <AppButton
             text={translate('DriverLed.addChildLed')}
-            disabled={lamps.length === 0}
-            onPress={() => onChoose(lamps, 'networks')}
+            disabled={chosen.length === 0}
+            onPress={() => onChoose(chosen, 'networks')}
           />
         ) : null}
         <AppButton
           text={translate('DriverLed.addRootLed')}
-          disabled={lamps.length === 0}
-          onPress={() => onChoose(lamps, 'wifi')}
+          disabled={chosen.length === 0}
+          onPress={() => onChoose(chosen, 'wifi')}
         />
       </View>
     </>
@@ -280,5 +297,8 @@ const useStyles = makeStyles((palette) => ({
   },
   title: { textAlign: 'center', fontSize: fontSize.subtitle },
   card: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
+  row: { flexDirection: 'row', alignItems: 'center' },
+  choice: { flex: 1 },
+  bulb: { minWidth: TOUCH, minHeight: TOUCH, alignItems: 'center', justifyContent: 'center' },
   foot: { padding: space.l, gap: space.s },
 }));

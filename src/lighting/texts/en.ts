@@ -122,7 +122,8 @@ export const en = {
 
   // new lamps
   'DriverLed.newLamps': 'New lamps',
-  'DriverLed.newLampsHint': 'Turn on the lamps that you want to add, and stay close to them.',
+  'DriverLed.newLampsHint':
+    'Choose the lamps to add, and stay close to them. The bulb beside a lamp lights it, so that you see which one it is.',
   'DriverLed.newLamp': 'Lamp %{name}',
   'DriverLed.testLamp': 'Test lamp %{name}',
   'DriverLed.searchAgain': 'Search again',

@@ -123,7 +123,8 @@ export const ja: typeof en = {
 
   // new lamps
   'DriverLed.newLamps': '新しい照明',
-  'DriverLed.newLampsHint': '追加する照明の電源を入れ、近くにいてください。',
+  'DriverLed.newLampsHint':
+    '追加する照明を選び、近くにいてください。横の電球を押すと、その照明が点灯します。',
   'DriverLed.newLamp': '照明%{name}',
   'DriverLed.testLamp': '照明%{name}を試す',
   'DriverLed.searchAgain': 'もう一度探す',

@@ -120,7 +120,7 @@ export const lo: typeof en = {
 
   // new lamps
   'DriverLed.newLamps': 'ດອກໄຟໃໝ່',
-  'DriverLed.newLampsHint': 'ເປີດດອກໄຟທີ່ຕ້ອງການເພີ່ມ ແລະ ຢູ່ໃກ້ໆ.',
+  'DriverLed.newLampsHint': 'ເລືອກດອກໄຟທີ່ຈະເພີ່ມ ແລະ ຢູ່ໃກ້ໆ. ແຕະຮູບດອກໄຟຢູ່ຂ້າງເພື່ອໃຫ້ດອກນັ້ນແຈ້ງ.',
   'DriverLed.newLamp': 'ດອກໄຟ %{name}',
   'DriverLed.testLamp': 'ທົດລອງດອກໄຟ %{name}',
   'DriverLed.searchAgain': 'ຊອກຫາອີກ',

@@ -124,7 +124,8 @@ export const vi: typeof en = {
 
   // new lamps
   'DriverLed.newLamps': 'Đèn mới',
-  'DriverLed.newLampsHint': 'Hãy bật các đèn cần thêm và đứng gần chúng.',
+  'DriverLed.newLampsHint':
+    'Chọn các đèn cần thêm và đứng gần chúng. Chạm vào bóng đèn bên cạnh để đèn đó sáng lên.',
   'DriverLed.newLamp': 'Đèn %{name}',
   'DriverLed.testLamp': 'Thử đèn %{name}',
   'DriverLed.searchAgain': 'Tìm lại',
