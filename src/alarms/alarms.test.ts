@@ -4,6 +4,7 @@ import { app } from '../app/feature';
 import { encodeBase64Name } from '../app/helpers/base64';
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
 import { device as deviceLayer } from '../device/feature';
 import { gateways } from '../device/lan/feature';
@@ -167,11 +168,20 @@ test('a channel does not begin to take turns when the server has not kept that',
   expect(framesTo(wallSwitch)).toHaveLength(1);
 });
 
-test('a loop that was changed or deleted ends no other one for good', async () => {
-  jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true } as never);
+test('a loop that was changed or deleted ends no other one for good, also of another phone', async () => {
   const always = { ...newLoop(), id: 1 };
   // It has run this morning, and will not now.
   const early = { ...newLoop(), id: 2, isForever: false, start: 120, end: 180 };
+  const theirs = {
+    ...{ id: 1, type: 'loop', time_turn_on: 60, time_turn_off: 60 },
+    ...{ time_start: '2024-05-15 00:00:00', time_end: '2024-05-15 00:00:00' },
+  };
+  let kept: object[] | undefined;
+  jest.spyOn(RequestClient, 'post').mockImplementation(async (url) => {
+    const isList = url === ApiUrlTable.urlListTimerLoop();
+    if (isList && !kept) throw 'No network';
+    return { status: true, data: isList ? kept : null } as never;
+  });
   await saveLoop(socket, { ...early, end: 190 }, [always, early]);
   const [stop, start] = framesTo(socket);
   expect(start).toMatchObject({ t_ac1: 60 });
@@ -184,6 +194,10 @@ test('a loop that was changed or deleted ends no other one for good', async () =
   expect(isBegun()).toBe(true);
   await deleteLoop(socket, early, [always, early]);
   expect(isBegun()).toBe(true);
+  kept = [theirs];
+  await saveLoop(socket, { ...early, end: 190 }, [early]);
+  expect(isBegun()).toBe(true);
+  kept = [];
   await deleteLoop(socket, always, [always]);
   expect(isBegun()).toBe(false);
 });

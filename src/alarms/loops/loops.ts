@@ -68,10 +68,14 @@ function beginAnew(device: DeviceRecord, loops: readonly LoopTimer[]) {
   if (start) sendToDevice(device, start);
 }
 
+/** All other loops of the channel. Another phone may have added one that runs now. */
+const othersThan = async (device: DeviceRecord, loop: LoopTimer, known: readonly LoopTimer[]) =>
+  (await getListTimer(device).catch(() => known)).filter((one) => !isSame(one, loop));
+
 /** Has the channel do at once what its loops say, now that one of them is another. */
-function followAtOnce(device: DeviceRecord, loop: LoopTimer, known: readonly LoopTimer[]) {
+async function followAtOnce(device: DeviceRecord, loop: LoopTimer, known: readonly LoopTimer[]) {
   if (takesMerged(device) || loop.id !== undefined)
-    return beginAnew(device, [loop, ...known.filter((one) => !isSame(one, loop))]);
+    return beginAnew(device, [loop, ...(await othersThan(device, loop, known))]);
   const start = startOfDue(device, [loop]);
   if (start) sendToDevice(device, start);
 }
@@ -134,7 +138,7 @@ async function addTimerToServer(
   const { message } = await (loop.id === undefined
     ? addOnce()
     : RequestClient.asUser(ApiUrlTable.urlUpdateTimerLoop(), { ...fields, alarm_id: loop.id }));
-  followAtOnce(device, loop, known);
+  await followAtOnce(device, loop, known);
   return message;
 }
 
@@ -181,7 +185,7 @@ export async function deleteLoop(
     const { message } = await RequestClient.asUser(ApiUrlTable.urlDeleteTimerLoop(), {
       alarm_id: id,
     });
-    left = known.filter((one) => !isSame(one, loop));
+    left = await othersThan(device, loop, known);
     return message;
   } finally {
     // What the server has kept goes on.
