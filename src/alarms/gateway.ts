@@ -67,21 +67,29 @@ function frameOf(device: DeviceRecord, timer: GatewayTimer): string {
  * Gateways give a number anew once its timer was deleted, or has run. By then it may stand for an automation, or for a
  * timer of another device.
  */
-async function changeTimer(device: DeviceRecord, id: Numeric, command: string) {
+async function isKept(device: DeviceRecord, id: Numeric): Promise<boolean> {
   const { alarms } = await tellGateway(device, LanCmd.getListAlarm(device));
-  const isThere = Array.isArray(alarms) && alarms.some((timer) => equalVal(timer?.id, id));
-  if (!isThere) throw translate('alarm.gone');
-  return tellGateway(device, command);
+  return Array.isArray(alarms) && alarms.some((timer) => equalVal(timer?.id, id));
 }
 
-export const saveAlarmLAN = (device: DeviceRecord, timer: GatewayTimer) =>
-  timer.id === undefined
-    ? tellGateway(device, frameOf(device, timer))
-    : changeTimer(device, timer.id, frameOf(device, timer));
+async function tellOfTimer(device: DeviceRecord, id: Numeric, command: string) {
+  if (await isKept(device, id)) return tellGateway(device, command);
+  // The list that is shown is old.
+  getListAlarmLAN(device).catch(() => {});
+  throw translate('alarm.gone');
+}
+
+/** A quick timer that is gone is made anew: people only want it to run. */
+export async function saveAlarmLAN(device: DeviceRecord, timer: GatewayTimer) {
+  const { id, isQuick } = timer;
+  if (id !== undefined && !isQuick) return tellOfTimer(device, id, frameOf(device, timer));
+  const isNew = id === undefined || !(await isKept(device, id));
+  return tellGateway(device, frameOf(device, isNew ? { ...timer, id: undefined } : timer));
+}
 export const deleteAlarmLAN = (device: DeviceRecord, id: Numeric) =>
-  changeTimer(device, id, LanCmd.cmdDeleteCollectionAuto(id));
+  tellOfTimer(device, id, LanCmd.cmdDeleteCollectionAuto(id));
 export const activateAlarmLAN = (device: DeviceRecord, id: Numeric, isActive: boolean) =>
-  changeTimer(device, id, LanCmd.cmdActiveAlarmCollection(id, isActive ? 1 : 0));
+  tellOfTimer(device, id, LanCmd.cmdActiveAlarmCollection(id, isActive ? 1 : 0));
 
 /** Asks the gateway for the timers of a device. Those that are known stay until it has answered. */
 export async function getListAlarmLAN(device: DeviceRecord) {

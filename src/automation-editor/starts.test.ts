@@ -91,6 +91,18 @@ const happenings: [name: string, state: unknown, happen: (device: Device) => voi
   ['Stair lights', 1, event('walk', 18)],
   ['Air-conditioner', 1, oldRemote],
   ['Front door', 1, event('turn')],
+  ['Garage door', 1, event('press', 100)],
+  ['Bedroom air', { temp: { sign: '>', value: '30' } }, event('measure', { temp: 35 })],
+  ['Study air', { temp: { sign: '>', value: '30' } }, event('measure', { temp: 35 })],
+  ['Radio button', 1, radio(450, 40121)],
+  ['Ceiling fan', { lv: 3 }, (device) => device.report(1, { lv: 3 })],
+  ['Heater', 1, event('press', 2)],
+  ['Well pump', 1, event('press', 1)],
+  ['Washbasin lamp', 1, event('press', 1)],
+  ['Mirror light', 1, event('press', 1)],
+  ['Ceiling spots', 2, event('press')],
+  ['Bathroom presence', seen, event('presence', 1)],
+  ['Stair lamp', 1, event('press', 1)],
   ['Workshop breaker', 7, answer({ code: 3, overpower: { value: 100, action: 1 } })],
 ];
 

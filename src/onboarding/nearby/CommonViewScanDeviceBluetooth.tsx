@@ -36,10 +36,14 @@ function tilesOf(devices: readonly ScannedDevice[]): Tile[] {
   return [...tiles.values()];
 }
 
-/** Which one it is: by its name when the house has it, else by the end of the id that stands on it. */
+/**
+ * Which one it is: by its name when the house has it, else by the end of the id that stands on it. Devices for a gateway
+ * do not tell theirs, which ends like their address.
+ */
 function whichIs(device: ScannedDevice): string {
   const rootId = getRootIdByPeripheral(device);
-  return getDeviceListByRootID(rootId)[0]?.name ?? rootId.slice(-6);
+  const id = rootId || device.id.replaceAll(':', '');
+  return getDeviceListByRootID(rootId)[0]?.name ?? id.slice(-6).toUpperCase();
 }
 
 function FoundTile({ device, count }: Tile) {
