@@ -69,7 +69,7 @@ const passwordOf = (user: UserRecord) =>
   getPswTTlockByUsernameWithoutCodeCompany(getUsernameVizoCamera(user));
 
 /** The cloud tells in words only that it no longer takes a token. */
-const isAboutToken = (error: unknown) => /token/i.test(String(error));
+const isAboutToken = (error: unknown) => typeof error === 'string' && /token/i.test(error);
 
 /**
  * The client of the lock platform's cloud. It signs the user in when a request needs it, with an account whose
