@@ -70,7 +70,7 @@ export function StreamSection({ device }: InfoSectionProps) {
       ))}
       <ModalTextInput
         isVisible={!!edited}
-        title={translate('camera.changeAddress')}
+        title={translate('camera.connection')}
         inputLabel={label}
         yesText={translate('save')}
         text={edited && camera[edited]}

@@ -95,7 +95,7 @@ export const en = {
   'camera.txtUsernameCamera': 'User name',
   'camera.txtPasswordCamera': 'Password',
   'camera.txtCustomLink': 'Link of the stream',
-  'camera.changeAddress': "Change the camera's address",
+  'camera.connection': 'Connection to the camera',
   'camera.lightBulb.mode': 'Mode',
   'camera.lightBulb.modeData.mode1': 'On when it is dark',
   'camera.lightBulb.modeData.mode2': 'Always off',

@@ -96,7 +96,7 @@ export const ja: typeof en = {
   'camera.txtUsernameCamera': 'ユーザー名',
   'camera.txtPasswordCamera': 'パスワード',
   'camera.txtCustomLink': 'ストリームのリンク',
-  'camera.changeAddress': 'カメラのアドレスを変更',
+  'camera.connection': 'カメラへの接続',
   'camera.lightBulb.mode': 'モード',
   'camera.lightBulb.modeData.mode1': '暗くなると点灯',
   'camera.lightBulb.modeData.mode2': '常に消灯',

@@ -94,7 +94,7 @@ export const lo: typeof en = {
   'camera.txtUsernameCamera': 'ຊື່ຜູ້ໃຊ້',
   'camera.txtPasswordCamera': 'ລະຫັດຜ່ານ',
   'camera.txtCustomLink': 'ລິ້ງສະຕຣີມ',
-  'camera.changeAddress': 'ແກ້ໄຂທີ່ຢູ່ກ້ອງ',
+  'camera.connection': 'ການເຊື່ອມຕໍ່ກັບກ້ອງ',
   'camera.lightBulb.mode': 'ໂໝດ',
   'camera.lightBulb.modeData.mode1': 'ເປີດເມື່ອມືດ',
   'camera.lightBulb.modeData.mode2': 'ປິດຕະຫຼອດ',

@@ -96,7 +96,7 @@ export const vi: typeof en = {
   'camera.txtUsernameCamera': 'Tên đăng nhập',
   'camera.txtPasswordCamera': 'Mật khẩu',
   'camera.txtCustomLink': 'Đường dẫn luồng video',
-  'camera.changeAddress': 'Sửa địa chỉ camera',
+  'camera.connection': 'Kết nối tới camera',
   'camera.lightBulb.mode': 'Chế độ',
   'camera.lightBulb.modeData.mode1': 'Bật khi trời tối',
   'camera.lightBulb.modeData.mode2': 'Luôn tắt',

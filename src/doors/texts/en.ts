@@ -53,7 +53,7 @@ export const en = {
   'door.twaitWarning': 'The pause must be at least 2000 ms.',
   'door.tcheckError': 'The check must take at least 500 ms.',
   'door.hint': 'Keep an eye on the door until it stands still.',
-  guideDoorText1: 'How to drive the door',
+  guideDoorText1: 'How to use the door',
   guideDoorText2: 'One tap starts the door. Stop holds it anywhere on its way.',
   'door.hideHint': 'Hide the hint on its screen',
   'door.offerWifi': "Offer the door's own Wi-Fi",

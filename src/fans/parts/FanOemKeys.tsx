@@ -87,7 +87,7 @@ export function FanOemKeys({ fan, state, onChange, onLamp, onSmart }: FanOemKeys
       <AppActionSheet
         ref={sheet}
         title={translate('fanoem.chooseFanLampLevel')}
-        options={lamps.map((level) => ({ text: lampText(level) }))}
+        options={lamps.map((level) => ({ text: lampText(level), isCurrent: level === lamp }))}
         onSelect={(level) => onLamp?.(level)}
       />
     </>

@@ -15,7 +15,10 @@ interface PowerKey {
   isEmpty?: boolean;
 }
 
-/** The keys that switch an air-conditioner off and on: each sends its own command, whatever is shown. */
+/**
+ * The keys that switch an air-conditioner on and off, in the order of a television's: each sends its own command,
+ * whatever is shown.
+ */
 export function PowerKeys({ off, on }: { off: PowerKey; on: PowerKey }) {
   const styles = useStyles();
   const palette = useTheme();
@@ -33,8 +36,8 @@ export function PowerKeys({ off, on }: { off: PowerKey; on: PowerKey }) {
   );
   return (
     <View style={styles.row}>
-      {key(off, palette.btnRed, translate('key.powerOff'), translate('off'))}
       {key(on, palette.btnGreen, translate('key.powerOn'), translate('on'))}
+      {key(off, palette.btnRed, translate('key.powerOff'), translate('off'))}
     </View>
   );
 }
