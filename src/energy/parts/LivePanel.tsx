@@ -54,6 +54,7 @@ interface LivePanelProps {
 export function LivePanel({ device, first, last }: LivePanelProps) {
   const styles = useStyles();
   useQuestions(device);
+  const hasTold = useReading(device) !== undefined;
   return (
     <View style={styles.card}>
       <View style={styles.row}>
@@ -62,7 +63,10 @@ export function LivePanel({ device, first, last }: LivePanelProps) {
         <Counter title={translate('ElMeter.sumElectricLast')} value={last} />
       </View>
       {checkOnline(device) ? null : (
-        <TextView text={translate('energy.lastReadings')} style={styles.offline} />
+        <TextView
+          text={translate(hasTold ? 'energy.lastReadings' : 'lostConnect')}
+          style={styles.offline}
+        />
       )}
       <Readings device={device} />
     </View>
@@ -150,7 +154,7 @@ const useStyles = makeStyles((palette) => ({
   value: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
   offline: { textAlign: 'center', color: palette.textWarning },
   readings: { flexDirection: 'row', flexWrap: 'wrap', rowGap: space.m, justifyContent: 'center' },
-  old: { opacity: 0.5 },
+  old: { opacity: 0.85 },
   // What has been counted in all may need more than its third.
   cell: { minWidth: '33%', minHeight: 40, alignItems: 'center', gap: 2 },
   reading: { fontSize: fontSize.body, fontWeight: fontWeight.bold, fontVariant: ['tabular-nums'] },

@@ -79,7 +79,7 @@ export function FanOemKeys({ fan, state, onChange, onLamp, onSmart }: FanOemKeys
         <StateKey
           icon="power"
           label={translate('off')}
-          isOn={!isRunning(state)}
+          isOn={mode !== undefined && !isRunning(state)}
           isOff
           onPress={() => onChange(changes.off)}
         />

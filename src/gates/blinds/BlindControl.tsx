@@ -13,6 +13,8 @@ import { blindHasPercent, getBlindOpenText, getPercentReal, isScrollBlind } from
 import { closeBlind, moveBlind, openBlind, stopBlind } from './commands';
 import { MyMultiSliderCustom } from './MyMultiSliderCustom';
 
+const OPEN = 100;
+
 /** The position that the finger has set, until the blind tells where it is, or has been silent for too long. */
 function useWish(device: DeviceRecord) {
   const [wish, setWish] = useState<number>();
@@ -69,7 +71,8 @@ export function BlindControl({ device, isNamed }: { device: DeviceRecord; isName
       </View>
       <MyMultiSliderCustom
         device={device}
-        percent={getPercentReal(percent)}
+        // As in the picture, where nobody has told it.
+        percent={getPercentReal(percent ?? OPEN)}
         onChange={change}
         onFinish={finish}
       />

@@ -43,12 +43,12 @@ export const StairLed2LinesControlScreen = ({ route }: DeviceRoute) => (
   <IfDevice route={route}>{(device) => <Control device={device} />}</IfDevice>
 );
 
-/** percent, as long as the controller has not told */
+/** percent with which it is commanded as long as the controller has not told */
 const UNKNOWN = 50;
 
 function Control({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
-  const { id, pcnLed = UNKNOWN, colorTempLed = UNKNOWN } = device;
+  const { id, pcnLed, colorTempLed } = device;
   useEffect(() => {
     const controller = getDeviceById(id);
     if (controller && checkOnline(controller)) loadData(controller);

@@ -17,12 +17,14 @@ const PAUSE = 1000;
 interface TemperatureKeysProps {
   ac: ReturnType<typeof useAcState>;
   isOn: boolean;
+  /** Nobody reaches it. */
+  isAway: boolean;
   /** Its hub has not answered yet. */
   isSending: boolean;
 }
 
 /** The temperature, with a key on each side that steps it: once a tap, again and again while it is held. */
-export function TemperatureKeys({ ac, isOn, isSending }: TemperatureKeysProps) {
+export function TemperatureKeys({ ac, isOn, isAway, isSending }: TemperatureKeysProps) {
   const styles = useStyles();
   const repeating = useRef<ReturnType<typeof setInterval>>(undefined);
   const stop = () => {
@@ -61,7 +63,10 @@ export function TemperatureKeys({ ac, isOn, isSending }: TemperatureKeysProps) {
           style={[styles.value, isOn && styles.valueOn]}
         />
         {isSending || !isOn ? (
-          <TextView text={translate(isSending ? 'tile.sending' : 'off')} style={styles.off} />
+          <TextView
+            text={translate(isSending ? 'tile.sending' : isAway ? 'offline' : 'off')}
+            style={styles.off}
+          />
         ) : null}
       </View>
       {key(1, 'plus', translate('ac.warmer'))}

@@ -19,6 +19,7 @@ import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheet
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
 import { AC_CHOICES, abilitiesOf, abilitiesOfBrand, keepSent } from '../airConditioner';
 import { choices, faceOf } from '../options';
@@ -67,7 +68,9 @@ function Remote({ device, brand, asker, picked }: RemoteProps) {
   const isPicking = !!asker;
   const ac = useAcState({ device, abilities, brand, isPicking, picked });
   const isSending = useIsCommanded(device);
-  const isOn = equalVal(ac.state.power, POWER_ON);
+  // Who is tried out or chosen for later need not be there.
+  const isAway = !brand && !isPicking && !checkOnline(device);
+  const isOn = !isAway && equalVal(ac.state.power, POWER_ON);
   const sheet = useRef<SheetHandle>(null);
   const [choice, setChoice] = useState<AcChoice>('mode');
   const { save, step } = useStoring(device);
@@ -109,7 +112,7 @@ function Remote({ device, brand, asker, picked }: RemoteProps) {
     >
       <ScrollView contentContainerStyle={styles.page}>
         {brand ? <TextView text={translate('ac.testHint')} style={styles.hint} /> : null}
-        <TemperatureKeys {...{ ac, isOn, isSending }} />
+        <TemperatureKeys {...{ ac, isOn, isAway, isSending }} />
         <PowerKeys
           off={{ onPress: () => turn(POWER_OFF) }}
           on={{ onPress: () => turn(POWER_ON) }}

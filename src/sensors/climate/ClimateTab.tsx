@@ -53,7 +53,7 @@ export function ClimateTab(props: ClimateTabProps) {
     <View style={styles.page}>
       <View style={styles.now}>
         <TextView
-          text={now !== undefined && isNumeric(now) ? `${writeNumber(now, 1)}${unit}` : '__'}
+          text={now !== undefined && isNumeric(now) ? `${writeNumber(now, 1)}${unit}` : '--'}
           style={styles.value}
           aria-live="polite"
         />
