@@ -93,7 +93,7 @@ async function calibrate(scene: Scene) {
   await until(() => page.getByRole('button', { name: 'Đo lần 2' }).isEnabled());
   await press(scene, 'Đo lần 2');
   await page.getByText(/^Đo lần 2 với/).waitFor();
-  await until(() => page.getByRole('button', { name: 'Lưu' }).isEnabled());
+  await until(() => page.getByRole('button', { name: 'Lưu', exact: true }).isEnabled());
 }
 
 export const stories: Stories = {
