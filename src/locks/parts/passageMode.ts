@@ -49,15 +49,13 @@ export function readPassageMode(told: Partial<LockTimes> | undefined): PassageMo
   };
 }
 
-/** "Mon, Wed, 09:00 – 10:00"; the hours stay in one line */
+/** "Mon, Wed, 09:00 – 10:00" */
 export function passageText({ days, isAllDay, start, end }: PassageMode): string {
   const week =
     days.length === everyDay.length
       ? translate('RIVOLock.everyDay')
       : weekText({ dow: flagsOfDays(days) });
-  const hours = isAllDay
-    ? translate('RIVOLock.allTime')
-    : `${clockOf(start)}\u00a0–\u00a0${clockOf(end)}`;
+  const hours = isAllDay ? translate('RIVOLock.allTime') : `${clockOf(start)} – ${clockOf(end)}`;
   return `${week}, ${hours}`;
 }
 

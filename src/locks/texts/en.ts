@@ -79,7 +79,7 @@ export const en = {
 
   // how it behaves
   'slock.passageHint': 'The lock stays open for everybody at these times.',
-  'slock.heldOpen': 'Stays open for everybody: %{times}',
+  'slock.heldOpen': 'Stays open for everybody:\n%{times}',
   'slock.volume': 'Volume',
   'slock.mute': 'Silent',
   'slock.low': 'Low',

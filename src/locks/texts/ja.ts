@@ -79,7 +79,7 @@ export const ja: typeof en = {
 
   // how it behaves
   'slock.passageHint': 'この時間は誰でも入れるように開いたままになります。',
-  'slock.heldOpen': '誰でも入れる時間：%{times}',
+  'slock.heldOpen': '誰でも入れる時間：\n%{times}',
   'slock.volume': '音量',
   'slock.mute': '消音',
   'slock.low': '小',

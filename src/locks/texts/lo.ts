@@ -79,7 +79,7 @@ export const lo: typeof en = {
 
   // how it behaves
   'slock.passageHint': 'ໃນເວລານີ້ກະແຈເປີດໄວ້ໃຫ້ທຸກຄົນ.',
-  'slock.heldOpen': 'ເປີດໄວ້ໃຫ້ທຸກຄົນ: %{times}',
+  'slock.heldOpen': 'ເປີດໄວ້ໃຫ້ທຸກຄົນ:\n%{times}',
   'slock.volume': 'ລະດັບສຽງ',
   'slock.mute': 'ປິດສຽງ',
   'slock.low': 'ເບົາ',

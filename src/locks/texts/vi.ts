@@ -79,7 +79,7 @@ export const vi: typeof en = {
 
   // how it behaves
   'slock.passageHint': 'Khoá luôn mở cho mọi người vào những lúc này.',
-  'slock.heldOpen': 'Luôn mở cho mọi người: %{times}',
+  'slock.heldOpen': 'Luôn mở cho mọi người:\n%{times}',
   'slock.volume': 'Âm lượng',
   'slock.mute': 'Im lặng',
   'slock.low': 'Nhỏ',
