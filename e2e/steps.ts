@@ -92,6 +92,17 @@ export async function drag(page: Page, from: Locator, to: Locator) {
   await moveFinger(page, await middleOf(from), await middleOf(to), 400);
 }
 
+/** Taps something twice, faster than anybody reads what opens. */
+export async function tapTwice(page: Page, entry: Locator) {
+  await entry.tap({ trial: true });
+  const box = await entry.boundingBox();
+  if (!box) throw new Error('Nothing to tap');
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+  await page.touchscreen.tap(x, y);
+  await page.waitForTimeout(150);
+  await page.touchscreen.tap(x, y);
+}
+
 /** Rests a finger on something that shall be held. */
 export async function hold(page: Page, entry: Locator) {
   await entry.tap({ trial: true });

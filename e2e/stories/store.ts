@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { pushTo } from '../../simulator/server/notices';
 import { ratings } from '../../simulator/server/ratings';
-import { lamp, signIn, tapNotice } from '../steps';
+import { lamp, signIn, tapNotice, tapTwice } from '../steps';
 import type { Stories } from '../story';
 
 /** Waits for the pictures that are in sight; browsers load no others. */
@@ -39,7 +39,7 @@ export const stories: Stories = {
 
     await page.getByRole('heading', { name: 'Touch wall switch' }).waitFor();
     await look('product');
-    await button(say('store.toCart')).tap();
+    await tapTwice(page, button(say('store.toCart')));
     await page.getByRole('radio', { name: '2 keys' }).tap();
     await button(say('store.more')).tap();
     await look('variant');
