@@ -7,6 +7,7 @@ import { navigationRef } from '../app/navigation/RootNavigator';
 import { screens } from '../app/navigation/screens';
 import { translate } from '../app/texts/translate';
 import { useTheme } from '../app/theme/theme';
+import { Shield } from '../components/pages/Shield';
 import { backKey } from '../platform/backKey';
 import { useNavigationTheme } from './navigationTheme';
 import { Scene } from './Scene';
@@ -43,7 +44,12 @@ export function RootStack() {
           contentStyle: { backgroundColor: palette.background },
           ...IN_BROWSERS,
         }}
-        screenLayout={({ children }) => <Scene>{children}</Scene>}
+        screenLayout={({ children }) => (
+          <Scene>
+            {children}
+            <Shield />
+          </Scene>
+        )}
       >
         {[...screens].map(([route, screen]) => (
           <Stack.Screen

@@ -13,6 +13,7 @@ import { isIos } from '../../app/helpers/phone';
 import { duration } from '../../app/theme/tokens';
 import { FlashMessageView } from '../notices/FlashMessageView';
 import { Boundary } from '../pages/Boundary';
+import { Shield } from '../pages/Shield';
 import { StatusBarTranslucentView } from '../pages/StatusBarTranslucentView';
 import { KeyboardRoom } from '../pages/WindowRoom';
 import { coverScreens } from './covers';
@@ -112,19 +113,6 @@ export function Layer(props: LayerProps) {
       {layer}
     </Modal>
   );
-}
-
-/** ms within which phones take two taps for one double tap */
-const DOUBLE_TAP = 300;
-
-/** The second tap on what has opened the layer must choose nothing in it, nor close it. */
-function Shield() {
-  const [isUp, setUp] = useState(true);
-  useEffect(() => {
-    const timer = setTimeout(() => setUp(false), DOUBLE_TAP);
-    return () => clearTimeout(timer);
-  }, []);
-  return isUp ? <View style={StyleSheet.absoluteFill} /> : null;
 }
 
 /** Callers often empty what they show when they close it: it leaves as it was. */
