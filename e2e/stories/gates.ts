@@ -18,7 +18,7 @@ export const stories: Stories = {
     await look('blind tile');
     await tile.tap();
     const percent = (value: number) =>
-      page.getByText(say('blind.blindOpenPercent').replace('%{percent}', `${value}`));
+      page.getByText(say('blind.blindOpenPercent').replace('%{percent}', `${value}`)).last();
 
     await page.getByRole('slider').focus();
     for (let held = 0; held < 4; held++) await page.keyboard.down('PageUp');
@@ -125,7 +125,7 @@ export const stories: Stories = {
     await tile.tap();
     const button = (name: TextKey) => page.getByRole('button', { name: say(name), exact: true });
     await button('oneWing').tap();
-    await page.getByText('100% | 0%').waitFor();
+    await page.getByText('100% | 0%').last().waitFor();
     await look('gate on foot');
     if (gate.state.wings.join() !== '100,0') throw new Error('The gate itself stands otherwise');
 
