@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { Platform, StyleSheet, Text, type TextProps } from 'react-native';
 import { FlagGlobal } from '../app/flags';
 import { size } from '../app/theme/metrics';
@@ -14,7 +15,8 @@ export interface TextViewProps extends Omit<TextProps, 'children'> {
 }
 
 /** The text of every screen: in the theme's colour, larger on an iPad, not scaled by the phone. */
-export function TextView({ text, children, style, ...props }: TextViewProps) {
+export const TextView = memo(function TextView(shownProps: TextViewProps) {
+  const { text, children, style, ...props } = shownProps;
   const palette = useTheme();
   const added = [children].flat().filter((child) => typeof child !== 'boolean' && child != null);
   const shown = `${text || ''}${added.join('')}`;
@@ -28,7 +30,7 @@ export function TextView({ text, children, style, ...props }: TextViewProps) {
       {FlagGlobal.isSamsung && shown ? `${shown} ` : shown}
     </Text>
   );
-}
+});
 
 const styles = StyleSheet.create({
   // Otherwise browsers look for the fonts of all systems, one by one, at the first text of each size.

@@ -1,6 +1,7 @@
+import { useSyncExternalStore } from 'react';
 import { Appearance, StyleSheet } from 'react-native';
 import { keep, RESET_USER, slice } from '../slice';
-import { useAppSelector } from '../store';
+import { appStore } from '../store';
 import {
   DARK_THEME_NAME,
   getTheme,
@@ -43,8 +44,26 @@ export const setIsByModeSystem = (isByModeSystem: boolean) => ({
   isByModeSystem,
 });
 
+const palette = () => getTheme(appStore.getState().theme.name);
+const followers = new Set<() => void>();
+let told: Palette | undefined;
+
+/** Every text and icon follows the theme: they are asked when it changes, not at each change of the store. */
+function follow(follower: () => void) {
+  if (!told) {
+    told = palette();
+    appStore.subscribe(() => {
+      if (palette() === told) return;
+      told = palette();
+      for (const tell of [...followers]) tell();
+    });
+  }
+  followers.add(follower);
+  return () => void followers.delete(follower);
+}
+
 /** The palette of the current theme. */
-export const useTheme = (): Palette => getTheme(useAppSelector((state) => state.theme.name));
+export const useTheme = (): Palette => useSyncExternalStore(follow, palette);
 
 /**
  * A hook that gives a component's styles in the current theme; they are built once a palette:

@@ -9,10 +9,8 @@ import { vibrateOnCommand } from '../../app/touchFeedback';
 import { RowEnd } from '../rows/rowEnd';
 import { Touch, type TouchProps } from '../Touch';
 
-interface CustomSwitchProps extends Omit<TouchProps, 'children' | 'onPress'> {
+interface TrackProps {
   value?: boolean;
-  /** told of the wished value; the switch moves when it is passed back as `value` */
-  onValueChange?: (value: boolean) => void;
   size?: 'small' | 'medium' | 'large';
   width?: number;
   height?: number;
@@ -24,9 +22,15 @@ interface CustomSwitchProps extends Omit<TouchProps, 'children' | 'onPress'> {
   isWaiting?: boolean;
   /** false: the thumb jumps */
   animate?: boolean;
-  increasedHitbox?: boolean;
   trackStyle?: StyleProp<ViewStyle>;
   thumbStyle?: StyleProp<ViewStyle>;
+  style?: StyleProp<ViewStyle>;
+}
+
+interface CustomSwitchProps extends TrackProps, Omit<TouchProps, 'children' | 'onPress' | 'style'> {
+  /** told of the wished value; the switch moves when it is passed back as `value` */
+  onValueChange?: (value: boolean) => void;
+  increasedHitbox?: boolean;
 }
 
 type Track = readonly [width: number, height: number];
@@ -51,10 +55,9 @@ const pulse = {
   animationDirection: 'alternate',
 } as const;
 
-export function CustomSwitch({
+/** Shows where a switch stands; `CustomSwitch` can be pressed too. */
+export function SwitchTrack({
   value = false,
-  onValueChange,
-  disabled,
   size = 'medium',
   width,
   height,
@@ -64,14 +67,11 @@ export function CustomSwitch({
   thumbInactiveColor,
   animate = true,
   isWaiting,
-  increasedHitbox,
   trackStyle,
   style,
   thumbStyle,
-  ...rest
-}: CustomSwitchProps) {
+}: TrackProps) {
   const palette = useTheme();
-  const rowText = useContext(RowEnd);
   const [tableWidth, tableHeight] = trackSize(size);
   const trackWidth = width ?? tableWidth;
   const trackHeight = height ?? tableHeight;
@@ -79,7 +79,61 @@ export function CustomSwitch({
   const travel = trackWidth - thumb - 2 * PADDING;
 
   const slides = { transitionDuration: animate ? '200ms' : '0ms' } as const;
+  return (
+    <Animated.View
+      style={[
+        {
+          width: trackWidth,
+          height: trackHeight,
+          borderRadius: trackHeight / 2,
+          padding: PADDING,
+          backgroundColor: value
+            ? (activeColor ?? palette.main)
+            : (inactiveColor ?? palette.bgSwitchBg),
+        },
+        slides,
+        trackStyle,
+        style,
+      ]}
+    >
+      <Animated.View
+        style={[
+          {
+            width: thumb,
+            height: thumb,
+            borderRadius: thumb / 2,
+            backgroundColor: (value ? thumbActiveColor : thumbInactiveColor) ?? palette.white,
+            transform: [{ translateX: isWaiting ? travel / 2 : value ? travel : 0 }],
+          },
+          slides,
+          isWaiting && pulse,
+          thumbStyle,
+        ]}
+      />
+    </Animated.View>
+  );
+}
 
+export function CustomSwitch({
+  value = false,
+  onValueChange,
+  size = 'medium',
+  width,
+  height,
+  activeColor,
+  inactiveColor,
+  thumbActiveColor,
+  thumbInactiveColor,
+  animate,
+  isWaiting,
+  increasedHitbox,
+  trackStyle,
+  style,
+  thumbStyle,
+  ...touch
+}: CustomSwitchProps) {
+  const rowText = useContext(RowEnd);
+  const beyond = (TOUCH - (height ?? trackSize(size)[1])) / 2;
   const press = () => {
     if (!onValueChange) return;
     vibrateOnCommand();
@@ -88,46 +142,18 @@ export function CustomSwitch({
   return (
     <Touch
       aria-label={rowText || translate(value ? 'on' : 'off')}
-      {...rest}
+      {...touch}
       role="switch"
       aria-checked={value}
       aria-busy={isWaiting}
-      disabled={disabled}
       onPress={press}
       pressedOpacity={0.8}
-      hitSlop={Math.max(increasedHitbox ? 10 : 0, (TOUCH - trackHeight) / 2)}
+      hitSlop={Math.max(increasedHitbox ? 10 : 0, beyond)}
     >
-      <Animated.View
-        style={[
-          {
-            width: trackWidth,
-            height: trackHeight,
-            borderRadius: trackHeight / 2,
-            padding: PADDING,
-            backgroundColor: value
-              ? (activeColor ?? palette.main)
-              : (inactiveColor ?? palette.bgSwitchBg),
-          },
-          slides,
-          trackStyle,
-          style,
-        ]}
-      >
-        <Animated.View
-          style={[
-            {
-              width: thumb,
-              height: thumb,
-              borderRadius: thumb / 2,
-              backgroundColor: (value ? thumbActiveColor : thumbInactiveColor) ?? palette.white,
-              transform: [{ translateX: isWaiting ? travel / 2 : value ? travel : 0 }],
-            },
-            slides,
-            isWaiting && pulse,
-            thumbStyle,
-          ]}
-        />
-      </Animated.View>
+      <SwitchTrack
+        {...{ value, size, width, height, isWaiting, animate, trackStyle, style, thumbStyle }}
+        {...{ activeColor, inactiveColor, thumbActiveColor, thumbInactiveColor }}
+      />
     </Touch>
   );
 }

@@ -1,5 +1,5 @@
 import { Image } from 'expo-image';
-import { type ReactNode, useRef, useState } from 'react';
+import { type ReactNode, useMemo, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { FlagBaseUrl } from '../../app/flags';
 
@@ -27,10 +27,10 @@ export function ServerImage({ uri, tintColor, style, children }: ServerImageProp
   const [loaded, setLoaded] = useState<string>();
   const address = instead?.of === uri ? instead.uri : uri;
   const isThere = !!address && (loaded === address || shownBefore.has(address));
-  return (
-    <View aria-hidden style={style}>
-      {isThere ? null : children}
-      {address ? (
+  // Most tiles hold one, and are drawn with every word of their device.
+  const picture = useMemo(
+    () =>
+      address ? (
         <Image
           source={{ uri: address }}
           contentFit="contain"
@@ -49,7 +49,13 @@ export function ServerImage({ uri, tintColor, style, children }: ServerImageProp
             mayRetry.current = false;
           }}
         />
-      ) : null}
+      ) : null,
+    [address, tintColor, uri],
+  );
+  return (
+    <View aria-hidden style={style}>
+      {isThere ? null : children}
+      {picture}
     </View>
   );
 }

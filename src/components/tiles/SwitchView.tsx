@@ -7,7 +7,7 @@ import { useIsNear } from '../../bluetooth/near';
 import { checkOnline, DeviceStatus } from '../../device/DeviceStatus';
 import type { TileCorner } from '../../device/family';
 import { tileOf } from '../../device/family';
-import { CustomSwitch } from '../buttons/CustomSwitch';
+import { CustomSwitch, SwitchTrack } from '../buttons/CustomSwitch';
 import { useIsCommanded } from '../devices/useIsCommanded';
 import { getDeviceStatusColor, getLevelWifi, isBadlyConnected, ViewShowWifi } from './connection';
 import { EntranceButtons, entranceActions } from './EntranceButtons';
@@ -55,10 +55,10 @@ function Corner({ device, corner, isWaiting }: CornerProps) {
     activeColor: checkOnline(device) ? palette.main : palette.iconDeviceOffline,
   } as const;
   if (onPress) return <CustomSwitch {...look} aria-label={device.name} onValueChange={onPress} />;
-  // The tile as a whole is the switch; this one shows where it stands.
+  // The tile as a whole is the switch; this shows where it stands.
   return (
     <View aria-hidden style={{ pointerEvents: 'none' }}>
-      <CustomSwitch {...look} disabled />
+      <SwitchTrack {...look} />
     </View>
   );
 }

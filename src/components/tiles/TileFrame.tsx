@@ -54,11 +54,9 @@ export function TileFrame(props: TileFrameProps) {
   const palette = useTheme();
   const styles = useStyles();
   const marks = marksOf(device);
-  const isTablet = isIpadOrTablet();
   // Doors, fans and remotes say in other ways than with their value that they are on.
   const shown = isOn ? { ...device, value: DeviceStatus.DEVICE_SWITCH_TURN_VALUE_ON } : device;
   const color = getColorIconDevice(shown);
-  const nameStyle = [styles.name, { fontSize: moderated(isTablet ? 10 : 16) }];
   const picture = (
     <View style={[styles.picture, isOn && styles.pictureOn]}>
       <IconDeviceView device={shown} size={22} />
@@ -92,7 +90,7 @@ export function TileFrame(props: TileFrameProps) {
         <View style={styles.beside}>
           {picture}
           <View style={[styles.texts, marks.length > 0 && styles.besideMarks]}>
-            <TextView text={device.name} numberOfLines={2} style={[nameStyle, styles.dense]} />
+            <TextView text={device.name} numberOfLines={2} style={styles.dense} />
             {state}
           </View>
         </View>
@@ -113,7 +111,7 @@ export function TileFrame(props: TileFrameProps) {
           <TextView
             text={device.name}
             numberOfLines={1}
-            style={[nameStyle, marks.length + (connection ? 1 : 0) > 2 && styles.besideMarks]}
+            style={marks.length + (connection ? 1 : 0) > 2 ? styles.shortName : styles.name}
           />
           <View style={styles.bottom}>
             {state}
@@ -121,21 +119,26 @@ export function TileFrame(props: TileFrameProps) {
           </View>
         </>
       )}
-      <TileMarks
-        marks={marks}
-        isLow={!!connection && !buttons}
-        isLinking={!!device.isBleConnecting}
-      />
+      {marks.length > 0 || device.isBleConnecting ? (
+        <TileMarks
+          marks={marks}
+          isLow={!!connection && !buttons}
+          isLinking={!!device.isBleConnecting}
+        />
+      ) : null}
     </Touch>
   );
   return (
-    <View>
+    <>
       {card}
       {/* Beside the card, not in it: a screen reader finds no button inside another one. */}
       {buttons && <View style={styles.above}>{buttons}</View>}
-    </View>
+    </>
   );
 }
+
+const name = { fontSize: moderated(isIpadOrTablet() ? 10 : 16), fontWeight: fontWeight.bold };
+const besideMarks = { marginRight: 36 };
 
 const useStyles = makeStyles((palette) => ({
   card: {
@@ -165,11 +168,12 @@ const useStyles = makeStyles((palette) => ({
     color: palette.main,
   },
   bare: { margin: 0 },
-  name: { fontWeight: fontWeight.bold },
-  besideMarks: { marginRight: 36 },
+  name,
+  shortName: { ...name, ...besideMarks },
+  besideMarks,
   beside: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   texts: { flex: 1 },
-  dense: { lineHeight: moderated(18) },
+  dense: { ...name, lineHeight: moderated(18) },
   bottom: { flexDirection: 'row', alignItems: 'center', height: 24 },
   above: { position: 'absolute', left: space.xs, right: space.xs, bottom: space.xs },
   status: { flexGrow: 1, flexShrink: 1, fontSize: fontSize.small },

@@ -50,7 +50,6 @@ interface TileMarksProps {
 /** The marks down the right edge of a tile. */
 export function TileMarks({ marks, isLow, isLinking }: TileMarksProps) {
   const styles = useStyles();
-  if (!marks.length && !isLinking) return null;
   return (
     <View style={[styles.column, isLow && styles.low]}>
       {isLinking ? <LoadingViewSmall aria-label={translate('tile.connecting')} /> : null}

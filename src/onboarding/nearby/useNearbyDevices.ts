@@ -1,5 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
+import { shallowEqual } from 'react-redux';
 import { useAppSelector } from '../../app/store';
 import type { TextKey } from '../../app/texts/translate';
 import { pause } from '../../app/waiting';
@@ -29,8 +30,6 @@ export function useNearbyDevices({ after = 0, isNeeded = true }: Look = {}) {
   const [found, setFound] = useState<ScannedDevice[]>([]);
   const [state, setState] = useState<'searching' | 'done' | 'notAllowed'>('done');
   const [round, setRound] = useState(0);
-  // The devices of the house come and go.
-  useAppSelector(({ room }) => room.room);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each round is a new search
   const search = useCallback(() => {
@@ -66,7 +65,11 @@ export function useNearbyDevices({ after = 0, isNeeded = true }: Look = {}) {
   useFocusEffect(search);
 
   const searchAgain = useCallback(() => setRound((last) => last + 1), []);
-  const devices = found.filter((device) => !checkOnline(deviceBehind(device)));
+  // The devices of the house come and go.
+  const devices = useAppSelector(
+    () => found.filter((device) => !checkOnline(deviceBehind(device))),
+    shallowEqual,
+  );
   const obstacle: TextKey | undefined = !isBluetoothOn
     ? 'bluetooth.turnOnToScan'
     : state === 'notAllowed'
