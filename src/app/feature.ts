@@ -28,6 +28,7 @@ export const app = {
   },
   effects: {
     ...settingEffects,
+    SET_LANGUAGE: ({ language }) => rootView.setLanguage(language),
     SET_THEME: ({ name }) => rootView.setColor(getTheme(name).background),
     // The server names the seasons with every start of the home screen.
     ACTION_INIT_APP: ({ data }) => void followSeason(data),

@@ -35,7 +35,7 @@ interface LineChartProps {
 const SEGMENTS = 5;
 const RIGHT = 24;
 const TOP = 20;
-const BOTTOM = 24;
+const BOTTOM = 26;
 const BOTTOM_TURNED = 52;
 /** points from a dot at which a tap still means it */
 const REACH = 24;
@@ -191,7 +191,7 @@ export function LineChart(props: LineChartProps) {
                 <SvgText
                   key={at}
                   x={isAxisTurned ? x + 1 : x}
-                  y={isAxisTurned ? bottom + 8 : bottom + 16}
+                  y={isAxisTurned ? bottom + 8 : bottom + 18}
                   fontSize={fontSize.caption}
                   textAnchor={isAxisTurned ? 'start' : 'middle'}
                   transform={isAxisTurned ? `rotate(90 ${x - 3} ${bottom + 8})` : undefined}

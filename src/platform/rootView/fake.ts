@@ -1,3 +1,3 @@
 import type { RootView } from './types';
 
-export const rootView = { setColor() {} } satisfies RootView;
+export const rootView = { setColor() {}, setLanguage() {} } satisfies RootView;

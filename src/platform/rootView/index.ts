@@ -3,4 +3,6 @@ import type { RootView } from './types';
 
 export const rootView = {
   setColor: (color) => void setBackgroundColorAsync(color).catch(() => {}),
+  // Phones go by their own.
+  setLanguage: (_language: string) => {},
 } satisfies RootView;
