@@ -37,7 +37,7 @@ export function ItemNumPicker(props: ItemNumPickerProps) {
   return (
     <View style={styles.column}>
       {arrow('chevron-up', translate('picker.more'), props.onIncrement)}
-      <Touch aria-label={`${title}: ${shown}`} onPress={() => setOpen(true)}>
+      <Touch aria-label={`${title}: ${shown}`} onPress={() => setOpen(true)} style={styles.middle}>
         <TextView text={shown || '0'} style={[styles.number, textStyle]} />
       </Touch>
       {arrow('chevron-down', translate('picker.less'), props.onDecrement)}
@@ -56,6 +56,7 @@ export function ItemNumPicker(props: ItemNumPickerProps) {
 const styles = StyleSheet.create({
   column: { alignItems: 'center' },
   arrow: { width: TOUCH + 12, height: TOUCH, alignItems: 'center', justifyContent: 'center' },
+  middle: { minWidth: TOUCH, minHeight: 40, alignItems: 'center', justifyContent: 'center' },
   icon: { margin: 0 },
   number: { fontVariant: ['tabular-nums'], textAlign: 'center' },
 });

@@ -148,7 +148,15 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.s,
     paddingVertical: space.xs,
   },
-  touch: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
+  // All of the row's height can be pressed.
+  touch: {
+    flex: 1,
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    alignItems: 'center',
+    marginVertical: -space.xs,
+    paddingVertical: space.xs,
+  },
   texts: { flex: 1, gap: 2, marginLeft: space.s, paddingVertical: space.xs },
   end: { marginHorizontal: space.s },
   badge: { position: 'absolute', top: 3, left: size(24), zIndex: 1 },
