@@ -1,20 +1,24 @@
 import { equalVal } from '../app/helpers/values';
+import { type TextKey, translate } from '../app/texts/translate';
 import { extraOf } from '../device/extraOf';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
 import type { DeviceTimers } from '../device/timers';
 import { getNameRegimeByDeviceGateZov, getNameRegimeByValueGate } from './actionNames';
-import { getBlindOpenText } from './blinds/blind';
 import { buttonsOf, calculatorIndexToValue } from './control/buttons';
 import { GateCmd } from './GateCmd';
 import { GateZovCmd } from './GateZovCmd';
+
+const ends: Record<number, TextKey | undefined> = { 0: 'blind.blindClose', 100: 'blind.blindOpen' };
 
 /** How far a blind opens, in percent. */
 export const blindTimers: DeviceTimers<number> = {
   choices: () => [100, 0],
   proposed: { open: 100, close: 0 },
   shareHint: 'blind.notifyPercentAlarm',
-  textOf: (_, percent) => getBlindOpenText(percent),
+  // What it shall do, not how it is.
+  textOf: (_, percent) =>
+    ends[percent] ? translate(ends[percent]) : translate('blind.blindOpenPercent', { percent }),
   command: ({ root_type }, percent, source) =>
     MQTTCommand.cmd_drag_blind(root_type, userNumber(), source, percent),
   read: (_, { pcn }) => (pcn === undefined ? undefined : Number(pcn)),
