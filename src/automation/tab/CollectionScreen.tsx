@@ -81,7 +81,10 @@ export function CollectionScreen() {
   const sheet = useRef<SheetHandle>(null);
 
   useEffect(() => {
-    if (houseId !== undefined) loadShelves();
+    if (houseId === undefined) return;
+    // It goes through all devices: the page stands first.
+    const timer = setTimeout(loadShelves);
+    return () => clearTimeout(timer);
   }, [houseId]);
   const pullScenes = usePull(scenes.reload);
   const pullAutomations = usePull(() => {

@@ -4,9 +4,12 @@ import {
   type FlatListProps,
   type StyleProp,
   StyleSheet,
+  useWindowDimensions,
   View,
   type ViewStyle,
 } from 'react-native';
+import { TOUCH } from '../../app/theme/tokens';
+import { useStanding } from '../useStanding';
 
 interface GridViewProps<T> extends Omit<FlatListProps<T>, 'data' | 'renderItem'> {
   data?: readonly T[] | null;
@@ -24,12 +27,14 @@ export function gridCells<T>(data: readonly T[], columns = 1): (T | typeof FILLE
 }
 
 /**
- * A grid for short lists: all its cells are drawn at once. With `scrollEnabled` false it stands on a page that
+ * A grid for short lists: all its cells are there, first those in sight. With `scrollEnabled` false it stands on a page that
  * scrolls as a whole.
  */
 export function GridView<T>(props: GridViewProps<T>) {
   const { data, renderItemView, itemContainStyle, numColumns = 1, ...rest } = props;
-  const cells = gridCells(data ?? [], numColumns);
+  const inSight = Math.ceil(useWindowDimensions().height / TOUCH) * numColumns;
+  const isStanding = useStanding();
+  const cells = gridCells((isStanding ? data : data?.slice(0, inSight)) ?? [], numColumns);
   const cell = (item: T | typeof FILLER, index: number) => (
     <View key={index} style={[styles.cell, itemContainStyle]}>
       {item === FILLER ? null : renderItemView({ item: item as T, index })}

@@ -9,6 +9,7 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
+import { useStanding } from '../useStanding';
 
 export interface PagesHandle {
   scrollTo: (page: number, animated: boolean) => void;
@@ -34,6 +35,8 @@ export function Pages({ ref, current, pages, canSwipe = false, onSwipe, ...props
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
   // A later one would end the motion to another page.
   const [start] = useState({ x: current * width, y: 0 });
+  const [first] = useState(current);
+  const isStanding = useStanding();
 
   const scrollTo = (page: number, animated: boolean) =>
     view.current?.scrollTo({ x: page * width, animated });
@@ -78,7 +81,7 @@ export function Pages({ ref, current, pages, canSwipe = false, onSwipe, ...props
           aria-hidden={index !== current}
           style={[styles.page, { width }]}
         >
-          {page}
+          {isStanding || index === first || index === current ? page : null}
         </View>
       ))}
     </ScrollView>
