@@ -87,7 +87,10 @@ export const stories: Stories = {
   async 'A pattern stands before the door, and the right one opens it'({ page, say, look }) {
     /** Connects points of the pattern, counted from 0. */
     const draw = async (...points: number[]) => {
-      const box = await page.getByTestId('pattern').last().boundingBox();
+      const pattern = page.getByTestId('pattern').last();
+      // It waits until a finger reaches it.
+      await pattern.tap({ trial: true });
+      const box = await pattern.boundingBox();
       if (!box) throw new Error('There is no pattern to draw');
       const place = (point: number) => ({
         x: box.x + ((point % 3) + 0.5) * (box.width / 3),
