@@ -5,13 +5,20 @@ import { showChangesFrom } from '../simulator/page';
 import { Simulation } from '../simulator/simulation';
 import { openBrowser, openPhone } from './browser';
 import { nameOfLook, setTheme, speak } from './look';
+import { LastingPhone } from './phone';
 import { type Report, readStories, type Task } from './tasks';
 
 /** ms for one story */
 const PATIENCE = 60_000;
 
-/** A page that lives for seconds gains nothing from what is compiled for speed. */
-const BRIEF = ['--js-flags=--no-opt --no-maglev'];
+/** A page lives for seconds, the process in which one follows the other for minutes. */
+const FLAGS = [
+  // Nothing is worth being compiled for speed; what was compiled at all stays for the next page.
+  '--js-flags=--no-opt --no-maglev --always-sparkplug --no-flush-bytecode',
+  '--process-per-site',
+  // It would be compiled beside, each time anew.
+  '--disable-features=ScriptStreaming',
+];
 
 const shots = join(import.meta.dirname, '..', 'shots');
 const [number = 0, bundler = 0] = process.argv.slice(2).map(Number);
@@ -21,20 +28,29 @@ const [stories, simulation] = await Promise.all([
   Simulation.startAnywhere(100 + number),
 ]);
 let browser: Browser | undefined;
+/** by what they look like; a story that wants another one has its own */
+const usualPhones = new Map<string, LastingPhone>();
 
 async function play({ title, look }: Task) {
   const story = stories.get(title);
   if (!story) throw new Error('The story is gone');
-  if (!browser?.isConnected()) browser = await openBrowser(BRIEF);
+  if (!browser?.isConnected()) {
+    browser = await openBrowser(FLAGS);
+    usualPhones.clear();
+  }
   simulation.play(story.scenario ?? 'demo');
-  const phone = await openPhone(browser, {
+  const usual = {
     baseURL: simulation.address,
     viewport: { width: look.width, height: 844 },
     locale: look.language,
     // Pages don't slide, as on a phone whose owner wants it so: it saves a tenth of the time.
-    reducedMotion: 'reduce',
-    ...story.phone,
-  });
+    reducedMotion: 'reduce' as const,
+  };
+  const name = nameOfLook(look);
+  const lasting = story.phone
+    ? undefined
+    : (usualPhones.get(name) ?? (await LastingPhone.open(browser, usual)));
+  const phone = lasting?.context ?? (await openPhone(browser, { ...usual, ...story.phone }));
   // A build for development is large.
   if (bundler) phone.setDefaultNavigationTimeout(PATIENCE);
   const page = await phone.newPage();
@@ -57,12 +73,18 @@ async function play({ title, look }: Task) {
     });
     const [fault] = simulation.world.faults;
     if (fault) throw new Error(`The server could not read a request: ${fault}`);
+    if (lasting) {
+      await lasting.forget();
+      usualPhones.set(name, lasting);
+    } else await phone.close();
   } catch (error) {
     await takePicture(`failed ${title}`).catch(() => {});
+    // What a story that has failed still waits for must not come on the phone of another one.
+    usualPhones.delete(name);
+    await phone.close();
     throw error;
   } finally {
     clearTimeout(timer);
-    await phone.close();
   }
 }
 

@@ -17,7 +17,10 @@ export interface Scene {
 export interface Story {
   /** what the house is like; the demo when left out */
   scenario?: string;
-  /** the phone, where it differs from the usual one: its place, its permissions, no network, motion */
+  /**
+   * the phone, where it differs from the usual one: its place, its permissions, its clock, motion; no other story is
+   * played on it
+   */
   phone?: BrowserContextOptions;
   run: (scene: Scene) => Promise<void>;
 }

@@ -42,16 +42,19 @@ export const stories: Stories = {
     await look('notice of the maker');
   },
 
-  async 'The calendar shows the lunar date of each day, and what it is known for'(scene) {
-    const { page, say, look } = scene;
-    await page.clock.install({ time: '2027-02-05T08:00:00' });
-    await signIn(page, say);
-    await page.getByRole('button', { name: '05/02/2027, (29/12' }).tap();
-    await page.getByRole('heading', { name: say('weekday.friday').toUpperCase() }).waitFor();
-    // The first day of the lunar year.
-    await page.getByRole('button', { name: `${say('lunarCalendar')} 1/1,` }).tap();
-    await page.getByText(say('event.tet'), { exact: true }).waitFor();
-    await look('lunar new year');
+  'The calendar shows the lunar date of each day, and what it is known for': {
+    // Its clock is turned.
+    phone: {},
+    async run({ page, say, look }) {
+      await page.clock.install({ time: '2027-02-05T08:00:00' });
+      await signIn(page, say);
+      await page.getByRole('button', { name: '05/02/2027, (29/12' }).tap();
+      await page.getByRole('heading', { name: say('weekday.friday').toUpperCase() }).waitFor();
+      // The first day of the lunar year.
+      await page.getByRole('button', { name: `${say('lunarCalendar')} 1/1,` }).tap();
+      await page.getByText(say('event.tet'), { exact: true }).waitFor();
+      await look('lunar new year');
+    },
   },
 
   'A house with rented rooms has a home of its own': {
