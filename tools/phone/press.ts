@@ -131,7 +131,9 @@ export async function pressAll({ permission, moves, isDeaf, part = '1/1' }: Way)
     show();
     hands.open(`https://app/infoDevice/${row.id}`);
     // Its page, or the question whether it shall be switched.
-    await phone.until(() => opened().length > 0 || hands.words().includes('OK'), PATIENCE);
+    const isThere = () => opened().length > 0 || hands.words().includes('Allow');
+    if (!(await phone.until(isThere, PATIENCE)))
+      failures.push(`Nothing shows of ${kind}, but: ${hands.words().join(' | ')}`);
     const pages = [...opened(), { name: KEY_INFO_DEVICE, params: { deviceId: String(row.id) } }];
     const known = new Set(pages.map(({ name }) => name));
     await pause(HEARD);
