@@ -13,7 +13,7 @@ import { settings } from '../app/settings';
 import { useAppSelector } from '../app/store';
 import { type TextKey, translate } from '../app/texts/translate';
 import { space } from '../app/theme/tokens';
-import { checkIsStillThere, getCollectionAutoLan } from '../automation/gateways';
+import { getCollectionAutoLan, keepInGateway } from '../automation/gateways';
 import {
   frameForGateway,
   gatewayFor,
@@ -27,7 +27,6 @@ import { SettingChoice, SettingSwitch } from '../components/devices/SettingRows'
 import { TextInputView } from '../components/fields/TextInputView';
 import { EditorSection } from '../components/rows/EditorSection';
 import { MenuItem } from '../components/rows/MenuItem';
-import { tellGateway } from '../device/lan/tellGateway';
 import { problemOfConditions, storedConditions } from './conditions';
 import type { EditorProps } from './EditCollection';
 import { usualName } from './names';
@@ -100,8 +99,7 @@ export function EditCollectionAuto(params: EditorProps) {
     if (!gateway) return undefined;
     const active = known?.active ?? 1;
     const form = { name: name.trim(), isAnd, steps, conditions, id: known?.id, active };
-    await checkIsStillThere(known);
-    await tellGateway(gateway, frameForGateway(form));
+    await keepInGateway(gateway, frameForGateway(form), known);
     await getCollectionAutoLan();
     return undefined;
   };

@@ -5,9 +5,11 @@ import { RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import {
-  checkIsStillThere,
+  getCollectionStairsLan,
   getDetailCollectionAutoLan,
+  getDetailCollectionStairLan,
   handleDeleteCollectionLan,
+  keepInGateway,
 } from '../automation/gateways';
 import { getListAction, getListCondition } from '../automation/opening';
 import { frameForGateway, gatewayFor } from '../automation/placement';
@@ -24,6 +26,7 @@ import { setRoom } from '../device/slices/room';
 import { features } from '../features';
 import { setDataHouse } from '../house/slices/house';
 import { install } from '../install';
+import { saveToGateway } from '../link-editor/saving';
 import { broker } from '../platform/mqtt/fake';
 import { problemOfConditions, storedConditions } from './conditions';
 import { automationSteps, problemOfSteps, sceneSteps, timerSteps } from './steps';
@@ -205,12 +208,25 @@ test('a gateway keeps only what its own devices can do without waiting', () => {
   ).toBeUndefined();
 });
 
-function startGateway(name: string) {
+/** Starts one that answers; what it answers to the codes in `lost` reaches nobody. */
+function startGateway(name: string, lost: unknown[] = []) {
+  const codeOf = (bytes: Uint8Array) =>
+    JSON.parse(MqttControlNew.decryptCmdFromByte(deviceOf(name), bytes)).gateway;
   const gateway = new Gateway(newGateway, `gatewayesp-${name}`, {
-    publish: (topic, bytes) => broker.send(topic, new Uint8Array(bytes)),
+    publish(topic, buffer) {
+      const bytes = new Uint8Array(buffer);
+      if (lost.length === 0 || !lost.includes(codeOf(bytes))) broker.send(topic, bytes);
+    },
     listen: (topic, hear) => broker.onCommand(topic, ({ bytes }) => hear(Buffer.from(bytes))),
   });
   gateway.setUp(networkOf(name), topicOf(name));
+  return gateway.device.state;
+}
+/** What an editor gets of an automation of gateway B. */
+async function openAutomation(id: number) {
+  const detail = await getDetailCollectionAutoLan({ id, name: '', gatewayId: 'B' });
+  if (!detail || !('collection' in detail)) throw new Error(`There is no automation ${id}`);
+  return detail.collection;
 }
 const atNight = () => ({
   ...{ name: 'Đêm', isAnd: false, active: 1, steps: [step('B7.2', 'off')] },
@@ -223,17 +239,64 @@ test('what was opened is not put, or deleted, where another phone has put someth
   const add = async (name: string) =>
     Number((await tellGateway(gateway, frameForGateway({ ...atNight(), name }))).id);
   const id = await add('Ours');
-  const detail = await getDetailCollectionAutoLan({ id, name: '', gatewayId: 'B' });
-  const opened = detail && 'collection' in detail ? detail.collection : undefined;
-  await checkIsStillThere(opened);
+  const opened = await openAutomation(id);
   await tellGateway(gateway, LanCmd.cmdDeleteCollectionAuto(id));
   expect(await add('Theirs')).toBe(id);
   const refusal = translate('automation.changed');
-  await expect(checkIsStillThere(opened)).rejects.toBe(refusal);
-  await expect(handleDeleteCollectionLan(opened as CollectionRecord)).rejects.toBe(refusal);
-  expect(await getDetailCollectionAutoLan({ id, name: '', gatewayId: 'B' })).toMatchObject({
-    collection: { name: 'Theirs' },
-  });
+  const frame = frameForGateway({ ...atNight(), id });
+  await expect(keepInGateway(gateway, frame, opened)).rejects.toBe(refusal);
+  await expect(handleDeleteCollectionLan(opened)).rejects.toBe(refusal);
+  expect(await openAutomation(id)).toMatchObject({ name: 'Theirs' });
+});
+
+/** Waits for a gateway that stays silent. */
+async function silence(order: Promise<unknown>) {
+  const refused = expect(order).rejects.toBe(translate('deviceSilent', { nameDevice: '' }));
+  await jest.advanceTimersByTimeAsync(6000);
+  await refused;
+}
+
+test('what a gateway has done, though its answer was lost, is no change of somebody else', async () => {
+  const lost: unknown[] = [];
+  startGateway('A');
+  const state = startGateway('B', lost);
+  const gateway = deviceOf('B');
+  const names = () => state.automations.map(({ name }) => atob(name));
+  const put = (name: string, opened?: CollectionRecord) =>
+    keepInGateway(gateway, frameForGateway({ ...atNight(), name, id: opened?.id }), opened);
+  await put('Night');
+  const opened = await openAutomation(1);
+  lost.push(LanCmd.SET_COLLECTION_AUTO_LAN, LanCmd.DELETE_COLLECTION_AUTO_LAN);
+  await silence(put('Late', opened));
+  // He presses again, and changes something more.
+  await silence(put('Late', opened));
+  await silence(put('Later', opened));
+  expect(names()).toEqual(['Later']);
+  await silence(handleDeleteCollectionLan(opened));
+  expect(names()).toEqual([]);
+  await handleDeleteCollectionLan(opened);
+  lost.length = 0;
+  await expect(put('Latest', opened)).rejects.toBe(translate('automation.changed'));
+});
+
+test('a stair whose gateway was not heard is saved and deleted by pressing again', async () => {
+  const lost: unknown[] = [];
+  startGateway('A');
+  const state = startGateway('B', lost);
+  const put = (channels: string[], known?: CollectionRecord) =>
+    saveToGateway(deviceOf('B'), 'Stairs', channels.map(deviceOf), known);
+  await put(['B7.1', 'B7.2']);
+  await getCollectionStairsLan();
+  const [listed] = getState().collection.listStairLanWithGateway.B ?? [];
+  const { collection } = await getDetailCollectionStairLan(listed as CollectionRecord);
+  lost.push(LanCmd.SET_CONTEXT_DEVICES, LanCmd.DELETE_CONTEXT_DEVICES_BY_ID);
+  await silence(put(['B7.2'], collection));
+  lost.shift();
+  await put(['B7.2'], collection);
+  expect(state.stairs).toMatchObject([{ devices: [{ addr: 7, index: 1 }] }]);
+  await silence(handleDeleteCollectionLan(collection));
+  await handleDeleteCollectionLan(collection);
+  expect(state.stairs).toEqual([]);
 });
 
 test('a gateway tells of its own devices, though others have the same address', async () => {

@@ -114,17 +114,38 @@ const tellAbout = ({ id, type = '' }: CollectionRecord) =>
   equalVal(type, TYPE_COLLECTION_STAIR_LAN)
     ? LanCmd.cmdGetCollectionStairById(id)
     : LanCmd.cmdGetDetailCollectionAutoLanById(id);
-const contentOf = (answer: Frame) =>
-  JSON.stringify([answer.name, answer.type, ...Object.values(answer).filter(Array.isArray)]);
+
+type Entry = Record<'addr' | 'index' | 'key' | 'val' | 'act', unknown>;
+const wordsOf = (entries: unknown) =>
+  (entries as Entry[]).map(({ addr, index, key, val, act }) =>
+    [addr, index, key, val, act].join(' '),
+  );
+/** What an automation does, or a stair: the same for what a gateway tells and for what it is told. */
+const contentOf = (frame: Frame): string => {
+  const { name, type, cond = [], acts } = frame;
+  return JSON.stringify(acts ? [name, type, wordsOf(cond), wordsOf(acts)] : wordsOf(listIn(frame)));
+};
 
 /**
  * Gateways give a number anew once its automation was deleted. What somebody has opened must not take the place of what
  * another phone has put there meanwhile.
  */
-export async function checkIsStillThere(opened: CollectionRecord | undefined) {
-  if (opened?.told === undefined) return;
+async function checkIsStillThere(opened: CollectionRecord | undefined) {
+  if (!opened?.told) return;
   const answer = await tellGateway(gatewayOf(opened), tellAbout(opened));
-  if (contentOf(answer) !== opened.told) throw translate('automation.changed');
+  if (!opened.told.includes(contentOf(answer))) throw translate('automation.changed');
+}
+
+/** Has a gateway keep something new, or what somebody has made of what he has opened. */
+export async function keepInGateway(
+  gateway: DeviceRecord,
+  command: string,
+  opened?: CollectionRecord,
+) {
+  await checkIsStillThere(opened);
+  // When the answer is lost it stands there all the same, and is still his own.
+  if (command) opened?.told?.push(contentOf(JSON.parse(command)));
+  await tellGateway(gateway, command);
 }
 
 /** The gateway that keeps it; rejects when it has left the house. */
@@ -223,7 +244,7 @@ export async function getDetailCollectionAutoLan(
   return {
     collection: {
       ...{ id, type, gatewayId, name: decodeBase64Name(detail.name), isLan: true },
-      told: contentOf(answer),
+      told: [contentOf(answer)],
       ...(active !== undefined && { active }),
     },
     steps: stepsOf(gateway, detail),
@@ -241,7 +262,7 @@ export async function getDetailCollectionStairLan(collection: CollectionRecord) 
       .filter(({ index_in_root }) => equalVal(index_in_root, index + 1))
       .map((device) => ({ ...device, select: ACTION_ON })),
   );
-  return { collection: { ...collection, told: contentOf(answer) }, channels };
+  return { collection: { ...collection, told: [contentOf(answer)] }, channels };
 }
 
 export const setActiveLan = (collection: CollectionRecord, isActive: boolean) =>
@@ -250,14 +271,19 @@ export const setActiveLan = (collection: CollectionRecord, isActive: boolean) =>
     LanCmd.cmdActiveAlarmCollection(collection.id as Id, isActive ? 1 : 0),
   );
 
-/** Deletes what a gateway keeps. */
+/** Deletes what a gateway keeps. It may be gone already: by another phone, or by an order whose answer was lost. */
 export async function handleDeleteCollectionLan(collection: CollectionRecord) {
   const isStair = equalVal(collection.type ?? '', TYPE_COLLECTION_STAIR_LAN);
   const { id } = collection;
-  await checkIsStillThere(collection);
-  await tellGateway(
-    gatewayOf(collection),
-    isStair ? LanCmd.cmdDeleteCollectionStairById(id) : LanCmd.cmdDeleteCollectionAuto(id),
-  );
+  const gateway = gatewayOf(collection);
+  const list = isStair ? LanCmd.cmgGetListCollectionStairs() : LanCmd.cmdGetListCollectionAuto();
+  const kept = listIn<CollectionRecord>(await tellGateway(gateway, list));
+  if (kept.some((one) => equalVal(one.id, id))) {
+    await checkIsStillThere(collection);
+    await tellGateway(
+      gateway,
+      isStair ? LanCmd.cmdDeleteCollectionStairById(id) : LanCmd.cmdDeleteCollectionAuto(id),
+    );
+  }
   await (isStair ? getCollectionStairsLan() : getCollectionAutoLan());
 }

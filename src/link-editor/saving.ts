@@ -2,14 +2,13 @@ import { TYPE_LINK_TWO_ELECTRIC_METER } from '../app/constants/collections';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { checkIsStillThere, getCollectionStairsLan } from '../automation/gateways';
+import { getCollectionStairsLan, keepInGateway } from '../automation/gateways';
 import type { CollectionRecord } from '../automation/records';
 import { saveCollectionToServer } from '../automation/saving';
 import { checkOnline } from '../device/DeviceStatus';
 import { familyOf } from '../device/family';
 import { LanCmd } from '../device/frames/LanCmd';
 import { handlerDataSetContextDevices } from '../device/lan/gateway';
-import { tellGateway } from '../device/lan/tellGateway';
 import { fetchListRoom } from '../device/loading';
 import { linkRecord, type Sides } from './linkRecord';
 
@@ -21,8 +20,8 @@ export async function saveToGateway(
   known?: CollectionRecord,
 ) {
   const devices = handlerDataSetContextDevices(channels);
-  await checkIsStillThere(known);
-  await tellGateway(gateway, LanCmd.cmdSetCollectionStars(undefined, devices, name, known?.id));
+  const command = LanCmd.cmdSetCollectionStars(undefined, devices, name, known?.id);
+  await keepInGateway(gateway, command, known);
   await getCollectionStairsLan();
 }
 
