@@ -51,7 +51,7 @@ export const stories: Stories = {
       await page.getByRole('button', { name: '05/02/2027, (29/12' }).tap();
       await page.getByRole('heading', { name: say('weekday.friday').toUpperCase() }).waitFor();
       // The first day of the lunar year.
-      await page.getByRole('button', { name: `${say('lunarCalendar')} 1/1,` }).tap();
+      await page.getByRole('button', { name: `${say('lunarCalendar')} 01/01,` }).tap();
       await page.getByText(say('event.tet'), { exact: true }).waitFor();
       await look('lunar new year');
     },
