@@ -317,6 +317,8 @@ tell(
   1,
   `${replyLarge.drawn} / ${replySmall.drawn}`,
 );
+// The lamp's tile, and how many are on in its room.
+tell('components drawn by a reply, 2000 lamps', replyLarge.drawn, 40);
 tell('writes of the cache for a burst of 20 replies', await writesOfBurst(large), 1);
 
 const round = await stateRound(middle);

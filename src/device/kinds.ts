@@ -268,14 +268,11 @@ type Sort =
   | 'wifiGateway';
 
 const rows = new Map<unknown, KindRow>();
-let texts: string[] = [];
+let texts: readonly string[] | undefined;
 
 export function installKinds(kinds: readonly KindRow[]) {
   for (const row of kinds) rows.set(row.kind, row);
-  const all = allKinds().flatMap(({ kind, firmware: { second = [], others = [] } = {} }) =>
-    [kind, second, others].flat(),
-  );
-  texts = [...new Set(all)];
+  texts = undefined;
 }
 
 export const kindOf = (kind: string | null | undefined): KindRow | undefined => rows.get(kind);
@@ -285,7 +282,16 @@ export const allKinds = (): KindRow[] => [...rows.values()];
 /**
  * The texts of all kinds, and of the chips in them. Root ids and the names that devices advertise hold that of theirs.
  */
-export const kindTexts = (): readonly string[] => texts;
+export function kindTexts(): readonly string[] {
+  texts ??= [
+    ...new Set(
+      allKinds().flatMap(({ kind, firmware: { second = [], others = [] } = {} }) =>
+        [kind, second, others].flat(),
+      ),
+    ),
+  ];
+  return texts;
+}
 
 /** Can the device, with the firmware that it has, be linked with these? */
 export function canLink(

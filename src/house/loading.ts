@@ -102,6 +102,7 @@ export async function restoreHouses() {
     getLocalStorage<HouseRecord>(KEY_DATA_HOUSE),
     getLocalStorage<HouseRecord[]>(KEY_DATA_ALL_HOUSE),
     keptRooms(),
+    syncStore.open(),
   ]);
   const current = saved ?? withId(houses, syncStore.get(KEY_CURRENT_HOUSE_ID));
   // What the server has sent meanwhile is newer.

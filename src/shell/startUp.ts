@@ -14,11 +14,11 @@ import { appStore } from '../app/store';
 import { within } from '../app/waiting';
 import { connectSocket } from '../device/mqtt/connection';
 import { setOfflineStateAllDevices } from '../device/mqtt/send';
+import { mqtt } from '../platform/mqtt';
 import { network } from '../platform/network';
 import { orientation } from '../platform/orientation';
 import { ownModules } from '../platform/ownModules';
 import { phoneInfo } from '../platform/phoneInfo';
-import { syncStore } from '../platform/syncStore';
 
 /** ms; a service of the phone that does not answer must not hold the first screen back */
 const LIMIT = 3000;
@@ -45,10 +45,9 @@ export async function startUp() {
     })
     .catch(() => {});
 
-  const restored = syncStore
-    .open()
-    .catch(() => {})
-    .then(restoreAll);
+  const restored = restoreAll();
+  // The phone waits for what it has kept, and has time for the largest package.
+  mqtt.load();
   const [net] = await Promise.all([
     within(network.state(), LIMIT, null),
     within(restored, LIMIT, null),

@@ -77,4 +77,7 @@ class FakeBroker {
 }
 
 export const broker = new FakeBroker();
-export const mqtt = { connect: (options) => broker.connect(options) } satisfies Mqtt;
+export const mqtt = {
+  load: () => {},
+  connect: (options) => broker.connect(options),
+} satisfies Mqtt;

@@ -10,18 +10,34 @@ const open = new Promise<IDBDatabase>((ready, fail) => {
 });
 open.catch(() => {});
 
-async function run<T>(mode: IDBTransactionMode, act: (texts: IDBObjectStore) => IDBRequest<T>) {
-  const database = await open;
-  return new Promise<T>((ready, fail) => {
-    const request = act(database.transaction('texts', mode).objectStore('texts'));
+const textsOf = (database: IDBDatabase, mode: IDBTransactionMode) =>
+  database.transaction('texts', mode).objectStore('texts');
+
+const answerTo = <T>(request: IDBRequest<T>) =>
+  new Promise<T>((ready, fail) => {
     request.onsuccess = () => ready(request.result);
     request.onerror = () => fail(request.error);
   });
+
+/** What is read in one go shares a transaction: the start reads some thirty texts. */
+let shared: IDBObjectStore | undefined;
+async function read<T>(act: (texts: IDBObjectStore) => IDBRequest<T>) {
+  const database = await open;
+  if (!shared) {
+    shared = textsOf(database, 'readonly');
+    queueMicrotask(() => {
+      shared = undefined;
+    });
+  }
+  return answerTo(act(shared));
 }
 
+const write = async (act: (texts: IDBObjectStore) => IDBRequest) =>
+  void (await answerTo(act(textsOf(await open, 'readwrite'))));
+
 export const plainStorage = {
-  get: async (key) => (await run('readonly', (texts) => texts.get(key))) ?? null,
-  set: async (key, text) => void (await run('readwrite', (texts) => texts.put(text, key))),
-  remove: async (key) => void (await run('readwrite', (texts) => texts.delete(key))),
-  keys: async () => (await run('readonly', (texts) => texts.getAllKeys())).map(String),
+  get: async (key) => (await read((texts) => texts.get(key))) ?? null,
+  set: (key, text) => write((texts) => texts.put(text, key)),
+  remove: (key) => write((texts) => texts.delete(key)),
+  keys: async () => (await read((texts) => texts.getAllKeys())).map(String),
 } satisfies PlainStorage;

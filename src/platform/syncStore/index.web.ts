@@ -9,12 +9,11 @@ let saves = Promise.resolve();
 let isWaiting = false;
 
 async function read() {
-  const copy = localStorage.getItem(COPY);
-  if (!copy) return;
   try {
-    texts = { ...JSON.parse(await vault.open(copy)), ...texts };
+    const copy = localStorage.getItem(COPY);
+    if (copy) texts = { ...JSON.parse(await vault.open(copy)), ...texts };
   } catch {
-    // Sealed by a key that is gone.
+    // Sealed by a key that is gone, or kept by a browser that keeps nothing.
   }
 }
 
@@ -39,6 +38,7 @@ export const syncStore = {
   open,
   get: (key) => texts[key],
   set(key, text) {
+    if (texts[key] === text) return;
     texts[key] = text;
     save();
   },
