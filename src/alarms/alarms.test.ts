@@ -1,3 +1,5 @@
+import { clockSwitch } from '../../simulator/devices/clockSwitch';
+import { Device, type Frame } from '../../simulator/devices/device';
 import { userReducer } from '../account/slices/user';
 import { NAME_ALARM_BASE, NAME_ALARM_MONTH, NAME_ALARM_SUNSET } from '../app/constants/alarms';
 import { app } from '../app/feature';
@@ -6,6 +8,7 @@ import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
 import { device as deviceLayer } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { childRecord, gatewayRecord } from '../device/lan/testHouse';
@@ -17,12 +20,14 @@ import { setRoom } from '../device/slices/room';
 import { install } from '../install';
 import { broker, mqtt } from '../platform/mqtt/fake';
 import { familyFeature } from '../testFeature';
-import { heardClockAlarms } from './clock';
+import { alarmInClock, heardClockAlarms, loopInClock } from './clock';
 import { alarms } from './feature';
 import { nameForGateway } from './gateway';
-import { saveTimer } from './keepers';
+import { activateTimer, deleteTimer, saveTimer } from './keepers';
 import { deleteLoop, saveLoop } from './loops/loops';
 import { isOpenNow, isTimerRunning, type LoopTimer, newLoop } from './loops/records';
+import { saveQuickTimer } from './quick/quickTimers';
+import type { AlarmRecord } from './records';
 import { hasPassedToday, newRepeat, problemOf, repeatedAs, repeatOf } from './repeat';
 
 const switches = familyFeature('switches');
@@ -52,8 +57,12 @@ beforeEach(async () => {
   jest.useFakeTimers({ now: new Date('2024-05-15T10:00:30') }); // a Wednesday
   dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
   const devices = [...clockSwitches, wallSwitch, socket, gatewayRecord('A'), atGateway];
-  dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
-  const connection = await mqtt.connect({ onMessage: () => {}, onClose: () => {} } as never);
+  // What is silent in one test is not offline in the next one.
+  dispatch(setRoom([{ id: 1, name: 'Hall', devices: devices.map((one) => ({ ...one })) }]));
+  const connection = await mqtt.connect({
+    onMessage: (message: never) => onMessageReceived(dispatch, getState, message),
+    onClose: () => {},
+  } as never);
   dispatch(initSocket(connection));
   broker.published = [];
 });
@@ -123,6 +132,95 @@ test('two clock switches number their timers alike, and each keeps its own', () 
   ]);
 });
 
+/** Switch A with its clock. What it says under the codes in `lost` reaches nobody. */
+function startClock(lost: unknown[] = []) {
+  const [record] = clockSwitches as [DeviceRecord];
+  const device = new Device(clockSwitch, {
+    ...{ id: record.root_id, channels: 2 },
+    publish: (topic, bytes) => broker.send(topic, new Uint8Array(bytes)),
+  });
+  device.topic = String(record.topicsub);
+  const { report } = device;
+  device.report = (code: number, members?: Frame) => {
+    if (!lost.includes(code)) report.call(device, code, members);
+  };
+  broker.onCommand(device.topic, ({ bytes }) => device.hear(Buffer.from(bytes)));
+  return { state: device.state, channel: getDeviceById(record.id) as DeviceRecord };
+}
+const soon = async <T>(promise: Promise<T>) => {
+  promise.catch(() => {});
+  await jest.advanceTimersByTimeAsync(10_000);
+  return promise;
+};
+const openFirst = async (channel: DeviceRecord) =>
+  (await soon(alarmInClock(channel, { id: 1, alarm_type: 'loop' }))) as AlarmRecord;
+const atEvening = { id: 1, action: 1, active: 1, alarm: '2024-05-15 18:30:00 [2,3]' };
+const draftOf = (known: AlarmRecord) => ({
+  ...{ known, repeat: { ...newRepeat(), hour: 7, minute: 5, week: [2, 3] } },
+  ...{ choice: 'on', isActive: true },
+});
+
+test('a timer of a clock takes no place that another phone has given to another one', async () => {
+  const { state, channel } = startClock();
+  state.alarms = [atEvening];
+  const known = await openFirst(channel);
+  const changes = [
+    () => saveTimer(channel, draftOf(known), 'clock'),
+    () => activateTimer(channel, known, false),
+  ];
+  const remove = () => deleteTimer(channel, known);
+  const theirs = [{ ...atEvening, action: 2, alarm: '2024-05-15 06:00:00 [4]' }];
+  state.alarms = theirs;
+  for (const order of [...changes, remove])
+    await expect(soon(order())).rejects.toBe(translate('alarm.changed'));
+  expect(state.alarms).toEqual(theirs);
+  state.alarms = [];
+  for (const order of changes) await expect(soon(order())).rejects.toBe(translate('alarm.gone'));
+  await soon(remove());
+  expect(state.alarms).toEqual([]);
+});
+
+test('a clock that was not heard is no other phone: pressing again saves and deletes', async () => {
+  const lost = [201, 202];
+  const { state, channel } = startClock(lost);
+  state.alarms = [atEvening];
+  const known = await openFirst(channel);
+  const silent = translate('deviceSilent', { nameDevice: 'A' });
+  const save = () => soon(saveTimer(channel, draftOf(known), 'clock'));
+  await expect(save()).rejects.toBe(silent);
+  await expect(save()).rejects.toBe(silent);
+  lost.shift();
+  await save();
+  expect(state.alarms).toMatchObject([{ id: 1, alarm: '2024-05-15 07:05:00 [2,3]' }]);
+  const now = await openFirst(channel);
+  await expect(soon(deleteTimer(channel, now))).rejects.toBe(silent);
+  await soon(deleteTimer(channel, now));
+  expect(state.alarms).toEqual([]);
+});
+
+test('loops and quick timers of a clock take no other’s place either', async () => {
+  const { state, channel } = startClock();
+  const loop = { id: 1, type: 1, action: 1, t_ac1: 60, t_c: 120 };
+  state.loops = [{ ...loop, loop: '2024-05-15 08:00 2024-05-15 09:00 [2]' }];
+  const opened = (await soon(loopInClock(channel, { ...newLoop(), id: 1 }))) as LoopTimer;
+  await soon(saveLoop(channel, { ...opened, onTime: 90 }, [opened], opened));
+  expect(state.loops).toMatchObject([{ id: 1, t_ac1: 90 }]);
+  const theirs = [{ ...loop, loop: '2024-05-15 10:00 2024-05-15 11:00 [2]' }];
+  state.loops = theirs;
+  const refusal = translate('alarm.changed');
+  await expect(soon(saveLoop(channel, opened, [opened], opened))).rejects.toBe(refusal);
+  await expect(soon(deleteLoop(channel, opened, [opened]))).rejects.toBe(refusal);
+  expect(state.loops).toEqual(theirs);
+
+  await soon(saveQuickTimer(channel, 5, 'on'));
+  const quick = getState().alarm.listQuickAlarm[channel.id] as AlarmRecord;
+  // Another phone has deleted it, and its number is that of a timer.
+  state.alarms = [{ ...atEvening, id: Number(quick.id) }];
+  await soon(saveQuickTimer(channel, 9, 'off', quick));
+  await soon(saveQuickTimer(channel, 10, 'off'));
+  expect(state.alarms).toMatchObject([atEvening, { t: 1, action: 2 }]);
+});
+
 test('a gateway is given a timer in its own words, and its refusal is told', async () => {
   const device = getDeviceById(atGateway.id) as DeviceRecord;
   const draft = { repeat: { ...newRepeat(), hour: 18, minute: 30, week: [2, 3] }, isActive: true };
@@ -143,7 +241,12 @@ test('a gateway is given a timer in its own words, and its refusal is told', asy
 test('a timer that has had its day is switched on again with another one', async () => {
   const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true } as never);
   const repeat = { ...newRepeat(), type: NAME_ALARM_BASE, hour: 18 };
-  const draft = { id: '7', repeat, choice: 'on', isActive: true };
+  const draft = {
+    known: { id: '7', alarm_type: NAME_ALARM_BASE },
+    repeat,
+    choice: 'on',
+    isActive: true,
+  };
   await saveTimer(wallSwitch, { ...draft, isRevived: true }, 'server');
   await saveTimer(wallSwitch, draft, 'server');
   expect(post.mock.calls.map(([url]) => url.split('/').at(-1))).toEqual([

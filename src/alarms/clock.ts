@@ -2,10 +2,12 @@ import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore } from '../app/store';
 import { type TextKey, translate } from '../app/texts/translate';
+import { lookFor } from '../app/waiting';
 import type { Frame } from '../device/family';
 import { getDeviceListByRootID } from '../device/lookup';
 import { orderDevice } from '../device/settings';
-import { alarmOf, type KeptTimer } from './kept';
+import { timersOf } from '../device/timers';
+import { alarmOf, isQuickTimer, type KeptTimer } from './kept';
 import type { LoopTimer } from './loops/records';
 import type { AlarmRecord } from './records';
 import { addAlarmOffline, addTimerOffline } from './slices';
@@ -30,6 +32,38 @@ export const tellClock = (device: DeviceRecord, command: string): Promise<Frame>
       return reason && translate(reason);
     },
   });
+
+/** Asks a device for what its clock keeps: it arrives in the store, a long list in several parts. */
+async function askClock<T>(device: DeviceRecord, question: string, find: () => T | undefined) {
+  await orderDevice({ device, command: question });
+  return lookFor(() => find() ?? null, 100);
+}
+
+/** What a device has under the number of a timer now. */
+export async function alarmInClock(device: DeviceRecord, { id, alarm_type }: AlarmRecord) {
+  if (isQuickTimer({ id, alarm_type })) {
+    const quick = await quickTimerInClock(device);
+    return quick && equalVal(quick.id, id) ? quick : null;
+  }
+  return askClock(device, timersOf(device)?.clock?.list(device) ?? '', () =>
+    alarmsNow().find((one) => equalVal(one.id, id) && equalVal(one.device_id ?? '', device.id)),
+  );
+}
+
+/** The quick timer that a channel has now. */
+export const quickTimerInClock = (device: DeviceRecord) =>
+  askClock(
+    device,
+    timersOf(device)?.clock?.quick?.ask(device) ?? '',
+    () => appStore.getState().alarm.listQuickAlarm[device.id],
+  );
+
+export const loopInClock = (device: DeviceRecord, { id = '' }: LoopTimer) =>
+  askClock(device, timersOf(device)?.clock?.loops?.list(device) ?? '', () =>
+    loopsNow().find(
+      (one) => equalVal(one.id ?? '', id) && equalVal(one.device_id ?? '', device.id),
+    ),
+  );
 
 interface Kept {
   id?: Numeric;

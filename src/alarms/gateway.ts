@@ -6,10 +6,8 @@ import {
 } from '../app/constants/gatewayScenes';
 import { ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
 import { encodeBase64Name } from '../app/helpers/base64';
-import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore } from '../app/store';
-import { translate } from '../app/texts/translate';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
 import { LanCmd } from '../device/frames/LanCmd';
@@ -17,7 +15,8 @@ import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers/abil
 import { addressOf, getDevicesAtAddress, getGateWayOfDeviceChild } from '../device/lan/gateway';
 import type { GatewayReply } from '../device/lan/replies';
 import { tellGateway } from '../device/lan/tellGateway';
-import { alarmOf } from './kept';
+import { alarmOf, isQuickTimer } from './kept';
+import type { AlarmRecord } from './records';
 import { addAlarmLAN, addQuickAlarm, clearAlarmLAN } from './slices';
 
 // Timers that a gateway runs for the devices behind it. To the gateway each is an automation whose only condition
@@ -63,42 +62,26 @@ function frameOf(device: DeviceRecord, timer: GatewayTimer): string {
   });
 }
 
-/**
- * Gateways give a number anew once its timer was deleted, or has run. By then it may stand for an automation, or for a
- * timer of another device.
- */
-async function isKept(device: DeviceRecord, id: Numeric): Promise<boolean> {
-  const { alarms } = await tellGateway(device, LanCmd.getListAlarm(device));
-  return Array.isArray(alarms) && alarms.some((timer) => equalVal(timer?.id, id));
-}
-
-async function tellOfTimer(device: DeviceRecord, id: Numeric, command: string) {
-  if (await isKept(device, id)) return tellGateway(device, command);
-  // The list that is shown is old.
-  getListAlarmLAN(device).catch(() => {});
-  throw translate('alarm.gone');
-}
-
-/** A quick timer that is gone is made anew: people only want it to run. */
-export async function saveAlarmLAN(device: DeviceRecord, timer: GatewayTimer) {
-  const { id, isQuick } = timer;
-  if (id !== undefined && !isQuick) return tellOfTimer(device, id, frameOf(device, timer));
-  const isNew = id === undefined || !(await isKept(device, id));
-  return tellGateway(device, frameOf(device, isNew ? { ...timer, id: undefined } : timer));
-}
+export const saveAlarmLAN = (device: DeviceRecord, timer: GatewayTimer) =>
+  tellGateway(device, frameOf(device, timer));
 export const deleteAlarmLAN = (device: DeviceRecord, id: Numeric) =>
-  tellOfTimer(device, id, LanCmd.cmdDeleteCollectionAuto(id));
+  tellGateway(device, LanCmd.cmdDeleteCollectionAuto(id));
 export const activateAlarmLAN = (device: DeviceRecord, id: Numeric, isActive: boolean) =>
-  tellOfTimer(device, id, LanCmd.cmdActiveAlarmCollection(id, isActive ? 1 : 0));
+  tellGateway(device, LanCmd.cmdActiveAlarmCollection(id, isActive ? 1 : 0));
 
-/** Asks the gateway for the timers of a device. Those that are known stay until it has answered. */
-export async function getListAlarmLAN(device: DeviceRecord) {
+/** Asks the gateway for the timers of a device, also for the quick ones. */
+export async function askGatewayForTimers(device: DeviceRecord): Promise<AlarmRecord[]> {
   const frame = await tellGateway(device, LanCmd.getListAlarm(device));
   const gateway = getGateWayOfDeviceChild(device);
-  if (!gateway) return;
+  return gateway ? alarmsIn({ gateway, frame }) : [];
+}
+
+/** The same for the store. Those that are known stay until it has answered. */
+export async function getListAlarmLAN(device: DeviceRecord) {
+  const alarms = await askGatewayForTimers(device);
   // What has been deleted is not in the answer.
   appStore.dispatch(clearAlarmLAN());
-  readAlarms({ gateway, frame });
+  keepAll(alarms);
 }
 
 interface GatewayAutomation {
@@ -108,22 +91,28 @@ interface GatewayAutomation {
   active?: Numeric;
 }
 
-/** Takes the timers that a gateway lists. */
-export function readAlarms({ gateway, frame }: Pick<GatewayReply, 'gateway' | 'frame'>) {
-  if (!Array.isArray(frame.alarms)) return;
-  const { dispatch, getState } = appStore;
-  for (const { id, cond, acts, active } of frame.alarms as GatewayAutomation[]) {
+type ToldTimers = Pick<GatewayReply, 'gateway' | 'frame'>;
+
+function alarmsIn({ gateway, frame }: ToldTimers): AlarmRecord[] {
+  if (!Array.isArray(frame.alarms)) return [];
+  const rooms = appStore.getState().room.room;
+  return (frame.alarms as GatewayAutomation[]).flatMap(({ id, cond, acts, active }) => {
     const [condition] = cond ?? [];
     const [step] = acts ?? [];
-    if (!condition || !step) continue;
-    const channels = getDevicesAtAddress(getState().room.room, step.addr, gateway);
+    if (!condition || !step) return [];
+    const channels = getDevicesAtAddress(rooms, step.addr, gateway);
     const timer = { id, action: step.act, when: condition.val, active };
     const alarm = alarmOf(channels, timer, 'gateway');
-    if (!alarm) continue;
-    dispatch(
-      condition.key === KEY_CONDITION_LAN_ALARM_QUICK
-        ? addQuickAlarm({ ...alarm, alarm_type: NAME_ALARM_ACTION_TIMER })
-        : addAlarmLAN(alarm),
-    );
-  }
+    if (!alarm) return [];
+    const isQuick = condition.key === KEY_CONDITION_LAN_ALARM_QUICK;
+    return isQuick ? { ...alarm, alarm_type: NAME_ALARM_ACTION_TIMER } : alarm;
+  });
 }
+
+function keepAll(alarms: readonly AlarmRecord[]) {
+  for (const alarm of alarms)
+    appStore.dispatch(isQuickTimer(alarm) ? addQuickAlarm(alarm) : addAlarmLAN(alarm));
+}
+
+/** Takes the timers that a gateway lists. */
+export const readAlarms = (told: ToldTimers) => keepAll(alarmsIn(told));

@@ -1,12 +1,22 @@
 import { KEY_ACTION_ALARM } from '../app/constants/actions';
 import { convertTimeToStringRtc } from '../app/helpers/dates';
-import type { DeviceRecord, Numeric } from '../app/records';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord } from '../app/records';
 import { type TextKey, translate } from '../app/texts/translate';
 import { isDeviceLanChild } from '../device/lan/gateway';
+import { isStillOurs, putThere } from '../device/numbers';
 import type { Chosen } from '../device/orders';
 import { timersOf } from '../device/timers';
-import { tellClock } from './clock';
-import { activateAlarmLAN, deleteAlarmLAN, nameForGateway, saveAlarmLAN } from './gateway';
+import { alarmInClock, tellClock } from './clock';
+import {
+  activateAlarmLAN,
+  askGatewayForTimers,
+  deleteAlarmLAN,
+  getListAlarmLAN,
+  nameForGateway,
+  saveAlarmLAN,
+} from './gateway';
+import { contentOf, contentOfAlarm } from './kept';
 import type { AlarmRecord, Keeper } from './records';
 import { daysOf, isWeekly, momentOf, type Repeat } from './repeat';
 import {
@@ -34,8 +44,8 @@ export const keeperFaces: Record<Keeper, { icon: string; text: TextKey }> = {
 };
 
 interface TimerDraft {
-  /** none for a new timer */
-  id?: Numeric;
+  /** as it was opened; none for a new timer */
+  known?: AlarmRecord;
   repeat: Repeat;
   /** a choice of the device's family */
   choice: Chosen | undefined;
@@ -44,16 +54,34 @@ interface TimerDraft {
   isRevived?: boolean;
 }
 
+/** Whether a timer still stands under its number. Rejects when another phone has changed it, or put another one there. */
+async function isKept(device: DeviceRecord, opened: AlarmRecord): Promise<boolean> {
+  const now =
+    opened.keeper === 'gateway'
+      ? (await askGatewayForTimers(device)).find(({ id }) => equalVal(id, opened.id))
+      : await alarmInClock(device, opened);
+  const isOurs = now && isStillOurs(device, opened.id, contentOfAlarm(opened), contentOfAlarm(now));
+  // The list that is shown is old.
+  if (!isOurs && opened.keeper === 'gateway') getListAlarmLAN(device).catch(() => {});
+  if (now && !isOurs) throw translate('alarm.changed');
+  return !!now;
+}
+
+async function checkIsKept(device: DeviceRecord, opened: AlarmRecord) {
+  if (!(await isKept(device, opened))) throw translate('alarm.gone');
+}
+
 /**
  * Has a timer kept. Rejects with a text for the person; the server also says something when it has gone
  * well.
  */
 export async function saveTimer(
   device: DeviceRecord,
-  { id, repeat, choice, isActive, isRevived }: TimerDraft,
+  { known, repeat, choice, isActive, isRevived }: TimerDraft,
   keeper: Keeper,
 ): Promise<string | undefined> {
   const timers = timersOf(device);
+  const id = known?.id;
   if (keeper === 'server') {
     const value = timers?.command(device, choice, KEY_ACTION_ALARM);
     if (!value) throw translate('actionNull');
@@ -68,20 +96,28 @@ export async function saveTimer(
   const code = timers?.code?.(device, choice);
   if (code === undefined) throw translate('alarm.onlyOnServer');
   const week = isWeekly(repeat.type) ? repeat.week : [];
-  if (keeper === 'gateway') {
+  const write = timers?.clock?.write;
+  const send = () => {
+    if (keeper === 'clock' && write) {
+      const moment = convertTimeToStringRtc(repeat.date, repeat.hour, repeat.minute);
+      return tellClock(device, write(device, { id, moment, week, code, isActive }));
+    }
     const when = `${momentOf(repeat)}:00 ${JSON.stringify(week)}`;
     // It stands among the automations, where nobody sees whose timer it is.
     const name = nameForGateway(`${device.name}: ${timers?.textOf(device, choice)}`);
-    await saveAlarmLAN(device, { id, name, when, action: code, isActive });
-  } else if (timers?.clock?.write) {
-    const moment = convertTimeToStringRtc(repeat.date, repeat.hour, repeat.minute);
-    await tellClock(device, timers.clock.write(device, { id, moment, week, code, isActive }));
-  } else throw translate('alarm.onlyOnServer');
+    return saveAlarmLAN(device, { id, name, when, action: code, isActive });
+  };
+  if (keeper === 'clock' && !write) throw translate('alarm.onlyOnServer');
+  if (known) await checkIsKept(device, known);
+  await putThere(device, id, contentOf(momentOf(repeat), week, code), send);
 }
 
-export async function deleteTimer(device: DeviceRecord, { id, keeper = 'server' }: AlarmRecord) {
+/** One that is gone already is deleted: the answer to an earlier order may have been lost. */
+export async function deleteTimer(device: DeviceRecord, alarm: AlarmRecord) {
+  const { id, keeper = 'server' } = alarm;
   const clock = timersOf(device)?.clock;
   if (keeper === 'server') return (await deleteAlarm(id)).message;
+  if (!(await isKept(device, alarm))) return;
   if (keeper === 'gateway') await deleteAlarmLAN(device, id);
   else if (clock) await tellClock(device, clock.remove(device, id));
 }
@@ -94,13 +130,11 @@ export async function deleteTimers(device: DeviceRecord, alarms: readonly AlarmR
   for (const alarm of alarms) if (!isOnServer(alarm)) await deleteTimer(device, alarm);
 }
 
-export async function activateTimer(
-  device: DeviceRecord,
-  { id, keeper = 'server' }: AlarmRecord,
-  isActive: boolean,
-) {
+export async function activateTimer(device: DeviceRecord, alarm: AlarmRecord, isActive: boolean) {
+  const { id, keeper = 'server' } = alarm;
   const clock = timersOf(device)?.clock;
   if (keeper === 'server') return (await setAlarmActive(id, isActive)).message;
+  await checkIsKept(device, alarm);
   if (keeper === 'gateway') await activateAlarmLAN(device, id, isActive);
   else if (clock) await tellClock(device, clock.activate(device, id, isActive));
 }

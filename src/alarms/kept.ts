@@ -1,4 +1,5 @@
-import { NAME_ALARM_BASE, NAME_ALARM_LOOP } from '../app/constants/alarms';
+import { NAME_ALARM_ACTION_TIMER, NAME_ALARM_BASE, NAME_ALARM_LOOP } from '../app/constants/alarms';
+import { parseArrayString } from '../app/helpers/dates';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import type { AlarmRecord, Keeper } from './records';
@@ -34,3 +35,12 @@ export function alarmOf(
     value: JSON.stringify({ action }),
   };
 }
+
+/** It runs once, some minutes after it was set. A channel has one at most. */
+export const isQuickTimer = ({ alarm_type }: AlarmRecord) => alarm_type === NAME_ALARM_ACTION_TIMER;
+
+/** What a timer does, and when: by that it is known again. Of `moment` the minute counts, however it is written. */
+export const contentOf = (moment: string, week: readonly unknown[], action: unknown) =>
+  [...(moment.match(/\d+/g) ?? []).slice(0, 5), ...[...week].sort(), action].map(Number).join(' ');
+export const contentOfAlarm = ({ alarm_time = '', alarm_week, value = '{}' }: AlarmRecord) =>
+  contentOf(alarm_time, parseArrayString(alarm_week), JSON.parse(value).action);

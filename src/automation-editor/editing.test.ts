@@ -288,14 +288,17 @@ test('a stair whose gateway was not heard is saved and deleted by pressing again
   await put(['B7.1', 'B7.2']);
   await getCollectionStairsLan();
   const [listed] = getState().collection.listStairLanWithGateway.B ?? [];
-  const { collection } = await getDetailCollectionStairLan(listed as CollectionRecord);
+  const open = async () =>
+    (await getDetailCollectionStairLan(listed as CollectionRecord)).collection;
+  const collection = await open();
   lost.push(LanCmd.SET_CONTEXT_DEVICES, LanCmd.DELETE_CONTEXT_DEVICES_BY_ID);
   await silence(put(['B7.2'], collection));
   lost.shift();
   await put(['B7.2'], collection);
   expect(state.stairs).toMatchObject([{ devices: [{ addr: 7, index: 1 }] }]);
-  await silence(handleDeleteCollectionLan(collection));
-  await handleDeleteCollectionLan(collection);
+  const changed = await open();
+  await silence(handleDeleteCollectionLan(changed));
+  await handleDeleteCollectionLan(changed);
   expect(state.stairs).toEqual([]);
 });
 

@@ -34,6 +34,7 @@ import { getDevicesAtAddress, getListGateway } from '../device/lan/gateway';
 import type { GatewayReply } from '../device/lan/replies';
 import { tellGateway } from '../device/lan/tellGateway';
 import { getDeviceById } from '../device/lookup';
+import { isStillOurs, putThere } from '../device/numbers';
 import { scenesOf } from '../device/scenes';
 import { type CollectionRecord, type DeviceCondition, type DeviceStep, newKey } from './records';
 import { setListAutoLanWithGateway, setListStairsLanWithGateway } from './slices';
@@ -126,14 +127,12 @@ const contentOf = (frame: Frame): string => {
   return JSON.stringify(acts ? [name, type, wordsOf(cond), wordsOf(acts)] : wordsOf(listIn(frame)));
 };
 
-/**
- * Gateways give a number anew once its automation was deleted. What somebody has opened must not take the place of what
- * another phone has put there meanwhile.
- */
+/** Rejects when another phone has put something else where that stood which somebody has opened. */
 async function checkIsStillThere(opened: CollectionRecord | undefined) {
-  if (!opened?.told) return;
-  const answer = await tellGateway(gatewayOf(opened), tellAbout(opened));
-  if (!opened.told.includes(contentOf(answer))) throw translate('automation.changed');
+  if (opened?.told === undefined) return;
+  const gateway = gatewayOf(opened);
+  const now = contentOf(await tellGateway(gateway, tellAbout(opened)));
+  if (!isStillOurs(gateway, opened.id, opened.told, now)) throw translate('automation.changed');
 }
 
 /** Has a gateway keep something new, or what somebody has made of what he has opened. */
@@ -143,9 +142,8 @@ export async function keepInGateway(
   opened?: CollectionRecord,
 ) {
   await checkIsStillThere(opened);
-  // When the answer is lost it stands there all the same, and is still his own.
-  if (command) opened?.told?.push(contentOf(JSON.parse(command)));
-  await tellGateway(gateway, command);
+  const content = command && contentOf(JSON.parse(command));
+  await putThere(gateway, opened?.id, content, () => tellGateway(gateway, command));
 }
 
 /** The gateway that keeps it; rejects when it has left the house. */
@@ -244,7 +242,7 @@ export async function getDetailCollectionAutoLan(
   return {
     collection: {
       ...{ id, type, gatewayId, name: decodeBase64Name(detail.name), isLan: true },
-      told: [contentOf(answer)],
+      told: contentOf(answer),
       ...(active !== undefined && { active }),
     },
     steps: stepsOf(gateway, detail),
@@ -262,7 +260,7 @@ export async function getDetailCollectionStairLan(collection: CollectionRecord) 
       .filter(({ index_in_root }) => equalVal(index_in_root, index + 1))
       .map((device) => ({ ...device, select: ACTION_ON })),
   );
-  return { collection: { ...collection, told: [contentOf(answer)] }, channels };
+  return { collection: { ...collection, told: contentOf(answer) }, channels };
 }
 
 export const setActiveLan = (collection: CollectionRecord, isActive: boolean) =>

@@ -42,8 +42,8 @@ export interface CollectionRecord {
   condition?: CollectionCondition[];
   /** of what a gateway keeps */
   gatewayId?: Id;
-  /** what the gateway has told of it when it was opened, and what this phone has put there since */
-  told?: string[];
+  /** what the gateway has told of it when it was opened */
+  told?: string;
   [field: string]: unknown;
 }
 

@@ -144,8 +144,8 @@ function Editor(params: EditorProps) {
     const isRevived = !!known && hasHadItsDay(known);
     const isActive = !known || isRevived || equalVal(known.active ?? 1, 1);
     const keep = async () => {
-      const id = isMoving ? undefined : known?.id;
-      const said = await saveTimer(device, { id, repeat, choice, isActive, isRevived }, keeper);
+      const draft = { known: isMoving ? undefined : known, isActive, isRevived };
+      const said = await saveTimer(device, { ...draft, repeat, choice }, keeper);
       if (isMoving) await deleteTimer(device, known);
       return said;
     };

@@ -77,7 +77,7 @@ function Editor({ device, stored, known }: EditorProps) {
     if (!loop.isForever && !isOnDays && loop.end < loop.start)
       return flashMessageShowWarning(translate('timerLoop.requireTimeEnd'));
     const next = { ...loop, ...daysOfLoop(repeat) };
-    void finish(() => saveLoop(device, next, known));
+    void finish(() => saveLoop(device, next, known, stored));
   };
   const window = { start: 'timerLoop.from', end: 'timerLoop.until' } as const;
   return (

@@ -13,9 +13,10 @@ import { SwitchCmd } from '../../device/frames/SwitchCmd';
 import { kindOf } from '../../device/kinds';
 import { isDeviceLan } from '../../device/lan/gateway';
 import { MqttControlNew } from '../../device/mqtt/send';
+import { isStillOurs, putThere } from '../../device/numbers';
 import { orderDevice } from '../../device/settings';
 import { timersOf } from '../../device/timers';
-import { tellClock } from '../clock';
+import { loopInClock, tellClock } from '../clock';
 import {
   FOREVER,
   isOpenNow,
@@ -142,11 +143,27 @@ async function addTimerToServer(
   return message;
 }
 
-/** Has a loop kept. `known` are those that the channel has. Rejects with a text for the person. */
+const contentOfLoop = (loop: LoopTimer) =>
+  [loop.onTime, loop.offTime, loop.isForever || windowText(loop)].join(' ');
+
+/** Whether a clock still has a loop under its number. Rejects when another phone has put another one there. */
+async function isInClock(device: DeviceRecord, opened: LoopTimer): Promise<boolean> {
+  const now = await loopInClock(device, opened);
+  const { id = '' } = opened;
+  if (now && !isStillOurs(device, id, contentOfLoop(opened), contentOfLoop(now)))
+    throw translate('alarm.changed');
+  return !!now;
+}
+
+/**
+ * Has a loop kept: a new one, or what was made of `opened`. `known` are those that the channel has. Rejects with a text
+ * for the person.
+ */
 export async function saveLoop(
   device: DeviceRecord,
   loop: LoopTimer,
   known: readonly LoopTimer[],
+  opened?: LoopTimer,
 ): Promise<string | undefined> {
   if (!loop.onTime || !loop.offTime) throw translate('timerLoop.errorTimeRun');
   const clock = timersOf(device)?.clock?.loops;
@@ -160,7 +177,10 @@ export async function saveLoop(
     ...{ id, isForever, onTime, cycle: onTime + offTime, window: windowText(loop) },
     action: SwitchCmd.getCodeActionTurn(device, true),
   };
-  await tellClock(device, clock.write(device, told));
+  if (opened && !(await isInClock(device, opened))) throw translate('alarm.gone');
+  await putThere(device, id, contentOfLoop(loop), () =>
+    tellClock(device, clock.write(device, told)),
+  );
 }
 
 /** Deletes a loop and ends it; `known` are those that the channel has. Rejects with a text for the person. */
@@ -172,7 +192,7 @@ export async function deleteLoop(
   const { id = '' } = loop;
   const { clock, loops } = timersOf(device) ?? {};
   if (clock?.loops) {
-    await tellClock(device, clock.loops.remove(device, id));
+    if (await isInClock(device, loop)) await tellClock(device, clock.loops.remove(device, id));
     return;
   }
   const isRunning = isTimerRunning(loop);

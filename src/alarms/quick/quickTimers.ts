@@ -1,6 +1,7 @@
 import { KEY_ACTION_ALARM } from '../../app/constants/actions';
 import { NAME_ALARM_ACTION_TIMER } from '../../app/constants/alarms';
 import { convertDateToStringYMD, toDate } from '../../app/helpers/dates';
+import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -8,10 +9,10 @@ import { houseNow } from '../../app/time';
 import { isDeviceLan } from '../../device/lan/gateway';
 import { sendCommand } from '../../device/mqtt/send';
 import { timersOf } from '../../device/timers';
-import { tellClock } from '../clock';
-import { getListAlarmLAN, nameForGateway, saveAlarmLAN } from '../gateway';
+import { quickTimerInClock, tellClock } from '../clock';
+import { askGatewayForTimers, getListAlarmLAN, nameForGateway, saveAlarmLAN } from '../gateway';
 import { deleteTimer } from '../keepers';
-import { alarmOf, type KeptTimer } from '../kept';
+import { alarmOf, isQuickTimer, type KeptTimer } from '../kept';
 import type { AlarmRecord } from '../records';
 import { getListAlarmDevice, saveAlarm } from '../requests';
 import { addQuickAlarm, clearQuickAlarm } from '../slices';
@@ -63,15 +64,20 @@ export async function saveQuickTimer(
   const moment = convertDateToStringYMD(houseNow().getTime() + minutes * 60_000);
   const code = timers?.code?.(device, choice);
   const clock = timers?.clock?.quick;
-  const id = isPending(known) ? known.id : undefined;
   if (isDeviceLan(device.root_type) && code !== undefined) {
     // It stands among the automations, where nobody sees whose timer it is.
     const name = nameForGateway(`${device.name}: ${translate(choice)}`);
-    const timer = { id, name, when: `${moment}:00 []`, action: code };
-    await saveAlarmLAN(device, { ...timer, isQuick: true });
-  } else if (clock && code !== undefined)
+    const timer = { name, when: `${moment}:00 []`, action: code, isQuick: true };
+    // The one that it has now, which another phone may have set, has to go.
+    const now = (await askGatewayForTimers(device)).find(
+      (one) => isQuickTimer(one) && equalVal(one.device_id ?? '', device.id),
+    );
+    await saveAlarmLAN(device, { ...timer, id: now?.id });
+  } else if (clock && code !== undefined) {
+    const id = (await quickTimerInClock(device))?.id;
     await tellClock(device, clock.write(device, { id, moment, code }));
-  else {
+  } else {
+    const id = isPending(known) ? known.id : undefined;
     const value = timers?.command(device, choice, KEY_ACTION_ALARM);
     if (!value) throw translate('actionNull');
     // One that has run would hide the new one. The server may have forgotten it already.

@@ -1,6 +1,7 @@
 export const en = {
   // the list
   AddAlarm: 'No timers yet. Add one, and the device does by itself what you want.',
+  'alarm.changed': 'Somebody has changed this timer meanwhile. Open it again to see how it is now.',
   'alarm.gone': 'This timer is no longer there.',
   'alarm.allTimers': 'All timers',
   turnOnAllAlarm: 'Switch all on',

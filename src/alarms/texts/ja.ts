@@ -3,6 +3,8 @@ import type { en } from './en';
 export const ja: typeof en = {
   // the list
   AddAlarm: 'タイマーはまだありません。追加すると、デバイスが自動で動きます。',
+  'alarm.changed':
+    'その間に誰かがこのタイマーを変更しました。もう一度開いて、今の内容を確認してください。',
   'alarm.gone': 'このタイマーはもうありません。',
   'alarm.allTimers': 'すべてのタイマー',
   turnOnAllAlarm: 'すべて有効にする',

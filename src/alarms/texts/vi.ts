@@ -2,6 +2,7 @@ import type { en } from './en';
 
 export const vi: typeof en = {
   AddAlarm: 'Chưa có hẹn giờ. Hãy thêm một hẹn giờ để thiết bị tự làm việc bạn muốn.',
+  'alarm.changed': 'Có người vừa thay đổi hẹn giờ này. Hãy mở lại để xem nội dung hiện tại.',
   'alarm.gone': 'Hẹn giờ này không còn nữa.',
   'alarm.allTimers': 'Tất cả hẹn giờ',
   turnOnAllAlarm: 'Bật tất cả',
