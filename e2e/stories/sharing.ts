@@ -313,6 +313,72 @@ export const stories: Stories = {
     await until(() => keys() === 0);
   },
 
+  async 'Of two keys to a lock, one made unheard, none is left unsaid when the share ends'(scene) {
+    const { page, say, look, simulation } = scene;
+    const keys = () => keysOf(simulation);
+    const toPeople = async () => {
+      await openInfo(page, say, 'Study', 'Study door');
+      await openPeople(page, say);
+    };
+    const share = async (said: string) => {
+      await press(page, say('share.person'));
+      await page.getByPlaceholder(say('enterPhoneNumberShare')).fill(minh);
+      await seen(page, 'Minh Pham');
+      await press(page, say('share'));
+      await seen(page, said);
+      await press(page, say('back'));
+      await seen(page, 'Minh Pham');
+    };
+    /** The cloud makes a key, and its answer is lost. */
+    const shareUnheard = async () => {
+      const before = keys();
+      const cloud = '**/v3/key/send';
+      await page.route(cloud, async (request) => {
+        await request.fetch();
+        await request.abort();
+      });
+      await share(say('share.keyUnheard'));
+      await page.unroute(cloud);
+      if (keys() !== before + 1) throw new Error(`Minh has ${keys()} keys`);
+    };
+    const end = async () => {
+      const name = say('share.end').replace('%{name}', 'Study door');
+      await press(page, name.replace('%{user}', 'Minh Pham'));
+      await press(page, say('deleteSharedDevice'));
+    };
+    await signIn(page, say);
+    await toPeople();
+    await share(say('share.devicesDone'));
+    await shareUnheard();
+
+    const baseURL = simulation.address;
+    const phone = await page.context().browser()?.newContext({ baseURL, hasTouch: true });
+    if (!phone) throw new Error('No second phone');
+    const his = await phone.newPage();
+    await signIn(his, say, minh);
+    await his.getByRole('tab', { name: say('menu') }).tap();
+    await press(his, say('shareDeviceManager'));
+    await his.getByRole('checkbox', { name: 'Study door' }).tap();
+    await press(his, say('selectText'));
+    await press(his, say('receivedDevice'));
+    const isNoted = his.waitForResponse(/updateDataExtra/i);
+    await press(his, say('receivedDevice'));
+    await isNoted;
+    await phone.close();
+    await end();
+    await until(() => keys() === 0);
+    await seen(page, say('notSharedWithAnyone'));
+
+    await share(say('share.devicesDone'));
+    await shareUnheard();
+    await end();
+    await page.getByRole('dialog').getByText('Study door').waitFor();
+    await press(page, say('close'));
+    await seen(page, say('share.stillOpenTo'));
+    await look('person of whose key nobody has heard');
+    if (keys() !== 1) throw new Error(`Minh has ${keys()} keys`);
+  },
+
   async 'Whoever scans the code of a lock gets a key once its owner says so'(scene) {
     const { page, say, look, simulation } = scene;
     const { world } = simulation;

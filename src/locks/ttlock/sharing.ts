@@ -2,7 +2,7 @@ import { getUsernameTTlockWithCodeCompany } from '../../app/cloudNames';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Id, UserRecord } from '../../app/records';
 import { Unanswered } from '../../app/server/exchange';
-import { currentUser } from '../../app/session';
+import { currentUser, myToken } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { serverNow } from '../../app/time';
@@ -13,6 +13,7 @@ import { extraOf } from '../../device/extraOf';
 import type { DeviceSharing } from '../../device/family';
 import { getTtlockLockIdByDevice } from '../../device/helpers/locks';
 import { getDeviceById } from '../../device/lookup';
+import { getDeviceInfoApi } from '../../device/requests';
 import { isOwenDevice } from '../../device/rights';
 import { noteUnfinished, settle, unfinished } from '../unfinished';
 import {
@@ -26,24 +27,49 @@ import {
 /** ms that a key holds unless it is taken back: 14600 days */
 const KEY_HOLDS = 14_600 * 24 * 3600 * 1000;
 
-/** The keys of all people with whom a lock is shared. Everybody who has the lock sees them: without lock data. */
+/** What somebody with whom a lock is shared has been given. */
 interface NotedKey {
-  keyId: Id;
-  /** what else he was given, of which the owner's phone has not heard */
+  /** missing as long as nobody has told it */
+  keyId?: Id;
   more?: Id[];
+  /** The cloud has not told whether it has made another one. His own phone looks, and notes all that he has. */
+  isUnheard?: true;
 }
+/** Everybody who has the lock sees them: without lock data. */
 type Keys = Record<string, NotedKey | undefined>;
 const keysOf = (lock: DeviceRecord) => (extraOf(lock).data_lock_share ?? {}) as Keys;
 const NAME = 'rivolock_';
 const nameOf = (userId: Id) => `${NAME}${userId}`;
 
 /** The numbers of all keys that somebody has noted. */
-const idsOf = (key: NotedKey | undefined): Id[] => (key ? [key.keyId, ...(key.more ?? [])] : []);
+const idsOf = ({ keyId, more = [] }: NotedKey = {}): Id[] =>
+  keyId === undefined ? more : [keyId, ...more];
+const notedAs = ([keyId, ...more]: readonly Id[], isUnheard = false): NotedKey => ({
+  ...(keyId !== undefined && { keyId }),
+  ...(more.length > 0 && { more }),
+  ...(isUnheard && { isUnheard }),
+});
 
-const noteKey = (lock: DeviceRecord, personId: Id, key: NotedKey | undefined) =>
-  changeDataExtra(lock, (extra) => {
-    extra.data_lock_share = { ...(extra.data_lock_share as Keys), [nameOf(personId)]: key };
+/** As the server has them: the phones of others note theirs too. */
+async function keysNow(lock: DeviceRecord): Promise<Keys> {
+  const reply = await getDeviceInfoApi(lock.id, myToken()).catch(() => null);
+  const told = reply?.data?.data_extra ? reply.data : null;
+  return keysOf(told ?? getDeviceById(lock.id) ?? lock);
+}
+
+/** Changes what is noted for somebody, who may have nothing any more. */
+async function noteKey(
+  lock: DeviceRecord,
+  personId: Id,
+  change: (known: NotedKey | undefined) => NotedKey | undefined,
+) {
+  const keys = await keysNow(lock);
+  const name = nameOf(personId);
+  const noted = { ...keys, [name]: change(keys[name]) };
+  await changeDataExtra(lock, (extra) => {
+    extra.data_lock_share = noted;
   });
+}
 
 const ownerKeyOf = (lock: DeviceRecord) =>
   (extraOf(lock).ttlock_data as { keyId?: Id } | undefined)?.keyId;
@@ -64,15 +90,14 @@ async function ownKeys(lock: DeviceRecord): Promise<ElectronicKey[]> {
 export async function takeOwnKey(lock: DeviceRecord): Promise<boolean> {
   const userId = currentUser()?.id ?? '';
   const known = keysOf(lock)[nameOf(userId)];
-  if (isOwenDevice(lock) || (lock.ownLockData && known)) return true;
+  if (isOwenDevice(lock) || (lock.ownLockData && known && !known.isUnheard)) return true;
   const keys = await ownKeys(lock);
   const key = keys.find(({ keyId }) => equalVal(keyId, known?.keyId)) ?? keys.at(-1);
-  if (!key) return false;
-  appStore.dispatch(changeDevice(lock, { ownLockData: key.lockData }));
-  const more = keys.filter((one) => one !== key).map(({ keyId }) => keyId);
-  if (more.length > 0 || !equalVal(key.keyId, known?.keyId))
-    await noteKey(lock, userId, { keyId: key.keyId, ...(more.length > 0 && { more }) });
-  return true;
+  if (key) appStore.dispatch(changeDevice(lock, { ownLockData: key.lockData }));
+  const ids = [...new Set([key, ...keys])].flatMap((one) => one?.keyId ?? []);
+  if (known?.isUnheard || ids.length > 1 || (key && !equalVal(key.keyId, known?.keyId)))
+    await noteKey(lock, userId, () => (key ? notedAs(ids) : undefined));
+  return !!key;
 }
 
 /** The user does without a lock that somebody shares with him, however often it was. */
@@ -95,19 +120,47 @@ async function sendKey(lock: DeviceRecord, person: UserRecord) {
   const start = serverNow();
   const keyId = await ekeySendTTlock(lockId, receiver, name, start, start + KEY_HOLDS).catch(
     async (error) => {
-      if (error instanceof Unanswered) await noteUnfinished('keys', { rootId, personId });
+      if (error instanceof Unanswered) await noteUnheard(lock, personId);
       throw error;
     },
   );
-  // Until the server knows of a key the phone does. One is enough: an earlier one is taken back.
-  const earlier = idsOf(keysOf(getDeviceById(lock.id) ?? lock)[nameOf(personId)]);
+  // Until the server knows of a key the phone does.
   const sent = { rootId, personId, keyId };
   await noteUnfinished('keys', sent);
-  for (const one of earlier) await noteUnfinished('keys', { rootId, personId, keyId: one });
-  await noteKey(lock, personId, { keyId });
-  await settle('keys', sent);
-  // What cannot be taken back now goes with the share.
-  await takeSentBack(lock, personId).catch(() => {});
+  const unheard = sentTo(lock, personId).filter((key) => key.keyId === undefined);
+  let earlier: Id[] = [];
+  await noteKey(lock, personId, (known) => {
+    earlier = idsOf(known);
+    return notedAs([keyId, ...earlier], known?.isUnheard || unheard.length > 0);
+  });
+  for (const one of [sent, ...unheard]) await settle('keys', one);
+  // One is enough. What cannot be taken back now goes with the share.
+  await takeEarlierBack(lock, personId, earlier).catch(() => {});
+}
+
+/** The owner's other phones, and that of the person, learn of it from the lock's record. */
+async function noteUnheard(lock: DeviceRecord, personId: Id) {
+  const unheard = { rootId: lock.root_id, personId };
+  await noteUnfinished('keys', unheard);
+  const noting = noteKey(lock, personId, (known) => notedAs(idsOf(known), true));
+  await noting.then(
+    () => settle('keys', unheard),
+    () => {
+      // This phone knows it.
+    },
+  );
+}
+
+async function takeEarlierBack(lock: DeviceRecord, personId: Id, earlier: readonly Id[]) {
+  await takeSentBack(lock, personId);
+  if (earlier.length === 0) return;
+  for (const keyId of earlier) await deleteEkeyTTlock(keyId);
+  await noteKey(lock, personId, (known) =>
+    notedAs(
+      idsOf(known).filter((id) => !earlier.some((one) => equalVal(one, id))),
+      known?.isUnheard,
+    ),
+  );
 }
 
 /** Who shares a lock sends an electronic key to the other one's account at the lock cloud. */
@@ -115,18 +168,21 @@ export const lockSharing: DeviceSharing = {
   grant: (lock, person) => inTurn(() => sendKey(lock, person)),
   async withdraw(lock, personId) {
     await takeSentBack(lock, personId);
-    const unheard = sentTo(lock, personId);
     const key = keysOf(lock)[nameOf(personId)];
-    // Only his own phone knows the number of such a key, and notes it with the lock.
-    if (!key && unheard.length > 0) throw new Unanswered();
-    if (!key) return;
     for (const keyId of idsOf(key)) await deleteEkeyTTlock(keyId);
-    for (const one of unheard) await settle('keys', one);
-    // It opens nothing any more, whether the server hears of it or not.
-    await noteKey(lock, personId, undefined).catch(() => {});
+    const isUnheard = key?.isUnheard || sentTo(lock, personId).length > 0;
+    // These open nothing any more, whether the server hears of it or not.
+    if (key)
+      await noteKey(lock, personId, () => (isUnheard ? notedAs([], true) : undefined)).catch(
+        () => {},
+      );
+    // Only his own phone knows the number of such a key, and notes it once he has the lock.
+    if (isUnheard) throw new Unanswered();
   },
   given: (lock) =>
-    Object.entries(keysOf(lock)).flatMap(([name, key]) => (key ? name.slice(NAME.length) : [])),
+    Object.entries(keysOf(lock)).flatMap(([name, key]) =>
+      idsOf(key).length > 0 ? name.slice(NAME.length) : [],
+    ),
   accept: async (lock) => {
     await takeOwnKey(lock);
   },

@@ -18,10 +18,11 @@ import { setRoom } from '../../device/slices/room';
 import { install } from '../../install';
 import { locks } from '../feature';
 import { setControlSlock } from '../slock/command';
+import { unfinished } from '../unfinished';
 import { controlTTlockRemote, listEkeyTTlock } from './actions';
 import { openThroughCloud, operateNearby } from './control';
 import { lockRemoval } from './removal';
-import { lockSharing } from './sharing';
+import { lockSharing, takeOwnKey } from './sharing';
 import { TTlockAPIs_ } from './TTlockAPIs';
 import { cloud, hangLock, isNow, lan, now, openCloud, soon } from './testCloud';
 
@@ -192,6 +193,57 @@ test('a key of which the cloud has not told goes once her phone has noted it, an
   await withdraw();
   expect(await keysOfMai()).toBe(0);
   FlagGlobal.netInfo = netInfo;
+});
+
+/** Mai opens the page of the lock, which she has. */
+const openAtMai = () =>
+  atMai(async () => {
+    const owners = now();
+    dispatch(setRoom([{ id: 1, name: 'Study', devices: [{ ...owners, device_role: '2' }] }]));
+    await takeOwnKey(now());
+    const { data_extra, ownLockData } = now();
+    dispatch(
+      setRoom([{ id: 1, name: 'Study', devices: [{ ...owners, data_extra, ownLockData }] }]),
+    );
+  });
+
+test('of two keys none is left when a share ends, or its owner hears that one may be', async () => {
+  await hangLock();
+  const { netInfo } = FlagGlobal;
+  FlagGlobal.netInfo = { isConnected: true } as never;
+  const shareUnheard = async () => {
+    cloud.isMute = 'v3/key/send';
+    await expect(lockSharing.grant?.(now(), mai)).rejects.toThrow(Unanswered);
+    cloud.isMute = undefined;
+  };
+  await lockSharing.grant?.(now(), mai);
+  await openAtMai();
+  await shareUnheard();
+  expect(await keysOfMai()).toBe(2);
+  // Her phone has not looked since.
+  await expect(withdraw()).rejects.toThrow(Unanswered);
+  await expect(withdraw()).rejects.toThrow(Unanswered);
+  expect(await keysOfMai()).toBe(1);
+
+  await lockSharing.grant?.(now(), mai);
+  await shareUnheard();
+  await openAtMai();
+  expect(await keysOfMai()).toBe(3);
+  await withdraw();
+  expect(await keysOfMai()).toBe(0);
+  FlagGlobal.netInfo = netInfo;
+});
+
+test('another phone of the owner takes back an earlier key too', async () => {
+  await hangLock();
+  await lockSharing.grant?.(now(), mai);
+  cloud.isAway = 'v3/key/delete';
+  await lockSharing.grant?.(now(), mai);
+  cloud.isAway = undefined;
+  expect(await keysOfMai()).toBe(2);
+  expect(unfinished('keys')).toEqual([]);
+  await withdraw();
+  expect(await keysOfMai()).toBe(0);
 });
 
 test('a key that nobody has used yet is taken back too, however often the lock was shared', async () => {
