@@ -22,8 +22,9 @@ export async function check(
   if (counted.failed) console.log(`\nFAILED  ${name} (${seconds} s)\n${result.output}`);
   else {
     console.log(`ok      ${name} (${seconds} s)`);
-    for (const line of result.output.match(/^Passed only .*$/gm) ?? [])
-      console.log(`        ${line}`);
+    // with the first line of why it had failed
+    for (const told of result.output.match(/^Passed only .*\n.*$/gm) ?? [])
+      console.log(`        ${told.replace('\n', '\n        ')}`);
   }
   return counted.failed === 0;
 }
