@@ -1,5 +1,5 @@
-import { useEffect } from 'react';
-import { View } from 'react-native';
+import { type ReactElement, useEffect } from 'react';
+import { type RefreshControlProps, View } from 'react-native';
 import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { KEY_SEARCH_STORE, KEY_STORE_VIDEOS, STORE_NOTIFICATION } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -18,12 +18,14 @@ import { Carousel } from '../../components/pages/Carousel';
 import { scaled } from '../../components/scale';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useStanding } from '../../components/useStanding';
 import { getCart } from '../cart';
 import { getPopup } from '../marketing';
 import { CartIconView } from '../parts/CartIconView';
 import { ModalMkt } from '../parts/ModalMkt';
 import { OrdersButton } from '../parts/OrdersButton';
 import { VideoSitePlayer } from '../parts/VideoSitePlayer';
+import type { StoreCategory } from '../records';
 import {
   getCountNotifyStoreNotRead,
   getDataHomeStore,
@@ -88,24 +90,7 @@ export function StoreHomeScreen() {
       ) : (
         <FetchedView of={{ ...page, reload }}>
           {(known, refreshControl) => (
-            <LongList
-              data={known}
-              keyExtractor={({ id, name_category }, index) => `${id ?? index}_${name_category}`}
-              refreshControl={refreshControl}
-              contentContainerStyle={styles.page}
-              ListHeaderComponent={FrontPage}
-              ListFooterComponent={VideoView}
-              onScroll={({ nativeEvent }) => makeWay(nativeEvent.contentOffset.y)}
-              renderItem={({ item }) => (
-                <CategoryHorizonHomeView
-                  id={item.id}
-                  hindShowAll={item.id === undefined}
-                  title={item.name_category}
-                  listProduct={item.products ?? []}
-                  numItemDisplay={IN_ROW}
-                />
-              )}
-            />
+            <FrontPage categories={known} refreshControl={refreshControl} onScroll={makeWay} />
           )}
         </FetchedView>
       )}
@@ -115,8 +100,40 @@ export function StoreHomeScreen() {
   );
 }
 
-/** What stands above the categories. */
-const FrontPage = () => (
+interface FrontPageProps {
+  categories: readonly StoreCategory[];
+  refreshControl: ReactElement<RefreshControlProps>;
+  /** told how far down the page is */
+  onScroll: (y: number) => void;
+}
+
+/** What the store has to offer first, and below it the categories, which are drawn once that stands. */
+function FrontPage({ categories, refreshControl, onScroll }: FrontPageProps) {
+  const styles = useStyles();
+  const isStanding = useStanding();
+  return (
+    <LongList
+      data={isStanding ? categories : []}
+      keyExtractor={({ id, name_category }, index) => `${id ?? index}_${name_category}`}
+      refreshControl={refreshControl}
+      contentContainerStyle={styles.page}
+      ListHeaderComponent={Offers}
+      ListFooterComponent={isStanding ? VideoView : null}
+      onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y)}
+      renderItem={({ item }) => (
+        <CategoryHorizonHomeView
+          id={item.id}
+          hindShowAll={item.id === undefined}
+          title={item.name_category}
+          listProduct={item.products ?? []}
+          numItemDisplay={IN_ROW}
+        />
+      )}
+    />
+  );
+}
+
+const Offers = () => (
   <>
     <HomeImageSlider height={scaled(140)} />
     <ShowVoucherCoinScreen />
