@@ -241,6 +241,42 @@ async function untilAlive({ page, cdp, device }: Subject) {
   return median(times);
 }
 
+/**
+ * ms for which the page stands still in one piece, on a processor four times slower than this one: when a tab is
+ * opened for the first time, when a room is, and on each way home.
+ */
+async function longestPieces(subject: Subject) {
+  const { page, cdp } = subject;
+  const tabs = page.getByRole('tablist').last().getByRole('tab');
+  const pieces = { tab: new Map<string, number[]>(), room: new Map(), home: new Map() };
+  const measure = async (kind: keyof typeof pieces, name: string, act: () => Promise<unknown>) => {
+    await page.evaluate(() => {
+      window.probes.longestTask = 0;
+    });
+    await act();
+    await subject.rest();
+    const longest = await page.evaluate(() => window.probes.longestTask);
+    pieces[kind].set(name, [...(pieces[kind].get(name) ?? []), longest]);
+  };
+  for (let start = 0; start < 4; start++) {
+    await page.reload();
+    await lamp(page, 'Lamp 1').waitFor();
+    await subject.rest();
+    await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+    for (const tab of (await tabs.all()).slice(1)) {
+      const name = (await tab.getAttribute('aria-label')) ?? '';
+      await measure('tab', name, () => tab.tap());
+      await measure('home', name, () => tabs.first().tap());
+    }
+    await measure('room', 'Room 1', () => page.getByRole('button', { name: /^Room 1,/ }).tap());
+    await measure('home', 'Room 1', () =>
+      page.getByRole('button', { name: 'Back', exact: true }).tap(),
+    );
+    await cdp.send('Emulation.setCPUThrottlingRate', { rate: 1 });
+  }
+  return pieces;
+}
+
 let isOver = false;
 /** One line of the result; a figure above its limit makes the run fail. */
 function tell(name: string, figure: number, limit?: number, detail = '') {
@@ -365,6 +401,17 @@ tell(
   await untilAlive(large),
   1000,
 );
+
+const pieces = await longestPieces(large);
+for (const [kind, name, limit] of [
+  ['tab', 'ms in one piece at the first visit of a tab, processor / 4', 100],
+  ['room', 'the same for the page of a room', undefined],
+  ['home', 'the same on the way home', 100],
+] as const) {
+  const each = [...pieces[kind]].map(([place, values]) => [place, undisturbed(values)] as const);
+  const detail = each.map(([place, longest]) => `${place} ${longest.toFixed(0)}`).join(', ');
+  tell(name, Math.max(...each.map(([, longest]) => longest)), limit, detail);
+}
 
 await browser.close();
 for (const { simulation } of [small, middle, large]) await simulation.stop();
