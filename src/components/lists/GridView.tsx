@@ -16,6 +16,8 @@ interface GridViewProps<T> extends Omit<FlatListProps<T>, 'data' | 'renderItem'>
   renderItemView: (cell: { item: T; index: number }) => ReactNode;
   /** of every cell */
   itemContainStyle?: StyleProp<ViewStyle>;
+  /** points that every cell is high at least: tells how many can be in sight */
+  lowestCell?: number;
 }
 
 const FILLER = { type: 'GRID_VIEW_TYPE_ADD_ITEM' };
@@ -31,8 +33,15 @@ export function gridCells<T>(data: readonly T[], columns = 1): (T | typeof FILLE
  * scrolls as a whole.
  */
 export function GridView<T>(props: GridViewProps<T>) {
-  const { data, renderItemView, itemContainStyle, numColumns = 1, ...rest } = props;
-  const inSight = Math.ceil(useWindowDimensions().height / TOUCH) * numColumns;
+  const {
+    data,
+    renderItemView,
+    itemContainStyle,
+    numColumns = 1,
+    lowestCell = TOUCH,
+    ...rest
+  } = props;
+  const inSight = Math.ceil(useWindowDimensions().height / lowestCell) * numColumns;
   const isStanding = useStanding();
   const cells = gridCells((isStanding ? data : data?.slice(0, inSight)) ?? [], numColumns);
   const cell = (item: T | typeof FILLER, index: number) => (

@@ -2,7 +2,7 @@ import type { ReactElement } from 'react';
 import { StyleSheet } from 'react-native';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import type { RoomRecord } from '../../app/records';
-import { space } from '../../app/theme/tokens';
+import { space, TOUCH } from '../../app/theme/tokens';
 import { PullToRefresh } from '../../components/fetched/PullToRefresh';
 import { GridView } from '../../components/lists/GridView';
 import { getListRoomWithoutHideRoom } from '../rooms';
@@ -24,6 +24,7 @@ export function ListRoom({ rooms, isRefreshing, onRefresh, empty }: ListRoomProp
       numColumns={isIpadOrTablet() ? 4 : 2}
       renderItemView={({ item, index }) => <ItemRoom room={item} index={index} />}
       itemContainStyle={styles.cell}
+      lowestCell={2 * TOUCH}
       contentContainerStyle={styles.list}
       ListEmptyComponent={empty}
       refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={onRefresh} />}
