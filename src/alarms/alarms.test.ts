@@ -20,7 +20,7 @@ import { setRoom } from '../device/slices/room';
 import { install } from '../install';
 import { broker, mqtt } from '../platform/mqtt/fake';
 import { familyFeature } from '../testFeature';
-import { alarmInClock, heardClockAlarms, loopInClock } from './clock';
+import { alarmInClock, findLoopInClock, heardClockAlarms } from './clock';
 import { alarms } from './feature';
 import { nameForGateway } from './gateway';
 import { activateTimer, deleteTimer, saveTimer } from './keepers';
@@ -196,13 +196,20 @@ test('a clock that was not heard is no other phone: pressing again saves and del
   await expect(soon(deleteTimer(channel, now))).rejects.toBe(silent);
   await soon(deleteTimer(channel, now));
   expect(state.alarms).toEqual([]);
+
+  // Nor does a new one come twice.
+  lost.push(201);
+  const add = () => soon(saveTimer(channel, { ...draftOf(now), known: undefined }, 'clock'));
+  await expect(add()).rejects.toBe(silent);
+  await add();
+  expect(state.alarms).toHaveLength(1);
 });
 
 test('loops and quick timers of a clock take no other’s place either', async () => {
   const { state, channel } = startClock();
   const loop = { id: 1, type: 1, action: 1, t_ac1: 60, t_c: 120 };
   state.loops = [{ ...loop, loop: '2024-05-15 08:00 2024-05-15 09:00 [2]' }];
-  const opened = (await soon(loopInClock(channel, { ...newLoop(), id: 1 }))) as LoopTimer;
+  const opened = (await soon(findLoopInClock(channel, () => true))) as LoopTimer;
   await soon(saveLoop(channel, { ...opened, onTime: 90 }, [opened], opened));
   expect(state.loops).toMatchObject([{ id: 1, t_ac1: 90 }]);
   const theirs = [{ ...loop, loop: '2024-05-15 10:00 2024-05-15 11:00 [2]' }];

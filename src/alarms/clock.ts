@@ -45,10 +45,13 @@ export async function alarmInClock(device: DeviceRecord, { id, alarm_type }: Ala
     const quick = await quickTimerInClock(device);
     return quick && equalVal(quick.id, id) ? quick : null;
   }
-  return askClock(device, timersOf(device)?.clock?.list(device) ?? '', () =>
-    alarmsNow().find((one) => equalVal(one.id, id) && equalVal(one.device_id ?? '', device.id)),
-  );
+  return findInClock(device, (one) => equalVal(one.id, id));
 }
+
+export const findInClock = (device: DeviceRecord, isIt: (alarm: AlarmRecord) => boolean) =>
+  askClock(device, timersOf(device)?.clock?.list(device) ?? '', () =>
+    alarmsNow().find((one) => equalVal(one.device_id ?? '', device.id) && isIt(one)),
+  );
 
 /** The quick timer that a channel has now. */
 export const quickTimerInClock = (device: DeviceRecord) =>
@@ -58,11 +61,9 @@ export const quickTimerInClock = (device: DeviceRecord) =>
     () => appStore.getState().alarm.listQuickAlarm[device.id],
   );
 
-export const loopInClock = (device: DeviceRecord, { id = '' }: LoopTimer) =>
+export const findLoopInClock = (device: DeviceRecord, isIt: (loop: LoopTimer) => boolean) =>
   askClock(device, timersOf(device)?.clock?.loops?.list(device) ?? '', () =>
-    loopsNow().find(
-      (one) => equalVal(one.id ?? '', id) && equalVal(one.device_id ?? '', device.id),
-    ),
+    loopsNow().find((one) => equalVal(one.device_id ?? '', device.id) && isIt(one)),
   );
 
 interface Kept {

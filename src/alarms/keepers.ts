@@ -7,7 +7,7 @@ import { isDeviceLanChild } from '../device/lan/gateway';
 import { isStillOurs, putThere } from '../device/numbers';
 import type { Chosen } from '../device/orders';
 import { timersOf } from '../device/timers';
-import { alarmInClock, tellClock } from './clock';
+import { alarmInClock, findInClock, tellClock } from './clock';
 import {
   activateAlarmLAN,
   askGatewayForTimers,
@@ -109,7 +109,13 @@ export async function saveTimer(
   };
   if (keeper === 'clock' && !write) throw translate('alarm.onlyOnServer');
   if (known) await checkIsKept(device, known);
-  await putThere(device, id, contentOf(momentOf(repeat), week, code), send);
+  const content = contentOf(momentOf(repeat), week, code);
+  const isIt = (alarm: AlarmRecord) => contentOfAlarm(alarm) === content;
+  const isThere = async () =>
+    keeper === 'gateway'
+      ? (await askGatewayForTimers(device)).some(isIt)
+      : !!(await findInClock(device, isIt));
+  await putThere(device, id, content, { send, isThere });
 }
 
 /** One that is gone already is deleted: the answer to an earlier order may have been lost. */

@@ -264,9 +264,11 @@ test('what a gateway has done, though its answer was lost, is no change of someb
   const names = () => state.automations.map(({ name }) => atob(name));
   const put = (name: string, opened?: CollectionRecord) =>
     keepInGateway(gateway, frameForGateway({ ...atNight(), name, id: opened?.id }), opened);
-  await put('Night');
-  const opened = await openAutomation(1);
   lost.push(LanCmd.SET_COLLECTION_AUTO_LAN, LanCmd.DELETE_COLLECTION_AUTO_LAN);
+  await silence(put('Night'));
+  await put('Night');
+  expect(names()).toEqual(['Night']);
+  const opened = await openAutomation(1);
   await silence(put('Late', opened));
   // He presses again, and changes something more.
   await silence(put('Late', opened));

@@ -142,8 +142,30 @@ export async function keepInGateway(
   opened?: CollectionRecord,
 ) {
   await checkIsStillThere(opened);
-  const content = command && contentOf(JSON.parse(command));
-  await putThere(gateway, opened?.id, content, () => tellGateway(gateway, command));
+  const frame: Frame = command ? JSON.parse(command) : {};
+  await putThere(gateway, opened?.id, contentOf(frame), {
+    send: () => tellGateway(gateway, command),
+    isThere: () => hasAlready(gateway, frame),
+  });
+}
+
+const listOf = async (gateway: DeviceRecord, isStair: boolean) =>
+  listIn<CollectionRecord>(
+    await tellGateway(
+      gateway,
+      isStair ? LanCmd.cmgGetListCollectionStairs() : LanCmd.cmdGetListCollectionAuto(),
+    ),
+  );
+
+/** Whether a gateway keeps the same under any number. */
+async function hasAlready(gateway: DeviceRecord, frame: Frame): Promise<boolean> {
+  const type = frame.acts ? TYPE_COLLECTION_AUTO_LAN : TYPE_COLLECTION_STAIR_LAN;
+  for (const { id, name } of await listOf(gateway, !frame.acts)) {
+    if (name !== frame.name) continue;
+    const kept = await tellGateway(gateway, tellAbout({ id, name, type }));
+    if (contentOf(kept) === contentOf(frame)) return true;
+  }
+  return false;
 }
 
 /** The gateway that keeps it; rejects when it has left the house. */
@@ -274,9 +296,7 @@ export async function handleDeleteCollectionLan(collection: CollectionRecord) {
   const isStair = equalVal(collection.type ?? '', TYPE_COLLECTION_STAIR_LAN);
   const { id } = collection;
   const gateway = gatewayOf(collection);
-  const list = isStair ? LanCmd.cmgGetListCollectionStairs() : LanCmd.cmdGetListCollectionAuto();
-  const kept = listIn<CollectionRecord>(await tellGateway(gateway, list));
-  if (kept.some((one) => equalVal(one.id, id))) {
+  if ((await listOf(gateway, isStair)).some((one) => equalVal(one.id, id))) {
     await checkIsStillThere(collection);
     await tellGateway(
       gateway,

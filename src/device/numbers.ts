@@ -8,17 +8,21 @@ const unheard = new Set<string>();
 const keyOf = ({ root_id }: DeviceRecord, id: Numeric, content: string) =>
   [root_id, id, content].join(' ');
 
-/** Sends what shall stand under a number. It may do so though the answer is lost. */
+/**
+ * Sends what shall stand under a number, or under a new one. It may do so though the answer is lost: before something
+ * new is sent again, `isThere` looks for it, so that it does not come twice.
+ */
 export async function putThere(
   keeper: DeviceRecord,
   id: Numeric | undefined,
   content: string,
-  send: () => Promise<unknown>,
+  { send, isThere }: { send: () => Promise<unknown>; isThere: () => Promise<boolean> },
 ) {
-  const key = id === undefined ? undefined : keyOf(keeper, id, content);
-  if (key) unheard.add(key);
-  await send();
-  if (key) unheard.delete(key);
+  const key = keyOf(keeper, id ?? 'new', content);
+  const isDone = id === undefined && unheard.has(key) && (await isThere());
+  unheard.add(key);
+  if (!isDone) await send();
+  unheard.delete(key);
 }
 
 /** Is it what somebody has opened, or what this phone has made of that? */

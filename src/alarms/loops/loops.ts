@@ -16,7 +16,7 @@ import { MqttControlNew } from '../../device/mqtt/send';
 import { isStillOurs, putThere } from '../../device/numbers';
 import { orderDevice } from '../../device/settings';
 import { timersOf } from '../../device/timers';
-import { loopInClock, tellClock } from '../clock';
+import { findLoopInClock, tellClock } from '../clock';
 import {
   FOREVER,
   isOpenNow,
@@ -148,8 +148,8 @@ const contentOfLoop = (loop: LoopTimer) =>
 
 /** Whether a clock still has a loop under its number. Rejects when another phone has put another one there. */
 async function isInClock(device: DeviceRecord, opened: LoopTimer): Promise<boolean> {
-  const now = await loopInClock(device, opened);
   const { id = '' } = opened;
+  const now = await findLoopInClock(device, (one) => equalVal(one.id ?? '', id));
   if (now && !isStillOurs(device, id, contentOfLoop(opened), contentOfLoop(now)))
     throw translate('alarm.changed');
   return !!now;
@@ -178,9 +178,11 @@ export async function saveLoop(
     action: SwitchCmd.getCodeActionTurn(device, true),
   };
   if (opened && !(await isInClock(device, opened))) throw translate('alarm.gone');
-  await putThere(device, id, contentOfLoop(loop), () =>
-    tellClock(device, clock.write(device, told)),
-  );
+  const content = contentOfLoop(loop);
+  await putThere(device, id, content, {
+    send: () => tellClock(device, clock.write(device, told)),
+    isThere: async () => !!(await findLoopInClock(device, (one) => contentOfLoop(one) === content)),
+  });
 }
 
 /** Deletes a loop and ends it; `known` are those that the channel has. Rejects with a text for the person. */
