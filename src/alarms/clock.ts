@@ -33,10 +33,13 @@ export const tellClock = (device: DeviceRecord, command: string): Promise<Frame>
     },
   });
 
-/** Asks a device for what its clock keeps: it arrives in the store, a long list in several parts. */
+/** ms in which the next part of a long list comes, at the latest after twice as long */
+const PART = 300;
+
+/** Looks for something that the clock of a device keeps. The device tells it into the store. */
 async function askClock<T>(device: DeviceRecord, question: string, find: () => T | undefined) {
   await orderDevice({ device, command: question });
-  return lookFor(() => find() ?? null, 100);
+  return lookFor(() => find() ?? null, PART);
 }
 
 /** What a device has under the number of a timer now. */
@@ -54,12 +57,10 @@ export const findInClock = (device: DeviceRecord, isIt: (alarm: AlarmRecord) => 
   );
 
 /** The quick timer that a channel has now. */
-export const quickTimerInClock = (device: DeviceRecord) =>
-  askClock(
-    device,
-    timersOf(device)?.clock?.quick?.ask(device) ?? '',
-    () => appStore.getState().alarm.listQuickAlarm[device.id],
-  );
+export async function quickTimerInClock(device: DeviceRecord): Promise<AlarmRecord | undefined> {
+  await orderDevice({ device, command: timersOf(device)?.clock?.quick?.ask(device) ?? '' });
+  return appStore.getState().alarm.listQuickAlarm[device.id];
+}
 
 export const findLoopInClock = (device: DeviceRecord, isIt: (loop: LoopTimer) => boolean) =>
   askClock(device, timersOf(device)?.clock?.loops?.list(device) ?? '', () =>
