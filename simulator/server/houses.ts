@@ -17,7 +17,7 @@ import { asUser } from './sessions';
 const WARRANTY: Words = { en: '24 months', vi: '24 tháng', lo: '24 ເດືອນ', ja: '24か月' };
 /** the room of what stands in no other */
 const OTHERS: Words = {
-  ...{ en: 'Other devices', vi: 'Thiết bị khác', lo: 'ອຸປະກອນອື່ນ', ja: 'その他の機器' },
+  ...{ en: 'Other devices', vi: 'Thiết bị khác', lo: 'ອຸປະກອນອື່ນ', ja: 'その他のデバイス' },
 };
 
 /** Its name is the server's own as long as nobody has given it another. */

@@ -4,6 +4,7 @@ import { FlagGlobal } from '../app/flags';
 import { size } from '../app/theme/metrics';
 import { useTheme } from '../app/theme/theme';
 import { fontSize } from '../app/theme/tokens';
+import { unbroken } from './unbroken';
 
 type Value = string | number | boolean | null | undefined;
 
@@ -19,15 +20,17 @@ export const TextView = memo(function TextView(shownProps: TextViewProps) {
   const { text, children, style, ...props } = shownProps;
   const palette = useTheme();
   const added = [children].flat().filter((child) => typeof child !== 'boolean' && child != null);
-  const shown = `${text || ''}${added.join('')}`;
+  const joined = `${text || ''}${added.join('')}`;
+  // Samsung phones cut the last letter of some texts; a blank after it helps.
+  const shown = FlagGlobal.isSamsung && joined ? `${joined} ` : joined;
   return (
     <Text
       {...props}
       allowFontScaling={false}
       style={[styles.text, { color: palette.text, fontSize: size(fontSize.small) }, style]}
     >
-      {/* Samsung phones cut the last letter of some texts; a blank after it helps. */}
-      {FlagGlobal.isSamsung && shown ? `${shown} ` : shown}
+      {/* What can be copied is what was told, to the letter. */}
+      {props.selectable ? shown : unbroken(shown)}
     </Text>
   );
 });

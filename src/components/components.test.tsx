@@ -37,6 +37,13 @@ test('texts are joined; a Samsung phone gets a blank after them', () => {
   FlagGlobal.isSamsung = false;
 });
 
+test('no line ends within a word like "Wi-Fi"; what can be copied stays as it is', () => {
+  const { rerender } = show(<TextView text="Choose the Wi-Fi in-wall" />);
+  expect(screen.getByText('Choose the Wi-\u2060Fi in-\u2060wall')).toBeTruthy();
+  rerender(<TextView selectable text="AB-CDEF" />);
+  expect(screen.getByText('AB-CDEF')).toBeTruthy();
+});
+
 test('a busy or disabled button ignores presses', () => {
   const press = jest.fn();
   const { rerender } = show(<AppButton text="Save" onPress={press} loading />);

@@ -14,9 +14,9 @@ export interface Holders {
   error?: string;
 }
 
-/** A blank keeps the room of what is still awaited. */
-export function sharedText({ shared, error }: Holders): string {
-  if (!shared) return error ? '' : ' ';
+/** Null while it is awaited. */
+export function sharedText({ shared, error }: Holders): string | null {
+  if (!shared) return error ? translate('unknown') : null;
   const { length: num } = shared;
   return num > 0 ? translate('sharesub', { num }) : translate('infoDevice.sharedEmpty');
 }

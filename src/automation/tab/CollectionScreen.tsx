@@ -34,6 +34,7 @@ import {
   isOwenHouse,
   isUserAdmin,
 } from '../../device/rights';
+import { NoHouse } from '../../house/parts/NoHouse';
 import { getDataCollectionBase, getDataCollectionBaseSuggest } from '../loading';
 import { automationShelves } from '../shelf';
 import { AutomationIdeas, SceneIdeas } from '../suggestions/Ideas';
@@ -91,9 +92,6 @@ export function CollectionScreen() {
     loadShelves();
     return automations.reload();
   });
-  const titled = (title: string, count: number | undefined) =>
-    count === undefined ? title : `${title} (${count})`;
-
   const isGuest = useAppSelector(() => isMemberOfSharedHouse());
   const houses = {
     data: useAppSelector((state) => state.house.allHouse),
@@ -101,8 +99,7 @@ export function CollectionScreen() {
     failure: null,
     reload: async () => void dispatch(fetchListRoom('scenes tab')),
   };
-  const noHouse =
-    houseId === undefined ? <NoEntries of={houses} text={translate('noHouse')} /> : undefined;
+  const noHouse = houseId === undefined ? <NoEntries of={houses} text={<NoHouse />} /> : undefined;
   const isOfScenes = tab === FIRST_TAB;
   const add = () => {
     if (!checkPermissionHouse()) return;
@@ -134,13 +131,12 @@ export function CollectionScreen() {
         }
       />
       <TwoTabView
-        titleFirstTab={titled(translate('collectionBaseShorter'), scenes.data?.length)}
-        titleSecondTab={titled(
-          translate('collectionAutoShorter'),
-          automations.data || linkCount > 0
-            ? (automations.data?.length ?? 0) + linkCount
-            : undefined,
-        )}
+        titleFirstTab={translate('collectionBaseShorter')}
+        countFirstTab={scenes.data?.length ?? null}
+        titleSecondTab={translate('collectionAutoShorter')}
+        countSecondTab={
+          automations.data || linkCount > 0 ? (automations.data?.length ?? 0) + linkCount : null
+        }
         currentTab={tab}
         setCurrentTab={(wanted) => {
           setTab(wanted);

@@ -1,6 +1,6 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
 import { type Ref, type RefObject, useLayoutEffect } from 'react';
-import { Platform, View, type ViewProps } from 'react-native';
+import { Platform, StyleSheet, View, type ViewProps } from 'react-native';
 
 interface CellProps extends ViewProps {
   index: number;
@@ -33,6 +33,11 @@ export interface LongListProps<Item> extends FlashListProps<Item> {
 /** A list of any length, of which only what is in sight is there. */
 export function LongList<Item>(given: LongListProps<Item>) {
   const props = { maintainVisibleContentPosition: stay, ...given };
+  // What stands in place of the entries has all of the height, and so its middle.
+  if (!given.data?.length)
+    props.contentContainerStyle = StyleSheet.compose(given.contentContainerStyle, styles.empty);
   const Cells = Platform.OS === 'web' ? Cell : undefined;
   return <FlashList CellRendererComponent={Cells} {...props} />;
 }
+
+const styles = StyleSheet.create({ empty: { flexGrow: 1 } });

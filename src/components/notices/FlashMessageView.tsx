@@ -15,6 +15,7 @@ import { getTheme, type Palette } from '../../app/theme/palette';
 import { duration, fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/tokens';
 import { BAR_HEIGHT } from '../pages/AppBar';
 import { Touch } from '../Touch';
+import { unbroken } from '../unbroken';
 
 interface FlashMessageViewProps {
   /** receives this host, for callers that want a banner here and nowhere else */
@@ -87,7 +88,7 @@ const Toast = ({ text }: { text: string }) => (
     style={styles.toast}
   >
     <Text allowFontScaling={false} style={styles.toastText}>
-      {text}
+      {unbroken(text)}
     </Text>
   </Animated.View>
 );
@@ -134,10 +135,10 @@ function Banner({ flash, count, onPress }: BannerProps) {
           />
           <Text allowFontScaling={false} style={[styles.text, { color: palette.textSubTitle }]}>
             {flash.title ? (
-              <Text style={[styles.title, { color: palette.text }]}>{flash.title}</Text>
+              <Text style={[styles.title, { color: palette.text }]}>{unbroken(flash.title)}</Text>
             ) : null}
             {flash.title && hasDescription ? (isSmall ? '  ' : '\n') : null}
-            {hasDescription ? <Text>{flash.description}</Text> : null}
+            {hasDescription ? <Text>{unbroken(flash.description)}</Text> : null}
           </Text>
         </Animated.View>
       </Touch>

@@ -30,6 +30,9 @@ interface TwoTabViewProps {
   ref?: Ref<TwoTabHandle>;
   titleFirstTab?: string;
   titleSecondTab?: string;
+  /** stands behind the first title; null until it is known */
+  countFirstTab?: number | null;
+  countSecondTab?: number | null;
   renderFirstTab: () => ReactNode;
   renderSecondTab: () => ReactNode;
   currentTab?: TabName;
@@ -85,10 +88,10 @@ export function TwoTabView(props: TwoTabViewProps) {
     else scrollTo(selected, true);
   };
 
-  const title = (tab: TabName, text = '') => (
+  const title = (tab: TabName, text = '', count?: number | null) => (
     <Touch
       role="tab"
-      aria-label={text}
+      aria-label={typeof count === 'number' ? `${text} (${count})` : text}
       aria-selected={tab === selected}
       onPress={() => switchTab(tab)}
       style={styles.tab}
@@ -98,6 +101,12 @@ export function TwoTabView(props: TwoTabViewProps) {
         numberOfLines={2}
         style={[styles.title, tab === selected && styles.selected]}
       />
+      {count === undefined ? null : (
+        <TextView
+          text={count === null ? '' : `(${count})`}
+          style={[styles.title, styles.count, tab === selected && styles.selected]}
+        />
+      )}
       {tab === FIRST_TAB && dotNotification > 0 ? <View style={styles.dot} /> : null}
       <View style={[styles.line, tab === selected && { backgroundColor: palette.main }]} />
     </Touch>
@@ -105,8 +114,8 @@ export function TwoTabView(props: TwoTabViewProps) {
   return (
     <View style={styles.frame}>
       <View role="tablist" style={styles.row}>
-        {title(FIRST_TAB, props.titleFirstTab)}
-        {title(SECOND_TAB, props.titleSecondTab)}
+        {title(FIRST_TAB, props.titleFirstTab, props.countFirstTab)}
+        {title(SECOND_TAB, props.titleSecondTab, props.countSecondTab)}
         {showIconOnCurrentTab && iconRight ? (
           <Touch
             aria-label={props.iconLabel ?? translate('sort')}
@@ -151,10 +160,13 @@ const useStyles = makeStyles((palette) => ({
   title: {
     flexShrink: 1,
     fontSize: fontSize.body,
-    fontWeight: fontWeight.medium,
+    // The same for both: with its weight a title would change its width, and move the other one.
+    fontWeight: fontWeight.bold,
     color: palette.textHind,
   },
-  selected: { fontWeight: fontWeight.heavy, color: palette.text },
+  /** room for two digits, also before they are known */
+  count: { flexShrink: 0, minWidth: 36, marginLeft: space.xs },
+  selected: { color: palette.text },
   line: {
     position: 'absolute',
     left: 0,

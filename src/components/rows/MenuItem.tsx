@@ -21,7 +21,8 @@ export interface MenuItemProps extends IconViewProps {
   left?: ReactNode;
   text?: string;
   numberOfLines?: number;
-  sub?: string;
+  /** null while it is awaited: its room is kept */
+  sub?: string | null;
   numberOfLinesSub?: number;
   sub2?: string;
   time?: string;
@@ -74,9 +75,9 @@ export function MenuItem(props: MenuItemProps) {
             props.styleTextContent,
           ]}
         />
-        {props.sub ? (
+        {props.sub || props.sub === null ? (
           <TextView
-            text={props.sub}
+            text={props.sub ?? ' '}
             numberOfLines={props.numberOfLinesSub}
             style={[small, styleSubContent]}
           />

@@ -76,7 +76,8 @@ const TimerLoopRow = ({ device }: InfoSectionProps) =>
   timersOf(device)?.loops?.(device) ? <LoopRow device={device} /> : null;
 
 function LoopRow({ device }: Pick<InfoSectionProps, 'device'>) {
-  const { loops, isKnown } = useLoops(device);
+  const { loops, isKnown, isLoading } = useLoops(device);
+  const awaited = isLoading ? null : translate('unknown');
   const open = () =>
     checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true) &&
     isFree(device) &&
@@ -85,7 +86,7 @@ function LoopRow({ device }: Pick<InfoSectionProps, 'device'>) {
     <InfoRow
       icon="repeat"
       title="timerLoop.listTimerLoop"
-      sub={isKnown ? translate('timersub', { num: loops.length }) : undefined}
+      sub={isKnown ? translate('timersub', { num: loops.length }) : awaited}
       onPress={open}
     />
   );

@@ -94,8 +94,7 @@ function TimerRow({ device, screen }: { device: DeviceRecord; screen: DeviceScre
       return flashMessageShowError(translate('buoy.functionOnlyRunWhenModeAuto'));
     RootNavigator.navigate(screen, { deviceId: device.id });
   };
-  // A blank keeps the room of what is still awaited.
-  const awaited = failure === null ? ' ' : undefined;
+  const awaited = failure === null ? null : translate('unknown');
   const count = isComplete ? translate('timersub', { num: data?.length ?? 0 }) : awaited;
   return <InfoRow icon="alarm" title="timer" sub={isOldClock ? undefined : count} onPress={open} />;
 }

@@ -148,7 +148,7 @@ function PriceRow({ device, refreshes }: InfoSectionProps) {
     <InfoRow
       icon="cash-multiple"
       title="ATM.settingMoney"
-      sub={info ? translate(isOwn ? 'ATM.selfSetup' : 'ATM.living') : (failure ?? undefined)}
+      sub={info ? translate(isOwn ? 'ATM.selfSetup' : 'ATM.living') : failure}
       onPress={toSetting(routes.KEY_NAME_SETTING_ATM_MONEY, device)}
     />
   );

@@ -226,8 +226,10 @@ function Favourites({ firstTab = FIRST_TAB, scenes, favourites }: FavouritesProp
         />
       ) : null}
       <TwoTabView
-        titleFirstTab={`${translate('device')} (${devices.ids.length})`}
-        titleSecondTab={`${translate('favourites.scenes')} (${collections.ids.length})`}
+        titleFirstTab={translate('device')}
+        countFirstTab={devices.ids.length}
+        titleSecondTab={translate('favourites.scenes')}
+        countSecondTab={collections.ids.length}
         currentTab={tab}
         setCurrentTab={(wanted) => {
           setTab(wanted);

@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import type { SvgDrawing } from '../../app/drawing';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
@@ -7,6 +8,7 @@ import { fontSize, fontWeight, radius, space, TOUCH } from '../../app/theme/toke
 import { AppButton } from '../../components/buttons/AppButton';
 import { SingleSkeleton } from '../../components/fetched/SingleSkeleton';
 import { IconView } from '../../components/IconView';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { TILE_HEIGHT } from '../../components/tiles/TileFrame';
 import { fetchListRoom } from '../../device/loading';
@@ -24,7 +26,7 @@ export function NothingThere({ onAddHouse }: { onAddHouse: () => void }) {
   if (!isLoaded)
     return (
       <Message
-        icon="cloud-off-outline"
+        picture={ImageRegistry.noNetwork}
         title={translate('home.notLoaded')}
         text={translate('noInternetText')}
         action={translate('retry')}
@@ -68,7 +70,9 @@ function Placeholders() {
 }
 
 interface MessageProps {
-  icon: string;
+  icon?: string;
+  /** in place of the icon */
+  picture?: SvgDrawing;
   title: string;
   text: string;
   /** what can be done about it */
@@ -76,14 +80,18 @@ interface MessageProps {
   onPress: () => void;
 }
 
-function Message({ icon, title, text, action, onPress }: MessageProps) {
+function Message({ icon, picture: Picture, title, text, action, onPress }: MessageProps) {
   const styles = useStyles();
   const palette = useTheme();
   return (
     <View style={styles.message}>
-      <View style={styles.picture}>
-        <IconView icon={icon} iconSize={48} iconColor={palette.main} iconStyle={{ margin: 0 }} />
-      </View>
+      {Picture ? (
+        <Picture width={160} />
+      ) : (
+        <View style={styles.picture}>
+          <IconView icon={icon} iconSize={48} iconColor={palette.main} iconStyle={{ margin: 0 }} />
+        </View>
+      )}
       <TextView text={title} role="heading" style={styles.title} />
       <TextView text={text} style={styles.text} />
       {action ? <AppButton text={action} onPress={onPress} style={styles.action} /> : null}

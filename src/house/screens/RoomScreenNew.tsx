@@ -22,6 +22,7 @@ import { ListRoom } from '../parts/ListRoom';
 import { ModalAddHouseNew } from '../parts/ModalAddHouseNew';
 import { ModalAddRoom } from '../parts/ModalAddRoom';
 import { MODAL_ADD_HOUSE, MODAL_MANAGE_HOUSE, ModalManageHouse } from '../parts/ModalManageHouse';
+import { NoHouse } from '../parts/NoHouse';
 import { useRooms } from '../useRooms';
 
 /** A few devices of each room, enough to see at a glance whether it is reached. */
@@ -61,11 +62,6 @@ export function RoomScreenNew() {
     if (rooms?.length) roomsChanged();
   }, [rooms]);
 
-  const noHouse = (
-    <Message picture={ImageRegistry.noData} text={translate('noHouse')}>
-      <AppButton text={translate('addNewHome')} onPress={() => setModal(MODAL_ADD_HOUSE)} />
-    </Message>
-  );
   return (
     <ImageBackground
       source={getBackground(themeName)}
@@ -104,7 +100,7 @@ export function RoomScreenNew() {
             hasHouse ? (
               <Message picture={ImageRegistry.noData} text={translate('noRoom')} />
             ) : (
-              noHouse
+              <NoHouse />
             )
           }
         />

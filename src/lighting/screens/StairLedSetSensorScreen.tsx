@@ -192,7 +192,7 @@ function SensorRow({ text, isKnown, linked, onPress }: SensorRowProps) {
     <MenuItem
       icon="leak"
       text={text}
-      sub={linked || (isKnown ? translate('StairLed.notLink') : undefined)}
+      sub={linked || (isKnown ? translate('StairLed.notLink') : null)}
       styleSubContent={{ color: linked ? palette.main : palette.red }}
       right={<RightActionIcon />}
       onPress={onPress}

@@ -66,7 +66,7 @@ function People({ device: lock }: InfoSectionProps) {
         <InfoRow
           key={type}
           {...row}
-          sub={isKnown ? String(credentialsOf(lock, type).length) : undefined}
+          sub={isKnown ? String(credentialsOf(lock, type).length) : null}
           onPress={() => openCredentials(type)}
         />
       ))}

@@ -1,5 +1,5 @@
 import { translate } from '../../app/texts/translate';
-import { TextButton } from '../../components/buttons/TextButton';
+import { AppButton } from '../../components/buttons/AppButton';
 import { LoadingView } from '../../components/fetched/LoadingView';
 import { Message } from '../../components/fetched/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
@@ -14,10 +14,10 @@ export function MessageListScreen() {
     <StoreFrame hasFoot title={translate('chat.shop')}>
       {line === 'broken' && !messages.length ? (
         <Message picture={ImageRegistry.noNetwork} text={translate('chat.noLine')}>
-          <TextButton text={translate('chat.reconnect')} icon="refresh" onPress={reconnect} />
+          <AppButton text={translate('chat.reconnect')} onPress={reconnect} />
         </Message>
       ) : line === 'opening' && !messages.length ? (
-        <LoadingView style={{ flex: 1 }} />
+        <LoadingView style={{ flex: 1 }} aria-label={translate('loading')} />
       ) : (
         <ChatView
           messages={messages}

@@ -57,7 +57,7 @@ export function useShopChat() {
     let fresh: ChatMessage[] = [];
 
     const enter = async () => {
-      setLine('open');
+      setLine('opening');
       fresh = [];
       try {
         const found = await findRoom();
@@ -66,6 +66,7 @@ export function useShopChat() {
         const newest = await getMessages(found, userId);
         if (isOver) return;
         setMessages(join(fresh, newest));
+        setLine('open');
         reopen();
       } catch {
         // The person can connect again; what he says asks for the room once more.

@@ -56,7 +56,7 @@ function RemotesRow({ device, refreshes }: InfoSectionProps) {
     <InfoRow
       icon="remote"
       title="radaWC.switchScene"
-      sub={device.listRemoteBle ? String(remotesOf(device).length) : undefined}
+      sub={device.listRemoteBle ? String(remotesOf(device).length) : null}
       onPress={() =>
         isThere(device) && RootNavigator.navigate(KEY_REMOTE_RADA_WC, { deviceId: device.id })
       }

@@ -67,7 +67,7 @@ export function StoreCartScreen() {
     <StoreFrame hasFoot title={translate('store.cart')}>
       <ScrollView
         refreshControl={refreshControl}
-        contentContainerStyle={{ paddingVertical: space.m }}
+        contentContainerStyle={{ flexGrow: 1, paddingVertical: space.m }}
       >
         {groups.length ? (
           groups.map((group) => <ItemCartShopView key={String(group.agency.id)} itemShop={group} />)

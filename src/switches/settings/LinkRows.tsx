@@ -51,7 +51,7 @@ function StairSensorsRow({ device }: InfoSectionProps) {
     if (!checkOnline(device)) return flashMessageShowError(translate('deviceOffline'));
     RootNavigator.navigate(routes.KEY_NAME_SWITCH_LINKED_PV41, { deviceId: id });
   };
-  const none = isTold ? translate('WCRoom.notLink') : isLoading ? undefined : translate('unknown');
+  const none = isTold ? translate('WCRoom.notLink') : isLoading ? null : translate('unknown');
   return (
     <InfoRow
       icon="stairs"
