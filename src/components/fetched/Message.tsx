@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { View } from 'react-native';
+import { Platform, View } from 'react-native';
 import type { SvgDrawing } from '../../app/drawing';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
@@ -18,7 +18,7 @@ export function Message({ picture: Picture, text, children }: MessageProps) {
   return (
     <View style={styles.box}>
       <Picture width={160} />
-      <TextView text={text} style={styles.text} />
+      <TextView text={text} textBreakStrategy="balanced" style={styles.text} />
       {children ? <View style={styles.action}>{children}</View> : null}
     </View>
   );
@@ -26,6 +26,12 @@ export function Message({ picture: Picture, text, children }: MessageProps) {
 
 const useStyles = makeStyles((palette) => ({
   box: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: space.xl, gap: space.s },
-  text: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
+  text: {
+    fontSize: fontSize.body,
+    textAlign: 'center',
+    color: palette.textSubTitle,
+    // No last line of a single word.
+    ...Platform.select({ web: { textWrap: 'balance' } as object }),
+  },
   action: { marginTop: space.l },
 }));

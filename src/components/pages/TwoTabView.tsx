@@ -116,7 +116,7 @@ export function TwoTabView(props: TwoTabViewProps) {
       <View role="tablist" style={styles.row}>
         {title(FIRST_TAB, props.titleFirstTab, props.countFirstTab)}
         {title(SECOND_TAB, props.titleSecondTab, props.countSecondTab)}
-        {showIconOnCurrentTab && iconRight ? (
+        {iconRight && showIconOnCurrentTab ? (
           <Touch
             aria-label={props.iconLabel ?? translate('sort')}
             onPress={props.onPressIcon}
@@ -129,9 +129,10 @@ export function TwoTabView(props: TwoTabViewProps) {
               iconStyle={styles.icon}
             />
           </Touch>
-        ) : (
+        ) : // The other tab has it.
+        iconRight ? (
           <View style={styles.button} />
-        )}
+        ) : null}
       </View>
       <Pages
         ref={pager}

@@ -39,9 +39,8 @@ const isDay = (row: Row): row is string => typeof row === 'string';
 function History({ device, load }: HistoryProps) {
   const { id } = device;
   const history = useFetched<Row[]>(useCallback(async () => byDay(await load(id)), [id, load]));
-  const title = `${translate('doorHistory')} ${device.name}`;
   return (
-    <ScreenFrame title={title}>
+    <ScreenFrame title={translate('historyOf', { name: device.name })}>
       <FetchedView
         of={history}
         empty={<Message picture={ImageRegistry.noDataHistory} text={translate('noDoorHistory')} />}

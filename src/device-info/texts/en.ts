@@ -16,6 +16,7 @@ export const en = {
 
   // what has happened to it
   doorHistory: 'History',
+  historyOf: 'History of %{name}',
   subDoorHistory: 'What has happened to it, and when',
   noDoorHistory: 'Nothing has happened yet.',
 

@@ -18,6 +18,7 @@ export const ja: typeof en = {
 
   // what has happened to it
   doorHistory: '履歴',
+  historyOf: '%{name}の履歴',
   subDoorHistory: 'いつ何が起きたか',
   noDoorHistory: 'まだ何も起きていません。',
 

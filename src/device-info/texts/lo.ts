@@ -17,6 +17,7 @@ export const lo: typeof en = {
 
   // what has happened to it
   doorHistory: 'ປະຫວັດ',
+  historyOf: 'ປະຫວັດ %{name}',
   subDoorHistory: 'ສິ່ງທີ່ເກີດຂຶ້ນ ແລະ ເວລາໃດ',
   noDoorHistory: 'ຍັງບໍ່ມີຫຍັງເກີດຂຶ້ນ.',
 

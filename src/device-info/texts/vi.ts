@@ -18,6 +18,7 @@ export const vi: typeof en = {
 
   // what has happened to it
   doorHistory: 'Lịch sử',
+  historyOf: 'Lịch sử %{name}',
   subDoorHistory: 'Những gì đã xảy ra và khi nào',
   noDoorHistory: 'Chưa có gì xảy ra.',
 
