@@ -29,7 +29,8 @@ import type { InfoPage } from './InfoFrame';
 import { ModalOwnerProfile } from './ModalOwnerProfile';
 
 function ownerText({ owner, error }: Holders): string {
-  if (error) return error;
+  // A banner has said why.
+  if (error) return translate('unknown');
   if (!owner) return ' ';
   if (equalVal(owner.id, currentUser()?.id)) return translate('infoDevice.ownerYou');
   return `${owner.name} (${owner.phone || owner.email})`;
@@ -127,13 +128,12 @@ export function GeneralRows({ device, page, hasShared }: GeneralRowsProps) {
 
 function SharedRow({ device, page }: Pick<GeneralRowsProps, 'device' | 'page'>) {
   const { shared, error } = page.holders;
-  const text = error || sharedText(page.holders);
   const isWithSomebody = !error && shared?.length !== 0;
   return (
     <InfoRow
       icon="account-group-outline"
       title="infoDevice.shared"
-      sub={text}
+      sub={sharedText(page.holders)}
       onPress={
         isWithSomebody
           ? () => RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, { deviceId: device.id })

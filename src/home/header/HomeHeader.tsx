@@ -146,6 +146,9 @@ const styles = StyleSheet.create({
     flexShrink: 1,
     fontSize: fontSize.subtitle,
     fontWeight: fontWeight.heavy,
+    // Lao has letters that hang below their line, where browsers would cut them.
+    paddingBottom: 4,
+    marginBottom: -4,
   },
   button: {
     width: TOUCH,

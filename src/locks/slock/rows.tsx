@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { confirm } from '../../app/alert';
 import {
   KEY_HUB_OF_LOCK_SCREEN,
@@ -51,7 +51,9 @@ const methods: { type: number; icon: string; title: TextKey }[] = [
 /** Who may open it. Not everybody with whom the lock is shared may see their codes. */
 function People({ device: lock }: InfoSectionProps) {
   const isKnown = !!lock.dataSvxLock;
-  const load = useEffectEvent(() => void getDataUnlock(lock).catch(() => {}));
+  const [hasFailed, setFailed] = useState(false);
+  const awaited = hasFailed ? translate('unknown') : null;
+  const load = useEffectEvent(() => void getDataUnlock(lock).catch(() => setFailed(true)));
   useEffect(() => {
     if (!isKnown) load();
   }, [isKnown]);
@@ -66,7 +68,7 @@ function People({ device: lock }: InfoSectionProps) {
         <InfoRow
           key={type}
           {...row}
-          sub={isKnown ? String(credentialsOf(lock, type).length) : null}
+          sub={isKnown ? String(credentialsOf(lock, type).length) : awaited}
           onPress={() => openCredentials(type)}
         />
       ))}
