@@ -14,7 +14,6 @@ import { appStore } from '../app/store';
 import { within } from '../app/waiting';
 import { connectSocket } from '../device/mqtt/connection';
 import { setOfflineStateAllDevices } from '../device/mqtt/send';
-import { mqtt } from '../platform/mqtt';
 import { network } from '../platform/network';
 import { orientation } from '../platform/orientation';
 import { ownModules } from '../platform/ownModules';
@@ -46,8 +45,6 @@ export async function startUp() {
     .catch(() => {});
 
   const restored = restoreAll();
-  // The phone waits for what it has kept, and has time for the largest package.
-  mqtt.load();
   const [net] = await Promise.all([
     within(network.state(), LIMIT, null),
     within(restored, LIMIT, null),

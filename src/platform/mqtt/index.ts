@@ -11,7 +11,6 @@ const QUIET = 20;
 const SIGN_OF_LIFE = 3000;
 
 export const mqtt = {
-  load: () => void connect,
   connect: ({ address, clientId, user, password, onMessage, onClose }) =>
     new Promise<MqttConnection>((ready, fail) => {
       let socket: WebSocket;

@@ -26,8 +26,6 @@ export interface MqttConnection {
 
 /** One connection to a broker. It never reconnects by itself: a lost one stays lost. */
 export interface Mqtt {
-  /** Loads what a connection takes, before one is needed. */
-  load(): void;
   /** Gives the open connection, or fails when the broker refuses or stays silent. */
   connect(options: MqttOptions): Promise<MqttConnection>;
 }
