@@ -11,15 +11,15 @@ console.log(`The tests with strange input begin with SEED=${process.env.SEED}.`)
 
 await install();
 const isBuilt = await checkCode();
-// Whoever taps often waits, and so does much of the rest: side by side they leave no processor idle. The unit tests,
-// which can use them all, come last.
+// Whoever taps often waits, and so does much of the rest: side by side they leave no processor idle. The phones,
+// whose guests press against the clock, and the unit tests, which can use all processors, come last.
 const stories = isBuilt && checkStories('stories in the browser');
 await checkStories('stories in which errors of React count', '--development', 'home');
 await check('pictures of every part', () => run(process.execPath, ['gallery/pictures.mjs']));
 await check('the app without each family of devices', () =>
   run(process.execPath, ['--import', 'tsx', 'tools/checkFamilies.ts']),
 );
+await stories;
 if (process.argv.includes('--phone')) await checkPhones();
 await checkUnits();
-await stories;
 finish();
