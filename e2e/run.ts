@@ -2,7 +2,7 @@
 // node --import tsx e2e/run.ts [words of a title, or the name of a file; several with | between them]
 // --looks plays them in both themes and at two widths, --language in another language than English,
 // --changed plays a few that show what has changed on this branch, --part 1/3 the first third of all,
-// --players 2 two at a time, --development on a build in which React's errors count.
+// --players 2 two at a time, --times 20 each of them so often, --development on a build in which React's errors count.
 import { type ChildProcess, fork } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdirSync } from 'node:fs';
@@ -25,6 +25,7 @@ const { values, positionals } = parseArgs({
     changed: { type: 'boolean' },
     part: { type: 'string', default: '1/1' },
     players: { type: 'string', default: String(availableParallelism()) },
+    times: { type: 'string', default: '1' },
   },
 });
 const language = values.language as Look['language'];
@@ -44,7 +45,7 @@ const building = values.development
 const wanted = positionals.join(' ').toLowerCase().split('|');
 const stories = await readStories();
 const near = values.changed && (await concerned(stories, await changedFiles(), 8));
-const tasks: Task[] = [...stories]
+const chosen: Task[] = [...stories]
   .filter(([title]) => !near || near.includes(title))
   .filter(([title, { file }]) =>
     wanted.some((words) => title.toLowerCase().includes(words) || file.toLowerCase() === words),
@@ -52,6 +53,7 @@ const tasks: Task[] = [...stories]
   .map(([title]) => title)
   .filter((_, index) => index % parts === part - 1)
   .flatMap((title) => looks.map((look) => ({ title, look })));
+const tasks = Array.from({ length: Number(values.times) }, () => chosen).flat();
 if (near && tasks.length === 0) console.log('No story shows what has changed');
 else if (tasks.length === 0) stop(`No story has "${wanted.join('" or "')}" in its title`);
 const { code, output, port } = await building;

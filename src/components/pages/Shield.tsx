@@ -14,5 +14,5 @@ export function Shield() {
     const timer = setTimeout(() => setUp(false), DOUBLE_TAP);
     return () => clearTimeout(timer);
   }, []);
-  return isUp ? <View style={StyleSheet.absoluteFill} /> : null;
+  return isUp ? <View testID="shield" style={StyleSheet.absoluteFill} /> : null;
 }
