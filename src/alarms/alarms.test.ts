@@ -20,7 +20,7 @@ import { setRoom } from '../device/slices/room';
 import { install } from '../install';
 import { broker, mqtt } from '../platform/mqtt/fake';
 import { familyFeature } from '../testFeature';
-import { alarmInClock, findLoopInClock, heardClockAlarms } from './clock';
+import { alarmInClock, findInClock, findLoopInClock, heardClockAlarms } from './clock';
 import { alarms } from './feature';
 import { nameForGateway } from './gateway';
 import { activateTimer, deleteTimer, saveTimer } from './keepers';
@@ -145,7 +145,11 @@ function startClock(lost: unknown[] = []) {
     if (!lost.includes(code)) report.call(device, code, members);
   };
   broker.onCommand(device.topic, ({ bytes }) => device.hear(Buffer.from(bytes)));
-  return { state: device.state, channel: getDeviceById(record.id) as DeviceRecord };
+  return {
+    state: device.state,
+    channel: getDeviceById(record.id) as DeviceRecord,
+    device,
+  };
 }
 const soon = async <T>(promise: Promise<T>) => {
   promise.catch(() => {});
@@ -155,6 +159,31 @@ const soon = async <T>(promise: Promise<T>) => {
 const openFirst = async (channel: DeviceRecord) =>
   (await soon(alarmInClock(channel, { id: 1, alarm_type: 'loop' }))) as AlarmRecord;
 const atEvening = { id: 1, action: 1, active: 1, alarm: '2024-05-15 18:30:00 [2,3]' };
+test('another phone that looks at one channel takes the timers of the others from nobody', async () => {
+  const { state, channel, device } = startClock();
+  state.alarms = [atEvening, { ...atEvening, id: 2, action: 3 }];
+  await openFirst(channel);
+  const shown = () =>
+    getState().alarm.listOfflineAlarm.flatMap(({ id, device_id }) =>
+      /^A/.test(String(device_id)) ? [[id, device_id]] : [],
+    );
+  device.answer({ kestiswrtc: 203, channel: 2, u: 5 });
+  expect(shown()).toEqual([
+    [1, 'A.1'],
+    [2, 'A.2'],
+  ]);
+  // Its first one has gone, and another one has come.
+  state.alarms = [atEvening, { ...atEvening, id: 3, action: 4 }];
+  device.answer({ kestiswrtc: 203, channel: 2, u: 5 });
+  expect(shown()).toEqual([
+    [1, 'A.1'],
+    [3, 'A.2'],
+  ]);
+  state.alarms = [];
+  await soon(findInClock(channel, () => false));
+  expect(shown()).toEqual([[3, 'A.2']]);
+});
+
 const draftOf = (known: AlarmRecord) => ({
   ...{ known, repeat: { ...newRepeat(), hour: 7, minute: 5, week: [2, 3] } },
   ...{ choice: 'on', isActive: true },

@@ -1,5 +1,5 @@
 import { equalVal } from '../app/helpers/values';
-import type { DeviceRecord, Numeric } from '../app/records';
+import type { DeviceRecord, Id, Numeric } from '../app/records';
 import { appStore } from '../app/store';
 import { type TextKey, translate } from '../app/texts/translate';
 import { lookFor } from '../app/waiting';
@@ -36,10 +36,14 @@ export const tellClock = (device: DeviceRecord, command: string): Promise<Frame>
 /** ms in which the next part of a long list comes, at the latest after twice as long */
 const PART = 300;
 
-/** Looks for something that the clock of a device keeps. The device tells it into the store. */
-async function askClock<T>(device: DeviceRecord, question: string, find: () => T | undefined) {
-  await orderDevice({ device, command: question });
-  return lookFor(() => find() ?? null, PART);
+/** Lets the clock tell the timers of a channel into the store. */
+export function listClockAlarms(device: DeviceRecord) {
+  alarms.ask(device);
+  return tellClock(device, timersOf(device)?.clock?.list(device) ?? '');
+}
+export function listClockLoops(device: DeviceRecord) {
+  loops.ask(device);
+  return tellClock(device, timersOf(device)?.clock?.loops?.list(device) ?? '');
 }
 
 /** What a device has under the number of a timer now. */
@@ -51,10 +55,10 @@ export async function alarmInClock(device: DeviceRecord, { id, alarm_type }: Ala
   return findInClock(device, (one) => equalVal(one.id, id));
 }
 
-export const findInClock = (device: DeviceRecord, isIt: (alarm: AlarmRecord) => boolean) =>
-  askClock(device, timersOf(device)?.clock?.list(device) ?? '', () =>
-    alarmsNow().find((one) => equalVal(one.device_id ?? '', device.id) && isIt(one)),
-  );
+export async function findInClock(device: DeviceRecord, isIt: (alarm: AlarmRecord) => boolean) {
+  await listClockAlarms(device);
+  return lookFor(() => alarms.find(device, isIt), PART);
+}
 
 /** The quick timer that a channel has now. */
 export async function quickTimerInClock(device: DeviceRecord): Promise<AlarmRecord | undefined> {
@@ -62,55 +66,86 @@ export async function quickTimerInClock(device: DeviceRecord): Promise<AlarmReco
   return appStore.getState().alarm.listQuickAlarm[device.id];
 }
 
-export const findLoopInClock = (device: DeviceRecord, isIt: (loop: LoopTimer) => boolean) =>
-  askClock(device, timersOf(device)?.clock?.loops?.list(device) ?? '', () =>
-    loopsNow().find((one) => equalVal(one.device_id ?? '', device.id) && isIt(one)),
-  );
+export async function findLoopInClock(device: DeviceRecord, isIt: (loop: LoopTimer) => boolean) {
+  await listClockLoops(device);
+  return lookFor(() => loops.find(device, isIt), PART);
+}
 
 interface Kept {
   id?: Numeric;
-  device_id?: string | number;
+  device_id?: Id;
 }
 
 const channelsOf = ({ root_id }: DeviceRecord) => getDeviceListByRootID(root_id);
 
-/** The entries of a device and those of all others. */
-function apart<T extends Kept>(list: readonly T[], device: DeviceRecord): [own: T[], others: T[]] {
-  const ids = channelsOf(device).map(({ id }) => id);
-  const isOwn = ({ device_id }: T) => ids.some((id) => equalVal(id, device_id ?? ''));
-  return [list.filter(isOwn), list.filter((entry) => !isOwn(entry))];
+/** One of the lists of the store. */
+function clockList<T extends Kept>(read: () => readonly T[], store: (list: T[]) => void) {
+  /** ids of the channels for which this phone has asked, by that of their device */
+  const asked = new Map<string, Id>();
+  /** devices that have begun a list of which nobody knows yet whose timers it has */
+  const begun = new Set<string>();
+  const isOf = (channel: Id) => (entry: T) => equalVal(entry.device_id ?? '', channel);
+
+  /** Changes what a device has, and leaves that of all others. */
+  function change(device: DeviceRecord, next: (own: T[]) => T[]) {
+    const channels = channelsOf(device);
+    const isOwn = (entry: T) => channels.some(({ id }) => isOf(id)(entry));
+    store([...read().filter((entry) => !isOwn(entry)), ...next(read().filter(isOwn))]);
+  }
+
+  return {
+    change,
+    find: (device: DeviceRecord, isIt: (entry: T) => boolean) =>
+      read().find((entry) => isOf(device.id)(entry) && isIt(entry)) ?? null,
+    ask: ({ id, root_id }: DeviceRecord) => void asked.set(String(root_id), id),
+    /**
+     * The device begins the list of a channel anew and doesn't say which. When another phone has asked, the timers
+     * that follow tell: those of the other channels are still there.
+     */
+    begin(device: DeviceRecord) {
+      const root = String(device.root_id);
+      const channel = asked.get(root);
+      if (channel === undefined) begun.add(root);
+      else change(device, (own) => own.filter((entry) => !isOf(channel)(entry)));
+      asked.delete(root);
+    },
+    /** Some at a time. Later entries take the place of earlier ones with the same id. */
+    hear(device: DeviceRecord, told: readonly T[]) {
+      const isNew = begun.delete(String(device.root_id));
+      change(device, (own) => {
+        const known = isNew ? own.filter(({ device_id = '' }) => !told.some(isOf(device_id))) : own;
+        const byId = new Map([...known, ...told].map((entry) => [Number(entry.id), entry]));
+        return [...byId.values()].sort((a, b) => Number(a.id) - Number(b.id));
+      });
+    },
+  };
 }
 
-/** Later entries take the place of earlier ones with the same id. */
-function merged<T extends Kept>(known: readonly T[], told: readonly T[]): T[] {
-  const byId = new Map([...known, ...told].map((entry) => [Number(entry.id), entry]));
-  return [...byId.values()].sort((a, b) => Number(a.id) - Number(b.id));
-}
+const alarms = clockList<AlarmRecord>(
+  () => appStore.getState().alarm.listOfflineAlarm,
+  (list) => appStore.dispatch(addAlarmOffline(list)),
+);
+const loops = clockList<LoopTimer>(
+  () => appStore.getState().alarm.listTimerOffline,
+  (list) => appStore.dispatch(addTimerOffline(list)),
+);
 
-const alarmsNow = () => appStore.getState().alarm.listOfflineAlarm;
-const loopsNow = () => appStore.getState().alarm.listTimerOffline;
+const read = (device: DeviceRecord, told: readonly KeptTimer[]) =>
+  told.flatMap((timer) => alarmOf(channelsOf(device), timer, 'clock') ?? []);
 
+export const beginClockAlarms = alarms.begin;
 /** A device lists timers of its clock, some at a time. */
-export function heardClockAlarms(device: DeviceRecord, told: readonly KeptTimer[]) {
-  const [own, others] = apart(alarmsNow(), device);
-  const alarms = told.flatMap((timer) => alarmOf(channelsOf(device), timer, 'clock') ?? []);
-  appStore.dispatch(addAlarmOffline([...others, ...merged(own, alarms)]));
-}
-
-/** It begins to list them anew. */
-export const clearClockAlarms = (device: DeviceRecord) =>
-  appStore.dispatch(addAlarmOffline(apart(alarmsNow(), device)[1]));
+export const heardClockAlarms = (device: DeviceRecord, told: readonly KeptTimer[]) =>
+  alarms.hear(device, read(device, told));
+/** A device lists all timers of its clock at once. */
+export const heardAllClockAlarms = (device: DeviceRecord, told: readonly KeptTimer[]) =>
+  alarms.change(device, () => read(device, told));
 
 /** It has switched one on or off. */
-export function heardClockAlarmState(device: DeviceRecord, id: Numeric, active: Numeric) {
-  const [own, others] = apart(alarmsNow(), device);
-  const change = (alarm: AlarmRecord) => (equalVal(alarm.id, id) ? { ...alarm, active } : alarm);
-  appStore.dispatch(addAlarmOffline([...others, ...own.map(change)]));
-}
+export const heardClockAlarmState = (device: DeviceRecord, id: Numeric, active: Numeric) =>
+  alarms.change(device, (own) =>
+    own.map((alarm) => (equalVal(alarm.id, id) ? { ...alarm, active } : alarm)),
+  );
 
-export function heardClockLoops(device: DeviceRecord, told: readonly LoopTimer[]) {
-  const [own, others] = apart(loopsNow(), device);
-  appStore.dispatch(addTimerOffline([...others, ...merged(own, told)]));
-}
-export const clearClockLoops = (device: DeviceRecord) =>
-  appStore.dispatch(addTimerOffline(apart(loopsNow(), device)[1]));
+export const beginClockLoops = loops.begin;
+export const heardClockLoops = loops.hear;

@@ -23,6 +23,8 @@ import {
   deleteAlarm,
   deleteMultiAlarm,
   getDecodeCmdValueSaveByType,
+  isOnServer,
+  type StoredAlarm,
   saveAlarm,
   setAlarmActive,
 } from './requests';
@@ -71,6 +73,16 @@ async function checkIsKept(device: DeviceRecord, opened: AlarmRecord) {
   if (!(await isKept(device, opened))) throw translate('alarm.gone');
 }
 
+/** Whatever was lost on the way, trying again leaves neither two nor none. */
+async function moveToServer(device: DeviceRecord, known: AlarmRecord, alarm: StoredAlarm) {
+  const isOld = await isKept(device, known);
+  const isNew = await isOnServer(device, alarm);
+  if (!isOld && !isNew) throw translate('alarm.gone');
+  const said = isNew ? undefined : (await saveAlarm(device, alarm)).message;
+  if (isOld) await deleteTimer(device, known);
+  return said;
+}
+
 /**
  * Has a timer kept. Rejects with a text for the person; the server also says something when it has gone
  * well.
@@ -89,6 +101,7 @@ export async function saveTimer(
       ...{ alarm_type: repeat.type, alarm_time: `${momentOf(repeat)}:00` },
       ...{ alarm_week: daysOf(repeat), value },
     };
+    if (known?.keeper && known.keeper !== 'server') return moveToServer(device, known, alarm);
     const { message } = await saveAlarm(device, alarm, id);
     if (isRevived && id !== undefined) await setAlarmActive(id, true);
     return message;
@@ -130,10 +143,10 @@ export async function deleteTimer(device: DeviceRecord, alarm: AlarmRecord) {
 
 /** Deletes several; those of the server in one go. */
 export async function deleteTimers(device: DeviceRecord, alarms: readonly AlarmRecord[]) {
-  const isOnServer = ({ keeper = 'server' }: AlarmRecord) => keeper === 'server';
-  const ids = alarms.filter(isOnServer).map(({ id }) => id);
+  const isOfServer = ({ keeper = 'server' }: AlarmRecord) => keeper === 'server';
+  const ids = alarms.filter(isOfServer).map(({ id }) => id);
   if (ids.length > 0) await deleteMultiAlarm(ids);
-  for (const alarm of alarms) if (!isOnServer(alarm)) await deleteTimer(device, alarm);
+  for (const alarm of alarms) if (!isOfServer(alarm)) await deleteTimer(device, alarm);
 }
 
 export async function activateTimer(device: DeviceRecord, alarm: AlarmRecord, isActive: boolean) {

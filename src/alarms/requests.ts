@@ -29,7 +29,7 @@ export const getListAlarmDevice = ({ id }: Pick<DeviceRecord, 'id'>) =>
 const elsewhere = [NAME_ALARM_ACTION_TIMER, NAME_ALARM_LOCK_DOOR, NAME_ALARM_UNLOCK_DOOR];
 export const isListed = ({ alarm_type }: AlarmRecord) => !elsewhere.includes(alarm_type);
 
-interface StoredAlarm {
+export interface StoredAlarm {
   alarm_type: string;
   alarm_time: string;
   alarm_week: readonly number[];
@@ -40,30 +40,36 @@ interface StoredAlarm {
 const sameDays = (kept: AlarmRecord['alarm_week'], days: readonly number[]) =>
   (typeof kept === 'string' ? kept : JSON.stringify(kept ?? [])) === JSON.stringify(days);
 
+const encoded = (device: DeviceRecord, alarm: StoredAlarm) => ({
+  ...alarm,
+  alarm_week: JSON.stringify(alarm.alarm_week),
+  value: getEncodeCmdValueSaveByType(device, alarm.value),
+});
+
+/** Whether the server has a timer that does the same at the same time. */
+export async function isOnServer(device: DeviceRecord, alarm: StoredAlarm) {
+  const { alarm_type: type, alarm_time: time, value } = encoded(device, alarm);
+  return ((await getListAlarmDevice(device)).data ?? []).some(
+    (kept) =>
+      kept.alarm_type === type &&
+      kept.alarm_time === time &&
+      kept.value === value &&
+      sameDays(kept.alarm_week, alarm.alarm_week),
+  );
+}
+
 /** Adds a timer, or changes the one with this id. */
 export async function saveAlarm(device: DeviceRecord, alarm: StoredAlarm, id?: Numeric) {
-  const fields = {
-    ...alarm,
-    alarm_week: JSON.stringify(alarm.alarm_week),
-    value: getEncodeCmdValueSaveByType(device, alarm.value),
-  };
+  const fields = encoded(device, alarm);
   if (id !== undefined)
     return RequestClient.asUser(ApiUrlTable.urlUpdateAlarm(), { alarm_id: id, ...fields });
-  const { alarm_type: type, alarm_time: time, value } = fields;
   return done(
     await once({
       name: ['timer', device.id, fields],
       send: () =>
         RequestClient.asUser(ApiUrlTable.urlAddAlarm(), { device_id: device.id, ...fields }),
       // Two that do the same at the same time are as good as one.
-      look: async () =>
-        ((await getListAlarmDevice(device)).data ?? []).some(
-          (kept) =>
-            kept.alarm_type === type &&
-            kept.alarm_time === time &&
-            kept.value === value &&
-            sameDays(kept.alarm_week, alarm.alarm_week),
-        ),
+      look: () => isOnServer(device, alarm),
     }),
   );
 }

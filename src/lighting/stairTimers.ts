@@ -1,4 +1,4 @@
-import { clearClockAlarms, heardClockAlarmState, heardClockAlarms } from '../alarms/clock';
+import { heardAllClockAlarms, heardClockAlarmState } from '../alarms/clock';
 import type { KeptTimer } from '../alarms/kept';
 import { KEY_ACTION_ALARM } from '../app/constants/actions';
 import { equalVal } from '../app/helpers/values';
@@ -43,8 +43,7 @@ export function readStairTimers(
   { [device.root_type]: code, ...frame }: Frame,
 ) {
   if (code === StairLedCmd.KEY_GET_LIST_ALARM_OFFLINE && Array.isArray(frame.alarms)) {
-    clearClockAlarms(device);
-    heardClockAlarms(
+    heardAllClockAlarms(
       device,
       frame.alarms.map((entry: KeptTimer & { loop: string }) => ({ ...entry, when: entry.loop })),
     );

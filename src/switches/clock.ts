@@ -1,6 +1,6 @@
 import {
-  clearClockAlarms,
-  clearClockLoops,
+  beginClockAlarms,
+  beginClockLoops,
   heardClockAlarmState,
   heardClockAlarms,
   heardClockLoops,
@@ -94,7 +94,7 @@ const readers: Record<number, (device: DeviceRecord, frame: Frame) => void> = {
         when: entry.alarm,
       })),
     ),
-  [KestiRtc.KEY_CLEAR_LIST_ALARM_OFFLINE]: clearClockAlarms,
+  [KestiRtc.KEY_CLEAR_LIST_ALARM_OFFLINE]: beginClockAlarms,
   [KestiRtc.KEY_SET_STATE_ALARM_OFFLINE]: (device, { id, active }) =>
     heardClockAlarmState(device, id as Numeric, active as Numeric),
   [KestiRtc.KEY_GET_LIST_TIMER_OFFLINE]: (device, { loops }) =>
@@ -102,7 +102,7 @@ const readers: Record<number, (device: DeviceRecord, frame: Frame) => void> = {
       device,
       listIn<KeptLoop>(loops).flatMap((loop) => loopOfClock(device, loop) ?? []),
     ),
-  [KestiRtc.KEY_CLEAR_LIST_TIMER_OFFLINE]: clearClockLoops,
+  [KestiRtc.KEY_CLEAR_LIST_TIMER_OFFLINE]: beginClockLoops,
   [KestiRtc.KEY_GET_QUICK_ALARM_OFFLINE]: (device, { channel, quick_alarm, id, action }) =>
     heardQuickTimer(
       getDeviceListByTopicPub(device.topicpub).find(({ index_in_root }) =>

@@ -111,7 +111,6 @@ function Editor(params: EditorProps) {
     !!known || ([NAME_ALARM_BASE, NAME_ALARM_LOOP].includes(repeat.type) && knowsAction);
   // One that its keeper does not take again goes to the server.
   const keeper = isForAll && keptBy && keepers.includes(keptBy) ? keptBy : 'server';
-  const isMoving = !!known && keeper !== (known.keeper ?? 'server');
   const [isSaving, setSaving] = useState(false);
 
   const { root_type: kind } = device;
@@ -143,13 +142,7 @@ function Editor(params: EditorProps) {
     if (isLate && !(await askWhenPassed())) return;
     const isRevived = !!known && hasHadItsDay(known);
     const isActive = !known || isRevived || equalVal(known.active ?? 1, 1);
-    const keep = async () => {
-      const draft = { known: isMoving ? undefined : known, isActive, isRevived };
-      const said = await saveTimer(device, { ...draft, repeat, choice }, keeper);
-      if (isMoving) await deleteTimer(device, known);
-      return said;
-    };
-    await finish(keep());
+    await finish(saveTimer(device, { known, isActive, isRevived, repeat, choice }, keeper));
   };
   const remove = () => {
     if (known && mayChange()) void finish(deleteTimer(device, known));

@@ -5,8 +5,7 @@ import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { type Fetched, useFetched } from '../../components/fetched/useFetched';
 import { getDeviceById } from '../../device/lookup';
-import { timersOf } from '../../device/timers';
-import { tellClock } from '../clock';
+import { listClockAlarms } from '../clock';
 import { pairIn } from '../doors/autoLock';
 import { getListAlarmLAN } from '../gateway';
 import { keepersOf } from '../keepers';
@@ -18,7 +17,7 @@ import { getListAlarmDevice, isListed } from '../requests';
 async function askKeeper(device: DeviceRecord) {
   const [keeper] = keepersOf(device);
   if (keeper === 'gateway') await getListAlarmLAN(device);
-  else if (keeper === 'clock') await tellClock(device, timersOf(device)?.clock?.list(device) ?? '');
+  else if (keeper === 'clock') await listClockAlarms(device);
 }
 
 /** hours at which the sun rises and sets on most days, to put its timers between the others */

@@ -5,7 +5,7 @@ import { useAppSelector } from '../../app/store';
 import { type Fetched, useFetched } from '../../components/fetched/useFetched';
 import { getDeviceById } from '../../device/lookup';
 import { timersOf } from '../../device/timers';
-import { tellClock } from '../clock';
+import { listClockLoops } from '../clock';
 import { getListTimer } from './loops';
 import type { LoopTimer } from './records';
 
@@ -22,9 +22,8 @@ export function useLoops({ id }: DeviceRecord): Loops {
   /** What the server keeps; a clock tells its own into the store. */
   const ask = useCallback(async () => {
     const channel = getDeviceById(id);
-    const clock = channel && timersOf(channel)?.clock?.loops;
-    if (!channel || !clock) return channel ? getListTimer(channel) : [];
-    await tellClock(channel, clock.list(channel));
+    if (!channel || !timersOf(channel)?.clock?.loops) return channel ? getListTimer(channel) : [];
+    await listClockLoops(channel);
     return [];
   }, [id]);
   const ofServer = useFetched(ask);

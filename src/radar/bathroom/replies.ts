@@ -1,4 +1,4 @@
-import { clearClockAlarms, heardClockAlarmState, heardClockAlarms } from '../../alarms/clock';
+import { heardAllClockAlarms, heardClockAlarmState } from '../../alarms/clock';
 import { flashMessageShowWarning } from '../../app/flash';
 import { convertTimeToStringRtc } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
@@ -167,8 +167,7 @@ function timerOf({ id, t_start, loop = [], active }: ToldAlarm) {
 
 function readAlarms(device: DeviceRecord, code: number, { alarms, id, active }: Frame) {
   if (code === RadaWcCmd.GET_LIST_ALARM_RADA && Array.isArray(alarms)) {
-    clearClockAlarms(device);
-    heardClockAlarms(device, alarms.map(timerOf));
+    heardAllClockAlarms(device, alarms.map(timerOf));
   }
   if (code === RadaWcCmd.SET_STATE_ALARM)
     heardClockAlarmState(device, id as Numeric, active as Numeric);
