@@ -33,5 +33,11 @@ export async function openPhone(
   phone.setDefaultTimeout(SHOWS_WITHIN);
   // Functions that run in the page were compiled for here, where this helper exists.
   await phone.addInitScript('globalThis.__name = (named) => named');
+  // Only who taps twice is faster than what shields a new page from him: see tapTwice.
+  await phone.addInitScript(() => {
+    const unshielded = new CSSStyleSheet();
+    unshielded.replaceSync('[data-testid="shield"] { display: none }');
+    document.adoptedStyleSheets = [unshielded];
+  });
   return phone;
 }

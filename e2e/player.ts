@@ -18,6 +18,8 @@ const FLAGS = [
   '--process-per-site',
   // It would be compiled beside, each time anew.
   '--disable-features=ScriptStreaming',
+  // Nor written down for later: the process still knows it.
+  '--v8-cache-options=none',
 ];
 
 const shots = join(import.meta.dirname, '..', 'shots');

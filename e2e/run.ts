@@ -53,7 +53,11 @@ const chosen: Task[] = [...stories]
   .map(([title]) => title)
   .filter((_, index) => index % parts === part - 1)
   .flatMap((title) => looks.map((look) => ({ title, look })));
-const tasks = Array.from({ length: Number(values.times) }, () => chosen).flat();
+// The long ones first: at the end nobody waits for one alone.
+const lengthOf = ({ title }: Task) => String(stories.get(title)?.run).length;
+const tasks = Array.from({ length: Number(values.times) }, () => chosen)
+  .flat()
+  .sort((one, other) => lengthOf(other) - lengthOf(one));
 if (near && tasks.length === 0) console.log('No story shows what has changed');
 else if (tasks.length === 0) stop(`No story has "${wanted.join('" or "')}" in its title`);
 const { code, output, port } = await building;

@@ -29,19 +29,26 @@ export async function until(isSo: () => unknown) {
   }
 }
 
+/** Until what has just moved is drawn where it is now. */
+const nextFrames = (page: Page) =>
+  page.evaluate(
+    () => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))),
+  );
+
 /** Scrolls what lies under the middle of the screen until something shows; fails at the end of the list. */
 export async function scrollUntil(page: Page, isSo: () => Promise<boolean>, by = 250) {
   const places = () =>
     page.evaluate(() => [...document.querySelectorAll('div')].map((one) => one.scrollTop).join());
   let before = '';
-  // A list may grow while it is scrolled: it has ended when it stands still for 3 seconds.
-  for (let stillness = 0; !(await isSo()); ) {
-    if (stillness > 20) throw new Error(`Not in the whole list: ${isSo}`);
-    await page.mouse.move(200, 400);
+  let movedAt = Date.now();
+  await page.mouse.move(200, 400);
+  while (!(await isSo())) {
+    // A list may grow while it is scrolled.
+    if (Date.now() - movedAt > 3000) throw new Error(`Not in the whole list: ${isSo}`);
     await page.mouse.wheel(0, by);
-    await page.waitForTimeout(150);
+    await nextFrames(page);
     const now = await places();
-    stillness = now === before ? stillness + 1 : 0;
+    if (now !== before) movedAt = Date.now();
     before = now;
   }
 }
@@ -67,8 +74,6 @@ interface Point {
 
 /** Moves a finger over the screen, after it has rested for `rest` ms where it begins. */
 async function moveFinger(page: Page, start: Point, end: Point, rest = 0) {
-  // What has just opened takes no touch yet; nobody is that fast.
-  await page.waitForFunction(() => !document.querySelector('[data-testid="shield"]'));
   const hand = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) =>
     hand.send('Input.dispatchTouchEvent', { type, touchPoints });
@@ -98,6 +103,9 @@ export async function drag(page: Page, from: Locator, to: Locator) {
 
 /** Taps something twice, faster than anybody reads what opens. */
 export async function tapTwice(page: Page, entry: Locator) {
+  await page.evaluate(() => {
+    document.adoptedStyleSheets = [];
+  });
   await entry.tap({ trial: true });
   const box = await entry.boundingBox();
   if (!box) throw new Error('Nothing to tap');
