@@ -110,9 +110,10 @@ export async function tapTwice(page: Page, entry: Locator) {
   const box = await entry.boundingBox();
   if (!box) throw new Error('Nothing to tap');
   const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
-  await page.touchscreen.tap(x, y);
-  await page.waitForTimeout(150);
-  await page.touchscreen.tap(x, y);
+  // The second one waits for no answer to the first, which a busy page gives late.
+  const first = page.touchscreen.tap(x, y);
+  await page.waitForTimeout(100);
+  await Promise.all([first, page.touchscreen.tap(x, y)]);
 }
 
 /** Rests a finger on something that shall be held. */
