@@ -234,6 +234,23 @@ test('a clock that was not heard is no other phone: pressing again saves and del
   expect(state.alarms).toHaveLength(1);
 });
 
+test('a timer that moves to the server is there once, whatever was lost on the way', async () => {
+  const lost = [202];
+  const { state, channel } = startClock(lost);
+  state.alarms = [atEvening];
+  const known = await openFirst(channel);
+  const server: object[] = [];
+  const post = jest.spyOn(RequestClient, 'post').mockImplementation(async (url, body) => {
+    if (url === ApiUrlTable.urlAddAlarm()) server.push({ id: 9, ...(body as object) });
+    return { status: true, data: [...server] } as never;
+  });
+  const move = () => soon(saveTimer(channel, draftOf(known), 'server'));
+  await expect(move()).rejects.toBe(translate('deviceSilent', { nameDevice: 'A' }));
+  await move();
+  expect([server.length, state.alarms]).toEqual([1, []]);
+  post.mockReset();
+});
+
 test('loops and quick timers of a clock take no other’s place either', async () => {
   const { state, channel } = startClock();
   const loop = { id: 1, type: 1, action: 1, t_ac1: 60, t_c: 120 };
