@@ -179,6 +179,16 @@ test('another phone that looks at one channel takes the timers of the others fro
     [1, 'A.1'],
     [3, 'A.2'],
   ]);
+  // This phone's question is lost, and the other one asks again.
+  const { hear } = device;
+  device.hear = () => {};
+  await expect(soon(findInClock(channel, () => false))).rejects.toBeTruthy();
+  device.hear = hear;
+  device.answer({ kestiswrtc: 203, channel: 2, u: 5 });
+  expect(shown()).toEqual([
+    [1, 'A.1'],
+    [3, 'A.2'],
+  ]);
   state.alarms = [];
   await soon(findInClock(channel, () => false));
   expect(shown()).toEqual([[3, 'A.2']]);

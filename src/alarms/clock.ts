@@ -37,14 +37,10 @@ export const tellClock = (device: DeviceRecord, command: string): Promise<Frame>
 const PART = 300;
 
 /** Lets the clock tell the timers of a channel into the store. */
-export function listClockAlarms(device: DeviceRecord) {
-  alarms.ask(device);
-  return tellClock(device, timersOf(device)?.clock?.list(device) ?? '');
-}
-export function listClockLoops(device: DeviceRecord) {
-  loops.ask(device);
-  return tellClock(device, timersOf(device)?.clock?.loops?.list(device) ?? '');
-}
+export const listClockAlarms = (device: DeviceRecord) =>
+  alarms.ask(device, timersOf(device)?.clock?.list(device));
+export const listClockLoops = (device: DeviceRecord) =>
+  loops.ask(device, timersOf(device)?.clock?.loops?.list(device));
 
 /** What a device has under the number of a timer now. */
 export async function alarmInClock(device: DeviceRecord, { id, alarm_type }: AlarmRecord) {
@@ -97,7 +93,17 @@ function clockList<T extends Kept>(read: () => readonly T[], store: (list: T[]) 
     change,
     find: (device: DeviceRecord, isIt: (entry: T) => boolean) =>
       read().find((entry) => isOf(device.id)(entry) && isIt(entry)) ?? null,
-    ask: ({ id, root_id }: DeviceRecord) => void asked.set(String(root_id), id),
+    async ask(device: DeviceRecord, command = '') {
+      const root = String(device.root_id);
+      asked.set(root, device.id);
+      try {
+        await tellClock(device, command);
+      } catch (error) {
+        // The next list is for another phone.
+        asked.delete(root);
+        throw error;
+      }
+    },
     /**
      * The device begins the list of a channel anew and doesn't say which. When another phone has asked, the timers
      * that follow tell: those of the other channels are still there.
