@@ -32,12 +32,13 @@ const press = (text: string) => act(async () => fireEvent.press(screen.getByText
 
 test('a screen, a tab, a dialog or an overlay that cannot be drawn fails alone', async () => {
   jest.spyOn(console, 'error').mockImplementation(() => {});
+  const app = <App />; // with all its screens, of which some are other ones here
   overlays.push(Name);
   screens.set(KEY_NAME_SPLASH, { component: () => () => <Text>Start</Text> });
   screens.set(KEY_NAME_FEEDBACK, { component: () => Name });
   screens.set(KEY_NAME_LANGUAGE, { component: () => Dialog });
   for (const tab of tabs.values()) tab.component = () => Name;
-  render(<App />);
+  render(app);
   expect(sees('Start')).toBe(true);
   expect(hasFailed()).toBe(false);
 
