@@ -28,6 +28,7 @@ export async function openPhone(
     locale: 'en-US',
     hasTouch: true,
     isMobile: true,
+    geolocation: { latitude: 21.03, longitude: 105.85 },
     ...options,
   });
   phone.setDefaultTimeout(SHOWS_WITHIN);

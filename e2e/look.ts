@@ -45,8 +45,7 @@ export async function setTheme(page: Page, theme: Look['theme']) {
 
 const src = join(import.meta.dirname, '..', 'src');
 
-/** Gives the app's words in a language by their keys, so that rewording one breaks no story. */
-export async function speak(language: Language): Promise<Say> {
+async function read(language: Language): Promise<Say> {
   const words = new Map<string, string>();
   for (const path of readdirSync(src, { recursive: true, encoding: 'utf8' })) {
     if (!path.endsWith(join('texts', `${language}.ts`))) continue;
@@ -54,4 +53,12 @@ export async function speak(language: Language): Promise<Say> {
     for (const [key, text] of Object.entries<string>(table)) words.set(key, text);
   }
   return (key) => words.get(key) ?? key;
+}
+
+const known = new Map<Language, Promise<Say>>();
+/** Gives the app's words in a language by their keys, so that rewording one breaks no story. */
+export function speak(language: Language): Promise<Say> {
+  const say = known.get(language) ?? read(language);
+  known.set(language, say);
+  return say;
 }

@@ -55,6 +55,7 @@ async function play({ title, look }: Task) {
   const phone = lasting?.context ?? (await openPhone(browser, { ...usual, ...story.phone }));
   // A build for development is large.
   if (bundler) phone.setDefaultNavigationTimeout(PATIENCE);
+  if (story.allowed) await phone.grantPermissions(story.allowed);
   const page = await phone.newPage();
   const takePicture = async (name: string) =>
     void (await page.screenshot({ path: join(shots, `${name}${nameOfLook(look)}.png`) }));

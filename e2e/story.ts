@@ -17,10 +17,9 @@ export interface Scene {
 export interface Story {
   /** what the house is like; the demo when left out */
   scenario?: string;
-  /**
-   * the phone, where it differs from the usual one: its place, its permissions, its clock, motion; no other story is
-   * played on it
-   */
+  /** what the app was allowed to use before; nothing when left out */
+  allowed?: ('camera' | 'geolocation' | 'notifications')[];
+  /** the phone, where it differs from the usual one: its size, its clock; no other story is played on it */
   phone?: BrowserContextOptions;
   run: (scene: Scene) => Promise<void>;
 }

@@ -4,10 +4,7 @@ import type { Simulation } from '../../simulator/simulation';
 import { findTile, lamp, lookAway, scrollUntil, signIn, until } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
-const phone: Story['phone'] = {
-  geolocation: { latitude: 21.03, longitude: 105.85 },
-  permissions: ['geolocation', 'notifications'],
-};
+const allowed: Story['allowed'] = ['geolocation', 'notifications'];
 
 /** The switch with a clock that is near the phone. */
 function findNear({ world: { air, devices } }: Simulation) {
@@ -32,7 +29,7 @@ async function openHome({ page, say, simulation }: Scene) {
 
 export const stories: Stories = {
   'Without any network the lamp nearby is switched over Bluetooth': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look, simulation } = scene;
       const { near, yard } = await openHome(scene);
@@ -47,7 +44,7 @@ export const stories: Stories = {
   },
 
   'Without any network the garage door nearby is opened from the home screen': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look, simulation } = scene;
       const garage = [...simulation.world.air.peripherals.values()].find(
@@ -91,7 +88,7 @@ export const stories: Stories = {
   },
 
   'The lamp nearby is linked again when it was away, the app was, or Bluetooth': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look, simulation } = scene;
       const { near, yard } = await openHome(scene);

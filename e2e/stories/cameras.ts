@@ -7,10 +7,7 @@ import { findTile, lamp, signIn } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
 /** Android tells the app its Wi-Fi only with the position. */
-const phone: Story['phone'] = {
-  geolocation: { latitude: 21.03, longitude: 105.85 },
-  permissions: ['geolocation', 'notifications'],
-};
+const allowed: Story['allowed'] = ['geolocation', 'notifications'];
 
 const cameraCalled = ({ houses }: World, name: string): Camera => rowCalled(houses, name).device;
 
@@ -236,7 +233,7 @@ export const stories: Stories = {
   },
 
   'A new camera is told the Wi-Fi on its own access point, and shows what it sees': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look } = scene;
       await signIn(page, say);
@@ -269,7 +266,7 @@ export const stories: Stories = {
   },
 
   "Somebody's first camera hears its Wi-Fi over the air": {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, simulation } = scene;
       for (const account of simulation.world.accounts) account.isHasCamera2v = '0';

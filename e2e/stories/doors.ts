@@ -299,10 +299,7 @@ export const stories: Stories = {
   },
 
   'Without any network the garage door is opened over Bluetooth, and stopped': {
-    phone: {
-      geolocation: { latitude: 21.03, longitude: 105.85 },
-      permissions: ['geolocation', 'notifications'],
-    },
+    allowed: ['geolocation', 'notifications'],
     async run(scene) {
       const { page, say, look, simulation } = scene;
       const door = doorOf(scene);

@@ -6,10 +6,7 @@ const deviceOf = ({ simulation }: Scene, name: string) =>
   rowCalled(simulation.world.houses, name).device;
 
 /** Where devices nearby may be looked for. */
-const phone: Story['phone'] = {
-  geolocation: { latitude: 21.03, longitude: 105.85 },
-  permissions: ['geolocation', 'notifications'],
-};
+const allowed: Story['allowed'] = ['geolocation', 'notifications'];
 
 export const stories: Stories = {
   async 'A switch gets new firmware from its page'(scene) {
@@ -84,7 +81,7 @@ export const stories: Stories = {
   },
 
   'A stair sensor gets new firmware from whoever holds its button': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look } = scene;
       await signIn(page, say);
@@ -103,7 +100,7 @@ export const stories: Stories = {
   },
 
   'The Bluetooth chip of one of the first doors gets its firmware from the phone': {
-    phone,
+    allowed,
     scenario: 'firstDoor',
     async run(scene) {
       const { page, say, look } = scene;
@@ -121,7 +118,7 @@ export const stories: Stories = {
   },
 
   'A sensor gets new firmware over Bluetooth': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look } = scene;
       await signIn(page, say);

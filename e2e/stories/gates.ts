@@ -90,10 +90,7 @@ export const stories: Stories = {
   },
 
   'Without any network a gate nearby is opened over Bluetooth': {
-    phone: {
-      geolocation: { latitude: 21.03, longitude: 105.85 },
-      permissions: ['geolocation', 'notifications'],
-    },
+    allowed: ['geolocation', 'notifications'],
     async run(scene) {
       const { page, say, look, simulation } = scene;
       const gate = deviceOf<ButtonGateState>(scene, 'Back gate');

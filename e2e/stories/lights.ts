@@ -8,10 +8,7 @@ import type { TextKey } from '../../src/app/texts/translate';
 import { lamp, signIn, until } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
-const phone: Story['phone'] = {
-  geolocation: { latitude: 21.03, longitude: 105.85 },
-  permissions: ['geolocation', 'notifications'],
-};
+const allowed: Story['allowed'] = ['geolocation', 'notifications'];
 
 /** The lamps of the LED network in the living room, its root first. */
 const lampsOf = ({ world }: Simulation): Device<LampState>[] =>
@@ -60,7 +57,7 @@ export const stories: Stories = {
   },
 
   'Without any network the lamps nearby are dimmed over Bluetooth': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look, simulation } = scene;
       const [root, shelf] = lampsOf(simulation);
@@ -227,7 +224,7 @@ export const stories: Stories = {
   },
 
   'New lamps join those of the house over Bluetooth': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look, simulation } = scene;
       const [root] = lampsOf(simulation);
@@ -261,7 +258,7 @@ export const stories: Stories = {
   },
 
   'A new lamp is in the house after four taps, which then shows it': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look } = scene;
       await signIn(page, say);
@@ -281,7 +278,7 @@ export const stories: Stories = {
   },
 
   'New lamps get a main lamp of their own, which joins the Wi-Fi': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look, simulation } = scene;
       const press = (name: TextKey) =>
@@ -368,7 +365,7 @@ export const stories: Stories = {
   },
 
   'Staff shows a lamp that is driven over Bluetooth alone': {
-    phone,
+    allowed,
     async run({ page, say, look, simulation }) {
       const [user] = simulation.world.accounts;
       if (user) user.role_id = 1;

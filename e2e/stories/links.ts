@@ -385,10 +385,7 @@ export const stories: Stories = {
   },
 
   'A switch behind a gateway is linked with a sensor near it over Bluetooth': {
-    phone: {
-      geolocation: { latitude: 21.03, longitude: 105.85 },
-      permissions: ['geolocation', 'notifications'],
-    },
+    allowed: ['geolocation', 'notifications'],
     async run(scene) {
       const { page, say, look } = scene;
       await signIn(page, say);

@@ -4,10 +4,7 @@ import type { TextKey } from '../../src/app/texts/translate';
 import { findTile, signIn } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
-const phone: Story['phone'] = {
-  geolocation: { latitude: 21.03, longitude: 105.85 },
-  permissions: ['geolocation', 'notifications'],
-};
+const allowed: Story['allowed'] = ['geolocation', 'notifications'];
 
 const lockCalled = ({ houses }: World, name: string): Lock => rowCalled(houses, name).device;
 
@@ -23,7 +20,7 @@ const buttonOf = ({ page, say }: Scene, text: TextKey, name = '') =>
 
 export const stories: Stories = {
   'A lock is unlocked over Bluetooth without any network': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look, simulation } = scene;
       const lock = lockCalled(simulation.world, 'Side entrance');
@@ -40,7 +37,7 @@ export const stories: Stories = {
   },
 
   'Somebody gets a password for a lock, until it is taken back': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look, simulation } = scene;
       const { state } = lockCalled(simulation.world, 'Side entrance');
@@ -79,7 +76,7 @@ export const stories: Stories = {
   },
 
   'Who may only see the history of a lock neither opens it nor sees its passwords': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look, simulation } = scene;
       const lock = lockCalled(simulation.world, 'Neighbours’ shed');

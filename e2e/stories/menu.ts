@@ -47,7 +47,6 @@ export const stories: Stories = {
   },
 
   'A permission granted in the settings shows when the app comes back': {
-    phone: { permissions: [] },
     async run({ page, say }) {
       await page.goto('/');
       await press(page, say('skip'));

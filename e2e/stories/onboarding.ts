@@ -6,10 +6,7 @@ import { lamp, scrollUntil, signIn } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
 /** Android finds nothing nearby for an app that may not know the position. */
-const phone: Story['phone'] = {
-  geolocation: { latitude: 21.03, longitude: 105.85 },
-  permissions: ['geolocation', 'notifications'],
-};
+const allowed: Story['allowed'] = ['geolocation', 'notifications'];
 
 /** Signs in and opens the list of all that can be added. */
 async function openList({ page, say }: Scene) {
@@ -153,7 +150,7 @@ export const stories: Stories = {
   },
 
   'A new switch nearby is found over Bluetooth, gets its Wi-Fi, and obeys': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look, simulation } = scene;
       const press = (name: TextKey) =>
@@ -256,7 +253,7 @@ export const stories: Stories = {
   },
 
   'A new lock nearby is added, tells its codes, and opens': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look } = scene;
       await openList(scene);
@@ -390,7 +387,7 @@ export const stories: Stories = {
   },
 
   'A new smoke sensor nearby works without a gateway': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look } = scene;
       await openList(scene);

@@ -3,10 +3,7 @@ import type { TextKey } from '../../src/app/texts/translate';
 import { findTile, lamp, signIn, until } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
-const phone: Story['phone'] = {
-  geolocation: { latitude: 21.03, longitude: 105.85 },
-  permissions: ['geolocation', 'notifications'],
-};
+const allowed: Story['allowed'] = ['geolocation', 'notifications'];
 
 function studyLock({ simulation }: Scene): PlatformLock {
   const lock = [...simulation.world.devices.values()]
@@ -34,7 +31,7 @@ async function openRow(scene: Scene, row: TextKey) {
 
 export const stories: Stories = {
   'The cleaner gets a code for Tuesdays, until it is taken back': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look } = scene;
       const { state } = studyLock(scene);
@@ -73,7 +70,7 @@ export const stories: Stories = {
   },
 
   'A finger stays in the list as long as it opens the lock': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look } = scene;
       const lock = studyLock(scene);
@@ -108,7 +105,7 @@ export const stories: Stories = {
   },
 
   'A lock becomes quiet, locks by itself, and tells who came': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look } = scene;
       const lock = studyLock(scene);
@@ -138,7 +135,7 @@ export const stories: Stories = {
   },
 
   'A new lock that could not be saved is still there, and joins the Wi-Fi': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look, simulation } = scene;
       const { world } = simulation;
@@ -181,7 +178,7 @@ export const stories: Stories = {
   },
 
   'A lock that saves power is opened at the door only': {
-    phone,
+    allowed,
     async run(scene) {
       const { page, say, look } = scene;
       const { state } = studyLock(scene);

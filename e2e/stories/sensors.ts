@@ -130,10 +130,7 @@ export const stories: Stories = {
   },
 
   'A smoke sensor without a gateway takes its threshold over Bluetooth': {
-    phone: {
-      geolocation: { latitude: 21.03, longitude: 105.85 },
-      permissions: ['geolocation', 'notifications'],
-    },
+    allowed: ['geolocation', 'notifications'],
     async run(scene) {
       const { page, say, look } = scene;
       const { device } = sensorOf(scene, 'vornsms2');

@@ -116,10 +116,7 @@ export const stories: Stories = {
   ),
 
   'Staff check switches with a clock, over Bluetooth too': {
-    phone: {
-      geolocation: { latitude: 21.03, longitude: 105.85 },
-      permissions: ['geolocation', 'notifications', 'camera'],
-    },
+    allowed: ['geolocation', 'notifications', 'camera'],
     run: checked('Clock switch', 'Clock switch without battery', 'Pin RTC', async ({ page }) => {
       await page.getByRole('button', { name: 'BLE: Ấn vào để kết nối' }).tap();
       await page.getByRole('button', { name: 'BLE: Ấn vào để ngắt kết nối' }).waitFor();
