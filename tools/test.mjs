@@ -14,7 +14,11 @@ const isBuilt = await checkCode();
 // Whoever taps often waits, and so does much of the rest: side by side they leave no processor idle. The phones,
 // whose guests press against the clock, and the unit tests, which can use all processors, come last.
 const stories = isBuilt && checkStories('stories in the browser');
-await checkStories('stories in which errors of React count', '--development', 'home');
+// Two players are enough for them: each one first compiles the whole large build.
+await checkStories(
+  'stories in which errors of React count',
+  ...['--development', '--players', '2', 'home'],
+);
 await check('pictures of every part', () => run(process.execPath, ['gallery/pictures.mjs']));
 await check('the app without each family of devices', () =>
   run(process.execPath, ['--import', 'tsx', 'tools/checkFamilies.ts']),
