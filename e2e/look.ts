@@ -20,8 +20,8 @@ export const allLooks = (language: Language): Look[] =>
     [360, 430].map((width) => ({ theme, width, language })),
   );
 
-export const nameOfLook = (look: Look) =>
-  look === usualLook ? '' : ` ${look.theme} ${look.width} ${look.language}`;
+const told = ({ theme, width, language }: Look) => ` ${theme} ${width} ${language}`;
+export const nameOfLook = (look: Look) => (told(look) === told(usualLook) ? '' : told(look));
 
 /** Chooses the theme before the app starts for the first time. */
 export async function setTheme(page: Page, theme: Look['theme']) {

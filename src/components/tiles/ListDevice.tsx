@@ -5,8 +5,9 @@ import { GridView } from '../lists/GridView';
 import { ItemDevice } from './ItemDevice';
 import { columns } from './TileRow';
 
-/** Tiles that fill the highest window; as many more come with each frame after the first. */
-const SCREENFUL = 24;
+/** Tiles that fill the window of most phones, and those that come with each frame after the first. */
+const SCREENFUL = 12;
+const MORE = 24;
 
 interface ListDeviceProps {
   data: readonly DeviceRecord[];
@@ -18,7 +19,7 @@ export function ListDevice({ data }: ListDeviceProps) {
   const isWhole = drawn >= data.length;
   useEffect(() => {
     if (isWhole) return;
-    const frame = requestAnimationFrame(() => setDrawn(drawn + SCREENFUL));
+    const frame = requestAnimationFrame(() => setDrawn(drawn + MORE));
     return () => cancelAnimationFrame(frame);
   }, [isWhole, drawn]);
   return (

@@ -107,7 +107,7 @@ interface FrontPageProps {
   onScroll: (y: number) => void;
 }
 
-/** What the store has to offer first, and below it the categories, which are drawn once that stands. */
+/** What the store has to offer first, and below it the categories. What fills the window is drawn before the rest. */
 function FrontPage({ categories, refreshControl, onScroll }: FrontPageProps) {
   const styles = useStyles();
   const isStanding = useStanding();
@@ -117,7 +117,7 @@ function FrontPage({ categories, refreshControl, onScroll }: FrontPageProps) {
       keyExtractor={({ id, name_category }, index) => `${id ?? index}_${name_category}`}
       refreshControl={refreshControl}
       contentContainerStyle={styles.page}
-      ListHeaderComponent={Offers}
+      ListHeaderComponent={<Offers isStanding={isStanding} />}
       ListFooterComponent={isStanding ? VideoView : null}
       onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y)}
       renderItem={({ item }) => (
@@ -133,15 +133,19 @@ function FrontPage({ categories, refreshControl, onScroll }: FrontPageProps) {
   );
 }
 
-const Offers = () => (
+const Offers = ({ isStanding }: { isStanding: boolean }) => (
   <>
     <HomeImageSlider height={scaled(140)} />
     <ShowVoucherCoinScreen />
     <VideosButton />
     <ButtonMenuView />
-    <BannerMiniGameView />
-    <ProductSuggestView numItem={SUGGESTED} />
-    <BannerEventView />
+    {isStanding && (
+      <>
+        <BannerMiniGameView />
+        <ProductSuggestView numItem={SUGGESTED} />
+        <BannerEventView />
+      </>
+    )}
   </>
 );
 
