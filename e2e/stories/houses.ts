@@ -28,9 +28,9 @@ export const stories: Stories = {
       await card(page, 'Other devices').waitFor();
       await press(page, 'Add a room');
       await page.getByLabel('Name of the room').fill('Hall');
-      // Enter and the button, before the server has answered.
-      await page.getByLabel('Name of the room').press('Enter');
-      await page.getByLabel('Name of the room').press('Enter');
+      await page.getByLabel('Name of the room').focus();
+      // Again before the server has answered.
+      await Promise.all([page.keyboard.press('Enter'), page.keyboard.press('Enter')]);
       await card(page, 'Hall').waitFor();
       if ((await card(page, 'Hall').count()) !== 1) throw new Error('The room was added twice');
     },
