@@ -52,7 +52,9 @@ async function tryWithout(left: readonly string[]): Promise<string> {
     );
     const isKept = (line: string) => !names.some((name) => new RegExp(`\\b${name}\\b`).test(line));
     writeFileSync(list, text.split('\n').filter(isKept).join('\n'));
-    const { output } = await runTool('tsc', ['--noEmit', '--pretty', 'false', '-p', copy]);
+    // The other runs keep the other processors busy.
+    const alone = ['--singleThreaded', '--noEmit', '--pretty', 'false', '-p', copy];
+    const { output } = await runTool('tsc', alone);
     return output.trim();
   } finally {
     rmSync(copy, { recursive: true });
