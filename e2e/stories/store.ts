@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { pushTo } from '../../simulator/server/notices';
 import { ratings } from '../../simulator/server/ratings';
-import { lamp, signIn, tapNotice, tapTwice } from '../steps';
+import { lamp, scrollUntil, signIn, tapNotice, tapTwice } from '../steps';
 import type { Stories } from '../story';
 
 /** Waits for the pictures that are in sight; browsers load no others. */
@@ -180,10 +180,10 @@ export const stories: Stories = {
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp').waitFor();
     await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
-    await page
-      .getByRole('button', { name: /^Socket that measures/ })
-      .first()
-      .tap();
+    const socket = page.getByRole('button', { name: /^Socket that measures/ }).first();
+    await page.getByText(say('store.suggested')).first().waitFor();
+    await scrollUntil(page, () => socket.isVisible());
+    await socket.tap();
     await page.locator('iframe').waitFor();
     await page
       .getByRole('button', { name: say('back') })
