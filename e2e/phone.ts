@@ -1,6 +1,12 @@
 import { once } from 'node:events';
 import { type AddressInfo, createServer } from 'node:net';
-import type { Browser, BrowserContext, BrowserContextOptions, Page } from 'playwright-core';
+import type {
+  Browser,
+  BrowserContext,
+  BrowserContextOptions,
+  CDPSession,
+  Page,
+} from 'playwright-core';
 import { openPhone } from './browser';
 
 /** How many pages stay open empty */
@@ -37,6 +43,7 @@ export class LastingPhone {
     readonly context: BrowserContext,
     private readonly origin: string,
     private readonly keeper: Page,
+    private readonly hand: CDPSession,
   ) {}
 
   static async open(browser: Browser, options: BrowserContextOptions & { baseURL: string }) {
@@ -44,7 +51,8 @@ export class LastingPhone {
     const keeper = await context.newPage();
     await keeper.goto('/pages/privacy');
     await keepScripts(keeper);
-    return new LastingPhone(context, new URL(options.baseURL).origin, keeper);
+    const { origin } = new URL(options.baseURL);
+    return new LastingPhone(context, origin, keeper, await context.newCDPSession(keeper));
   }
 
   /** Forgets all that a story has left: its pages, what they have stored, what they were allowed. */
@@ -53,8 +61,10 @@ export class LastingPhone {
     await this.context.clearPermissions();
     const [, ...used] = this.context.pages();
     for (const page of used) if (page.url() !== 'about:blank') await page.goto('about:blank');
-    const hand = await this.context.newCDPSession(this.keeper);
-    await hand.send('Storage.clearDataForOrigin', { origin: this.origin, storageTypes: 'all' });
+    await this.hand.send('Storage.clearDataForOrigin', {
+      origin: this.origin,
+      storageTypes: 'all',
+    });
     // Closing one page takes the scripts from all.
     if (used.length < EMPTY_PAGES) return;
     for (const page of used) await page.close();
