@@ -9,6 +9,7 @@ import { mkdirSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
+import { theBrowser } from '../tools/browser.mjs';
 import { buildWeb } from '../tools/build.mjs';
 import { startBundler } from '../tools/bundler.mjs';
 import { changedFiles } from '../tools/changed.mjs';
@@ -60,7 +61,7 @@ const tasks = Array.from({ length: Number(values.times) }, () => chosen)
   .sort((one, other) => lengthOf(other) - lengthOf(one));
 if (near && tasks.length === 0) console.log('No story shows what has changed');
 else if (tasks.length === 0) stop(`No story has "${wanted.join('" or "')}" in its title`);
-const { code, output, port } = await building;
+const [{ code, output, port }] = await Promise.all([building, theBrowser()]);
 if (code !== 0) stop(output);
 
 /** A process for each player: the browser, the house and the one who taps each keep a processor busy. */

@@ -1,5 +1,6 @@
 // npm test: everything that can be checked on a machine with nothing but Node.js and the package registry.
 // With --phone it also builds what the phones get, and uses it.
+import { theBrowser } from './browser.mjs';
 import { check, checkCode, checkStories, checkUnits, finish } from './checks.mjs';
 import { install } from './install.mjs';
 import { checkPhones } from './phone.mjs';
@@ -10,7 +11,7 @@ process.env.SEED ??= String(1 + Math.floor(Math.random() * 1_000_000));
 console.log(`The tests with strange input begin with SEED=${process.env.SEED}.`);
 
 await install();
-const isBuilt = await checkCode();
+const [isBuilt] = await Promise.all([checkCode(), theBrowser()]);
 // Whoever taps often waits, and so does much of the rest: side by side they leave no processor idle. The phones,
 // whose guests press against the clock, and the unit tests, which can use all processors, come last.
 const stories = isBuilt && checkStories('stories in the browser');
