@@ -1,6 +1,7 @@
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
+import { store } from './stored';
 import type { Say } from './story';
 
 type Language = 'en' | 'vi' | 'lo' | 'ja';
@@ -26,21 +27,9 @@ export const nameOfLook = (look: Look) => (told(look) === told(usualLook) ? '' :
 /** Chooses the theme before the app starts for the first time. */
 export async function setTheme(page: Page, theme: Look['theme']) {
   await page.goto('/pages/privacy');
-  await page.evaluate(
-    (name) =>
-      new Promise<void>((done, fail) => {
-        const opening = indexedDB.open('storage', 1);
-        opening.onupgradeneeded = () => opening.result.createObjectStore('texts');
-        opening.onerror = fail;
-        opening.onsuccess = () => {
-          const change = opening.result.transaction('texts', 'readwrite');
-          change.objectStore('texts').put(name, 'theme');
-          change.objectStore('texts').put('false', 'themeFollowsSystem');
-          change.oncomplete = () => done();
-        };
-      }),
-    `${theme}_theme`,
-  );
+  await store(page, {
+    storage: { table: 'texts', records: { theme: `${theme}_theme`, themeFollowsSystem: 'false' } },
+  });
 }
 
 const src = join(import.meta.dirname, '..', 'src');

@@ -5,9 +5,17 @@ import type {
   BrowserContext,
   BrowserContextOptions,
   CDPSession,
+  JSHandle,
   Page,
 } from 'playwright-core';
+import {
+  KEY_DATA_USER,
+  KEY_ONBOARDING,
+  KEY_STORE_ACCOUNT,
+  KEY_WAS_SHOW_PERMISSION_DESCRIPTION,
+} from '../src/app/constants/storageKeys';
 import { openPhone } from './browser';
+import { readStored, type Stored, store } from './stored';
 
 /** How many pages stay open empty */
 const EMPTY_PAGES = 50;
@@ -34,11 +42,30 @@ async function keepScripts(page: Page) {
   }, `http://127.0.0.1:${port}/`);
 }
 
+/** What the app keeps of who has signed in, with the key that opens it. */
+const SESSION: Parameters<typeof readStored>[1] = {
+  storage: [
+    'texts',
+    KEY_ONBOARDING,
+    KEY_WAS_SHOW_PERMISSION_DESCRIPTION,
+    KEY_DATA_USER,
+    KEY_STORE_ACCOUNT,
+  ],
+  vault: ['keys', 'vault'],
+};
+
 /**
  * A phone on which each story begins as on one that was never used. What its browser has loaded and compiled of the
  * app stays, which saves a third of a story: one page keeps the process in which all pages of the phone live.
  */
 export class LastingPhone {
+  private static readonly all = new WeakMap<BrowserContext, LastingPhone>();
+  static of = (page: Page) => LastingPhone.all.get(page.context());
+
+  /** Which houses there are: whoever signs in is somebody else in each. */
+  scenario = '';
+  private readonly sessions = new Map<string, JSHandle<Stored>>();
+
   private constructor(
     readonly context: BrowserContext,
     private readonly origin: string,
@@ -52,7 +79,22 @@ export class LastingPhone {
     await keeper.goto('/pages/privacy');
     await keepScripts(keeper);
     const { origin } = new URL(options.baseURL);
-    return new LastingPhone(context, origin, keeper, await context.newCDPSession(keeper));
+    const hand = await context.newCDPSession(keeper);
+    const phone = new LastingPhone(context, origin, keeper, hand);
+    LastingPhone.all.set(context, phone);
+    return phone;
+  }
+
+  /** Signs in who has been signed in before, as a phone does that is used for the second time; false for others. */
+  async signInAgain(user: string) {
+    const session = this.sessions.get(this.scenario + user);
+    if (session) await store(this.keeper, session);
+    return !!session;
+  }
+
+  /** Keeps for later stories who has just signed in. */
+  async keepSession(user: string) {
+    this.sessions.set(this.scenario + user, await readStored(this.keeper, SESSION));
   }
 
   /** Forgets all that a story has left: its pages, what they have stored, what they were allowed. */
@@ -63,7 +105,16 @@ export class LastingPhone {
     for (const page of used) if (page.url() !== 'about:blank') await page.goto('about:blank');
     await this.hand.send('Storage.clearDataForOrigin', {
       origin: this.origin,
-      storageTypes: 'all',
+      storageTypes: 'cookies,local_storage,cache_storage,service_workers,file_systems',
+    });
+    // Cleared from outside, the databases of this page would no longer be those of the others.
+    await this.keeper.evaluate(async () => {
+      for (const { name = '' } of await indexedDB.databases())
+        await new Promise((done, fail) => {
+          const deleting = indexedDB.deleteDatabase(name);
+          deleting.onsuccess = done;
+          deleting.onerror = fail;
+        });
     });
     // Closing one page takes the scripts from all.
     if (used.length < EMPTY_PAGES) return;

@@ -53,6 +53,7 @@ async function play({ title, look }: Task) {
     ? undefined
     : (usualPhones.get(name) ?? (await LastingPhone.open(browser, usual)));
   const phone = lasting?.context ?? (await openPhone(browser, { ...usual, ...story.phone }));
+  if (lasting) lasting.scenario = simulation.scenario;
   // A build for development is large.
   if (bundler) phone.setDefaultNavigationTimeout(PATIENCE);
   if (story.allowed) await phone.grantPermissions(story.allowed);

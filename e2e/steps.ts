@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core';
 import { demoLogin } from '../simulator/houses/demo';
 import { speak } from './look';
+import { LastingPhone } from './phone';
 import type { Say, Scene } from './story';
 
 export const inEnglish = await speak('en');
@@ -12,12 +13,17 @@ export async function openLogin(page: Page, say = inEnglish) {
     await page.getByRole('button', { name: say(name) }).tap();
 }
 
-/** Opens the app on a new phone and signs in; ends when the house is there. */
+/** Opens the app on a phone where somebody is signed in; whoever is so for the first time does it by hand. */
 export async function signIn(page: Page, say = inEnglish, phone = demoLogin.phone) {
+  const lasting = LastingPhone.of(page);
+  if (await lasting?.signInAgain(phone)) return void (await page.goto('/'));
   await openLogin(page, say);
   await page.getByPlaceholder(say('phone')).fill(phone);
   await page.getByPlaceholder(say('password')).fill(demoLogin.password);
   await page.getByRole('button', { name: say('login') }).tap();
+  if (!lasting) return;
+  await page.getByRole('tablist').waitFor();
+  await lasting.keepSession(phone);
 }
 
 /** Waits for what no screen tells: what a device has heard, what the server keeps. */

@@ -1,0 +1,46 @@
+import type { JSHandle, Page } from 'playwright-core';
+
+/** What the app of a page has stored, by its databases, each of which has one table. */
+export type Stored = Record<string, { table: string; records: Record<string, unknown> }>;
+
+/** Gives what is stored under some keys, as it lies in the page: the key of its vault never leaves it. */
+export const readStored = (page: Page, keys: Record<string, [table: string, ...keys: string[]]>) =>
+  page.evaluateHandle(async (wanted) => {
+    const all: Stored = {};
+    for (const [name, [table, ...names]] of Object.entries(wanted)) {
+      const records: Record<string, unknown> = {};
+      await new Promise<void>((done, fail) => {
+        const opening = indexedDB.open(name, 1);
+        opening.onerror = fail;
+        opening.onsuccess = () => {
+          const reading = opening.result.transaction(table);
+          for (const key of names) {
+            const found = reading.objectStore(table).get(key);
+            found.onsuccess = () => {
+              if (found.result !== undefined) records[key] = found.result;
+            };
+          }
+          reading.oncomplete = () => done(opening.result.close());
+        };
+      });
+      all[name] = { table, records };
+    }
+    return all;
+  }, keys);
+
+/** Stores it before the app starts for the first time. */
+export const store = (page: Page, stored: Stored | JSHandle<Stored>) =>
+  page.evaluate(async (all: Stored) => {
+    for (const [name, { table, records }] of Object.entries(all))
+      await new Promise<void>((done, fail) => {
+        const opening = indexedDB.open(name, 1);
+        opening.onupgradeneeded = () => opening.result.createObjectStore(table);
+        opening.onerror = fail;
+        opening.onsuccess = () => {
+          const change = opening.result.transaction(table, 'readwrite');
+          for (const [key, value] of Object.entries(records))
+            change.objectStore(table).put(value, key);
+          change.oncomplete = () => done(opening.result.close());
+        };
+      });
+  }, stored as Stored);
