@@ -8,6 +8,7 @@ import type {
   JSHandle,
   Page,
 } from 'playwright-core';
+import type { Simulation } from '../simulator/simulation';
 import {
   KEY_DATA_USER,
   KEY_ONBOARDING,
@@ -62,40 +63,45 @@ export class LastingPhone {
   private static readonly all = new WeakMap<BrowserContext, LastingPhone>();
   static of = (page: Page) => LastingPhone.all.get(page.context());
 
-  /** Which houses there are: whoever signs in is somebody else in each. */
-  scenario = '';
-  private readonly sessions = new Map<string, JSHandle<Stored>>();
+  /** who has signed in, by the houses that there were; the server knew his language since */
+  private readonly sessions = new Map<string, { stored: JSHandle<Stored>; lang?: string }>();
 
   private constructor(
     readonly context: BrowserContext,
-    private readonly origin: string,
+    private readonly simulation: Simulation,
     private readonly keeper: Page,
     private readonly hand: CDPSession,
   ) {}
 
-  static async open(browser: Browser, options: BrowserContextOptions & { baseURL: string }) {
+  static async open(browser: Browser, simulation: Simulation, options: BrowserContextOptions) {
     const context = await openPhone(browser, options);
     const keeper = await context.newPage();
     await keeper.goto('/pages/privacy');
     await keepScripts(keeper);
-    const { origin } = new URL(options.baseURL);
     const hand = await context.newCDPSession(keeper);
-    const phone = new LastingPhone(context, origin, keeper, hand);
+    const phone = new LastingPhone(context, simulation, keeper, hand);
     LastingPhone.all.set(context, phone);
     return phone;
   }
 
   /** Signs in who has been signed in before, as a phone does that is used for the second time; false for others. */
   async signInAgain(user: string) {
-    const session = this.sessions.get(this.scenario + user);
-    if (session) await store(this.keeper, session);
-    return !!session;
+    const session = this.sessions.get(this.simulation.scenario + user);
+    if (!session) return false;
+    Object.assign(this.accountOf(user) ?? {}, { lang: session.lang });
+    await store(this.keeper, session.stored);
+    return true;
   }
 
   /** Keeps for later stories who has just signed in. */
   async keepSession(user: string) {
-    this.sessions.set(this.scenario + user, await readStored(this.keeper, SESSION));
+    const stored = await readStored(this.keeper, SESSION);
+    const lang = this.accountOf(user)?.lang;
+    this.sessions.set(this.simulation.scenario + user, { stored, lang });
   }
+
+  private accountOf = (user: string) =>
+    this.simulation.world.accounts.find(({ phone, email }) => phone === user || email === user);
 
   /** Forgets all that a story has left: its pages, what they have stored, what they were allowed. */
   async forget() {
@@ -104,7 +110,7 @@ export class LastingPhone {
     const [, ...used] = this.context.pages();
     for (const page of used) if (page.url() !== 'about:blank') await page.goto('about:blank');
     await this.hand.send('Storage.clearDataForOrigin', {
-      origin: this.origin,
+      origin: new URL(this.simulation.address).origin,
       storageTypes: 'cookies,local_storage,cache_storage,service_workers,file_systems',
     });
     // Cleared from outside, the databases of this page would no longer be those of the others.

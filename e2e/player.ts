@@ -14,7 +14,7 @@ const PATIENCE = 60_000;
 /** A page lives for seconds, the process in which one follows the other for minutes. */
 const FLAGS = [
   // Nothing is worth being compiled for speed; what was compiled at all stays for the next page.
-  '--js-flags=--no-opt --no-maglev --always-sparkplug --no-flush-bytecode',
+  '--js-flags=--no-opt --no-maglev --always-sparkplug --no-flush-bytecode --no-memory-reducer --min-semi-space-size=32',
   '--process-per-site',
   // It would be compiled beside, each time anew.
   '--disable-features=ScriptStreaming',
@@ -51,9 +51,8 @@ async function play({ title, look }: Task) {
   const name = nameOfLook(look);
   const lasting = story.phone
     ? undefined
-    : (usualPhones.get(name) ?? (await LastingPhone.open(browser, usual)));
+    : (usualPhones.get(name) ?? (await LastingPhone.open(browser, simulation, usual)));
   const phone = lasting?.context ?? (await openPhone(browser, { ...usual, ...story.phone }));
-  if (lasting) lasting.scenario = simulation.scenario;
   // A build for development is large.
   if (bundler) phone.setDefaultNavigationTimeout(PATIENCE);
   if (story.allowed) await phone.grantPermissions(story.allowed);

@@ -22,7 +22,7 @@ export async function signIn(page: Page, say = inEnglish, phone = demoLogin.phon
   await page.getByPlaceholder(say('password')).fill(demoLogin.password);
   await page.getByRole('button', { name: say('login') }).tap();
   if (!lasting) return;
-  await page.getByRole('tablist').waitFor();
+  await page.getByRole('tab', { name: say('room') }).waitFor();
   await lasting.keepSession(phone);
 }
 

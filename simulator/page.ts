@@ -117,7 +117,9 @@ export function servePage(
     response.writeHead(200, {
       'content-type': types[extname(file)] ?? 'application/octet-stream',
       // The names of built files change with their content.
-      'cache-control': path.startsWith('/_expo/') ? 'max-age=31536000, immutable' : 'no-cache',
+      'cache-control': /^\/(_expo|assets)\//.test(path)
+        ? 'max-age=31536000, immutable'
+        : 'no-cache',
     });
     return createReadStream(file).pipe(response);
   }

@@ -22,6 +22,8 @@ export const mqtt = {
         keepalive: QUIET,
         reconnectPeriod: 0,
         resubscribe: false,
+        // As on a phone; in a browser it would start a worker to count the seconds.
+        timerVariant: 'native',
         queueQoSZero: false,
         // Else the package first makes a buffer for each of 65,536 numbers.
         writeCache: false,
