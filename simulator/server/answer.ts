@@ -95,8 +95,13 @@ async function replyTo(path: string, asked: Asked): Promise<Plain | object> {
   }
 }
 
-const send = (response: ServerResponse, type: string, body: string | Buffer, status = 200) =>
-  void response.writeHead(status, { 'content-type': type, 'cache-control': 'no-store' }).end(body);
+const send = (
+  response: ServerResponse,
+  type: string,
+  body: string | Buffer,
+  status = 200,
+  keep = 'no-store',
+) => void response.writeHead(status, { 'content-type': type, 'cache-control': keep }).end(body);
 
 /** Answers a request to the maker's server or to a device's own; false when the path is none of theirs. */
 export async function answerRequest(
@@ -129,7 +134,9 @@ export async function answerRequest(
     const { fields, files } = await read(request, url.searchParams);
     const bearer = request.headers.authorization?.replace(/^Bearer /, '');
     const reply = await replyTo(path, { world, origin, fields, files, bearer });
-    if (reply instanceof Plain) send(response, reply.type, reply.body);
+    // Icons and sceneries never change; the pictures that people send do.
+    const keep = path.startsWith('images/') ? 'max-age=86400' : undefined;
+    if (reply instanceof Plain) send(response, reply.type, reply.body, 200, keep);
     else send(response, 'application/json', JSON.stringify(reply));
   }
   return true;
