@@ -55,7 +55,10 @@ const chosen: Task[] = [...stories]
   .filter((_, index) => index % parts === part - 1)
   .flatMap((title) => looks.map((look) => ({ title, look })));
 // The long ones first: at the end nobody waits for one alone.
-const lengthOf = ({ title }: Task) => String(stories.get(title)?.run).length;
+const lengthOf = ({ title }: Task) => {
+  const story = stories.get(title);
+  return story?.isLong ? Number.MAX_SAFE_INTEGER : String(story?.run).length;
+};
 const tasks = Array.from({ length: Number(values.times) }, () => chosen)
   .flat()
   .sort((one, other) => lengthOf(other) - lengthOf(one));

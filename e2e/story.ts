@@ -21,6 +21,8 @@ export interface Story {
   allowed?: ('camera' | 'geolocation' | 'notifications')[];
   /** the phone, where it differs from the usual one: its size, its clock; no other story is played on it */
   phone?: BrowserContextOptions;
+  /** takes much longer than its few lines tell, and so begins among the first */
+  isLong?: boolean;
   run: (scene: Scene) => Promise<void>;
 }
 

@@ -78,13 +78,16 @@ const { 'there twice': _, ...inBrowser } = harms;
 const damaged: Stories = Object.fromEntries(
   Object.entries(inBrowser).map(([name, harm]) => [
     `Every page stands answers in which something is ${name}`,
-    async (scene: Scene) => {
-      const { page, say } = scene;
-      await signIn(page, say);
-      await lamp(page, 'Ceiling lamp').waitFor();
-      const told = await damageAnswers(page, harm, SEED);
-      await lookAround(scene, `seed ${SEED}, ${name}`);
-      if (told.length < 10) throw new Error('Hardly anything was asked');
+    {
+      isLong: true,
+      async run(scene: Scene) {
+        const { page, say } = scene;
+        await signIn(page, say);
+        await lamp(page, 'Ceiling lamp').waitFor();
+        const told = await damageAnswers(page, harm, SEED);
+        await lookAround(scene, `seed ${SEED}, ${name}`);
+        if (told.length < 10) throw new Error('Hardly anything was asked');
+      },
     },
   ]),
 );

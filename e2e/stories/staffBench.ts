@@ -262,24 +262,27 @@ export const stories: Stories = {
     await release(scene, 'Gate');
   },
 
-  async 'Staff let radars, gateways and lights leave the factory'(scene) {
-    const { page, look } = scene;
-    await openList(scene, 'Calib Công tắc');
-    for (const [name, proof] of [
-      ['Radar', 'Biểu đồ'],
-      ['Gateway', 'Calib Công tắc'],
-      ['Partner light', 'Calib Công tắc'],
-    ] as const) {
-      await hold(scene, name);
-      await page.getByRole('heading', { name: proof }).last().waitFor();
-      await stickLabel(scene);
-      await look(`${name} at its last station`);
-      if (name === 'Gateway') {
-        await press(scene, 'Cập nhật HS Fw cũ');
-        await page.getByText('Firmware: 240617').waitFor();
+  'Staff let radars, gateways and lights leave the factory': {
+    isLong: true,
+    async run(scene) {
+      const { page, look } = scene;
+      await openList(scene, 'Calib Công tắc');
+      for (const [name, proof] of [
+        ['Radar', 'Biểu đồ'],
+        ['Gateway', 'Calib Công tắc'],
+        ['Partner light', 'Calib Công tắc'],
+      ] as const) {
+        await hold(scene, name);
+        await page.getByRole('heading', { name: proof }).last().waitFor();
+        await stickLabel(scene);
+        await look(`${name} at its last station`);
+        if (name === 'Gateway') {
+          await press(scene, 'Cập nhật HS Fw cũ');
+          await page.getByText('Firmware: 240617').waitFor();
+        }
+        await release(scene, name);
       }
-      await release(scene, name);
-    }
+    },
   },
 
   async 'Staff switch the breakers on the test bench that are online'(scene) {
