@@ -46,15 +46,21 @@ const defIV = utf8(settings.defIV);
  * Every device has a key and an IV of its own, which follow from its id. The two overlap. Zeros fill up
  * what an id shorter than 16 bytes lacks, as a phone number.
  */
-function keysOf(id: string) {
-  if (latest?.id !== id) {
+function keysOf(id: string): Keys {
+  let keys = known.get(id);
+  if (!keys) {
     const sealed = concatBytes(seal(id, defKey, defIV), new Uint8Array(16));
-    latest = { id, key: sealed.slice(4, 20), iv: sealed.slice(12, 28) };
+    keys = { key: sealed.slice(4, 20), iv: sealed.slice(12, 28) };
+    known.set(id, keys);
   }
-  return latest;
+  return keys;
 }
-/** All channels of a device are asked about one after the other, and each for both keys. */
-let latest: { id: string; key: Uint8Array; iv: Uint8Array } | undefined;
+interface Keys {
+  key: Uint8Array;
+  iv: Uint8Array;
+}
+/** By id: a house speaks with all its devices by turns, and each word needs them. */
+const known = new Map<string, Keys>();
 
 /** Bytes of a text with one character a byte, filled up with zeros to whole words of four. */
 export function b64ToByteArray(byteText: string): Uint8Array {

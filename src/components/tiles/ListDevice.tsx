@@ -5,9 +5,9 @@ import { GridView } from '../lists/GridView';
 import { ItemDevice } from './ItemDevice';
 import { columns } from './TileRow';
 
-/** Tiles that fill the window of most phones, and those that come with each frame after the first. */
-const SCREENFUL = 12;
-const MORE = 24;
+/** Tiles that stand at once, and those that come with each frame after: a slow phone draws no more of them in one. */
+const SCREENFUL = 8;
+const MORE = 12;
 
 interface ListDeviceProps {
   data: readonly DeviceRecord[];

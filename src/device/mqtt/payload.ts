@@ -26,14 +26,12 @@ const cipherOfId = (id: string): Cipher => ({
 const hubIdOf = (device: DeviceRecord) => device.topicsub.split('/')[2] ?? '';
 
 function cipherOfRecord(device: DeviceRecord): Cipher {
-  const { aesKey, aesIV } = device;
-  const own = cipherOfId(device.root_id);
-  // What is heard of a lock says the hub in whose care it is.
-  const { hubId } = extraOf(device);
-  const { decrypt } = hubId ? cipherOfId(hubId) : own;
+  const { aesKey, aesIV, root_id: id } = device;
   return {
-    encrypt: aesKey && aesIV ? (text) => Secure.encryptByKeyIV(text, aesKey, aesIV) : own.encrypt,
-    decrypt,
+    encrypt: (text) =>
+      aesKey && aesIV ? Secure.encryptByKeyIV(text, aesKey, aesIV) : Secure.encryptById(id, text),
+    // What is heard of a lock says the hub in whose care it is.
+    decrypt: (bytes) => Secure.decryptById(extraOf(device).hubId || id, bytes),
   };
 }
 
