@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import type { TextKey } from '../../src/app/texts/translate';
-import { drag, lamp, signIn } from '../steps';
+import { drag, lamp, signIn, tapTwice } from '../steps';
 import type { Say, Stories } from '../story';
 
 async function openRooms(page: Page, say: Say) {
@@ -114,6 +114,17 @@ export const stories: Stories = {
     await room('Study').waitFor();
     await page.goBack();
     await card(page, 'Kitchen').waitFor();
+  },
+
+  async 'Who taps twice on the way back leaves one page only'({ page, say }) {
+    await openRooms(page, say);
+    await card(page, 'Living room').tap();
+    await lamp(page, 'Wall lamps').last().click({ delay: 900 });
+    await page.getByRole('heading', { name: say('detailDevice') }).waitFor();
+    await tapTwice(page, page.getByRole('button', { name: say('back'), exact: true }).last());
+    // Whatever the second tap does has been done by then.
+    await page.waitForTimeout(500);
+    await page.getByRole('heading', { name: 'Living room' }).waitFor();
   },
 
   async 'A switch moves to another house'({ page, simulation, look, say }) {
