@@ -373,6 +373,8 @@ export const stories: Stories = {
     await isThere();
     if (!isTold('kestiswrtc')) throw new Error('It was not told');
 
+    // The page with the result goes by itself.
+    await page.getByRole('heading', { name: say('detailDevice') }).waitFor();
     await press('back');
     const gateway = page.getByRole('button', { name: 'Gateway', exact: true }).first();
     await holdTile(scene, gateway);

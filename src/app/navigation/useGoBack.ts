@@ -1,4 +1,4 @@
-import { NavigationContext, useNavigation } from '@react-navigation/native';
+import { NavigationContext } from '@react-navigation/native';
 import { useContext } from 'react';
 import { RootNavigator } from './RootNavigator';
 
@@ -6,21 +6,13 @@ import { RootNavigator } from './RootNavigator';
 export const GO_BACK = 300;
 
 /**
- * What the back button of a page does. Of a double tap the second one finds the page left already, and would leave
- * the one below as well.
+ * Leaves the screen, unless the person has already done so: the second tap of a double tap, or a late answer, would
+ * leave the one below as well.
  */
-export function useBackButton(leave = RootNavigator.goBack) {
+export function useGoBack(leave = RootNavigator.goBack) {
   // None around what lies above all pages.
   const page = useContext(NavigationContext);
   return () => {
     if (page?.isFocused() ?? true) leave();
-  };
-}
-
-/** Leaves the screen, unless the person has already done so. */
-export function useGoBack() {
-  const navigation = useNavigation();
-  return () => {
-    if (navigation.isFocused()) navigation.goBack();
   };
 }

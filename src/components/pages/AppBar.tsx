@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StatusBar, type StyleProp, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isIos } from '../../app/helpers/phone';
-import { useBackButton } from '../../app/navigation/useGoBack';
+import { useGoBack } from '../../app/navigation/useGoBack';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { size } from '../../app/theme/metrics';
@@ -57,7 +57,7 @@ export function AppBar(props: AppBarProps) {
   const themeName = useAppSelector((state) => state.theme.name);
   const insets = useSafeAreaInsets();
   const paddingTop = useAppBarPaddingTop(props.isPaddingTop);
-  const leave = useBackButton(onBack);
+  const leave = useGoBack(onBack);
   return (
     <View>
       <View style={[isIos && { paddingTop: insets.top }, props.styleSafeArea]}>
