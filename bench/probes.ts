@@ -7,6 +7,8 @@ export interface Probes {
   shownAt: number;
   /** what has gone to the broker since the last click */
   sent: { socket: WebSocket; bytes: Uint8Array<ArrayBuffer> }[];
+  /** the app hears nothing of the next click: it only sends the same once more */
+  isNextBare: boolean;
   /** when the page last changed */
   changedAt: number;
   /** ms from the start of the page until "Lamp 1" showed; 0 before */
@@ -35,6 +37,7 @@ export function installProbes() {
     heardAt: 0,
     shownAt: 0,
     sent: [],
+    isNextBare: false,
     changedAt: 0,
     firstLampAt: 0,
     lampTurnedAt: 0,
@@ -45,16 +48,22 @@ export function installProbes() {
   };
   window.probes = probes;
 
+  const { send } = WebSocket.prototype;
   addEventListener(
     'click',
-    () => {
+    (event) => {
+      const { sent, isNextBare } = probes;
       probes.clickedAt = probes.now();
+      if (isNextBare) {
+        for (const { socket, bytes } of sent) send.call(socket, bytes);
+        event.stopImmediatePropagation();
+      }
+      probes.isNextBare = false;
       probes.sent = [];
     },
     true,
   );
 
-  const { send } = WebSocket.prototype;
   WebSocket.prototype.send = function (data) {
     if (this.url.endsWith('/ws') && data instanceof Uint8Array)
       probes.sent.push({ socket: this, bytes: data.slice() as Uint8Array<ArrayBuffer> });

@@ -90,50 +90,36 @@ class Subject {
     return (metrics.find(({ name }) => name === 'ScriptDuration')?.value ?? 0) * 1000;
   }
 
-  /** ms by which the page's clock is ahead of this one; the quickest of many looks is the best */
+  /** ms by which the page's clock is ahead of this one: both go with the machine's, from different beginnings. */
   async clockOffset() {
-    let best = { took: Number.POSITIVE_INFINITY, offset: 0 };
-    for (let look = 0; look < 300; look++) {
-      const before = now();
-      const there = await this.page.evaluate(() => window.probes.now());
-      const took = now() - before;
-      if (took < best.took) best = { took, offset: there - before - took / 2 };
-    }
-    return best.offset;
+    const { metrics } = await this.cdp.send('Performance.getMetrics');
+    const begun = metrics.find(({ name }) => name === 'NavigationStart')?.value ?? Number.NaN;
+    const origin = await this.page.evaluate(() => performance.timeOrigin);
+    return origin - begun * 1000 - (now() - Number(process.hrtime.bigint()) / 1e6);
   }
 }
 
-/** ms until a frame is on the broker: after a tap, and when the page sends the same bytes bare. */
+/** ms from a tap until a frame is on the broker: when the app hears it, and when the page only sends the same bytes. */
 async function tapAndBare(subject: Subject) {
   const { page, simulation } = subject;
   const { published } = simulation.broker;
   const offset = await subject.clockOffset();
+  const tap = async () => {
+    const known = published.length;
+    await lamp(page, 'Lamp 1').tap();
+    const tappedAt = await page.evaluate(() => window.probes.clickedAt);
+    const message = await until(() => published[known]);
+    return message.time - (tappedAt - offset);
+  };
   const taps: number[] = [];
   const bares: number[] = [];
-  const arrival = async (sendIt: () => Promise<number>) => {
-    const known = published.length;
-    const sentAt = await sendIt();
-    const message = await until(() => published[known]);
-    return message.time - (sentAt - offset);
-  };
   for (let round = 0; round < ROUNDS; round++) {
-    const isOn = round % 2 === 0;
-    taps.push(
-      await arrival(async () => {
-        await lamp(page, 'Lamp 1').tap();
-        return page.evaluate(() => window.probes.clickedAt);
-      }),
-    );
-    await lamp(page, 'Lamp 1', isOn).waitFor();
-    bares.push(
-      await arrival(() =>
-        page.evaluate(() => {
-          const sentAt = window.probes.now();
-          for (const { socket, bytes } of [...window.probes.sent]) socket.send(bytes);
-          return sentAt;
-        }),
-      ),
-    );
+    taps.push(await tap());
+    await lamp(page, 'Lamp 1', round % 2 === 0).waitFor();
+    await page.evaluate(() => {
+      window.probes.isNextBare = true;
+    });
+    bares.push(await tap());
     await sleep(100);
   }
   return { tap: undisturbed(taps), bare: undisturbed(bares) };

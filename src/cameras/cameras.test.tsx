@@ -138,7 +138,7 @@ test('a password that only the camera has taken is given to the server again, as
   await act(async () => fireEvent.press(screen.getByRole('button', { name: 'Save' })));
   screen.getByText('The server is busy');
 
-  post.mockResolvedValueOnce({ status: true, data: null } as never);
+  post.mockResolvedValue({ status: true, data: null } as never);
   await act(async () => fireEvent.press(screen.getByRole('button', { name: 'Try again' })));
   expect(asked).toEqual([{ does: 'setPassword', with: { camera: key, password: 'new' } }]);
   expect(close).toHaveBeenCalled();

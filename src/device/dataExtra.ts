@@ -4,11 +4,12 @@ import { ApiUrlTable } from '../app/server/urls';
 import { myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { updateStateAcDevice } from './acState';
-import { sealCameraInfo } from './cameraInfo';
+import { openCameraInfo, sealCameraInfo } from './cameraInfo';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 import { isOf } from './kinds';
 import { getDeviceById } from './lookup';
+import { getDeviceInfoApi } from './requests';
 import { updateDevice } from './slices/room';
 
 /** Replaces all settings that the server keeps with a record. */
@@ -42,16 +43,29 @@ function store({ id, root_id, root_type: kind }: DeviceRecord, extra: DeviceData
 }
 
 const newest = (device: DeviceRecord) => getDeviceById(device.id) ?? device;
-const changed = (device: DeviceRecord, change: (extra: DeviceDataExtra) => void) => {
-  const extra: DeviceDataExtra = JSON.parse(JSON.stringify(extraOf(device)));
-  change(extra);
-  return extra;
-};
+
+/** What the server keeps now. */
+async function storedExtra(record: DeviceRecord): Promise<DeviceDataExtra> {
+  const { data } = await getDeviceInfoApi(record.id, myToken());
+  const stored = { ...record, data_extra: data ? data.data_extra : record.data_extra };
+  if (isStreamCamera(record.root_type)) openCameraInfo(stored);
+  return extraOf(stored);
+}
+
+/** Gives the settings with a change, and the names of those that it concerns. */
+function changed(extra: DeviceDataExtra, change: (extra: DeviceDataExtra) => void) {
+  const result: DeviceDataExtra = JSON.parse(JSON.stringify(extra));
+  change(result);
+  const names = Object.keys({ ...extra, ...result }).filter(
+    (name) => JSON.stringify(extra[name]) !== JSON.stringify(result[name]),
+  );
+  return { result, names };
+}
 
 /**
- * Changes some of a record's settings, on the server and then in the store. The server takes all of them
- * at once: one change waits for the other and starts from what that one left. Fails with the server's
- * text, and nothing is changed then.
+ * Changes some of a record's settings, on the server and then in the store. The server takes all of them at once: a
+ * change starts from what it keeps by then, which other phones change too, and one waits for the other. Fails with the
+ * server's text, and nothing is changed then.
  */
 export async function changeDataExtra(
   device: DeviceRecord,
@@ -60,12 +74,13 @@ export async function changeDataExtra(
   const earlier = queues.get(device.id);
   const saving = (async () => {
     await earlier?.catch(() => {});
-    const record = newest(device);
-    const extra = changed(record, change);
-    await store(record, extra);
-    // The record may have changed while the server was busy.
+    const { names: here } = changed(extraOf(newest(device)), change);
+    const { result, names } = changed(await storedExtra(newest(device)), change);
+    await store(newest(device), result);
+    // Of the others the device may have told something by now that the server does not know.
     const saved = newest(device);
-    saved.data_extra = changed(saved, change);
+    const news = [...here, ...names].map((name) => [name, result[name]]);
+    saved.data_extra = { ...extraOf(saved), ...Object.fromEntries(news) };
     appStore.dispatch(updateDevice(saved));
   })();
   queues.set(device.id, saving);

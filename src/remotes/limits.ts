@@ -111,5 +111,5 @@ export function fixedRangeOf(device: DeviceRecord): TempRange | undefined {
     ? { temp_min: temp_min as Numeric, temp_max: temp_max as Numeric }
     : undefined;
 }
-export const setFixedRange = async (device: DeviceRecord, range: TempRange) =>
-  changeDataExtra(await loadLimits(device), (extra) => void Object.assign(extra, range));
+export const setFixedRange = (device: DeviceRecord, range: TempRange) =>
+  changeDataExtra(device, (extra) => void Object.assign(extra, range));

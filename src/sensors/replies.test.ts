@@ -29,7 +29,7 @@ beforeEach(() => {
   dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
   saved.length = 0;
   jest.spyOn(RequestClient, 'post').mockImplementation(async (_url, params) => {
-    saved.push(params as never);
+    if ('data_extra' in params) saved.push(params as never);
     return { status: true, data: null as never };
   });
 });

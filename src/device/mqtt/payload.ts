@@ -1,7 +1,7 @@
 import { META_KEY_IR_ROOT_ID } from '../../app/constants/metaKeys';
 import { base64ToBytes, bytesToBase64 } from '../../app/helpers/base64';
 import { equalVal } from '../../app/helpers/values';
-import type { DeviceMetaEntry, DeviceRecord } from '../../app/records';
+import type { DeviceMetaEntry, DeviceRecord, WordArray } from '../../app/records';
 import { Secure } from '../../app/secure';
 import { extraOf } from '../extraOf';
 import { FunctionCustom } from '../FunctionCustom';
@@ -25,11 +25,33 @@ const cipherOfId = (id: string): Cipher => ({
 /** "u/<user>/<root id>/<seconds>": RF remotes are addressed on their hub's topic. */
 const hubIdOf = (device: DeviceRecord) => device.topicsub.split('/')[2] ?? '';
 
+/**
+ * What each record was told last, by its key, and the bytes it became: a device hears the same few commands all day
+ * (on, off, how are you), and a state round asks every one of them.
+ */
+const lastTold = new WeakMap<WordArray, Map<string, Uint8Array>>();
+const REMEMBERED = 4;
+
+function sealWithOwnKey(text: string, key: WordArray, iv: WordArray): Uint8Array {
+  let told = lastTold.get(key);
+  if (!told) {
+    told = new Map();
+    lastTold.set(key, told);
+  }
+  let sealed = told.get(text);
+  if (!sealed) {
+    if (told.size === REMEMBERED) told.clear();
+    sealed = Secure.encryptByKeyIV(text, key, iv);
+    told.set(text, sealed);
+  }
+  return sealed;
+}
+
 function cipherOfRecord(device: DeviceRecord): Cipher {
   const { aesKey, aesIV, root_id: id } = device;
   return {
     encrypt: (text) =>
-      aesKey && aesIV ? Secure.encryptByKeyIV(text, aesKey, aesIV) : Secure.encryptById(id, text),
+      aesKey && aesIV ? sealWithOwnKey(text, aesKey, aesIV) : Secure.encryptById(id, text),
     // What is heard of a lock says the hub in whose care it is.
     decrypt: (bytes) => Secure.decryptById(extraOf(device).hubId || id, bytes),
   };

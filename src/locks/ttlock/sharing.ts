@@ -2,7 +2,7 @@ import { getUsernameTTlockWithCodeCompany } from '../../app/cloudNames';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Id, UserRecord } from '../../app/records';
 import { Unanswered } from '../../app/server/exchange';
-import { currentUser, myToken } from '../../app/session';
+import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { serverNow } from '../../app/time';
@@ -12,8 +12,6 @@ import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
 import type { DeviceSharing } from '../../device/family';
 import { getTtlockLockIdByDevice } from '../../device/helpers/locks';
-import { getDeviceById } from '../../device/lookup';
-import { getDeviceInfoApi } from '../../device/requests';
 import { isOwenDevice } from '../../device/rights';
 import { noteUnfinished, settle, unfinished } from '../unfinished';
 import {
@@ -50,26 +48,17 @@ const notedAs = ([keyId, ...more]: readonly Id[], isUnheard = false): NotedKey =
   ...(isUnheard && { isUnheard }),
 });
 
-/** As the server has them: the phones of others note theirs too. */
-async function keysNow(lock: DeviceRecord): Promise<Keys> {
-  const reply = await getDeviceInfoApi(lock.id, myToken()).catch(() => null);
-  const told = reply?.data?.data_extra ? reply.data : null;
-  return keysOf(told ?? getDeviceById(lock.id) ?? lock);
-}
-
 /** Changes what is noted for somebody, who may have nothing any more. */
-async function noteKey(
+const noteKey = (
   lock: DeviceRecord,
   personId: Id,
   change: (known: NotedKey | undefined) => NotedKey | undefined,
-) {
-  const keys = await keysNow(lock);
-  const name = nameOf(personId);
-  const noted = { ...keys, [name]: change(keys[name]) };
-  await changeDataExtra(lock, (extra) => {
-    extra.data_lock_share = noted;
+) =>
+  changeDataExtra(lock, (extra) => {
+    const keys = (extra.data_lock_share ?? {}) as Keys;
+    const name = nameOf(personId);
+    extra.data_lock_share = { ...keys, [name]: change(keys[name]) };
   });
-}
 
 const ownerKeyOf = (lock: DeviceRecord) =>
   (extraOf(lock).ttlock_data as { keyId?: Id } | undefined)?.keyId;

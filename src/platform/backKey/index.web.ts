@@ -16,7 +16,8 @@ export const backKey = {
       entries++;
     };
     // Not at the start: browsers pass over entries that were made before anybody has touched the page.
-    document.addEventListener('click', addEntry, true);
+    // After the tap has done its work, which must not wait for it and may open another screen.
+    document.addEventListener('click', () => setTimeout(addEntry), true);
     window.addEventListener('popstate', () => {
       entries--;
       if (dialog())
