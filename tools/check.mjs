@@ -2,7 +2,7 @@
 // the unit tests nearest to it, and the stories in which people see it. npm test says the rest.
 import { dirname, join, relative } from 'node:path';
 import { changedFiles } from './changed.mjs';
-import { checkCode, checkStories, checkUnits, finish } from './checks.mjs';
+import { checkBuild, checkCode, checkStories, checkUnits, finish } from './checks.mjs';
 import { install } from './install.mjs';
 import { root, runTool } from './run.mjs';
 
@@ -11,7 +11,7 @@ const MOST = 40;
 
 await install();
 const changed = await changedFiles();
-const isBuilt = await checkCode();
+const [isBuilt] = await Promise.all([checkBuild(), checkCode()]);
 
 /** How many folders lie between two files. */
 function distance(one, other) {

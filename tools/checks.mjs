@@ -37,18 +37,18 @@ export function finish() {
 
 const types = (project) => () => runTool('tsc', ['--noEmit', '--pretty', 'false', '-p', project]);
 
-/** All that needs neither a test nor a browser, at once; tells whether there is a build to play on. */
-export async function checkCode() {
-  const [isBuilt] = await Promise.all([
-    check('web build', buildWeb),
+/** Tells whether there is a build to play on. */
+export const checkBuild = () => check('web build', buildWeb);
+
+/** All else that needs neither a test nor a browser, at once. */
+export const checkCode = () =>
+  Promise.all([
     check('format and lint', () => runTool('biome', ['check', '--error-on-warnings'])),
     check('layers', () => run(process.execPath, ['--import', 'tsx', 'tools/checkLayers.ts'])),
     check('types for the phone', types('tsconfig.json')),
     check('types for the browser', types('tsconfig.web.json')),
     check('types of simulator and tools', types('tsconfig.node.json')),
   ]);
-  return isBuilt;
-}
 
 /** Jest tells its numbers in a file. */
 const report = join(root, 'node_modules', '.jest-report.json');

@@ -1,7 +1,7 @@
 // npm test: everything that can be checked on a machine with nothing but Node.js and the package registry.
 // With --phone it also builds what the phones get, and uses it.
 import { theBrowser } from './browser.mjs';
-import { check, checkCode, checkStories, checkUnits, finish } from './checks.mjs';
+import { check, checkBuild, checkCode, checkStories, checkUnits, finish } from './checks.mjs';
 import { install } from './install.mjs';
 import { checkPhones } from './phone.mjs';
 import { run } from './run.mjs';
@@ -11,7 +11,8 @@ process.env.SEED ??= String(1 + Math.floor(Math.random() * 1_000_000));
 console.log(`The tests with strange input begin with SEED=${process.env.SEED}.`);
 
 await install();
-const [isBuilt] = await Promise.all([checkCode(), theBrowser()]);
+const code = checkCode();
+const [isBuilt] = await Promise.all([checkBuild(), theBrowser()]);
 // Whoever taps often waits, and so does much of the rest: side by side they leave no processor idle. The phones,
 // whose guests press against the clock, and the unit tests, which can use all processors, come last.
 const stories = isBuilt && checkStories('stories in the browser');
@@ -24,7 +25,7 @@ await check('pictures of every part', () => run(process.execPath, ['gallery/pict
 await check('the app without each family of devices', () =>
   run(process.execPath, ['--import', 'tsx', 'tools/checkFamilies.ts']),
 );
-await stories;
+await Promise.all([code, stories]);
 if (process.argv.includes('--phone')) await checkPhones();
 await checkUnits();
 finish();
