@@ -13,7 +13,7 @@ import {
   writeFileSync,
 } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { dirname, join } from 'node:path';
+import { join } from 'node:path';
 import { root, runTool } from './run.mjs';
 
 const src = join(root, 'src');
@@ -31,18 +31,18 @@ const allRuns = Array.from({ length: RUNS }, (_, run) =>
   families.filter((_family, at) => ((ownSets[at] ?? 0) >> run) % 2 === 1),
 );
 
-/** Tests that try all features together stand at the top, and need them all. */
-const isOfWholeApp = (path: string) => dirname(path) === src && path.endsWith('.test.ts');
+/** They may try all features together; that none imports a family is for `checkLayers.ts` to say. */
+const isTest = (path: string) => /\.test\.tsx?$/.test(path);
 
 /** Copies the sources without some families, and checks them. Gives what the checker found. */
 async function tryWithout(left: readonly string[]): Promise<string> {
   const copy = mkdtempSync(join(tmpdir(), 'without-'));
   try {
     const gone = left.map((family) => join(src, family));
-    for (const part of ['src', 'gallery', 'simulator', 'index.ts', 'tsconfig.json'])
+    for (const part of ['src', 'simulator', 'index.ts', 'tsconfig.json'])
       cpSync(join(root, part), join(copy, part), {
         recursive: true,
-        filter: (path) => !gone.includes(path) && !isOfWholeApp(path),
+        filter: (path) => !gone.includes(path) && !isTest(path),
       });
     symlinkSync(join(root, 'node_modules'), join(copy, 'node_modules'));
     const list = join(copy, 'src', 'features.ts');
