@@ -21,3 +21,7 @@ export function copyDevice(device: DeviceRecord): DeviceRecord {
       copied[field] = copy(copied[field]);
   return copied as unknown as DeviceRecord;
 }
+
+/** Copies of several records, by their ids. */
+export const copiesById = (devices: readonly DeviceRecord[]): ReadonlyMap<string, DeviceRecord> =>
+  new Map(devices.map((device) => [String(device.id), copyDevice(device)]));

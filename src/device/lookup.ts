@@ -84,16 +84,21 @@ function passIndexesOn(
   indexes.set(after, new Map([...known].filter(([key, index]) => isSame(key, index))));
 }
 
-/** The list with these records in place of those with the same ids; the very list when it has none of them. */
+/** The list with these records, by their ids, in place of those it has; the very list when it has none of them. */
 export function withDevices(
   devices: DeviceRecord[],
-  changed: Iterable<DeviceRecord>,
+  changed: ReadonlyMap<string, DeviceRecord>,
 ): DeviceRecord[] {
   const { places } = indexOf(devices, 'id');
   const replaced = new Map<number, DeviceRecord>();
-  for (const device of changed)
-    for (const place of places.get(String(device.id)) ?? [])
+  // After a state round nearly all records of a house have changed, and most stand in other rooms.
+  const ids = changed.size < places.size ? changed.keys() : places.keys();
+  for (const id of ids as Iterable<string>) {
+    const device = changed.get(id);
+    if (!device) continue;
+    for (const place of places.get(id) ?? [])
       if (devices[place]?.id === device.id) replaced.set(place, device);
+  }
   if (replaced.size === 0) return devices;
   const next = devices.slice();
   for (const [place, device] of replaced) next[place] = device;
@@ -120,16 +125,16 @@ function findAll(key: Key, value: Value, isInHouse = false): DeviceRecord[] {
   return devicesOnShelves().flatMap((devices) => matches(devices, key, value));
 }
 
-function findFirst(key: Key, value: Value): DeviceRecord | null {
+function findFirst(key: Key, value: Value, lists = inHouse()): DeviceRecord | null {
   if (!value) return null;
-  const firstOf = (lists: readonly DeviceRecord[][]) => {
-    for (const devices of lists) {
-      const [match] = matches(devices, key, value);
-      if (match) return match;
+  const firstOf = (searched: readonly DeviceRecord[][]) => {
+    for (const devices of searched) {
+      const place = indexOf(devices, key).places.get(value)?.[0];
+      if (place !== undefined) return devices[place] as DeviceRecord;
     }
     return null;
   };
-  return firstOf(inHouse()) ?? firstOf(devicesOnShelves());
+  return firstOf(lists) ?? firstOf(devicesOnShelves());
 }
 
 /** The first record with exactly this id: the text "5" is not the number 5. */
@@ -155,8 +160,10 @@ export function getDeviceInfo(
 export const getDeviceById = (id: Id | null | undefined) => findFirst('id', String(id ?? ''));
 
 /** The records that are still there. */
-export const devicesOf = (ids: readonly Id[]): DeviceRecord[] =>
-  ids.map(getDeviceById).filter((device) => device !== null);
+export function devicesOf(ids: readonly Id[]): DeviceRecord[] {
+  const lists = inHouse();
+  return ids.flatMap((id) => findFirst('id', String(id), lists) ?? []);
+}
 
 /** The last match of the first room that has one. */
 function findInRooms(

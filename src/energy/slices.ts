@@ -1,6 +1,6 @@
 import type { DeviceRecord, Id } from '../app/records';
 import { put, slice, telling } from '../app/slice';
-import { copyDevice } from '../device/copyDevice';
+import { copiesById } from '../device/copyDevice';
 import { withDevices } from '../device/lookup';
 import type { CalibrationReading, EnergyCurrentInfo } from './readings';
 
@@ -37,7 +37,7 @@ function file(calib: ByRoot<Measured>, { data, rootId = 'default' }: Filed): ByR
 /** Shows what a device on the bench has told. */
 function show<S extends { listDevice: DeviceRecord[] }>(state: S, changed: DeviceRecord[]): S {
   if (state.listDevice.length === 0) return state;
-  const listDevice = withDevices(state.listDevice, changed.map(copyDevice));
+  const listDevice = withDevices(state.listDevice, copiesById(changed));
   return listDevice === state.listDevice ? state : { ...state, listDevice };
 }
 const onBench = <S extends { listDevice: DeviceRecord[] }>() => ({

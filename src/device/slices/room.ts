@@ -4,7 +4,7 @@ import type { DeviceRecord, HouseRecord, Id, RoomRecord } from '../../app/record
 import { currentHouse } from '../../app/session';
 import { put, slice } from '../../app/slice';
 import { appStore, type Effect, type RootState, useAppSelector } from '../../app/store';
-import { copyDevice } from '../copyDevice';
+import { copiesById } from '../copyDevice';
 import { FunctionCustom } from '../FunctionCustom';
 import { keepRooms, keptRooms } from '../houseCache';
 import { getDeviceInRooms, withDevices } from '../lookup';
@@ -58,7 +58,7 @@ const initial: RoomState = {
  */
 function replaceDevices(state: RoomState, changed: readonly DeviceRecord[]): RoomState {
   if (!state.room) return state;
-  const copies = changed.map(copyDevice);
+  const copies = copiesById(changed);
   let isChanged = false;
   const room = state.room.map((entry) => {
     const devices = withDevices(entry.devices, copies);
