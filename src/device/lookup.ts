@@ -15,10 +15,10 @@ export const topicsHeardBy = (device: DeviceRecord): string[] =>
     (topic) => !!topic,
   ) as string[];
 
-/** What decides whether a list shows a device, beside who looks at it. */
+/** What decides whether a list shows a device, and under which name, beside who looks at it. */
 const visibility = (device: DeviceRecord) => {
   const { netkey, index, led_swv3, noHS } = extraOf(device);
-  return [device.root_type, device.is_hidden, netkey, index, led_swv3, noHS].join();
+  return [device.root_type, device.is_hidden, netkey, index, led_swv3, noHS, device.name].join();
 };
 
 /** What records are found by. */

@@ -1,21 +1,32 @@
-import type { RoomRecord } from '../app/records';
+import type { DeviceRecord, RoomRecord } from '../app/records';
 import { useAppSelector } from '../app/store';
 import { filterListDeviceRoot } from '../device/helpers/pickers';
+import { contentOf } from '../device/lookup';
 
 const fields = ['id', 'name', 'index', 'icon', 'color', 'is_hidden', 'default_room'] as const;
 
-function isSameRoom(a: RoomRecord, b: RoomRecord | undefined): boolean {
-  if (!b || a === b) return !!b;
-  return (
-    fields.every((field) => a[field] === b[field]) &&
-    a.devices.length === b.devices.length &&
-    a.devices.every(({ id, name }, index) => {
-      const other = b.devices[index];
-      return id === other?.id && name === other.name;
-    }) &&
-    filterListDeviceRoot(a.devices).length === filterListDeviceRoot(b.devices).length
-  );
+/** What lists show that were compared: every change of the store asks again. */
+const compared = new WeakMap<object, WeakMap<object, boolean>>();
+
+function showSame(a: readonly DeviceRecord[], b: readonly DeviceRecord[]): boolean {
+  const [shown, other] = [contentOf(a), contentOf(b)];
+  if (shown === other) return true;
+  const known = compared.get(shown) ?? new WeakMap<object, boolean>();
+  compared.set(shown, known);
+  let isSame = known.get(other);
+  if (isSame === undefined) {
+    isSame =
+      a.length === b.length &&
+      a.every(({ id, name }, at) => id === b[at]?.id && name === b[at].name) &&
+      filterListDeviceRoot(a).length === filterListDeviceRoot(b).length;
+    known.set(other, isSame);
+  }
+  return isSame;
 }
+
+const isSameRoom = (a: RoomRecord, b: RoomRecord | undefined): boolean =>
+  a === b ||
+  (!!b && fields.every((field) => a[field] === b[field]) && showSame(a.devices, b.devices));
 
 export const areSameRooms = (a: readonly RoomRecord[] | null, b: readonly RoomRecord[] | null) =>
   a === b || (a?.length === b?.length && !!a?.every((room, index) => isSameRoom(room, b?.[index])));

@@ -21,7 +21,11 @@ export function useRoomStates(
   // Every answer changes the room: only other devices are a reason to ask again.
   const content = devices.map(({ id }) => id).join();
   const contentChanged = useEffectEvent(ask);
+  // The page stands first.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
-  useEffect(() => contentChanged(), [content]);
+  useEffect(() => {
+    const timer = setTimeout(contentChanged);
+    return () => clearTimeout(timer);
+  }, [content]);
   return [isAsking, ask];
 }

@@ -10,9 +10,18 @@ const isOn = (device: DeviceRecord) => {
   return !tile.canMove && checkOnline(device) && !!tile.isOn?.(device);
 };
 
+/** By the list, which is another one once a device has reported: every change of the store asks again. */
+const counted = new WeakMap<readonly DeviceRecord[], number>();
+
+function countOn(devices: readonly DeviceRecord[]): number {
+  let count = counted.get(devices);
+  if (count === undefined) {
+    count = filterListDeviceRoot(devices.filter(isOn)).length;
+    counted.set(devices, count);
+  }
+  return count;
+}
+
 /** How many devices of a room are on, as far as they have said so. */
 export const useCountOn = (roomId: Id): number =>
-  useAppSelector(({ room }) => {
-    const devices = room.room?.find(({ id }) => id === roomId)?.devices ?? [];
-    return filterListDeviceRoot(devices.filter(isOn)).length;
-  });
+  useAppSelector(({ room }) => countOn(room.room?.find(({ id }) => id === roomId)?.devices ?? []));

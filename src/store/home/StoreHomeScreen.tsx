@@ -111,14 +111,15 @@ interface FrontPageProps {
 function FrontPage({ categories, refreshControl, onScroll }: FrontPageProps) {
   const styles = useStyles();
   const isStanding = useStanding();
+  const areOffersStanding = useStanding(isStanding);
   return (
     <LongList
-      data={isStanding ? categories : []}
+      data={areOffersStanding ? categories : []}
       keyExtractor={({ id, name_category }, index) => `${id ?? index}_${name_category}`}
       refreshControl={refreshControl}
       contentContainerStyle={styles.page}
       ListHeaderComponent={<Offers isStanding={isStanding} />}
-      ListFooterComponent={isStanding ? VideoView : null}
+      ListFooterComponent={areOffersStanding ? VideoView : null}
       onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y)}
       renderItem={({ item }) => (
         <CategoryHorizonHomeView
