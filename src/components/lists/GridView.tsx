@@ -9,7 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { TOUCH } from '../../app/theme/tokens';
-import { useStanding } from '../useStanding';
+import { useStanding } from '../useParts';
 
 interface GridViewProps<T> extends Omit<FlatListProps<T>, 'data' | 'renderItem'> {
   data?: readonly T[] | null;

@@ -9,7 +9,7 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
-import { useStanding } from '../useStanding';
+import { useStanding } from '../useParts';
 
 export interface PagesHandle {
   scrollTo: (page: number, animated: boolean) => void;

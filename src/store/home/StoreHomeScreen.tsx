@@ -18,7 +18,7 @@ import { Carousel } from '../../components/pages/Carousel';
 import { scaled } from '../../components/scale';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { useStanding } from '../../components/useStanding';
+import { useParts } from '../../components/useParts';
 import { getCart } from '../cart';
 import { getPopup } from '../marketing';
 import { CartIconView } from '../parts/CartIconView';
@@ -46,6 +46,8 @@ import { SplashStoreScreen } from './SplashStoreScreen';
 
 const SUGGESTED = 4;
 const IN_ROW = 10;
+/** the offers in three parts, and the categories */
+const ALL = 4;
 
 /** All that belongs to the user. */
 function loadOwn() {
@@ -110,16 +112,15 @@ interface FrontPageProps {
 /** What the store has to offer first, and below it the categories. What fills the window is drawn before the rest. */
 function FrontPage({ categories, refreshControl, onScroll }: FrontPageProps) {
   const styles = useStyles();
-  const isStanding = useStanding();
-  const areOffersStanding = useStanding(isStanding);
+  const parts = useParts(ALL);
   return (
     <LongList
-      data={areOffersStanding ? categories : []}
+      data={parts === ALL ? categories : []}
       keyExtractor={({ id, name_category }, index) => `${id ?? index}_${name_category}`}
       refreshControl={refreshControl}
       contentContainerStyle={styles.page}
-      ListHeaderComponent={<Offers isStanding={isStanding} />}
-      ListFooterComponent={areOffersStanding ? VideoView : null}
+      ListHeaderComponent={<Offers parts={parts} />}
+      ListFooterComponent={parts === ALL ? VideoView : null}
       onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y)}
       renderItem={({ item }) => (
         <CategoryHorizonHomeView
@@ -134,13 +135,17 @@ function FrontPage({ categories, refreshControl, onScroll }: FrontPageProps) {
   );
 }
 
-const Offers = ({ isStanding }: { isStanding: boolean }) => (
+const Offers = ({ parts }: { parts: number }) => (
   <>
     <HomeImageSlider height={scaled(140)} />
-    <ShowVoucherCoinScreen />
-    <VideosButton />
-    <ButtonMenuView />
-    {isStanding && (
+    {parts > 1 && (
+      <>
+        <ShowVoucherCoinScreen />
+        <VideosButton />
+        <ButtonMenuView />
+      </>
+    )}
+    {parts > 2 && (
       <>
         <BannerMiniGameView />
         <ProductSuggestView numItem={SUGGESTED} />
