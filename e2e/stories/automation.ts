@@ -264,7 +264,7 @@ export const stories: Stories = {
     await press(scene, 'done');
     await press(scene, 'save');
     await page.getByRole('switch', { name: 'Help', exact: true }).waitFor();
-    await page.getByText('Help', { exact: true }).last().tap();
+    await page.getByText('Help', { exact: true }).filter({ visible: true }).last().tap();
     await page.getByText(say('state.sos')).last().waitFor();
     await look('automation of an SOS button');
 

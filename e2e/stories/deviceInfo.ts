@@ -81,7 +81,11 @@ export const stories: Stories = {
     ] as const;
     for (const [room, name] of devices) {
       await page.getByRole('button', { name: `${room}, ` }).tap();
-      await page.getByText(name, { exact: true }).last().click({ delay: 900 });
+      await page
+        .getByText(name, { exact: true })
+        .filter({ visible: true })
+        .last()
+        .click({ delay: 900 });
       await page.getByRole('heading', { name: say('detailDevice') }).waitFor();
       await page.getByRole('heading', { name, exact: true }).last().waitFor();
       await look(`page of ${name}`);

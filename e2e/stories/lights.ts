@@ -149,7 +149,7 @@ export const stories: Stories = {
     const row = (name: TextKey) => page.getByText(say(name), { exact: true }).last();
     await signIn(page, say);
     await openRoom(scene, 'Stairs');
-    await page.getByText('Stair lights').last().tap();
+    await page.getByText('Stair lights').filter({ visible: true }).last().tap();
     await page.getByRole('heading', { name: 'Stair lights' }).waitFor();
     await slide(scene, 'DriverLed.warmth', 'End');
     await until(() => stairs?.state.warmth === 100 && stairs.state.brightness === 70);

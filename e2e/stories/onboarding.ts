@@ -219,7 +219,7 @@ export const stories: Stories = {
     await page.getByRole('button', { name: 'Driver Led', exact: true }).tap();
     await press('next');
     await look('access point, which lamps');
-    await page.getByText('Ceiling spots').last().tap();
+    await page.getByText('Ceiling spots').filter({ visible: true }).last().tap();
     await page.getByText(/dled-.*V6/).tap();
     // They tell which Wi-Fi they use.
     await page.getByLabel(say('wifiName')).waitFor();
@@ -244,7 +244,7 @@ export const stories: Stories = {
     await press('next');
     await page.getByText(say('DriverLed.chooseNetwork')).waitFor();
     await look('access point, it was a lamp');
-    await page.getByText('Ceiling spots').last().tap();
+    await page.getByText('Ceiling spots').filter({ visible: true }).last().tap();
     await page.getByText(/dled-.*V6/).tap();
     await page.getByLabel(say('wifiName')).waitFor();
     await press('next');

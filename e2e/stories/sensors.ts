@@ -269,7 +269,7 @@ export const stories: Stories = {
     await look('how a radio device is made ready');
     await press('next');
     await press('links.smokeSensor');
-    await page.getByText('Radio hub', { exact: true }).last().tap();
+    await page.getByText('Radio hub', { exact: true }).filter({ visible: true }).last().tap();
     await page.getByPlaceholder(say('name')).fill('Boiler smoke');
     await press('save');
     await add.waitFor();

@@ -8,7 +8,12 @@ async function openDevice({ page, say }: Scene, room: string, name: string) {
   await signIn(page, say);
   await page.getByRole('tab', { name: say('room') }).tap();
   await page.getByRole('button', { name: `${room}, ` }).tap();
-  await page.getByText(name, { exact: true }).last().click({ delay: 900 });
+  // The home screen, which lies below, may have a tile of that name too.
+  await page
+    .getByText(name, { exact: true })
+    .filter({ visible: true })
+    .last()
+    .click({ delay: 900 });
 }
 async function openSwitch(scene: Scene, room: string, name: string) {
   await openDevice(scene, room, name);

@@ -5,7 +5,7 @@ import { GridView } from '../lists/GridView';
 import { ItemDevice } from './ItemDevice';
 import { columns } from './TileRow';
 
-/** Tiles that come with the first frame after the page, and with each one later: a slow phone draws no more in one. */
+/** Tiles that stand at once, and those that come with each frame after: a slow phone draws no more of them in one. */
 const SCREENFUL = 8;
 const MORE = 12;
 
@@ -15,11 +15,11 @@ interface ListDeviceProps {
 
 /** A grid of device tiles on a page that scrolls as a whole. */
 export function ListDevice({ data }: ListDeviceProps) {
-  const [drawn, setDrawn] = useState(0);
+  const [drawn, setDrawn] = useState(SCREENFUL);
   const isWhole = drawn >= data.length;
   useEffect(() => {
     if (isWhole) return;
-    const frame = requestAnimationFrame(() => setDrawn(drawn ? drawn + MORE : SCREENFUL));
+    const frame = requestAnimationFrame(() => setDrawn(drawn + MORE));
     return () => cancelAnimationFrame(frame);
   }, [isWhole, drawn]);
   return (

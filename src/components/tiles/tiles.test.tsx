@@ -61,19 +61,13 @@ function House({ devices }: { devices: DeviceRecord[] }) {
     </Provider>
   );
 }
-/** Tiles come with the frame after the page. */
-function open(devices: DeviceRecord[]) {
-  const opened = render(<House devices={devices} />);
-  act(() => void jest.advanceTimersByTime(50));
-  return opened;
-}
 const switches = (name: string, checked: boolean) =>
   screen.getAllByRole('switch', { name, checked });
 
 test('an answer draws the tiles of its device, once in each list', () => {
   const change = (fields: Partial<DeviceRecord>) =>
     act(() => void appStore.dispatch(updateDevice(Object.assign(live('1'), fields))));
-  open(show(device('1'), device('2')));
+  render(<House devices={show(device('1'), device('2'))} />);
   drawn.mockClear();
   change({ value: 'on' });
   expect(drawn.mock.calls).toEqual([['1'], ['1']]);
@@ -87,7 +81,7 @@ test('an answer draws the tiles of its device, once in each list', () => {
 
 test('a tile that is used again for another device shows and switches that one', () => {
   const [first, second] = show(device('1', { name: 'Lamp' }), device('2', { name: 'Lamp' }));
-  const { rerender } = open([first as DeviceRecord]);
+  const { rerender } = render(<House devices={[first as DeviceRecord]} />);
   rerender(<House devices={[second as DeviceRecord]} />);
   fireEvent.press(switches('Lamp', false)[0] as ReactTestInstance);
   expect(press.mock.calls).toEqual([[live('2')]]);
@@ -95,7 +89,7 @@ test('a tile that is used again for another device shows and switches that one',
 
 test('a device that is gone leaves no tile', () => {
   const devices = show(device('1'));
-  open(devices);
+  render(<House devices={devices} />);
   act(() => void show(device('2')));
   expect(screen.queryByText('Lamp 1')).toBeNull();
   act(() => void appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }])));
@@ -113,7 +107,7 @@ describe('a press', () => {
     ['that is long opens even such a lamp', led, 'longPress', [0, 1, 1]],
     ['on a lamp switches and is reported', {}, 'press', [1, 1, 0]],
   ])('%s', (_, more, how, expected) => {
-    open(show(device('1', more)));
+    render(<House devices={show(device('1', more))} />);
     const [tile] = screen.getAllByLabelText('Lamp 1');
     fireEvent(tile as ReactTestInstance, how);
     act(() => void jest.advanceTimersByTime(1000));
