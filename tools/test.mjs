@@ -16,8 +16,8 @@ console.log(`The tests with strange input begin with SEED=${process.env.SEED}.`)
 await install();
 const code = checkCode();
 const [isBuilt] = await Promise.all([checkBuild(), theBrowser()]);
-// Whoever taps often waits, and so does much of the rest: side by side they leave no processor idle. The phones,
-// whose guests press against the clock, and the unit tests, which can use all processors, come last.
+// Whoever taps often waits, and so does much of the rest: side by side they leave no processor idle. The phones, whose
+// guests press against the clock, come last.
 const stories = isBuilt && checkStories('stories in the browser');
 // Two players are enough for them: each one first compiles the whole large build.
 await checkStories(
@@ -30,7 +30,8 @@ await check('pictures of every part', () => run(process.execPath, ['gallery/pict
 await check('the app without each family of devices', () =>
   run(process.execPath, ['--import', 'tsx', 'tools/checkFamilies.ts']),
 );
+// With as many workers as there are processors, which first compile all, they would delay the players.
+await checkUnits('--maxWorkers=3');
 await Promise.all([code, stories]);
 if (process.argv.includes('--phone')) await checkPhones();
-await checkUnits();
 finish();

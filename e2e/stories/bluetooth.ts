@@ -1,7 +1,7 @@
 import type { Device } from '../../simulator/devices/device';
 import type { DoorState } from '../../simulator/devices/doors';
 import type { Simulation } from '../../simulator/simulation';
-import { findTile, lamp, lookAway, scrollUntil, signIn, until } from '../steps';
+import { findTile, lamp, lookAway, scrollHome, signIn, until } from '../steps';
 import type { Scene, Stories, Story } from '../story';
 
 const allowed: Story['allowed'] = ['geolocation', 'notifications'];
@@ -21,8 +21,7 @@ async function openHome({ page, say, simulation }: Scene) {
   await signIn(page, say);
   await lamp(page, 'Ceiling lamp').waitFor();
   const yard = lamp(page, 'Yard lamp');
-  await scrollUntil(page, () => yard.isVisible(), 400);
-  await yard.scrollIntoViewIfNeeded();
+  await scrollHome(page, yard);
   await until(() => near.heard.some(({ kestiswrtc }) => kestiswrtc === 107));
   return { near, yard };
 }
@@ -57,7 +56,7 @@ export const stories: Stories = {
       const open = page
         .getByRole('button', { name: `Garage door: ${say('entrance.open')}` })
         .first();
-      await (await findTile(page, 'Garage door')).scrollIntoViewIfNeeded();
+      await findTile(page, 'Garage door');
       await open.waitFor({ timeout: 20_000 });
       await look('door nearby, no broker');
       if (garage.phone)
