@@ -22,9 +22,9 @@ export async function check(
   if (counted.failed) console.log(`\nFAILED  ${name} (${seconds} s)\n${result.output}`);
   else {
     console.log(`ok      ${name} (${seconds} s)`);
-    // with the first line of why it had failed
-    for (const told of result.output.match(/^Passed only .*\n.*$/gm) ?? [])
-      console.log(`        ${told.replace('\n', '\n        ')}`);
+    // with the first lines of why it had failed
+    for (const told of result.output.match(/^Passed only .*(\n.+){1,3}$/gm) ?? [])
+      console.log(`        ${told.replaceAll('\n', '\n        ')}`);
   }
   return counted.failed === 0;
 }

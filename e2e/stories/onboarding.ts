@@ -26,16 +26,21 @@ async function find({ page }: Scene, what: Locator) {
   await scrollUntil(page, () => what.isVisible(), 400);
 }
 
-/** Taps a tile of the home screen, which may still be moving while the house is loaded. */
-async function tapTile(scene: Scene, tile: Locator): Promise<void> {
+/** Scrolls the home screen until a tile can be tapped, which may still be moving while the house is loaded. */
+async function reach(scene: Scene, tile: Locator): Promise<void> {
   await find(scene, tile);
-  await tile.tap({ timeout: 1000 }).catch(() => tapTile(scene, tile));
+  await tile.tap({ trial: true, timeout: 1000 }).catch(() => reach(scene, tile));
+}
+
+async function tapTile(scene: Scene, tile: Locator) {
+  await reach(scene, tile);
+  await tile.tap();
 }
 
 /** Rests the finger on a tile, which opens the page of the device. */
-async function holdTile(scene: Scene, tile: Locator): Promise<void> {
-  await find(scene, tile);
-  await tile.click({ delay: 900, timeout: 2000 }).catch(() => holdTile(scene, tile));
+async function holdTile(scene: Scene, tile: Locator) {
+  await reach(scene, tile);
+  await tile.click({ delay: 900 });
 }
 
 /** Finds the gateway that waits in the network, and says that it is meant. */
