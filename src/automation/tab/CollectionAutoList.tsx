@@ -40,6 +40,9 @@ function knownAutomations({ collection }: RootState): CollectionRecord[] | null 
   return entries.length > 0 || haveAllTold ? entries : null;
 }
 
+/** A gateway numbers automations and stairs apart. */
+const keyOf = ({ id, type, gatewayId = '' }: CollectionRecord) => `${gatewayId} ${type} ${id}`;
+
 interface CollectionAutoListProps {
   collections: CollectionRecord[];
   empty: ReactElement | undefined;
@@ -50,13 +53,10 @@ interface CollectionAutoListProps {
 
 export function CollectionAutoList(props: CollectionAutoListProps) {
   const { collections, empty, header, footer, refreshControl } = props;
-  const { open, opening } = useOpening();
   return (
     <LongList
       data={collections}
-      extraData={opening}
-      // A gateway numbers automations and stairs apart.
-      keyExtractor={({ id, type, gatewayId = '' }) => `${gatewayId} ${type} ${id}`}
+      keyExtractor={keyOf}
       refreshControl={refreshControl}
       numColumns={isIpadOrTablet() ? 2 : 1}
       contentContainerStyle={{ padding: space.l }}
@@ -66,20 +66,22 @@ export function CollectionAutoList(props: CollectionAutoListProps) {
       ListFooterComponent={footer}
       renderItem={({ item }) => (
         <Place>
-          <CollectionRow
-            collection={item}
-            sub={item.gatewayId === undefined ? undefined : getDeviceById(item.gatewayId)?.name}
-            onPress={canOpen(item) ? () => open(item) : undefined}
-            right={
-              opening === item ? (
-                <LoadingViewSmall />
-              ) : (
-                <ActiveSwitch key={item.id} collection={item} />
-              )
-            }
-          />
+          <AutomationRow key={keyOf(item)} collection={item} />
         </Place>
       )}
+    />
+  );
+}
+
+function AutomationRow({ collection }: { collection: CollectionRecord }) {
+  const [isOpening, open] = useOpening(collection);
+  const { gatewayId } = collection;
+  return (
+    <CollectionRow
+      collection={collection}
+      sub={gatewayId === undefined ? undefined : getDeviceById(gatewayId)?.name}
+      onPress={canOpen(collection) ? open : undefined}
+      right={isOpening ? <LoadingViewSmall /> : <ActiveSwitch collection={collection} />}
     />
   );
 }

@@ -24,7 +24,6 @@ interface CollectionPressListProps {
 /** The scenes of the house. Everybody may run them; those who may change the house edit them too. */
 export function CollectionPressList(props: CollectionPressListProps) {
   const { scenes, empty, footer, refreshControl } = props;
-  const { open } = useOpening();
   return (
     <LongList
       data={scenes}
@@ -37,16 +36,22 @@ export function CollectionPressList(props: CollectionPressListProps) {
       ListFooterComponent={footer}
       renderItem={({ item, index }) => (
         <Place>
-          <CollectionRow
-            collection={item}
-            color={colorOf(item, index)}
-            onPress={() => open(item)}
-            right={<RunButton collection={item} />}
-          />
+          <SceneRow key={item.id} collection={item} color={colorOf(item, index)} />
         </Place>
       )}
     />
   );
+}
+
+interface SceneRowProps {
+  collection: CollectionRecord;
+  color: string;
+}
+
+function SceneRow({ collection, color }: SceneRowProps) {
+  const [, open] = useOpening(collection);
+  const run = <RunButton collection={collection} />;
+  return <CollectionRow collection={collection} color={color} onPress={open} right={run} />;
 }
 
 /** Tablets have two rows side by side. */

@@ -5,17 +5,17 @@ import { navigateDetailCollection } from '../opening';
 import type { CollectionRecord } from '../records';
 
 /** Opens the editor of what a person taps on. A gateway may take its time to answer. */
-export function useOpening() {
-  const [opening, setOpening] = useState<CollectionRecord>();
-  const open = async (collection: CollectionRecord) => {
-    if (opening !== undefined || !checkPermissionHouse()) return;
-    setOpening(collection);
+export function useOpening(collection: CollectionRecord): [isOpening: boolean, open: () => void] {
+  const [isOpening, setOpening] = useState(false);
+  const open = async () => {
+    if (isOpening || !checkPermissionHouse()) return;
+    setOpening(true);
     try {
       await navigateDetailCollection(collection);
     } catch (error) {
       flashMessageShowError(error);
     }
-    setOpening(undefined);
+    setOpening(false);
   };
-  return { open, opening };
+  return [isOpening, () => void open()];
 }

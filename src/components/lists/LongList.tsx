@@ -30,7 +30,10 @@ export interface LongListProps<Item> extends FlashListProps<Item> {
   ref?: Ref<FlashListRef<Item>>;
 }
 
-/** A list of any length, of which only what is in sight is there. */
+/**
+ * A list of any length, of which only what is in sight is there. Its entries must not change in a transition, which may
+ * be broken off: the library takes note of them while it draws.
+ */
 export function LongList<Item>(given: LongListProps<Item>) {
   const props = { maintainVisibleContentPosition: stay, ...given };
   // What stands in place of the entries has all of the height, and so its middle.
