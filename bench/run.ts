@@ -105,6 +105,8 @@ async function tapAndBare(subject: Subject) {
   const { published } = simulation.broker;
   const offset = await subject.clockOffset();
   const tap = async () => {
+    // Both begin on a page that has rested: one that has just worked is quicker.
+    await sleep(50);
     const known = published.length;
     await lamp(page, 'Lamp 1').tap();
     const tappedAt = await page.evaluate(() => window.probes.clickedAt);
@@ -120,7 +122,6 @@ async function tapAndBare(subject: Subject) {
       window.probes.isNextBare = true;
     });
     bares.push(await tap());
-    await sleep(100);
   }
   return { tap: undisturbed(taps), bare: undisturbed(bares) };
 }
