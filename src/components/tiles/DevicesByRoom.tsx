@@ -10,7 +10,6 @@ import { SearchBox } from '../fields/SearchBox';
 import { LongList } from '../lists/LongList';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 import { TextView } from '../TextView';
-import { useStanding } from '../useParts';
 import { inRows, TileRow } from './TileRow';
 
 type Line = { key: string; room: string } | { key: string; devices: DeviceRecord[] };
@@ -46,7 +45,6 @@ export function DevicesByRoom(props: DevicesByRoomProps) {
   const { rooms, chosen, isTiled, above, renderDevice } = props;
   const styles = useStyles();
   const [text, setText] = useState('');
-  const isStanding = useStanding();
   const lines = useMemo(() => linesOf(rooms, text, !!isTiled), [rooms, text, isTiled]);
   return (
     <>
@@ -56,28 +54,26 @@ export function DevicesByRoom(props: DevicesByRoomProps) {
         onChangeText={setText}
         style={styles.search}
       />
-      {isStanding ? (
-        <LongList
-          data={lines}
-          extraData={chosen}
-          keyExtractor={({ key }) => key}
-          getItemType={(line) => ('room' in line ? 'room' : 'devices')}
-          keyboardShouldPersistTaps="handled"
-          keyboardDismissMode="on-drag"
-          contentContainerStyle={styles.list}
-          ListHeaderComponent={text.trim() ? undefined : above}
-          ListEmptyComponent={
-            <Message picture={ImageRegistry.notFound} text={translate('search.none')} />
-          }
-          renderItem={({ item }) => {
-            if ('room' in item)
-              return <TextView text={item.room} role="heading" style={styles.room} />;
-            if (isTiled) return <TileRow items={item.devices}>{renderDevice}</TileRow>;
-            const [device] = item.devices;
-            return device ? <View style={styles.row}>{renderDevice(device)}</View> : null;
-          }}
-        />
-      ) : null}
+      <LongList
+        data={lines}
+        extraData={chosen}
+        keyExtractor={({ key }) => key}
+        getItemType={(line) => ('room' in line ? 'room' : 'devices')}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        contentContainerStyle={styles.list}
+        ListHeaderComponent={text.trim() ? undefined : above}
+        ListEmptyComponent={
+          <Message picture={ImageRegistry.notFound} text={translate('search.none')} />
+        }
+        renderItem={({ item }) => {
+          if ('room' in item)
+            return <TextView text={item.room} role="heading" style={styles.room} />;
+          if (isTiled) return <TileRow items={item.devices}>{renderDevice}</TileRow>;
+          const [device] = item.devices;
+          return device ? <View style={styles.row}>{renderDevice(device)}</View> : null;
+        }}
+      />
     </>
   );
 }
