@@ -61,7 +61,10 @@ export const stories: Stories = {
     await page.getByPlaceholder(say('search')).fill('desk lamp');
     await page.getByRole('button', { name: /^Desk lamp/ }).tap();
     await button('store.buyNow').tap();
-    await button('store.buyNow').tap();
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('store.buyNow') })
+      .tap();
     // The coins are taken off.
     await page.getByText(/^460.000đ$/).waitFor();
     await checkOut(scene, 1);

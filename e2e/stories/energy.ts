@@ -202,14 +202,10 @@ export const stories: Stories = {
     await openSettings(page, say);
     await page.getByRole('button', { name: say('ElMeter.dualMeterBalanceMode') }).tap();
     await look('switch of two meters');
-    await page
-      .getByRole('button', { name: say('delete'), exact: true })
-      .last()
-      .tap();
-    await page
-      .getByRole('button', { name: say('delete'), exact: true })
-      .last()
-      .tap();
+    const remove = page.getByRole('dialog').getByRole('button', { name: say('delete') });
+    await remove.tap();
+    await page.getByRole('dialog').getByText(say('askDeleteLink')).waitFor();
+    await remove.tap();
     await page.getByText('Second line').last().waitFor({ state: 'hidden' });
     await page.getByText('Hệ số dòng rò').scrollIntoViewIfNeeded();
     await look('coefficients');

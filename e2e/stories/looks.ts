@@ -25,7 +25,7 @@ export const stories: Stories = {
       for (const [language, mode] of looks) {
         await tabs.last().tap();
         await page.getByText(words('language'), { exact: true }).tap();
-        await page.getByText(words(language), { exact: true }).last().tap();
+        await page.getByRole('radio', { name: words(language) }).tap();
         words = await speak(language);
         await page.getByText(words('darkTheme'), { exact: true }).tap();
         await page.getByRole('radio', { name: words(mode) }).tap();

@@ -15,6 +15,12 @@ function studyLock({ simulation }: Scene): PlatformLock {
 
 const buttonOf = ({ page, say }: Scene, text: TextKey, name = '') =>
   page.getByRole('button', { name: say(text).replace('%{name}', name), exact: true });
+/** in the dialog that asks */
+const answer = ({ page, say }: Scene, text: TextKey) =>
+  page
+    .getByRole('dialog')
+    .getByRole('button', { name: say(text), exact: true })
+    .tap();
 const textOf = ({ page, say }: Scene, text: TextKey) =>
   page.getByText(say(text), { exact: true }).filter({ visible: true }).first();
 
@@ -63,7 +69,7 @@ export const stories: Stories = {
       await page.getByText(code).waitFor();
       await look('platform lock code');
       await buttonOf(scene, 'delete').tap();
-      await buttonOf(scene, 'delete').last().tap();
+      await answer(scene, 'delete');
       await textOf(scene, 'slock.noFunPsw').waitFor();
       if (code in state.passcodes) throw new Error('The lock still takes it');
     },
@@ -77,7 +83,7 @@ export const stories: Stories = {
       const { state } = lock;
       const remove = async () => {
         await buttonOf(scene, 'delete').tap();
-        await buttonOf(scene, 'delete').last().tap();
+        await answer(scene, 'delete');
       };
       await openRow(scene, 'slock.managerFingerprint');
       await buttonOf(scene, 'add').tap();

@@ -123,8 +123,8 @@ export const stories: Stories = {
     await page.getByRole('button', { name: '06:00' }).tap();
     await page.getByRole('button', { name: say('delete') }).tap();
     await page
-      .getByRole('button', { name: say('delete'), exact: true })
-      .last()
+      .getByRole('dialog')
+      .getByRole('button', { name: say('delete') })
       .tap();
     await page.getByText(say('thief.noSchedule')).waitFor();
   },

@@ -35,7 +35,8 @@ async function openVideos({ page, say }: Scene) {
   await playing(page, 'lamp');
 }
 
-const button = (page: Page, name: string | RegExp): Locator => page.getByRole('button', { name });
+const button = (page: Page | Locator, name: string | RegExp): Locator =>
+  page.getByRole('button', { name });
 
 export const stories: Stories = {
   async 'Short videos are watched one after the other, liked, shared and saved'(scene) {
@@ -83,7 +84,7 @@ export const stories: Stories = {
     await page.getByRole('heading', { name: 'Pendant lamp' }).waitFor();
     await look('product of a video');
     await button(page, say('store.toCart')).tap();
-    await button(page, say('store.toCart')).last().tap();
+    await button(page.getByRole('dialog'), say('store.toCart')).tap();
     await page.getByRole('radio').first().waitFor({ state: 'hidden' });
     await button(page, `${say('store.cart')}, 1`)
       .last()

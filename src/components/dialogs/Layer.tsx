@@ -1,4 +1,11 @@
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
+import {
+  type ReactNode,
+  useDeferredValue,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+} from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import Animated, {
@@ -115,10 +122,14 @@ export function Layer(props: LayerProps) {
   );
 }
 
-/** Callers often empty what they show when they close it: it leaves as it was. */
+/**
+ * The veil answers the tap; what lies on it is drawn after it, in small pieces. Callers often empty what they show when
+ * they close it: it leaves as it was.
+ */
 function Content({ isVisible, draw }: { isVisible: boolean; draw: () => ReactNode }) {
   const content = useRef<ReactNode>(null);
-  if (isVisible) content.current = draw();
+  const isDrawn = useDeferredValue(true, false);
+  if (isVisible && isDrawn) content.current = draw();
   return content.current;
 }
 

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useDeferredValue, useState } from 'react';
 import { ScreenFrame } from '../pages/ScreenFrame';
 import { FetchedView } from './FetchedView';
 import type { Fetched } from './useFetched';
@@ -20,10 +20,14 @@ export function FetchedForm<T>({ title, of, children }: FetchedFormProps<T>) {
   const { data, isLoading } = of;
   // What was known before may have been changed by others: the newest word counts, if there is one.
   if (!isOpen && !isLoading && data !== null) setOpen(true);
-  if (isOpen && data !== null) return children(data);
+  // It is drawn in small pieces, as `FetchedView` does.
+  const isDrawn = useDeferredValue(isOpen);
+  if (isDrawn && data !== null) return children(data);
   return (
     <ScreenFrame title={title}>
-      <FetchedView of={{ ...of, data: null }}>{() => null}</FetchedView>
+      <FetchedView of={{ ...of, data: null, isLoading: isLoading || data !== null }}>
+        {() => null}
+      </FetchedView>
     </ScreenFrame>
   );
 }

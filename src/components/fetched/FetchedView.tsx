@@ -10,7 +10,7 @@ import { TextView } from '../TextView';
 import { LoadingView } from './LoadingView';
 import { Message } from './Message';
 import { PullToRefresh } from './PullToRefresh';
-import type { Fetched } from './useFetched';
+import { type Fetched, useDrawn } from './useFetched';
 
 interface NoEntriesProps {
   of: Fetched<unknown>;
@@ -55,8 +55,10 @@ interface FetchedViewProps<T> extends Pick<NoEntriesProps, 'isPart'> {
  * Draws what somebody else knows: a sign while it is awaited, the thing itself, a word that it may be old, or why
  * it is not there; the last two with a button that asks again.
  */
-export function FetchedView<T>({ of, empty, isPart = false, children }: FetchedViewProps<T>) {
+export function FetchedView<T>(props: FetchedViewProps<T>) {
+  const { empty, isPart = false, children } = props;
   const styles = useStyles();
+  const of = useDrawn(props.of);
   const { data, isLoading, reload } = of;
   const refreshControl = usePull(reload);
   const isEmpty = empty !== undefined && Array.isArray(data) && data.length === 0;

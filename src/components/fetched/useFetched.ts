@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useRef, useState } from 'react';
+import { useCallback, useDeferredValue, useRef, useState } from 'react';
 import { errorText } from '../../app/flash';
 import { type RootState, useAppSelector } from '../../app/store';
 
@@ -56,6 +56,16 @@ export function useFetched<T>(fetch: () => Promise<T | null>): Fetched<T> {
   );
   const { data, failure, isLoading } = answer;
   return { data, failure, isLoading, reload };
+}
+
+/**
+ * What is known as soon as it is drawn. A page is drawn in small pieces when its answer comes, between which the app
+ * hears the next tap; meanwhile it is as if the answer were still on its way.
+ */
+export function useDrawn<T>(of: Fetched<T>): Fetched<T> {
+  const isKnown = of.data !== null;
+  const isDrawn = useDeferredValue(isKnown);
+  return isKnown && !isDrawn ? { ...of, data: null, isLoading: true } : of;
 }
 
 /** What was told first. A form keeps to it while the rest is asked for anew. */

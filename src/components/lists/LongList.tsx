@@ -1,6 +1,6 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
-import { type Ref, type RefObject, useLayoutEffect } from 'react';
-import { Platform, StyleSheet, View, type ViewProps } from 'react-native';
+import { type Ref, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type LayoutChangeEvent, Platform, StyleSheet, View, type ViewProps } from 'react-native';
 
 interface CellProps extends ViewProps {
   index: number;
@@ -8,16 +8,32 @@ interface CellProps extends ViewProps {
 }
 
 /**
+ * The place of an entry. The word of how large it is comes late: by then another entry may stand here, or none, and the
+ * library fails when it hears of one that has gone.
+ */
+function Cell({ index, ref, onLayout, ...props }: CellProps) {
+  const shown = useRef<number>(undefined);
+  useLayoutEffect(() => {
+    shown.current = index;
+    if (Platform.OS === 'web') keepReadingOrder(ref.current, index);
+    return () => {
+      shown.current = undefined;
+    };
+  }, [index, ref]);
+  const tellSize = (event: LayoutChangeEvent) => {
+    if (shown.current === index) onLayout?.(event);
+  };
+  return <View ref={ref} {...props} onLayout={tellSize} />;
+}
+
+/**
  * Entries take each other's place while the list scrolls. Without this, the Tab key and screen readers of
  * browsers would go through them in the order in which they were made.
  */
-function Cell({ index, ref, ...props }: CellProps) {
-  useLayoutEffect(() => {
-    const cell = ref.current as unknown as HTMLElement | null;
-    cell?.style.setProperty('reading-order', String(index));
-    cell?.parentElement?.style.setProperty('reading-flow', 'source-order');
-  }, [index, ref]);
-  return <View ref={ref} {...props} />;
+function keepReadingOrder(place: unknown, index: number) {
+  const cell = place as HTMLElement | null;
+  cell?.style.setProperty('reading-order', String(index));
+  cell?.parentElement?.style.setProperty('reading-flow', 'source-order');
 }
 
 /**
@@ -26,21 +42,41 @@ function Cell({ index, ref, ...props }: CellProps) {
  */
 const stay = { disabled: true };
 
+/** parts after which the screen is full: the library draws no more of the rest than comes into sight */
+const PARTS = 4;
+
+/**
+ * The first entries; more of them follow, a part at a time, so that the app hears taps in between. They come in plain
+ * updates: one in a transition may be broken off, while the library takes note of the entries as it draws.
+ */
+function useGrowing<Item>(entries: FlashListProps<Item>['data'], part = Number.POSITIVE_INFINITY) {
+  const [parts, setParts] = useState(1);
+  const isWhole = !entries || parts > PARTS || parts * part >= entries.length;
+  useEffect(() => {
+    if (isWhole) return;
+    const next = setTimeout(() => setParts(parts + 1));
+    return () => clearTimeout(next);
+  }, [isWhole, parts]);
+  return isWhole ? entries : entries.slice(0, parts * part);
+}
+
 export interface LongListProps<Item> extends FlashListProps<Item> {
   ref?: Ref<FlashListRef<Item>>;
+  /** how many entries are drawn at once when the list opens, where all in sight would hold the app for long */
+  part?: number;
 }
 
 /**
  * A list of any length, of which only what is in sight is there. Its entries must not change in a transition, which may
  * be broken off: the library takes note of them while it draws.
  */
-export function LongList<Item>(given: LongListProps<Item>) {
-  const props = { maintainVisibleContentPosition: stay, ...given };
+export function LongList<Item>({ part, ...given }: LongListProps<Item>) {
+  const data = useGrowing(given.data, part);
+  const props = { maintainVisibleContentPosition: stay, ...given, data };
   // What stands in place of the entries has all of the height, and so its middle.
-  if (!given.data?.length)
+  if (!data?.length)
     props.contentContainerStyle = StyleSheet.compose(given.contentContainerStyle, styles.empty);
-  const Cells = Platform.OS === 'web' ? Cell : undefined;
-  return <FlashList CellRendererComponent={Cells} {...props} />;
+  return <FlashList CellRendererComponent={Cell} {...props} />;
 }
 
 const styles = StyleSheet.create({ empty: { flexGrow: 1 } });

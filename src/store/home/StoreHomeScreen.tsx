@@ -1,4 +1,4 @@
-import { type ReactElement, useEffect } from 'react';
+import { type ReactElement, useEffect, useState } from 'react';
 import { type RefreshControlProps, View } from 'react-native';
 import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { KEY_SEARCH_STORE, KEY_STORE_VIDEOS, STORE_NOTIFICATION } from '../../app/constants/routes';
@@ -46,8 +46,9 @@ import { SplashStoreScreen } from './SplashStoreScreen';
 
 const SUGGESTED = 4;
 const IN_ROW = 10;
-/** the offers in three parts, and the categories */
-const ALL = 4;
+/** parts of the page above the categories */
+const OFFERS = 3;
+const NONE: StoreCategory[] = [];
 
 /** All that belongs to the user. */
 function loadOwn() {
@@ -112,15 +113,19 @@ interface FrontPageProps {
 /** What the store has to offer first, and below it the categories. What fills the window is drawn before the rest. */
 function FrontPage({ categories, refreshControl, onScroll }: FrontPageProps) {
   const styles = useStyles();
-  const parts = useParts(ALL);
+  const parts = useParts(OFFERS);
+  const [isWhole, setWhole] = useState(false);
+  // Not in a transition, as the offers: the list wants its entries at once.
+  useEffect(() => setWhole(parts === OFFERS), [parts]);
   return (
     <LongList
-      data={parts === ALL ? categories : []}
+      data={isWhole ? categories : NONE}
+      part={1}
       keyExtractor={({ id, name_category }, index) => `${id ?? index}_${name_category}`}
       refreshControl={refreshControl}
       contentContainerStyle={styles.page}
       ListHeaderComponent={<Offers parts={parts} />}
-      ListFooterComponent={parts === ALL ? VideoView : null}
+      ListFooterComponent={isWhole ? VideoView : null}
       onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y)}
       renderItem={({ item }) => (
         <CategoryHorizonHomeView
