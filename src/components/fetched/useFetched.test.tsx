@@ -39,7 +39,7 @@ function Page() {
 
 const Stack = createNativeStackNavigator();
 
-beforeEach(() => {
+beforeEach(async () => {
   asked = [];
   install(features);
   render(
@@ -51,8 +51,11 @@ beforeEach(() => {
       </NavigationContainer>
     </Provider>,
   );
+  await pageAsks();
 });
 
+/** A page stands first; then it asks. */
+const pageAsks = () => act(() => new Promise<void>((done) => setTimeout(done)));
 const newest = () => asked.at(-1) as Question;
 const sees = (text: string) => screen.queryByText(text) !== null;
 const press = (text: string) => fireEvent.press(screen.getByText(text));
@@ -83,6 +86,7 @@ test('what is known stays when it cannot be had anew, and is called old', async 
 test('the answer to an earlier question is not the answer to this one', async () => {
   const cats = newest();
   press('Dogs');
+  await pageAsks();
   expect(newest().of).toBe('dogs');
   await act(async () => cats.answer(['Mia']));
   expect(sees('Mia')).toBe(false);

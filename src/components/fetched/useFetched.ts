@@ -51,7 +51,9 @@ export function useFetched<T>(fetch: () => Promise<T | null>): Fetched<T> {
   }, [fetch]);
   useFocusEffect(
     useCallback(() => {
-      reload();
+      // To ask takes time too: first the page stands.
+      const asking = setTimeout(reload);
+      return () => clearTimeout(asking);
     }, [reload]),
   );
   const { data, failure, isLoading } = answer;

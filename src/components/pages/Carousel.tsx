@@ -3,6 +3,7 @@ import {
   useEffect,
   useEffectEvent,
   useLayoutEffect,
+  useMemo,
   useRef,
   useState,
 } from 'react';
@@ -64,7 +65,6 @@ export function Carousel<T>(props: CarouselProps<T>) {
   const { pageWidth, gap = space.s, keyOf } = props;
   const count = data.length;
   const isStill = useReducedMotion();
-  const isInSight = useIsInSight();
   const [width, setWidth] = useState(0);
   const [current, setCurrent] = useState(0);
   const [isHeld, setHeld] = useState(false);
@@ -77,14 +77,9 @@ export function Carousel<T>(props: CarouselProps<T>) {
     position.value = 0;
   }, [count, position]);
 
-  const isTurning = isPlaying && isInSight && !isHeld && !isStill && count > 1;
-  useEffect(() => {
-    if (!isTurning) return;
-    const timer = setInterval(() => {
-      position.value = withTiming(Math.round(position.value) + 1, { duration: turn });
-    }, interval);
-    return () => clearInterval(timer);
-  }, [isTurning, interval, turn, position]);
+  const goOn = () => {
+    position.value = withTiming(Math.round(position.value) + 1, { duration: turn });
+  };
 
   /** key of the page that shows */
   const shown = useRef<string>(undefined);
@@ -100,6 +95,9 @@ export function Carousel<T>(props: CarouselProps<T>) {
   useLayoutEffect(() => {
     shown.current = keys.split('\n')[current];
   }, [keys, current]);
+
+  // They stay the same while the carousel turns.
+  const pages = useMemo(() => data.map((item) => renderPage(item)), [data, renderPage]);
 
   /** from a page to the next one */
   const step = (pageWidth ?? width) + gap;
@@ -167,11 +165,14 @@ export function Carousel<T>(props: CarouselProps<T>) {
                   width={pageWidth ?? width}
                   isInSight={ahead(index) < inSight}
                 >
-                  {renderPage(item)}
+                  {pages[index]}
                 </Page>
               ) : null,
             )
           : null}
+        {isPlaying && !isHeld && !isStill && count > 1 ? (
+          <Turning interval={interval} onTurn={goOn} />
+        ) : null}
         {count > 1 && props.isCounted ? (
           <TextView aria-hidden text={`${current + 1}/${count}`} style={styles.count} />
         ) : null}
@@ -186,6 +187,23 @@ export function Carousel<T>(props: CarouselProps<T>) {
       </View>
     </GestureDetector>
   );
+}
+
+interface TurningProps {
+  interval: number;
+  onTurn: () => void;
+}
+
+/** Turns the pages while their screen shows; alone, so that they are not drawn anew when it comes or goes. */
+function Turning({ interval, onTurn }: TurningProps) {
+  const isInSight = useIsInSight();
+  const next = useEffectEvent(onTurn);
+  useEffect(() => {
+    if (!isInSight) return;
+    const timer = setInterval(() => next(), interval);
+    return () => clearInterval(timer);
+  }, [isInSight, interval]);
+  return null;
 }
 
 interface Place {

@@ -22,19 +22,22 @@ interface ImageHeaderProps {
   children?: ReactNode;
 }
 
+/** Alone, so that the picture is not drawn anew when the screen comes to the front or goes. */
+const FrontStatusBar = ({ barStyle }: { barStyle: BarStyle }) =>
+  useIsFocused() ? (
+    <StatusBar translucent backgroundColor="transparent" barStyle={barStyle} />
+  ) : null;
+
 /** A picture with something on it. The app's own one, by day or by night, stands in for one that is not to be had. */
 export function ImageHeader(props: ImageHeaderProps) {
   const { height = IMAGE_HEADER_HEIGHT, barStyle, image, style, children } = props;
   const palette = useTheme();
-  const isFocused = useIsFocused();
   const isDark = useAppSelector(({ theme }) => isDarkMode(theme.name));
   const [missing, setMissing] = useState<HeaderPicture>();
   const BuiltIn = isDark ? backgroundHomeDark : backgroundHomeLight;
   return (
     <View style={[styles.frame, { height, backgroundColor: palette.imgTemplate }, style]}>
-      {isFocused && barStyle ? (
-        <StatusBar translucent backgroundColor="transparent" barStyle={barStyle} />
-      ) : null}
+      {barStyle ? <FrontStatusBar barStyle={barStyle} /> : null}
       <View aria-hidden style={StyleSheet.absoluteFill}>
         {typeof image === 'function' || image === missing ? (
           <BuiltIn width="100%" height="100%" />
