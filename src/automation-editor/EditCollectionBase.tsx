@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { startTransition, useEffect, useEffectEvent, useState } from 'react';
 import { COLLECTION_BASE, COLLECTION_BASE_V3, CUSTOM } from '../app/constants/collections';
 import { appStore, useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
@@ -23,8 +23,12 @@ export function EditCollectionBase({ known, ACTION = CUSTOM }: EditorProps) {
   const [color, setColor] = useState(
     () => known?.color || appStore.getState().collection.colorCollectionBase,
   );
+  // A ready-made scene may have a step for each lamp of the house: they are drawn in small pieces.
+  const [hasBegun, setBegun] = useState(!preset);
   const begin = useEffectEvent(() => {
-    if (preset) appStore.dispatch(setListAction(preset.steps));
+    if (!preset) return;
+    appStore.dispatch(setListAction(preset.steps));
+    startTransition(() => setBegun(true));
   });
   useEffect(() => begin(), []);
 
@@ -44,7 +48,7 @@ export function EditCollectionBase({ known, ACTION = CUSTOM }: EditorProps) {
       problem={() => problemOfSteps(steps)}
       save={save}
     >
-      <StepList from={COLLECTION_BASE} />
+      {hasBegun ? <StepList from={COLLECTION_BASE} /> : null}
       <IconPicker icon={icon} onChange={setIcon} />
       <SceneColorPicker color={color} onChange={setColor} />
     </EditorFrame>

@@ -14,3 +14,23 @@ export function useParts(count: number): number {
 
 /** False while something is drawn for the first time, true once it stands. */
 export const useStanding = (): boolean => useParts(2) === 2;
+
+/**
+ * The first entries; more of them follow with each frame, so that the app hears taps in between, and all the rest after
+ * `enough`. They come in plain updates, which are never broken off.
+ */
+export function useGrowing<Item>(
+  entries: readonly Item[],
+  first: number,
+  more = first,
+  enough = Number.POSITIVE_INFINITY,
+) {
+  const [drawn, setDrawn] = useState(first);
+  const isWhole = drawn >= Math.min(entries.length, enough);
+  useEffect(() => {
+    if (isWhole) return;
+    const frame = requestAnimationFrame(() => setDrawn(drawn + more));
+    return () => cancelAnimationFrame(frame);
+  }, [isWhole, drawn, more]);
+  return isWhole ? entries : entries.slice(0, drawn);
+}

@@ -17,6 +17,7 @@ import { TextView } from '../../components/TextView';
 import { columns } from '../../components/tiles/TileRow';
 import { checkOnline } from '../../device/DeviceStatus';
 import { isSwitchTurnOn } from '../../device/state';
+import { DEVICE_CARD_HEIGHT } from '../../rooms/parts/DeviceCard';
 import { DeviceChoice } from '../../rooms/parts/DeviceChoice';
 import { getListThiefDevice } from '../thiefTeams';
 
@@ -58,6 +59,7 @@ export function SelectDeviceAddGroupScreen({ route: { params } }: SelectDevicePr
         data={offered}
         numColumns={columns()}
         itemContainStyle={styles.cell}
+        lowestCell={DEVICE_CARD_HEIGHT}
         contentContainerStyle={styles.grid}
         ListEmptyComponent={
           <Message picture={ImageRegistry.noData} text={translate('thiefGroup.noDevice')} />

@@ -44,11 +44,13 @@ export function GridView<T>(props: GridViewProps<T>) {
   const inSight = Math.ceil(useWindowDimensions().height / lowestCell) * numColumns;
   const isStanding = useStanding();
   const cells = gridCells((isStanding ? data : data?.slice(0, inSight)) ?? [], numColumns);
-  const cell = (item: T | typeof FILLER, index: number) => (
+  // The list goes through its cells more often than they change: each time it finds the same ones.
+  const drawn = cells.map((item, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: a cell is its place in the grid
     <View key={index} style={[styles.cell, itemContainStyle]}>
       {item === FILLER ? null : renderItemView({ item: item as T, index })}
     </View>
-  );
+  ));
   // A list that cannot scroll would hold the page around it fast in browsers, wherever a finger touches it.
   if (rest.scrollEnabled === false)
     return (
@@ -56,7 +58,7 @@ export function GridView<T>(props: GridViewProps<T>) {
         {cells.map((_, at) =>
           at % numColumns ? null : (
             <View key={Math.floor(at / numColumns)} style={styles.row}>
-              {cells.slice(at, at + numColumns).map((item, column) => cell(item, at + column))}
+              {drawn.slice(at, at + numColumns)}
             </View>
           ),
         )}
@@ -70,7 +72,7 @@ export function GridView<T>(props: GridViewProps<T>) {
       data={cells}
       initialNumToRender={cells.length || 100}
       keyExtractor={(_, index) => String(index)}
-      renderItem={({ item, index }) => cell(item, index)}
+      renderItem={({ index }) => drawn[index] ?? null}
     />
   );
 }

@@ -1,6 +1,7 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
-import { type Ref, type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type Ref, type RefObject, useLayoutEffect, useRef } from 'react';
 import { type LayoutChangeEvent, Platform, StyleSheet, View, type ViewProps } from 'react-native';
+import { useGrowing } from '../useParts';
 
 interface CellProps extends ViewProps {
   index: number;
@@ -43,22 +44,8 @@ function keepReadingOrder(place: unknown, index: number) {
 const stay = { disabled: true };
 
 /** parts after which the screen is full: the library draws no more of the rest than comes into sight */
-const PARTS = 4;
-
-/**
- * The first entries; more of them follow, a part at a time, so that the app hears taps in between. They come in plain
- * updates: one in a transition may be broken off, while the library takes note of the entries as it draws.
- */
-function useGrowing<Item>(entries: FlashListProps<Item>['data'], part = Number.POSITIVE_INFINITY) {
-  const [parts, setParts] = useState(1);
-  const isWhole = !entries || parts > PARTS || parts * part >= entries.length;
-  useEffect(() => {
-    if (isWhole) return;
-    const next = setTimeout(() => setParts(parts + 1));
-    return () => clearTimeout(next);
-  }, [isWhole, parts]);
-  return isWhole ? entries : entries.slice(0, parts * part);
-}
+const SCREENFUL = 4;
+const NONE: never[] = [];
 
 export interface LongListProps<Item> extends FlashListProps<Item> {
   ref?: Ref<FlashListRef<Item>>;
@@ -70,11 +57,12 @@ export interface LongListProps<Item> extends FlashListProps<Item> {
  * A list of any length, of which only what is in sight is there. Its entries must not change in a transition, which may
  * be broken off: the library takes note of them while it draws.
  */
-export function LongList<Item>({ part, ...given }: LongListProps<Item>) {
-  const data = useGrowing(given.data, part);
+export function LongList<Item>(all: LongListProps<Item>) {
+  const { part = Number.POSITIVE_INFINITY, ...given } = all;
+  const data = useGrowing(given.data ?? NONE, part, part, SCREENFUL * part);
   const props = { maintainVisibleContentPosition: stay, ...given, data };
   // What stands in place of the entries has all of the height, and so its middle.
-  if (!data?.length)
+  if (data.length === 0)
     props.contentContainerStyle = StyleSheet.compose(given.contentContainerStyle, styles.empty);
   return <FlashList CellRendererComponent={Cell} {...props} />;
 }

@@ -1,7 +1,7 @@
-import { useEffect, useState } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { space } from '../../app/theme/tokens';
 import { GridView } from '../lists/GridView';
+import { useGrowing } from '../useParts';
 import { ItemDevice } from './ItemDevice';
 import { columns } from './TileRow';
 
@@ -15,16 +15,9 @@ interface ListDeviceProps {
 
 /** A grid of device tiles on a page that scrolls as a whole. */
 export function ListDevice({ data }: ListDeviceProps) {
-  const [drawn, setDrawn] = useState(SCREENFUL);
-  const isWhole = drawn >= data.length;
-  useEffect(() => {
-    if (isWhole) return;
-    const frame = requestAnimationFrame(() => setDrawn(drawn + MORE));
-    return () => cancelAnimationFrame(frame);
-  }, [isWhole, drawn]);
   return (
     <GridView
-      data={isWhole ? data : data.slice(0, drawn)}
+      data={useGrowing(data, SCREENFUL, MORE)}
       numColumns={columns()}
       scrollEnabled={false}
       itemContainStyle={{ padding: space.xs }}

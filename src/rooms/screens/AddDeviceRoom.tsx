@@ -20,6 +20,7 @@ import { fetchListRoom } from '../../device/loading';
 import { getDefaultRoom } from '../../device/lookup';
 import { hasTooManyMeters } from '../../house/rentedRooms';
 import { addDeviceRoom } from '../../house/rooms';
+import { DEVICE_CARD_HEIGHT } from '../parts/DeviceCard';
 import { DeviceChoice } from '../parts/DeviceChoice';
 import { IfRoom, type RoomRoute } from '../parts/IfRoom';
 import { useRoomColor } from '../useRoom';
@@ -85,6 +86,7 @@ function Choice({ room }: { room: RoomRecord }) {
         numColumns={isIpadOrTablet() ? 4 : 2}
         contentContainerStyle={styles.list}
         itemContainStyle={styles.cell}
+        lowestCell={DEVICE_CARD_HEIGHT}
         keyboardShouldPersistTaps="handled"
         refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={reload} />}
         ListEmptyComponent={

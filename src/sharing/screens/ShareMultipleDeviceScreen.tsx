@@ -29,6 +29,7 @@ import { filterListDeviceRoot } from '../../device/helpers/pickers';
 import { getDeviceById } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
 import { getListDeviceWithoutHideRoom } from '../../house/rooms';
+import { DEVICE_CARD_HEIGHT } from '../../rooms/parts/DeviceCard';
 import { DeviceChoice } from '../../rooms/parts/DeviceChoice';
 
 interface ShareMultipleProps {
@@ -124,6 +125,7 @@ export function ShareMultipleDeviceScreen({ route }: ShareMultipleProps) {
           data={shown}
           numColumns={isIpadOrTablet() ? 4 : 2}
           itemContainStyle={styles.cell}
+          lowestCell={DEVICE_CARD_HEIGHT}
           contentContainerStyle={styles.grid}
           renderItemView={({ item }) => (
             <DeviceChoice

@@ -124,7 +124,7 @@ export function ReelPager({ ref, ...props }: ReelPagerProps) {
         scrollEventThrottle={16}
         onEndReached={isWeb ? undefined : onEnd}
         onEndReachedThreshold={ahead + 0.5}
-        initialNumToRender={3}
+        initialNumToRender={1}
         maxToRenderPerBatch={3}
         windowSize={5}
         removeClippedSubviews={!isWeb}
