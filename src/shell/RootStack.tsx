@@ -47,8 +47,8 @@ export function RootStack() {
           contentStyle: { backgroundColor: palette.background },
           ...IN_BROWSERS,
         }}
-        screenLayout={({ children, route }) => (
-          <Scene isFirst={route.name === KEY_NAME_SPLASH}>
+        screenLayout={({ children, navigation }) => (
+          <Scene isFirst={navigation.getState().index === 0}>
             {children}
             <FrontShield />
           </Scene>

@@ -5,18 +5,18 @@ import { Boundary } from '../components/pages/Boundary';
 
 const COVERED = { contentVisibility: 'hidden' } as ViewStyle;
 
-interface SceneProps {
-  /** It is drawn whole at once. Others answer the tap that opens them with their ground. */
-  isFirst?: boolean;
+export interface SceneProps {
+  /** The first page is drawn whole at once. Later ones answer the tap that opens them with their ground. */
+  isFirst: boolean;
   children: ReactNode;
 }
 
 /**
- * One screen. What stands on its ground is drawn in small pieces, between which the app hears the next tap. Browsers
- * keep covered screens in the page: out of reach of eyes, keyboard and screen readers, but with their size and all that
- * was drawn, so that they stand at once when somebody comes back.
+ * One screen. What stands on the ground of a later one is drawn in small pieces, between which the app hears the next
+ * tap. Browsers keep covered screens in the page: out of reach of eyes, keyboard and screen readers, but with their
+ * size and all that was drawn, so that they stand at once when somebody comes back.
  */
-export function Scene({ isFirst = false, children }: SceneProps) {
+export function Scene({ isFirst, children }: SceneProps) {
   const isFocused = useIsFocused();
   const isDrawn = useDeferredValue(true, isFirst);
   return (
