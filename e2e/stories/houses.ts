@@ -74,6 +74,9 @@ export const stories: Stories = {
     await card(page, 'Kitchen').waitFor();
     await look('rooms');
     await page.getByRole('button', { name: 'Add a room' }).tap();
+    // The dialog has the focus: whoever has a keyboard types at once.
+    const name = page.getByLabel('Name of the room').and(page.locator(':focus'));
+    await name.waitFor();
     await page.getByRole('button', { name: 'Save' }).tap();
     await page.getByText('Please fill in this field.').waitFor();
     await page.getByLabel('Name of the room').fill('Sauna');

@@ -84,6 +84,8 @@ export const stories: Stories = {
     await page.getByRole('heading', { name: 'Pendant lamp' }).waitFor();
     await look('product of a video');
     await button(page, say('store.toCart')).tap();
+    // Another sheet asks which one it shall be.
+    await page.getByRole('dialog').getByRole('radio').first().waitFor();
     await button(page.getByRole('dialog'), say('store.toCart')).tap();
     await page.getByRole('radio').first().waitFor({ state: 'hidden' });
     await button(page, `${say('store.cart')}, 1`)

@@ -6,7 +6,7 @@ import {
   useRef,
   useState,
 } from 'react';
-import { Modal, StyleSheet, View } from 'react-native';
+import { Modal, Platform, StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import Animated, {
   type SharedValue,
@@ -49,6 +49,7 @@ export function Layer(props: LayerProps) {
   const { isVisible, onClose, label, veil, fmLocalInstance, onShown, onHidden, children } = props;
   const [isMounted, setMounted] = useState(isVisible);
   const progress = useSharedValue(0);
+  const ground = useRef<View>(null);
   const settled = useEffectEvent(() => {
     if (isVisible) onShown?.();
     else {
@@ -80,13 +81,18 @@ export function Layer(props: LayerProps) {
       <KeyboardRoom>
         {/* No button: focus must not land on it. Keyboards and screen readers have their own way back. */}
         <View
+          ref={ground}
           style={StyleSheet.absoluteFill}
           onStartShouldSetResponder={() => true}
           onResponderRelease={onClose}
           testID="veil"
         />
         <Boundary onBack={onClose}>
-          <Content isVisible={isVisible} draw={() => children(progress)} />
+          <Content
+            isVisible={isVisible}
+            draw={() => children(progress)}
+            onDrawn={() => takeFocus(ground.current)}
+          />
         </Boundary>
       </KeyboardRoom>
       {isVisible ? (
@@ -122,13 +128,32 @@ export function Layer(props: LayerProps) {
   );
 }
 
+/** Browsers have put the focus on the layer while it was empty: it belongs on the first thing that takes it. */
+function takeFocus(ground: unknown) {
+  if (Platform.OS !== 'web') return;
+  const layer = (ground as HTMLElement | null)?.parentElement;
+  if (!layer || layer.contains(document.activeElement)) return;
+  const first = ':is(button, input, textarea):enabled, [tabindex="0"]:not([aria-disabled="true"])';
+  layer.querySelector<HTMLElement>(first)?.focus();
+}
+
+interface ContentProps {
+  isVisible: boolean;
+  draw: () => ReactNode;
+  onDrawn: () => void;
+}
+
 /**
  * The veil answers the tap; what lies on it is drawn after it, in small pieces. Callers often empty what they show when
  * they close it: it leaves as it was.
  */
-function Content({ isVisible, draw }: { isVisible: boolean; draw: () => ReactNode }) {
+function Content({ isVisible, draw, onDrawn }: ContentProps) {
   const content = useRef<ReactNode>(null);
   const isDrawn = useDeferredValue(true, false);
+  const drawn = useEffectEvent(onDrawn);
+  useEffect(() => {
+    if (isDrawn) drawn();
+  }, [isDrawn]);
   if (isVisible && isDrawn) content.current = draw();
   return content.current;
 }
