@@ -161,17 +161,15 @@ export const stories: Stories = {
 
   async 'A shop that wants its videos seen first shows its front page after them'(scene) {
     const { page, say } = scene;
-    const start = new Promise<void>((answered) => {
-      page.route('**/home/initHome**', async (route) => {
-        const reply = await (await route.fetch()).json();
-        reply.data.dataInit.store.isShowStoreVideo = true;
-        await route.fulfill({ json: reply });
-        answered();
-      });
+    await page.route('**/home/initHome**', async (route) => {
+      const reply = await (await route.fetch()).json();
+      const { dataInit } = reply.data;
+      dataInit.store.isShowStoreVideo = true;
+      dataInit.accountAgency.message = 'The shop has videos';
+      await route.fulfill({ json: reply });
     });
     await signIn(page, say);
-    await start;
-    await lamp(page, 'Ceiling lamp').waitFor();
+    await page.getByText('The shop has videos').waitFor();
     await page.getByRole('tab', { name: say('store.tab'), exact: true }).tap();
     await playing(page, 'lamp');
     await button(page, say('back')).tap();

@@ -64,6 +64,7 @@ beforeEach(async () => {
     onClose: () => {},
   } as never);
   dispatch(initSocket(connection));
+  await jest.advanceTimersByTimeAsync(1);
   broker.published = [];
 });
 

@@ -1,6 +1,7 @@
 import type { AppManifest } from './manifest';
 import type { DeviceRecord, HouseRecord, RoomRecord, UserRecord } from './records';
 import type { HomeInitReply } from './start';
+import { nextPiece } from './waiting';
 
 type Hooks = Pick<
   AppManifest,
@@ -44,8 +45,24 @@ export const deviceRemoved = (device: DeviceRecord) =>
   runAll((feature) => feature.onDeviceRemove?.(device));
 export const houseLoaded = (rooms: RoomRecord[]) =>
   runAll((feature) => feature.onHouseLoad?.(rooms));
-export const startReplied = (reply: HomeInitReply, house: { id: string | number }) =>
-  runAll((feature) => feature.onStartReply?.(reply, house));
+
+/** Each feature takes its part in a piece of its own, as long as it is due: together they would hold the app. */
+export async function startReplied(
+  reply: HomeInitReply,
+  house: { id: string | number },
+  isDue: () => boolean,
+) {
+  for (const { onStartReply } of features) {
+    if (!onStartReply) continue;
+    await nextPiece();
+    if (!isDue()) return;
+    try {
+      await onStartReply(reply, house);
+    } catch {
+      // The others take theirs all the same.
+    }
+  }
+}
 export const homeOpened = (user: UserRecord) => runAll((feature) => feature.onHomeOpen?.(user));
 export const homeRefreshed = () => runAll((feature) => feature.onHomeRefresh?.());
 export const linkOpened = (url: string) => runAll((feature) => feature.onLink?.(url));

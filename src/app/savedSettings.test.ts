@@ -3,7 +3,7 @@ import { plainStorage } from '../platform/storage';
 import { ADS_NOTIFY } from './constants/notices';
 import * as keys from './constants/storageKeys';
 import { app } from './feature';
-import { restoreAll, signedIn, startReplied } from './lifecycle';
+import { installLifecycle, restoreAll, signedIn, startReplied } from './lifecycle';
 import type { UserRecord } from './records';
 import { setLocalStorage, setText } from './storage';
 import { appStore } from './store';
@@ -44,7 +44,7 @@ test("the staff's switches come back for the staff only", async () => {
 
 test('the reply that starts the home screen fills icons, counters and notices', async () => {
   setLocalStorage(keys.KEY_HIDE_BANNER_HOME, [7]);
-  const errors = await startReplied(
+  await startReplied(
     {
       dataImage: {
         icon_device: [{ id: 3, name: 'lamp.png' }],
@@ -58,10 +58,27 @@ test('the reply that starts the home screen fills icons, counters and notices', 
       ],
     },
     { id: 1 },
+    () => true,
   );
-  expect(errors).toEqual([]);
   const { icon, setting } = getState();
   expect(icon.listIcon?.[0]?.image.uri).toMatch(/icon_device\/lamp\.png$/);
   expect(icon.iconRoom).toEqual([]);
   expect(setting.bannerNotify.map(({ id }) => id)).toEqual(['8']);
+});
+
+test('a feature that fails on that reply stops no other; in another house the rest of it is dropped', async () => {
+  const taken: string[] = [];
+  let isDue = true;
+  installLifecycle([
+    { onStartReply: () => Promise.reject(new Error('unreadable')) },
+    { onStartReply: () => void taken.push('second') },
+    {
+      onStartReply: () => {
+        isDue = false;
+      },
+    },
+    { onStartReply: () => void taken.push('fourth') },
+  ]);
+  await startReplied({}, { id: 1 }, () => isDue);
+  expect(taken).toEqual(['second']);
 });

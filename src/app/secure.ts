@@ -32,10 +32,15 @@ function bytesOf({ words, sigBytes }: WordArray) {
 }
 
 function wordsOf(bytes: ArrayLike<number>): WordArray {
-  const padded = new Uint8Array(Math.ceil(bytes.length / 4) * 4);
-  padded.set(bytes);
-  const view = new DataView(padded.buffer);
-  const words = Array.from({ length: padded.length / 4 }, (_, index) => view.getInt32(index * 4));
+  const words: number[] = [];
+  // What the last word lacks counts as zeros.
+  for (let at = 0; at < bytes.length; at += 4)
+    words.push(
+      ((bytes[at] as number) << 24) |
+        ((bytes[at + 1] ?? 0) << 16) |
+        ((bytes[at + 2] ?? 0) << 8) |
+        (bytes[at + 3] ?? 0),
+    );
   return { words, sigBytes: bytes.length };
 }
 

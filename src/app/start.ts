@@ -55,8 +55,8 @@ export async function initDataSovelan(
       home_id,
       deviceInfo,
     });
-    if (!reply.data || !equalVal(currentHouse()?.id ?? '', home_id)) return;
-    await startReplied(reply.data as HomeInitReply, { id: home_id });
+    const isDue = () => equalVal(currentHouse()?.id ?? '', home_id);
+    if (reply.data) await startReplied(reply.data as HomeInitReply, { id: home_id }, isDue);
   } catch (error) {
     onFail?.(error);
   } finally {

@@ -12,6 +12,9 @@ export function within<T, U>(promise: Promise<T>, limit: number, otherwise: U): 
 
 export const pause = (ms: number) => new Promise<void>((ready) => setTimeout(ready, ms));
 
+/** Ends a piece of long work: before the next one the app hears taps and draws what has changed. */
+export const nextPiece = () => pause(0);
+
 /** Gives a function that runs what it is given one after the other, also after a failure. */
 export function oneByOne() {
   let last: Promise<unknown> = Promise.resolve();

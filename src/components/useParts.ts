@@ -16,7 +16,7 @@ export function useParts(count: number): number {
 export const useStanding = (): boolean => useParts(2) === 2;
 
 /**
- * The first entries; more of them follow with each frame, so that the app hears taps in between, and all the rest after
+ * The first entries, or none yet where they come while the page is there; more of them follow with each frame, so that the app hears taps in between, and all the rest after
  * `enough`. They come in plain updates, which are never broken off.
  */
 export function useGrowing<Item>(
@@ -25,7 +25,9 @@ export function useGrowing<Item>(
   more = first,
   enough = Number.POSITIVE_INFINITY,
 ) {
-  const [drawn, setDrawn] = useState(first);
+  const [drawn, setDrawn] = useState(
+    entries.length || first === Number.POSITIVE_INFINITY ? first : 0,
+  );
   const isWhole = drawn >= Math.min(entries.length, enough);
   useEffect(() => {
     if (isWhole) return;

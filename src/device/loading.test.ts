@@ -4,6 +4,7 @@ import type { DeviceRecord, HouseRecord, Id, Reply } from '../app/records';
 import { settingReducer } from '../app/slices/setting';
 import { flushWrites } from '../app/storage';
 import { appStore, installEffects, installSlices } from '../app/store';
+import { nextPiece } from '../app/waiting';
 import { houseReducer, setDataAllHouse, setDataHouse } from '../house/slices/house';
 import { installHouseSource } from './houseSource';
 import { tcpReducer } from './lan/slices';
@@ -32,7 +33,10 @@ interface Asked {
   refuse: (text: string) => Promise<void>;
 }
 let asked: Asked[];
-const settled = () => new Promise<void>((resolve) => setImmediate(resolve));
+/** An answer is taken in several pieces. */
+async function settled() {
+  for (let piece = 0; piece < 5; piece++) await nextPiece();
+}
 const names = () =>
   appStore.getState().room.room?.flatMap(({ devices }) => devices.map((d) => d.name));
 const load = () => appStore.dispatch(fetchListRoom('test'));

@@ -4,16 +4,18 @@ import { flashMessageShowError, messageOf, ToastJS } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { houseLoaded } from '../app/lifecycle';
 import type { DeviceRecord, HouseRecord, RoomRecord, UserRecord } from '../app/records';
+import { Secure } from '../app/secure';
 import { NoAnswer } from '../app/server/exchange';
 import { currentHouse, currentUser } from '../app/session';
 import { settings } from '../app/settings';
 import { appStore, type Dispatch, type Thunk } from '../app/store';
+import { nextPiece } from '../app/waiting';
 import { getDataBiometric, setTypeBiometric } from './doorSettings';
 import { FunctionCustom } from './FunctionCustom';
 import { filterListDeviceRoot } from './helpers/pickers';
 import { forgetRooms, keepHouses } from './houseCache';
 import { houseSource } from './houseSource';
-import { getAllDeviceByRoom } from './lookup';
+import { getAllDeviceByRoom, getDeviceById } from './lookup';
 import { houseAsked, updateInfoDeviceFromServer } from './merge';
 import { connectSocket } from './mqtt/connection';
 import { fetchDone, isFetching, resetRoom, setRoom } from './slices/room';
@@ -63,6 +65,21 @@ export const fetchListRoom =
     FlagGlobal.onLoadMdns?.();
   };
 
+/** devices whose keys are worked out in one piece */
+const KEYS = 500;
+
+/** Works out the keys of devices that are new to the phone, which takes longest of all that a house needs. */
+async function learnKeys(houses: readonly HouseRecord[] | null | undefined) {
+  const ids = (houses ?? [])
+    .flatMap(({ rooms }) => getAllDeviceByRoom(rooms))
+    .flatMap(({ id, root_id }) => (getDeviceById(id) ? [] : root_id));
+  await nextPiece();
+  for (let at = 0; at < ids.length; at += KEYS) {
+    for (const id of ids.slice(at, at + KEYS)) Secure.keyById(id);
+    await nextPiece();
+  }
+}
+
 async function loadHouses(
   user: UserRecord,
   caller: string,
@@ -75,6 +92,7 @@ async function loadHouses(
   try {
     houseAsked(appStore.getState().room.room);
     const reply = await source?.getAllHouse(user.token_id, asked?.id ?? '', { signal });
+    await learnKeys(reply?.data);
     if (signal.aborted || !reply) return;
     const house = currentHouse();
     // Its devices would be put into the house that is shown by now.
@@ -131,9 +149,12 @@ export function processData(
     keepHouses();
   }
   const rooms = showDevicesOf(house);
-  getDeviceState();
-  // What cannot be brought back is left as it is.
-  Promise.allSettled([getDataBiometric(), houseLoaded(rooms)]);
+  nextPiece().then(() => {
+    if (!currentUser()) return;
+    getDeviceState();
+    // What cannot be brought back is left as it is.
+    Promise.allSettled([getDataBiometric(), houseLoaded(rooms)]);
+  });
 }
 
 /** Shows the rooms, and on the home screen the favourites among their devices, in the user's order. */

@@ -49,10 +49,13 @@ const logout = jest
   .spyOn(signOut, 'logout')
   .mockImplementation(async (_user, _navigation, onDone) => onDone?.());
 
-let changeApp: (state: AppStateStatus) => void = () => {};
+const listeners = new Set<(state: AppStateStatus) => void>();
+const changeApp = (state: AppStateStatus) => {
+  for (const listener of listeners) listener(state);
+};
 jest.spyOn(AppState, 'addEventListener').mockImplementation((_, listener) => {
-  changeApp = listener as never;
-  return { remove: () => {} } as never;
+  listeners.add(listener);
+  return { remove: () => listeners.delete(listener) };
 });
 let route = KEY_NAME_HOME;
 jest

@@ -138,16 +138,20 @@ export function useHomeLife() {
   useEffect(() => {
     const user = currentUser();
     if (!user) return;
-    dispatch(fetchListRoom('home'));
     notified = undefined;
-    tryPush();
-    restoreCalendar();
-    getWeather(dispatch, user);
-    homeOpened(user);
-    checkLogin();
+    // The screen has just been drawn: taps come first.
+    const opening = setTimeout(() => {
+      dispatch(fetchListRoom('home'));
+      tryPush();
+      restoreCalendar();
+      getWeather(dispatch, user);
+      homeOpened(user);
+      checkLogin();
+    });
     const ofApp = followApp();
     const endNetwork = followNetwork();
     return () => {
+      clearTimeout(opening);
       ofApp.remove();
       endNetwork();
     };

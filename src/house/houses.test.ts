@@ -10,6 +10,7 @@ import { currentHouse } from '../app/session';
 import { flushWrites, setText } from '../app/storage';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { nextPiece } from '../app/waiting';
 import { device } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { forgetDevices } from '../device/loading';
@@ -39,7 +40,10 @@ const lamp = (name: string) =>
 const lampsOf = (entry: HouseRecord) =>
   entry.rooms.flatMap(({ devices }) => devices.map(({ name }) => name)).join();
 const shown = () => lampsOf({ rooms: getState().room.room ?? [] } as never);
-const settled = () => new Promise<void>((resolve) => setImmediate(resolve));
+/** An answer is taken in several pieces. */
+async function settled() {
+  for (let piece = 0; piece < 5; piece++) await nextPiece();
+}
 
 /** The house loads that wait for their answer, by the house that was asked for. */
 let asked: { home: string; answer: (data: HouseRecord[]) => Promise<void> }[];
@@ -98,7 +102,7 @@ test.each([
 ])('%s', async (_, known, current, reply, expected) => {
   dispatch(setDataAllHouse(known));
   dispatch(setDataHouse(current));
-  handleDataAllHouse(reply, current, null, dispatch);
+  await handleDataAllHouse(reply, current, null, dispatch);
   const others = (getState().house.allHouse ?? [])
     .filter(({ id }) => id !== currentHouse()?.id)
     .map((entry) => `${entry.id}:${lampsOf(entry)}`);
@@ -112,10 +116,10 @@ test.each([
   expect(getState().house.allHouse?.map(lampsOf) ?? []).toEqual(houses);
 });
 
-test('a house that is no longer his gives way to the first, with what the server says of all', () => {
+test('a house that is no longer his gives way to the first, with what the server says of all', async () => {
   dispatch(setDataAllHouse([house(1, 'old'), house(2, 'b')]));
   dispatch(setDataHouse(house(2)));
-  handleDataAllHouse([house(3, 'c'), house(1)], null, null, dispatch, true);
+  await handleDataAllHouse([house(3, 'c'), house(1)], null, null, dispatch, true);
   expect(currentHouse()?.id).toBe('3');
   expect(getState().house.allHouse?.map(lampsOf)).toEqual(['c', '']);
 });
@@ -123,7 +127,7 @@ test('a house that is no longer his gives way to the first, with what the server
 test('the devices of a house that was not asked for are fetched', async () => {
   dispatch(setDataAllHouse([house(1), house(2)]));
   dispatch(setDataHouse(house(2)));
-  handleDataAllHouse([house(1), house(3)], house(2), null, dispatch);
+  await handleDataAllHouse([house(1), house(3)], house(2), null, dispatch);
   expect(currentHouse()?.id).toBe('1');
   await asked[0]?.answer([house(1, 'a'), house(3)]);
   expect([asked[0]?.home, shown()]).toEqual(['1', 'a']);
@@ -191,7 +195,7 @@ test('without a network a house opens as it was, and nothing is asked', async ()
 test.each([[KEY_DATA_HOUSE], [KEY_DATA_ALL_HOUSE]])(
   'a damaged %s costs no more than itself',
   async (damaged) => {
-    handleDataAllHouse([house(1, 'a'), house(2)], null, null, dispatch);
+    await handleDataAllHouse([house(1, 'a'), house(2)], null, null, dispatch);
     switchHouse(house(2));
     await flushWrites();
     await setText(damaged, '{"id":');

@@ -8,11 +8,12 @@ import { houseChanged } from '../app/lifecycle';
 import type { HeaderDevice, HouseRecord, Id, RoomRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { myToken } from '../app/session';
+import { currentHouse, myToken } from '../app/session';
 import { type HeaderSlot, setDataHeaderDevice } from '../app/slices/setting';
 import { getLocalStorage } from '../app/storage';
 import { appStore, type Dispatch } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { nextPiece } from '../app/waiting';
 import { keepHouses, keptRooms } from '../device/houseCache';
 import type { HouseSource } from '../device/houseSource';
 import { fetchListRoom, processData } from '../device/loading';
@@ -53,7 +54,7 @@ const withId = (houses: readonly HouseRecord[] | null, id: Id | undefined) =>
  * Takes the list of houses as the server sent it, settles which one is current and shows its devices. Only
  * that one comes with its devices; the others keep those of their own last load.
  */
-export function handleDataAllHouse(
+export async function handleDataAllHouse(
   sent: HouseRecord[] | null,
   house: HouseRecord | null,
   broker: Parameters<HouseSource['handleDataAllHouse']>[2],
@@ -71,7 +72,11 @@ export function handleDataAllHouse(
   for (const { id } of known ?? []) if (!withId(list, id)) forgetKeptDevices(id);
 
   handleHeaderData(current, dispatch);
-  enterHouse(current);
+  // A copy: until its devices have been shown, what those known so far say is brought into it.
+  enterHouse(current && { ...current });
+  await nextPiece();
+  // He may have gone to another one meanwhile, whose devices are on their way.
+  if (!equalVal(currentHouse()?.id, current?.id)) return;
   dispatch(setDataAllHouse(houses));
   keepHouses();
   processData(houses, broker, dispatch);

@@ -18,6 +18,7 @@ test.each<[string, number | undefined | 'nothing', boolean]>([
   startHouse([light]);
   const socket = await broker.connect({ onMessage: () => {}, onClose: () => {} } as never);
   appStore.dispatch({ type: 'CONNECT_COMPLETE', socket });
+  await jest.advanceTimersByTimeAsync(1);
   broker.published = [];
   const told = tellLink({ device: light, command: '{"wallsw3":324,"u":15}' });
   await jest.advanceTimersByTimeAsync(100);

@@ -26,6 +26,16 @@ function listenToBackKey() {
   backKey.handle(goBack, () => navigationRef.getRootState()?.index ?? 0);
 }
 
+/** The splash screen, and the one it makes way for */
+const OF_START = 2;
+const begun = new Set<string>();
+
+/** Whether the app starts with this screen. Nobody taps on anything before it is there. */
+function isOfStart(key: string) {
+  if (begun.size < OF_START) begun.add(key);
+  return begun.has(key);
+}
+
 /** Goes up whenever the page comes to the front, also when the one above it was left. */
 const FrontShield = () => (useIsFocused() ? <Shield /> : null);
 
@@ -47,8 +57,8 @@ export function RootStack() {
           contentStyle: { backgroundColor: palette.background },
           ...IN_BROWSERS,
         }}
-        screenLayout={({ children, navigation }) => (
-          <Scene isFirst={navigation.getState().index === 0}>
+        screenLayout={({ children, route }) => (
+          <Scene isFirst={isOfStart(route.key)}>
             {children}
             <FrontShield />
           </Scene>

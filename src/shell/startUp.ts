@@ -14,6 +14,7 @@ import { appStore } from '../app/store';
 import { within } from '../app/waiting';
 import { connectSocket } from '../device/mqtt/connection';
 import { setOfflineStateAllDevices } from '../device/mqtt/send';
+import { mqtt } from '../platform/mqtt';
 import { network } from '../platform/network';
 import { orientation } from '../platform/orientation';
 import { ownModules } from '../platform/ownModules';
@@ -34,6 +35,7 @@ async function firstRoute() {
  * before any answer of the server can be, so that an old state never replaces a newer one.
  */
 export async function startUp() {
+  mqtt.load();
   FlagGlobal.isSamsung = phoneInfo.manufacturer.toLowerCase() === 'samsung';
   FlagGlobal.firstOpenApp = false;
   orientation.lockPortrait().catch(() => {});

@@ -61,6 +61,7 @@ export function LongList<Item>(all: LongListProps<Item>) {
   const { part = Number.POSITIVE_INFINITY, ...given } = all;
   const data = useGrowing(given.data ?? NONE, part, part, SCREENFUL * part);
   const props = { maintainVisibleContentPosition: stay, ...given, data };
+  if (given.data?.length) props.ListEmptyComponent = undefined;
   // What stands in place of the entries has all of the height, and so its middle.
   if (data.length === 0)
     props.contentContainerStyle = StyleSheet.compose(given.contentContainerStyle, styles.empty);

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useDeferredValue } from 'react';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
@@ -26,8 +26,8 @@ function NotTold() {
 /** The scenes that the person has at hand. He may have switched them off altogether. */
 export const CollectionSuggestList = memo(() => {
   const isActive = useAppSelector((state) => state.setting.activeCollectionSuggest);
-  const collections = useAppSelector(favouriteScenes);
-  const isLoading = useAppSelector((state) => state.setting.loadingBannerNotify);
+  const collections = useDeferredValue(useAppSelector(favouriteScenes));
+  const isLoading = useDeferredValue(useAppSelector((state) => state.setting.loadingBannerNotify));
   useAppSelector((state) => state.setting.language);
   if (!isActive) return null;
   return (

@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useDeferredValue, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ADS_NOTIFY, BANNER_LANDING_PAGE, DEVICE_SUGGESTION } from '../../app/constants/notices';
 import { KEY_NAME_DETAIL_LANDING_PAGE } from '../../app/constants/routes';
@@ -105,18 +105,19 @@ const keyOf = ({ type, id }: BannerItem) => `${type} ${id}`;
 export function BannerSuggestScreen({ height = scaled(isIpadOrTablet() ? 60 : 78) }) {
   const isWanted = useAppSelector((state) => state.banner.isVisible);
   // They are asked for once it is known which house he is in.
-  const isLoading = useAppSelector(
-    ({ setting, house }) => setting.loadingBannerNotify && !!house.allHouse,
+  const isLoading = useDeferredValue(
+    useAppSelector(({ setting, house }) => setting.loadingBannerNotify && !!house.allHouse),
   );
   const bannerNotify = useAppSelector((state) => state.setting.bannerNotify);
   const bannerOnly = useAppSelector((state) => state.setting.bannerOnly);
   const bannerOnlyLandingPage = useAppSelector((state) => state.setting.bannerOnlyLandingPage);
   const countNotify = useAppSelector((state) => state.setting.countNotify);
   const [missing, setMissing] = useState<readonly BannerItem[]>([]);
-  const items = useMemo(
+  const all = useMemo(
     () => bannerItems({ bannerNotify, bannerOnly, bannerOnlyLandingPage, countNotify }),
     [bannerNotify, bannerOnly, bannerOnlyLandingPage, countNotify],
-  ).filter((item) => !missing.includes(item));
+  );
+  const items = useDeferredValue(all).filter((item) => !missing.includes(item));
   if (!isWanted) return null;
   if (items.length > 0)
     return (

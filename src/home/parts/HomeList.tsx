@@ -34,6 +34,7 @@ export function HomeList<Line>(props: HomeListProps<Line>) {
   return (
     <View style={styles.screen}>
       <LongList
+        part={3}
         {...list}
         contentContainerStyle={styles.content}
         ListHeaderComponent={

@@ -78,5 +78,6 @@ class FakeBroker {
 
 export const broker = new FakeBroker();
 export const mqtt = {
+  load: () => {},
   connect: (options) => broker.connect(options),
 } satisfies Mqtt;

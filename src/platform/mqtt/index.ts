@@ -1,5 +1,4 @@
 import { concatBytes } from '@noble/hashes/utils.js';
-import { connect } from 'mqtt';
 import { publishPacket } from './packet';
 import type { Mqtt, MqttConnection } from './types';
 
@@ -10,9 +9,13 @@ const QUIET = 20;
 /** ms in which a broker answers that is asked whether it is there */
 const SIGN_OF_LIFE = 3000;
 
+const load = () => import('mqtt');
+
 export const mqtt = {
-  connect: ({ address, clientId, user, password, onMessage, onClose }) =>
-    new Promise<MqttConnection>((ready, fail) => {
+  load: () => void load().catch(() => {}),
+  connect: async ({ address, clientId, user, password, onMessage, onClose }) => {
+    const { connect } = await load();
+    return new Promise<MqttConnection>((ready, fail) => {
       let socket: WebSocket;
       const client = connect(address, {
         clientId,
@@ -88,5 +91,6 @@ export const mqtt = {
         if (isOpen) onClose(isRequested);
         else fail(new Error('The broker cannot be reached'));
       });
-    }),
+    });
+  },
 } satisfies Mqtt;

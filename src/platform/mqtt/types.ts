@@ -26,6 +26,8 @@ export interface MqttConnection {
 
 /** One connection to a broker. It never reconnects by itself: a lost one stays lost. */
 export interface Mqtt {
+  /** Loads what connections need. It takes a slow phone a while, best before anybody waits for anything. */
+  load(): void;
   /** Gives the open connection, or fails when the broker refuses or stays silent. */
   connect(options: MqttOptions): Promise<MqttConnection>;
 }
