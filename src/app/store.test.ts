@@ -1,6 +1,6 @@
 import { features } from '../features';
 import { install } from '../install';
-import { appStore, whileHearing } from './store';
+import { appStore, inOneGo, whileHearing } from './store';
 
 beforeAll(() => install(features));
 
@@ -30,5 +30,17 @@ test('what many say at once is drawn once a frame, and a tap at once', async () 
   expect(drawn).toEqual([true, true]);
   appStore.dispatch({ type: 'FETCH_DONE' });
   expect(drawn).toEqual([true, true, false]);
+  stop();
+});
+
+test('what changes in one go is drawn once, after it', async () => {
+  const drawn: unknown[] = [];
+  const stop = appStore.subscribe(() => drawn.push(appStore.getState().room.isFetch));
+  inOneGo(() => {
+    for (const type of ['IS_FETCHING', 'FETCH_DONE', 'IS_FETCHING']) appStore.dispatch({ type });
+  });
+  expect([drawn, appStore.getState().room.isFetch]).toEqual([[], true]);
+  await new Promise((later) => setTimeout(later, 5));
+  expect(drawn).toEqual([true]);
   stop();
 });

@@ -67,6 +67,7 @@ const store = legacy_createStore(
 const FRAME = 16;
 const listeners = new Set<() => void>();
 let isHeard = false;
+let isInOneGo = false;
 let toldAt = 0;
 let late: ReturnType<typeof setTimeout> | undefined;
 
@@ -77,7 +78,8 @@ function tell() {
   for (const listener of [...listeners]) listener();
 }
 store.subscribe(() => {
-  if (!isHeard || performance.now() - toldAt >= FRAME) tell();
+  if (isInOneGo) late ??= setTimeout(tell);
+  else if (!isHeard || performance.now() - toldAt >= FRAME) tell();
   else late ??= setTimeout(tell, FRAME);
 });
 
@@ -92,6 +94,17 @@ export function whileHearing(act: () => void) {
     act();
   } finally {
     isHeard = before;
+  }
+}
+
+/** For much that changes together: all of it is drawn once, in a piece of its own. */
+export function inOneGo(act: () => void) {
+  const before = isInOneGo;
+  isInOneGo = true;
+  try {
+    act();
+  } finally {
+    isInOneGo = before;
   }
 }
 

@@ -1,4 +1,5 @@
-import { startTransition, useEffect, useState } from 'react';
+import { startTransition, useContext, useEffect, useState } from 'react';
+import { Covered } from './pages/covered';
 
 /**
  * How many parts of a page may be drawn: at first one, and another one each time the last stands. What nobody can see
@@ -15,24 +16,39 @@ export function useParts(count: number): number {
 /** False while something is drawn for the first time, true once it stands. */
 export const useStanding = (): boolean => useParts(2) === 2;
 
+interface Growth {
+  /** how many entries stand at once when the list opens */
+  first: number;
+  /** how many follow with each frame */
+  more?: number;
+  /** all the rest comes together after so many */
+  enough?: number;
+  /** Whose entries they are: those of somebody else begin anew. */
+  of?: unknown;
+}
+
 /**
- * The first entries, or none yet where they come while the page is there; more of them follow with each frame, so that the app hears taps in between, and all the rest after
- * `enough`. They come in plain updates, which are never broken off.
+ * The entries of a list that grows while it is drawn, so that the app hears taps in between. Those that come while the
+ * page is there begin with the next frame, after all else that has changed with them. They come in plain updates,
+ * which are never broken off.
  */
 export function useGrowing<Item>(
   entries: readonly Item[],
-  first: number,
-  more = first,
-  enough = Number.POSITIVE_INFINITY,
+  { first, more = first, enough = Number.POSITIVE_INFINITY, of }: Growth,
 ) {
-  const [drawn, setDrawn] = useState(
-    entries.length || first === Number.POSITIVE_INFINITY ? first : 0,
-  );
+  const later = first === Number.POSITIVE_INFINITY ? first : 0;
+  const [drawn, setDrawn] = useState(entries.length ? first : later);
+  const [owner, setOwner] = useState(of);
+  if (owner !== of) {
+    setOwner(of);
+    setDrawn(later);
+  }
   const isWhole = drawn >= Math.min(entries.length, enough);
+  const isCovered = useContext(Covered);
   useEffect(() => {
-    if (isWhole) return;
+    if (isWhole || isCovered) return;
     const frame = requestAnimationFrame(() => setDrawn(drawn + more));
     return () => cancelAnimationFrame(frame);
-  }, [isWhole, drawn, more]);
+  }, [isWhole, isCovered, drawn, more]);
   return isWhole ? entries : entries.slice(0, drawn);
 }

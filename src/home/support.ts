@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { KEY_NAME_FEEDBACK, KEY_NAME_SHOP_CHAT } from '../app/constants/routes';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { openAddress } from '../app/openAddress';
@@ -35,12 +35,12 @@ const loadAgentInfo = () =>
 export function useAgent(): [agent: AgentInfo | undefined, load: () => void] {
   const [agent, setAgent] = useState<AgentInfo>();
   const [hasFailed, setFailed] = useState(false);
-  const load = () => {
+  const load = useCallback(() => {
     if (!agent)
       loadAgentInfo().then(setAgent, () => {
         setFailed(true);
       });
-  };
+  }, [agent]);
   // Without an answer there still is the maker's own help. The dealer is asked for again the next time.
   return [agent ?? (hasFailed ? {} : undefined), load];
 }

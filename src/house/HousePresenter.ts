@@ -8,7 +8,7 @@ import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
 import { setIsLoadApiMerger } from '../app/slices/setting';
-import { appStore } from '../app/store';
+import { appStore, inOneGo } from '../app/store';
 import { filterListDeviceRoot } from '../device/helpers/pickers';
 import { keepHouses } from '../device/houseCache';
 import { fetchListRoom, showDevicesOf } from '../device/loading';
@@ -54,7 +54,10 @@ export class HousePresenter {
 
   /** Shows another house: at once as it was when it was last loaded, then as the server knows it. */
   changeHouse(house: HouseRecord) {
-    if (this.isHouseSelected(house)) return;
+    if (!this.isHouseSelected(house)) inOneGo(() => this.enter(house));
+  }
+
+  private enter(house: HouseRecord) {
     // The next round of questions then reaches the devices behind gateways too.
     FlagGlobal.firstOpenApp = false;
 

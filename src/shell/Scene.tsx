@@ -2,6 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useDeferredValue } from 'react';
 import { View, type ViewStyle } from 'react-native';
 import { Boundary } from '../components/pages/Boundary';
+import { Covered } from '../components/pages/covered';
 
 const COVERED = { contentVisibility: 'hidden' } as ViewStyle;
 
@@ -21,7 +22,9 @@ export function Scene({ isFirst, children }: SceneProps) {
   const isDrawn = useDeferredValue(true, isFirst);
   return (
     <View style={[{ flex: 1 }, !isFocused && COVERED]}>
-      <Boundary>{isDrawn ? children : null}</Boundary>
+      <Covered value={!isFocused}>
+        <Boundary>{isDrawn ? children : null}</Boundary>
+      </Covered>
     </View>
   );
 }

@@ -1,4 +1,3 @@
-import { StyleSheet } from 'react-native';
 import type { Palette } from '../../app/theme/palette';
 import { radius, space } from '../../app/theme/tokens';
 
@@ -16,7 +15,7 @@ export function CreateStyleButtonModal(palette: Palette) {
     borderRadius: radius.round,
   } as const;
   const cancel = { ...button, backgroundColor: palette.bgButtonSecond };
-  return StyleSheet.create({
+  return {
     btnRight: {
       ...button,
       marginLeft: space.xs,
@@ -25,5 +24,5 @@ export function CreateStyleButtonModal(palette: Palette) {
     },
     btnLeft: { ...cancel, marginLeft: space.l, marginRight: space.xs },
     btnLeftButtonCustom: { ...cancel, marginHorizontal: space.xs },
-  });
+  } as const;
 }

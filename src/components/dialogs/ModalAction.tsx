@@ -6,7 +6,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { translate } from '../../app/texts/translate';
-import { useTheme } from '../../app/theme/theme';
+import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { TextView } from '../TextView';
 import { Touch } from '../Touch';
@@ -48,11 +48,13 @@ export interface ModalActionPropsType
   styleTextButtonLeftCustom?: StyleProp<TextStyle>;
 }
 
+const useButtons = makeStyles(CreateStyleButtonModal);
+
 /** A dialog with a cancel and a confirm button. */
 export function ModalAction(props: ModalActionPropsType) {
   const { isVisible, title, titleStyle, children, fmLocalInstance, onHind, isLoading } = props;
   const palette = useTheme();
-  const buttons = CreateStyleButtonModal(palette);
+  const buttons = useButtons();
   const yesColor = isLoading
     ? palette.bgSwitchBg
     : (props.colorCustom ?? props.color ?? palette.main);

@@ -1,6 +1,7 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
-import { type Ref, type RefObject, useLayoutEffect, useRef } from 'react';
+import { memo, type Ref, type RefObject, useLayoutEffect, useRef } from 'react';
 import { type LayoutChangeEvent, Platform, StyleSheet, View, type ViewProps } from 'react-native';
+import { useCovered } from '../pages/covered';
 import { useGrowing } from '../useParts';
 
 interface CellProps extends ViewProps {
@@ -51,21 +52,38 @@ export interface LongListProps<Item> extends FlashListProps<Item> {
   ref?: Ref<FlashListRef<Item>>;
   /** how many entries are drawn at once when the list opens, where all in sight would hold the app for long */
   part?: number;
+  /** Whose entries they are: those of somebody else are drawn in parts again. */
+  of?: unknown;
 }
+
+interface EntriesProps {
+  all: LongListProps<unknown>;
+  isStill: boolean;
+}
+
+/** Stands still while it says so. */
+const Entries = memo(
+  ({ all }: EntriesProps) => {
+    const { part = Number.POSITIVE_INFINITY, of, data: entries, ...given } = all;
+    const data = useGrowing(entries ?? NONE, { first: part, enough: SCREENFUL * part, of });
+    const props = { maintainVisibleContentPosition: stay, ...given, data };
+    if (entries?.length) props.ListEmptyComponent = undefined;
+    // What stands in place of the entries has all of the height, and so its middle.
+    if (data.length === 0)
+      props.contentContainerStyle = StyleSheet.compose(given.contentContainerStyle, styles.empty);
+    return <FlashList CellRendererComponent={Cell} {...props} />;
+  },
+  (_, { isStill }) => isStill,
+);
 
 /**
  * A list of any length, of which only what is in sight is there. Its entries must not change in a transition, which may
  * be broken off: the library takes note of them while it draws.
  */
-export function LongList<Item>(all: LongListProps<Item>) {
-  const { part = Number.POSITIVE_INFINITY, ...given } = all;
-  const data = useGrowing(given.data ?? NONE, part, part, SCREENFUL * part);
-  const props = { maintainVisibleContentPosition: stay, ...given, data };
-  if (given.data?.length) props.ListEmptyComponent = undefined;
-  // What stands in place of the entries has all of the height, and so its middle.
-  if (data.length === 0)
-    props.contentContainerStyle = StyleSheet.compose(given.contentContainerStyle, styles.empty);
-  return <FlashList CellRendererComponent={Cell} {...props} />;
+export function LongList<Item>(props: LongListProps<Item>) {
+  // The library measures its entries at each change, which takes longest where nobody sees them.
+  const isStill = useCovered();
+  return <Entries all={props as unknown as LongListProps<unknown>} isStill={isStill} />;
 }
 
 const styles = StyleSheet.create({ empty: { flexGrow: 1 } });

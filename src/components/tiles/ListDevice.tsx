@@ -17,7 +17,7 @@ interface ListDeviceProps {
 export function ListDevice({ data }: ListDeviceProps) {
   return (
     <GridView
-      data={useGrowing(data, SCREENFUL, MORE)}
+      data={useGrowing(data, { first: SCREENFUL, more: MORE })}
       numColumns={columns()}
       scrollEnabled={false}
       itemContainStyle={{ padding: space.xs }}

@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useMemo, useState } from 'react';
 import { StatusBar, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -31,26 +31,31 @@ export function HomeList<Line>(props: HomeListProps<Line>) {
   const { top } = useSafeAreaInsets();
   const makeWay = useMakingWay(away);
   const [isPictureGone, setPictureGone] = useState(false);
+  const houseId = useAppSelector((state) => state.house.house?.id);
+  // It stays as it is while the lines change.
+  const head = useMemo(
+    () => (
+      <>
+        <View style={styles.picture}>
+          <HomeHeader {...{ openSheetHouse, openSheetSupport, openSheetOptions, openAddDevice }} />
+        </View>
+        <RenderBotScreen />
+        <ConnectionLine />
+        <NotifyAppVersion />
+        <NotifyAgent />
+        {children}
+      </>
+    ),
+    [styles, openSheetHouse, openSheetSupport, openSheetOptions, openAddDevice, children],
+  );
   return (
     <View style={styles.screen}>
       <LongList
         part={3}
+        of={houseId}
         {...list}
         contentContainerStyle={styles.content}
-        ListHeaderComponent={
-          <>
-            <View style={styles.picture}>
-              <HomeHeader
-                {...{ openSheetHouse, openSheetSupport, openSheetOptions, openAddDevice }}
-              />
-            </View>
-            <RenderBotScreen />
-            <ConnectionLine />
-            <NotifyAppVersion />
-            <NotifyAgent />
-            {children}
-          </>
-        }
+        ListHeaderComponent={head}
         onScroll={({ nativeEvent }) => {
           const { y } = nativeEvent.contentOffset;
           setPictureGone(y > HOME_PICTURE_HEIGHT);

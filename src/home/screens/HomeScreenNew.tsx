@@ -1,6 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
 import type { FlashListRef } from '@shopify/flash-list';
-import { type RefObject, useEffect, useRef } from 'react';
+import { type RefObject, useCallback, useEffect, useRef } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
 import { useAppSelector } from '../../app/store';
 import type { SheetHandle } from '../../components/sheets/Sheet';
@@ -69,6 +69,11 @@ export function HomeScreenNew({ houses, away }: HomeScreenProps) {
   const support = useRef<SheetHandle>(null);
   const [agent, loadAgent] = useAgent();
   const isGuest = useAppSelector(() => isMemberOfSharedHouse());
+  const openSheetOptions = useCallback(() => options.current?.open(), []);
+  const openSheetSupport = useCallback(() => {
+    support.current?.open();
+    loadAgent();
+  }, [loadAgent]);
   const plain = firstPlainTile(lines);
   useEffect(() => {
     if (plain) void offerHoldHint(plain);
@@ -84,11 +89,8 @@ export function HomeScreenNew({ houses, away }: HomeScreenProps) {
         getItemType={sortOfLine}
         openAddDevice={isGuest ? undefined : openAddDevice}
         openSheetHouse={houses.open}
-        openSheetOptions={() => options.current?.open()}
-        openSheetSupport={() => {
-          support.current?.open();
-          loadAgent();
-        }}
+        openSheetOptions={openSheetOptions}
+        openSheetSupport={openSheetSupport}
         ListEmptyComponent={
           <>
             <BannerSuggestScreen />

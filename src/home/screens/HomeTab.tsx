@@ -14,6 +14,13 @@ import { HouseSheets, type HouseSheetsHandle } from '../sheets/HouseSheets';
 import { ModalSuggestShowATM, ModalSuggestShowDoor } from '../suggestions/HeaderPrompts';
 import { HomeScreenNew } from './HomeScreenNew';
 
+/** What runs while the home is there. It draws nothing: what it follows draws no part of the home anew. */
+function Life() {
+  useHomeLife();
+  useStartData();
+  return null;
+}
+
 /** The home of the current house, whether a family lives in it or its rooms are rented out. */
 export function HomeTab() {
   const isMotel = useAppSelector((state) => equalVal(state.house.house?.is_hostel, IS_MOTEL));
@@ -23,11 +30,10 @@ export function HomeTab() {
     [],
   );
   const away = useSharedValue(0);
-  useHomeLife();
-  useStartData();
   const Screen = isMotel ? HomeScreenNewMotel : HomeScreenNew;
   return (
     <>
+      <Life />
       <Screen houses={houses} away={away} />
       <VoiceView away={away} />
       {/* They stay while one screen makes way for the other. */}
