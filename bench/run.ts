@@ -1,9 +1,10 @@
 // npm run bench: what the app costs, as ratios of one run, so that a slow machine does not change them.
 import { readFileSync } from 'node:fs';
-import type { CDPSession, Page, Route } from 'playwright-core';
+import type { Browser, CDPSession, Page, Route } from 'playwright-core';
 import { openBrowser, openPhone } from '../e2e/browser';
-import { lamp, signIn } from '../e2e/steps';
+import { inEnglish, lamp, openLogin, signIn } from '../e2e/steps';
 import type { Device } from '../simulator/devices/device';
+import { demoLogin } from '../simulator/houses/demo';
 import { Simulation } from '../simulator/simulation';
 import type { Words } from './figures';
 import { installProbes } from './probes';
@@ -55,7 +56,7 @@ class Subject {
     readonly cdp: CDPSession,
   ) {}
 
-  static async open(browser: Awaited<ReturnType<typeof openBrowser>>, lamps: number) {
+  static async open(browser: Browser, lamps: number) {
     const simulation = await Simulation.startAnywhere(150, `lamps${lamps}`);
     const phone = await openPhone(browser, { baseURL: simulation.address });
     await phone.addInitScript(installProbes);
@@ -277,6 +278,30 @@ async function longestPieces(subject: Subject) {
   return pieces;
 }
 
+/** The same from the moment at which somebody signs in until the house stands, on phones that were never used. */
+async function longestAfterSignIn(browser: Browser, { simulation }: Subject) {
+  const longest: number[] = [];
+  for (let visit = 0; visit < 4; visit++) {
+    const phone = await openPhone(browser, { baseURL: simulation.address });
+    await phone.addInitScript(installProbes);
+    const page = await phone.newPage();
+    await openLogin(page);
+    await page.getByPlaceholder(inEnglish('phone')).fill(demoLogin.phone);
+    await page.getByPlaceholder(inEnglish('password')).fill(demoLogin.password);
+    await sleep(REST);
+    await (await phone.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: 4 });
+    await page.evaluate(() => {
+      window.probes.longestTask = 0;
+    });
+    await page.getByRole('button', { name: inEnglish('login') }).tap();
+    await lamp(page, 'Lamp 1').waitFor();
+    await sleep(ROUND);
+    longest.push(await page.evaluate(() => window.probes.longestTask));
+    await phone.close();
+  }
+  return undisturbed(longest);
+}
+
 let isOver = false;
 /** One line of the result; a figure above its limit makes the run fail. */
 function tell(name: string, figure: number, limit?: number, detail = '') {
@@ -412,6 +437,9 @@ for (const [kind, name, limit] of [
   const detail = each.map(([place, longest]) => `${place} ${longest.toFixed(0)}`).join(', ');
   tell(name, Math.max(...each.map(([, longest]) => longest)), limit, detail);
 }
+
+// It ends the sessions of the other phones.
+tell('the same after signing in', await longestAfterSignIn(browser, large), 100);
 
 await browser.close();
 for (const { simulation } of [small, middle, large]) await simulation.stop();

@@ -1,4 +1,4 @@
-import { startTransition, useContext, useEffect, useState } from 'react';
+import { startTransition, useContext, useEffect, useMemo, useState } from 'react';
 import { Covered } from './pages/covered';
 
 /**
@@ -50,5 +50,5 @@ export function useGrowing<Item>(
     const frame = requestAnimationFrame(() => setDrawn(drawn + more));
     return () => cancelAnimationFrame(frame);
   }, [isWhole, isCovered, drawn, more]);
-  return isWhole ? entries : entries.slice(0, drawn);
+  return useMemo(() => (isWhole ? entries : entries.slice(0, drawn)), [isWhole, entries, drawn]);
 }

@@ -50,7 +50,7 @@ function InLanguage({ isFirst, children }: SceneProps) {
   const [begunIn, setBegunIn] = useState(language);
   if (!isFocused && begunIn !== language) setBegunIn(language);
   return (
-    <Scene key={begunIn} isFirst={isFirst}>
+    <Scene key={begunIn} isFirst={isFirst && isFocused}>
       {children}
     </Scene>
   );

@@ -1,10 +1,10 @@
 import { useIsFocused } from '@react-navigation/native';
-import { type ReactNode, useDeferredValue } from 'react';
+import { type ReactNode, useContext, useDeferredValue } from 'react';
 import { View, type ViewStyle } from 'react-native';
 import { Boundary } from '../components/pages/Boundary';
 import { Covered } from '../components/pages/covered';
 
-const COVERED = { contentVisibility: 'hidden' } as ViewStyle;
+const COVERED = { visibility: 'hidden' } as ViewStyle;
 
 export interface SceneProps {
   /** The first page is drawn whole at once. Later ones answer the tap that opens them with their ground. */
@@ -19,10 +19,11 @@ export interface SceneProps {
  */
 export function Scene({ isFirst, children }: SceneProps) {
   const isFocused = useIsFocused();
+  const isPlaceCovered = useContext(Covered);
   const isDrawn = useDeferredValue(true, isFirst);
   return (
     <View style={[{ flex: 1 }, !isFocused && COVERED]}>
-      <Covered value={!isFocused}>
+      <Covered value={isPlaceCovered || !isFocused}>
         <Boundary>{isDrawn ? children : null}</Boundary>
       </Covered>
     </View>

@@ -1,5 +1,5 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
-import { memo, type Ref, type RefObject, useLayoutEffect, useRef } from 'react';
+import { memo, type Ref, type RefObject, useLayoutEffect, useMemo, useRef } from 'react';
 import { type LayoutChangeEvent, Platform, StyleSheet, View, type ViewProps } from 'react-native';
 import { useCovered } from '../pages/covered';
 import { useGrowing } from '../useParts';
@@ -64,14 +64,18 @@ interface EntriesProps {
 /** Stands still while it says so. */
 const Entries = memo(
   ({ all }: EntriesProps) => {
-    const { part = Number.POSITIVE_INFINITY, of, data: entries, ...given } = all;
+    const { part = Number.POSITIVE_INFINITY, of, data: entries } = all;
     const data = useGrowing(entries ?? NONE, { first: part, enough: SCREENFUL * part, of });
-    const props = { maintainVisibleContentPosition: stay, ...given, data };
-    if (entries?.length) props.ListEmptyComponent = undefined;
-    // What stands in place of the entries has all of the height, and so its middle.
-    if (data.length === 0)
-      props.contentContainerStyle = StyleSheet.compose(given.contentContainerStyle, styles.empty);
-    return <FlashList CellRendererComponent={Cell} {...props} />;
+    // The library measures all of its entries whenever it is drawn.
+    return useMemo(() => {
+      const { part: _, of: __, ...given } = all;
+      const props = { maintainVisibleContentPosition: stay, ...given, data };
+      if (entries?.length) props.ListEmptyComponent = undefined;
+      // What stands in place of the entries has all of the height, and so its middle.
+      if (data.length === 0)
+        props.contentContainerStyle = StyleSheet.compose(given.contentContainerStyle, styles.empty);
+      return <FlashList CellRendererComponent={Cell} {...props} />;
+    }, [all, entries, data]);
   },
   (_, { isStill }) => isStill,
 );
@@ -81,7 +85,7 @@ const Entries = memo(
  * be broken off: the library takes note of them while it draws.
  */
 export function LongList<Item>(props: LongListProps<Item>) {
-  // The library measures its entries at each change, which takes longest where nobody sees them.
+  // To measure takes longest where nobody sees them.
   const isStill = useCovered();
   return <Entries all={props as unknown as LongListProps<unknown>} isStill={isStill} />;
 }

@@ -1,4 +1,4 @@
-import { useMemo, useRef } from 'react';
+import { useDeferredValue, useMemo, useRef } from 'react';
 import { useSharedValue } from 'react-native-reanimated';
 import { IS_MOTEL } from '../../app/constants/houses';
 import { equalVal } from '../../app/helpers/values';
@@ -23,7 +23,9 @@ function Life() {
 
 /** The home of the current house, whether a family lives in it or its rooms are rented out. */
 export function HomeTab() {
-  const isMotel = useAppSelector((state) => equalVal(state.house.house?.is_hostel, IS_MOTEL));
+  const isMotel = useDeferredValue(
+    useAppSelector((state) => equalVal(state.house.house?.is_hostel, IS_MOTEL)),
+  );
   const sheets = useRef<HouseSheetsHandle>(null);
   const houses = useMemo<HouseSheetsHandle>(
     () => ({ open: () => sheets.current?.open(), add: () => sheets.current?.add() }),
