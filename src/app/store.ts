@@ -66,8 +66,8 @@ const store = legacy_createStore(
 /** ms */
 const FRAME = 16;
 const listeners = new Set<() => void>();
-let isHeard = false;
-let isInOneGo = false;
+/** when what has changed is drawn */
+let isDrawn: 'at once' | 'once a frame' | 'after all' = 'at once';
 let toldAt = 0;
 let late: ReturnType<typeof setTimeout> | undefined;
 
@@ -78,35 +78,29 @@ function tell() {
   for (const listener of [...listeners]) listener();
 }
 store.subscribe(() => {
-  if (isInOneGo) late ??= setTimeout(tell);
-  else if (!isHeard || performance.now() - toldAt >= FRAME) tell();
+  if (isDrawn === 'after all') late ??= setTimeout(tell);
+  else if (isDrawn === 'at once' || performance.now() - toldAt >= FRAME) tell();
   else late ??= setTimeout(tell, FRAME);
 });
+
+function drawing(when: typeof isDrawn, act: () => void) {
+  const before = isDrawn;
+  isDrawn = when;
+  try {
+    act();
+  } finally {
+    isDrawn = before;
+  }
+}
 
 /**
  * For what others say, as the devices of a house that all answer at once: the state changes with each word, and is
  * drawn once a frame.
  */
-export function whileHearing(act: () => void) {
-  const before = isHeard;
-  isHeard = true;
-  try {
-    act();
-  } finally {
-    isHeard = before;
-  }
-}
+export const whileHearing = (act: () => void) => drawing('once a frame', act);
 
 /** For much that changes together: all of it is drawn once, in a piece of its own. */
-export function inOneGo(act: () => void) {
-  const before = isInOneGo;
-  isInOneGo = true;
-  try {
-    act();
-  } finally {
-    isInOneGo = before;
-  }
-}
+export const inOneGo = (act: () => void) => drawing('after all', act);
 
 /** The one store. It starts empty, so that any module can import it; the entry adds the slices. */
 export const appStore: Store = {
