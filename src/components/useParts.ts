@@ -17,10 +17,10 @@ export function useParts(count: number): number {
 export const useStanding = (): boolean => useParts(2) === 2;
 
 interface Growth {
-  /** how many entries stand at once when the list opens */
-  first: number;
+  /** how many entries stand at once when the list opens, where drawing the list itself leaves time for them */
+  first?: number;
   /** how many follow with each frame */
-  more?: number;
+  more: number;
   /** all the rest comes together after so many */
   enough?: number;
   /** Whose entries they are: those of somebody else begin anew. */
@@ -34,10 +34,10 @@ interface Growth {
  */
 export function useGrowing<Item>(
   entries: readonly Item[],
-  { first, more = first, enough = Number.POSITIVE_INFINITY, of }: Growth,
+  { first = 0, more, enough = Number.POSITIVE_INFINITY, of }: Growth,
 ) {
-  const later = first === Number.POSITIVE_INFINITY ? first : 0;
-  const [drawn, setDrawn] = useState(entries.length ? first : later);
+  const later = more === Number.POSITIVE_INFINITY ? more : 0;
+  const [drawn, setDrawn] = useState(Math.max(entries.length && first, later));
   const [owner, setOwner] = useState(of);
   if (owner !== of) {
     setOwner(of);

@@ -56,6 +56,7 @@ export function CollectionAutoList(props: CollectionAutoListProps) {
   return (
     <LongList
       data={collections}
+      part={3}
       keyExtractor={keyOf}
       refreshControl={refreshControl}
       numColumns={isIpadOrTablet() ? 2 : 1}

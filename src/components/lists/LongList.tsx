@@ -50,7 +50,7 @@ const NONE: never[] = [];
 
 export interface LongListProps<Item> extends FlashListProps<Item> {
   ref?: Ref<FlashListRef<Item>>;
-  /** how many entries are drawn at once when the list opens, where all in sight would hold the app for long */
+  /** how many entries come with a frame when the list opens, where all in sight at once would hold the app for long */
   part?: number;
   /** Whose entries they are: those of somebody else are drawn in parts again. */
   of?: unknown;
@@ -65,7 +65,7 @@ interface EntriesProps {
 const Entries = memo(
   ({ all }: EntriesProps) => {
     const { part = Number.POSITIVE_INFINITY, of, data: entries } = all;
-    const data = useGrowing(entries ?? NONE, { first: part, enough: SCREENFUL * part, of });
+    const data = useGrowing(entries ?? NONE, { more: part, enough: SCREENFUL * part, of });
     // The library measures all of its entries whenever it is drawn.
     return useMemo(() => {
       const { part: _, of: __, ...given } = all;

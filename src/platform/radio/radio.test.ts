@@ -1,14 +1,18 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { WebSocket, WebSocketServer } from 'ws';
+import { defaultKeys } from '../../../simulator/ciphers';
 import { Gateway } from '../../../simulator/gateways/gateway';
-import type { Lan } from '../../../simulator/gateways/lan';
+import { type Lan, sealed } from '../../../simulator/gateways/lan';
 import { newGateway } from '../../../simulator/gateways/models';
 import { phoneRadio } from '../../../simulator/phoneRadio';
 import type { Mdns, MdnsService } from '../mdns/types';
 import type { Tcp } from '../tcp/types';
 import { phoneAddress } from '../udp/fake';
 import type { Udp } from '../udp/types';
+
+/** A gateway that waits for its setup answers with its id. */
+const WHO_ARE_YOU = 1;
 
 // The browser's side of the phone's radios, against the simulator's.
 jest.mock('../radio', () => jest.requireActual('./index.web'), { virtual: true });
@@ -67,11 +71,13 @@ test('connects, writes, reads and reports the end once', async () => {
       {
         open: () => {
           events.push('open');
-          // Rubbish, which the gateway leaves unanswered, before it loses its power.
-          connection.write(new Uint8Array(16));
-          setTimeout(() => lan.hangUp(), 20);
+          connection.write(sealed({ gateway: WHO_ARE_YOU }, defaultKeys));
         },
-        data: () => events.push('data'),
+        data: () => {
+          events.push('data');
+          // The gateway loses its power.
+          lan.hangUp();
+        },
         error: () => events.push('error'),
         close: () => {
           events.push('close');
@@ -82,7 +88,7 @@ test('connects, writes, reads and reports the end once', async () => {
     );
   });
   await done;
-  expect(events).toEqual(['open', 'close']);
+  expect(events).toEqual(['open', 'data', 'close']);
 });
 
 test('a connection that nobody takes fails and ends', async () => {
