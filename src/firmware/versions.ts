@@ -1,7 +1,7 @@
 import { TYPE_UPDATE_NONE } from '../app/constants/firmware';
 import { GATEWAY_NEW_ESP_TYPE, ROOT_TYPE_GATEWAY } from '../app/constants/kinds';
 import type { DeviceRecord, Numeric } from '../app/records';
-import { appStore } from '../app/store';
+import { appStore, inOneGo } from '../app/store';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { Frame } from '../device/family';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
@@ -55,7 +55,7 @@ const noted = new Map<string, DeviceRecord | null>();
 
 /** A whole house is rated at once: the list changes when that is over. */
 function note(rootId: string, device: DeviceRecord | null) {
-  if (noted.size === 0) queueMicrotask(changeList);
+  if (noted.size === 0) queueMicrotask(() => inOneGo(changeList));
   noted.set(rootId, device);
 }
 

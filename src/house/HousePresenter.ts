@@ -9,6 +9,7 @@ import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
 import { setIsLoadApiMerger } from '../app/slices/setting';
 import { appStore, inOneGo } from '../app/store';
+import { nextPiece } from '../app/waiting';
 import { filterListDeviceRoot } from '../device/helpers/pickers';
 import { keepHouses } from '../device/houseCache';
 import { fetchListRoom, showDevicesOf } from '../device/loading';
@@ -112,11 +113,14 @@ export class HousePresenter {
   leaveHouse(house: HouseRecord) {
     if (!this.isHouseSelected(house)) return this.loadData();
     const next = HousePresenter.getAllHouse()?.find(({ id }) => !equalVal(id, house.id));
-    if (next) return switchHouse(next);
+    if (next) return void switchHouse(next);
     enterHouse(null);
     this.loadData();
   }
 }
 
-/** A person has chosen a house. */
-export const switchHouse = (house: HouseRecord) => new HousePresenter().changeHouse(house);
+/** A person has chosen a house. What he has chosen it in closes first. */
+export async function switchHouse(house: HouseRecord) {
+  await nextPiece();
+  new HousePresenter().changeHouse(house);
+}

@@ -61,23 +61,23 @@ interface EntriesProps {
   isStill: boolean;
 }
 
-/** Stands still while it says so. */
+/** Stands still while it says so, except that the entries of another owner make way at once. */
 const Entries = memo(
-  ({ all }: EntriesProps) => {
+  ({ all, isStill }: EntriesProps) => {
     const { part = Number.POSITIVE_INFINITY, of, data: entries } = all;
     const data = useGrowing(entries ?? NONE, { more: part, enough: SCREENFUL * part, of });
     // The library measures all of its entries whenever it is drawn.
     return useMemo(() => {
       const { part: _, of: __, ...given } = all;
       const props = { maintainVisibleContentPosition: stay, ...given, data };
-      if (entries?.length) props.ListEmptyComponent = undefined;
+      if (entries?.length || isStill) props.ListEmptyComponent = undefined;
       // What stands in place of the entries has all of the height, and so its middle.
       if (data.length === 0)
         props.contentContainerStyle = StyleSheet.compose(given.contentContainerStyle, styles.empty);
       return <FlashList CellRendererComponent={Cell} {...props} />;
-    }, [all, entries, data]);
+    }, [all, isStill, entries, data]);
   },
-  (_, { isStill }) => isStill,
+  (drawn, { all, isStill }) => isStill && drawn.all.of === all.of,
 );
 
 /**

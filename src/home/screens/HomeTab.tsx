@@ -1,8 +1,9 @@
-import { useDeferredValue, useMemo, useRef } from 'react';
+import { useContext, useDeferredValue, useMemo, useRef } from 'react';
 import { useSharedValue } from 'react-native-reanimated';
 import { IS_MOTEL } from '../../app/constants/houses';
 import { equalVal } from '../../app/helpers/values';
 import { useAppSelector } from '../../app/store';
+import { Covered } from '../../components/pages/covered';
 import { VoiceView } from '../../messaging/assistant/VoiceView';
 import { ModalMkt } from '../../store/parts/ModalMkt';
 import { ModalPrizeCode } from '../../store/prizes/ModalPrizeCode';
@@ -23,20 +24,23 @@ function Life() {
 
 /** The home of the current house, whether a family lives in it or its rooms are rented out. */
 export function HomeTab() {
-  const isMotel = useDeferredValue(
-    useAppSelector((state) => equalVal(state.house.house?.is_hostel, IS_MOTEL)),
-  );
+  const isMotel = useAppSelector((state) => equalVal(state.house.house?.is_hostel, IS_MOTEL));
+  const isDrawnAsMotel = useDeferredValue(isMotel);
+  const isCovered = useContext(Covered);
   const sheets = useRef<HouseSheetsHandle>(null);
   const houses = useMemo<HouseSheetsHandle>(
     () => ({ open: () => sheets.current?.open(), add: () => sheets.current?.add() }),
     [],
   );
   const away = useSharedValue(0);
-  const Screen = isMotel ? HomeScreenNewMotel : HomeScreenNew;
+  const Screen = isDrawnAsMotel ? HomeScreenNewMotel : HomeScreenNew;
   return (
     <>
       <Life />
-      <Screen houses={houses} away={away} />
+      {/* The screen that makes way does not take up the other house any more. */}
+      <Covered value={isCovered || isMotel !== isDrawnAsMotel}>
+        <Screen houses={houses} away={away} />
+      </Covered>
       <VoiceView away={away} />
       {/* They stay while one screen makes way for the other. */}
       <HouseSheets ref={sheets} />

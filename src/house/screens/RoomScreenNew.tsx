@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useDeferredValue, useEffect, useEffectEvent, useState } from 'react';
 import { ImageBackground, StyleSheet, View } from 'react-native';
 import { KEY_NAME_SORT_ROOM } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -34,7 +34,8 @@ export const devicesToAsk = (rooms: readonly RoomRecord[]): DeviceRecord[] =>
 /** The rooms of the current house. */
 export function RoomScreenNew() {
   const dispatch = useAppDispatch();
-  const rooms = useRooms();
+  // All rooms of another house are drawn in small pieces.
+  const rooms = useDeferredValue(useRooms());
   const isLoading = useAppSelector((state) => state.room.isFetch);
   const hasHouse = useAppSelector((state) => !!state.house.house);
   // The rooms of a shared house are its owner's business.
