@@ -45,7 +45,7 @@ function keepReadingOrder(place: unknown, index: number) {
 const stay = { disabled: true };
 
 /** parts after which the screen is full: the library draws no more of the rest than comes into sight */
-const SCREENFUL = 4;
+const SCREENFUL = 6;
 const NONE: never[] = [];
 
 export interface LongListProps<Item> extends FlashListProps<Item> {
