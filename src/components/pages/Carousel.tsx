@@ -1,5 +1,6 @@
 import {
   type ReactNode,
+  startTransition,
   useEffect,
   useEffectEvent,
   useLayoutEffect,
@@ -154,7 +155,7 @@ export function Carousel<T>(props: CarouselProps<T>) {
       <View
         testID={props.testID}
         style={[styles.frame, { height }, props.style]}
-        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        onLayout={({ nativeEvent }) => startTransition(() => setWidth(nativeEvent.layout.width))}
       >
         {width
           ? data.map((item, index) =>
