@@ -83,11 +83,11 @@ store.subscribe(() => {
   else late ??= setTimeout(tell, FRAME);
 });
 
-function drawing(when: typeof isDrawn, act: () => void) {
+function drawing<T>(when: typeof isDrawn, act: () => T): T {
   const before = isDrawn;
   isDrawn = when;
   try {
-    act();
+    return act();
   } finally {
     isDrawn = before;
   }
@@ -100,7 +100,7 @@ function drawing(when: typeof isDrawn, act: () => void) {
 export const whileHearing = (act: () => void) => drawing('once a frame', act);
 
 /** For much that changes together: all of it is drawn once, in a piece of its own. */
-export const inOneGo = (act: () => void) => drawing('after all', act);
+export const inOneGo = <T>(act: () => T): T => drawing('after all', act);
 
 /** The one store. It starts empty, so that any module can import it; the entry adds the slices. */
 export const appStore: Store = {

@@ -1,4 +1,12 @@
-import { startTransition, useContext, useEffect, useMemo, useState } from 'react';
+import {
+  startTransition,
+  useContext,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { Covered } from './pages/covered';
 
 /**
@@ -19,13 +27,16 @@ export const useStanding = (): boolean => useParts(2) === 2;
 interface Growth {
   /** how many entries stand at once when the list opens, where drawing the list itself leaves time for them */
   first?: number;
-  /** how many follow with each frame */
-  more: number;
+  /** how many come with the next frame: a phone that draws them quickly gets twice as many with the one after */
+  step?: number;
   /** all the rest comes together after so many */
   enough?: number;
   /** Whose entries they are: those of somebody else begin anew. */
   of?: unknown;
 }
+
+/** ms within which a step is drawn quickly */
+const QUICK = 10;
 
 /**
  * The entries of a list that grows while it is drawn, so that the app hears taps in between. Those that come while the
@@ -34,9 +45,9 @@ interface Growth {
  */
 export function useGrowing<Item>(
   entries: readonly Item[],
-  { first = 0, more, enough = Number.POSITIVE_INFINITY, of }: Growth,
+  { first = 0, step = 1, enough = Number.POSITIVE_INFINITY, of }: Growth,
 ) {
-  const later = more === Number.POSITIVE_INFINITY ? more : 0;
+  const later = step === Number.POSITIVE_INFINITY ? step : 0;
   const [drawn, setDrawn] = useState(Math.max(entries.length && first, later));
   const [owner, setOwner] = useState(of);
   if (owner !== of) {
@@ -45,10 +56,19 @@ export function useGrowing<Item>(
   }
   const isWhole = drawn >= Math.min(entries.length, enough);
   const isCovered = useContext(Covered);
+  const last = useRef({ size: step, begun: 0 });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it runs when a step has been drawn
+  useLayoutEffect(() => {
+    const { size, begun } = last.current;
+    last.current.size = performance.now() - begun < QUICK ? 2 * size : step;
+  }, [drawn, step]);
   useEffect(() => {
     if (isWhole || isCovered) return;
-    const frame = requestAnimationFrame(() => setDrawn(drawn + more));
+    const frame = requestAnimationFrame(() => {
+      last.current.begun = performance.now();
+      setDrawn(drawn + last.current.size);
+    });
     return () => cancelAnimationFrame(frame);
-  }, [isWhole, isCovered, drawn, more]);
+  }, [isWhole, isCovered, drawn]);
   return useMemo(() => (isWhole ? entries : entries.slice(0, drawn)), [isWhole, entries, drawn]);
 }

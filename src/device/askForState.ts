@@ -26,8 +26,8 @@ export function askForInfo(device: DeviceRecord) {
   else MQTTControl.send(device, DeviceCmd.getCmdGetEspInfo(getRootType(device)));
 }
 
-/** Devices that are asked in one go. In a large house the first answers show before the last question. */
-const AT_ONCE = 40;
+/** Devices that are asked in one go. The first answers show before the last question, and taps are heard in between. */
+const AT_ONCE = 15;
 
 function askOneByOne(devices: readonly DeviceRecord[]) {
   for (const device of devices.slice(0, AT_ONCE))

@@ -8,7 +8,7 @@ import { Secure } from '../app/secure';
 import { NoAnswer } from '../app/server/exchange';
 import { currentHouse, currentUser } from '../app/session';
 import { settings } from '../app/settings';
-import { appStore, type Dispatch, type Thunk } from '../app/store';
+import { appStore, type Dispatch, inOneGo, type Thunk } from '../app/store';
 import { nextPiece } from '../app/waiting';
 import { getDataBiometric, setTypeBiometric } from './doorSettings';
 import { FunctionCustom } from './FunctionCustom';
@@ -134,6 +134,16 @@ export function showDevicesOf(house: HouseRecord | undefined): RoomRecord[] {
   return rooms;
 }
 
+/** Asks the devices for their state, then lets every feature see them, each in a piece of its own. */
+async function askDevices(rooms: RoomRecord[]) {
+  await nextPiece();
+  if (!currentUser()) return;
+  getDeviceState();
+  await nextPiece();
+  // What cannot be brought back is left as it is.
+  if (currentUser()) await Promise.allSettled([getDataBiometric(), houseLoaded(rooms)]);
+}
+
 /** Shows the devices of the current house, lets every feature see them and asks for their state. */
 export function processData(
   houses: readonly HouseRecord[],
@@ -148,13 +158,7 @@ export function processData(
     dispatch({ type: 'SET_DATA_HOUSE', house });
     keepHouses();
   }
-  const rooms = showDevicesOf(house);
-  nextPiece().then(() => {
-    if (!currentUser()) return;
-    getDeviceState();
-    // What cannot be brought back is left as it is.
-    Promise.allSettled([getDataBiometric(), houseLoaded(rooms)]);
-  });
+  void askDevices(inOneGo(() => showDevicesOf(house)));
 }
 
 /** Shows the rooms, and on the home screen the favourites among their devices, in the user's order. */

@@ -113,7 +113,7 @@ export class HousePresenter {
   leaveHouse(house: HouseRecord) {
     if (!this.isHouseSelected(house)) return this.loadData();
     const next = HousePresenter.getAllHouse()?.find(({ id }) => !equalVal(id, house.id));
-    if (next) return void switchHouse(next);
+    if (next) return this.changeHouse(next);
     enterHouse(null);
     this.loadData();
   }

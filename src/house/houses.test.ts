@@ -158,8 +158,7 @@ test.each([
     dispatch(setDataAllHouse(houses));
     dispatch(setDataHouse(houses[0] as HouseRecord));
     new HousePresenter().loadData();
-    switchHouse(houses[1] as HouseRecord);
-    switchHouse(houses[2] as HouseRecord);
+    await Promise.all([1, 2].map((at) => switchHouse(houses[at] as HouseRecord)));
     expect(asked.map(({ home }) => home)).toEqual(['1', '2', '3']);
     for (const index of order) await asked[index]?.answer(answer(asked[index].home));
     expect([currentHouse()?.id, shown()]).toEqual(['3', 'new 3']);
@@ -182,7 +181,7 @@ test('without a network a house opens as it was, and nothing is asked', async ()
   FlagGlobal.netInfo = { ...FlagGlobal.netInfo, isConnected: false } as never;
   dispatch(setDataAllHouse([house(1, 'a'), house(2, 'b')]));
   dispatch(setDataHouse(house(1, 'a')));
-  switchHouse(house(2, 'b'));
+  await switchHouse(house(2, 'b'));
   expect([currentHouse()?.id, shown(), asked.length]).toEqual(['2', 'b', 0]);
   expect(getState().device.deviceSuggest?.map(({ name }) => name)).toEqual(['b']);
   await flushWrites();
@@ -196,7 +195,7 @@ test.each([[KEY_DATA_HOUSE], [KEY_DATA_ALL_HOUSE]])(
   'a damaged %s costs no more than itself',
   async (damaged) => {
     await handleDataAllHouse([house(1, 'a'), house(2)], null, null, dispatch);
-    switchHouse(house(2));
+    await switchHouse(house(2));
     await flushWrites();
     await setText(damaged, '{"id":');
     dispatch(setDataHouse(null));

@@ -56,7 +56,7 @@ export function CollectionAutoList(props: CollectionAutoListProps) {
   return (
     <LongList
       data={collections}
-      part={3}
+      isGrowing
       keyExtractor={keyOf}
       refreshControl={refreshControl}
       numColumns={isIpadOrTablet() ? 2 : 1}

@@ -27,7 +27,7 @@ export function CollectionPressList(props: CollectionPressListProps) {
   return (
     <LongList
       data={scenes}
-      part={3}
+      isGrowing
       keyExtractor={({ id }) => String(id)}
       refreshControl={refreshControl}
       numColumns={isIpadOrTablet() ? 2 : 1}

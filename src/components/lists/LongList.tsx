@@ -44,14 +44,14 @@ function keepReadingOrder(place: unknown, index: number) {
  */
 const stay = { disabled: true };
 
-/** parts after which the screen is full: the library draws no more of the rest than comes into sight */
-const SCREENFUL = 6;
+/** entries after which the screen is full: the library draws no more of the rest than comes into sight */
+const SCREENFUL = 12;
 const NONE: never[] = [];
 
 export interface LongListProps<Item> extends FlashListProps<Item> {
   ref?: Ref<FlashListRef<Item>>;
-  /** how many entries come with a frame when the list opens, where all in sight at once would hold the app for long */
-  part?: number;
+  /** Draws one after the other when the list opens, where all in sight at once would hold the app for long. */
+  isGrowing?: boolean;
   /** Whose entries they are: those of somebody else are drawn in parts again. */
   of?: unknown;
 }
@@ -64,11 +64,12 @@ interface EntriesProps {
 /** Stands still while it says so, except that the entries of another owner make way at once. */
 const Entries = memo(
   ({ all, isStill }: EntriesProps) => {
-    const { part = Number.POSITIVE_INFINITY, of, data: entries } = all;
-    const data = useGrowing(entries ?? NONE, { more: part, enough: SCREENFUL * part, of });
+    const { isGrowing, of, data: entries } = all;
+    const step = isGrowing ? 1 : Number.POSITIVE_INFINITY;
+    const data = useGrowing(entries ?? NONE, { step, enough: SCREENFUL, of });
     // The library measures all of its entries whenever it is drawn.
     return useMemo(() => {
-      const { part: _, of: __, ...given } = all;
+      const { isGrowing: _, of: __, ...given } = all;
       const props = { maintainVisibleContentPosition: stay, ...given, data };
       if (entries?.length || isStill) props.ListEmptyComponent = undefined;
       // What stands in place of the entries has all of the height, and so its middle.

@@ -12,9 +12,6 @@ import { ImageRegistry } from '../pictures/ImageRegistry';
 import { TextView } from '../TextView';
 import { inRows, TileRow } from './TileRow';
 
-/** that are drawn at once */
-const LINES = 3;
-
 type Line = { key: string; room: string } | { key: string; devices: DeviceRecord[] };
 
 /** The rooms with those of their devices whose name holds the text; the others are left out. */
@@ -59,7 +56,7 @@ export function DevicesByRoom(props: DevicesByRoomProps) {
       />
       <LongList
         data={lines}
-        part={LINES}
+        isGrowing
         extraData={chosen}
         keyExtractor={({ key }) => key}
         getItemType={(line) => ('room' in line ? 'room' : 'devices')}

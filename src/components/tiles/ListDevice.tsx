@@ -5,9 +5,8 @@ import { useGrowing } from '../useParts';
 import { ItemDevice } from './ItemDevice';
 import { columns } from './TileRow';
 
-/** Tiles that stand at once, and those that come with each frame after: a slow phone draws no more of them in one. */
+/** Tiles that stand at once. The others follow, row by row on a slow phone. */
 const SCREENFUL = 8;
-const MORE = 12;
 
 interface ListDeviceProps {
   data: readonly DeviceRecord[];
@@ -17,7 +16,7 @@ interface ListDeviceProps {
 export function ListDevice({ data }: ListDeviceProps) {
   return (
     <GridView
-      data={useGrowing(data, { first: SCREENFUL, more: MORE })}
+      data={useGrowing(data, { first: SCREENFUL, step: columns() })}
       numColumns={columns()}
       scrollEnabled={false}
       itemContainStyle={{ padding: space.xs }}

@@ -51,7 +51,7 @@ export function HomeList<Line>(props: HomeListProps<Line>) {
   return (
     <View style={styles.screen}>
       <LongList
-        part={2}
+        isGrowing
         of={houseId}
         {...list}
         contentContainerStyle={styles.content}

@@ -6,6 +6,15 @@ export interface PictureSize {
   height: number;
 }
 
+/** A part of a picture, in its points. */
+export interface PictureArea extends PictureSize {
+  originX: number;
+  originY: number;
+}
+
+/** of the JPEG files that are made, from 0 to 1 */
+export const QUALITY = 0.85;
+
 /** A file as it is, however large. */
 export interface MediaFile extends PickedFile {
   /** bytes */

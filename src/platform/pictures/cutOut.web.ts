@@ -1,0 +1,18 @@
+import { type PictureArea, type PictureSize, QUALITY } from './types';
+
+/** Scales a part of a picture to the wanted size. The browser does it, and the page goes on. */
+export async function cutOut(uri: string, area: PictureArea, size: PictureSize): Promise<string> {
+  const picture = new Image();
+  picture.src = uri;
+  await picture.decode();
+  const canvas = Object.assign(document.createElement('canvas'), size);
+  const drawing = canvas.getContext('2d');
+  if (drawing) drawing.imageSmoothingQuality = 'high';
+  const { originX, originY, width, height } = area;
+  drawing?.drawImage(picture, originX, originY, width, height, 0, 0, size.width, size.height);
+  const file = await new Promise<Blob | null>((ready) =>
+    canvas.toBlob(ready, 'image/jpeg', QUALITY),
+  );
+  if (!file) throw new Error('The picture cannot be read');
+  return URL.createObjectURL(file);
+}
