@@ -60,7 +60,7 @@ export const fetchListRoom =
     loadHouses(user, caller, load.signal, dispatch).finally(() => {
       if (running !== load) return;
       cancelLoad();
-      dispatch(fetchDone());
+      inOneGo(() => dispatch(fetchDone()));
     });
     FlagGlobal.onLoadMdns?.();
   };

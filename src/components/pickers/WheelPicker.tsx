@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { memo, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, {
@@ -51,7 +51,8 @@ interface RowProps {
   height: number;
 }
 
-function Row({ row, label, position, height }: RowProps) {
+/** It stays as it is while the wheel turns. */
+const Row = memo(function Row({ row, label, position, height }: RowProps) {
   const styles = useStyles();
   const place = useAnimatedStyle(() => {
     const distance = row - position.value;
@@ -66,7 +67,7 @@ function Row({ row, label, position, height }: RowProps) {
       <TextView text={label} numberOfLines={1} style={styles.text} />
     </Animated.View>
   );
-}
+});
 
 /** A wheel of entries. It follows the finger, snaps, and can be set by keyboard and screen reader. */
 export function WheelPicker<T extends Entry>(props: WheelPickerProps<T>) {

@@ -34,5 +34,5 @@ function follow(listener: () => void) {
   listeners.add(listener);
   return () => void listeners.delete(listener);
 }
-/** the id of the device whose tile tells it */
-export const useHoldHint = () => useSyncExternalStore(follow, () => teller);
+/** Whether the tile of this device tells it. */
+export const useHasHoldHint = (id: string) => useSyncExternalStore(follow, () => teller === id);

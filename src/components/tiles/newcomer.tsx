@@ -26,6 +26,9 @@ function follow(tell: () => void) {
   return () => void listeners.delete(tell);
 }
 export const useNewcomer = () => useSyncExternalStore(follow, () => newcomer);
+/** Whether it is this one: the tiles of all others stay as they are. */
+export const useIsNewcomer = (rootId: string) =>
+  useSyncExternalStore(follow, () => newcomer === rootId);
 
 /** ms */
 const GLOWS = 1200;

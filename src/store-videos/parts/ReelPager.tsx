@@ -82,7 +82,8 @@ export function ReelPager({ ref, ...props }: ReelPagerProps) {
   // Browsers follow the page in sight when others come in above it.
   const shown = videos[current]?.id;
   const keepPlace = useEffectEvent(() => {
-    if (shown !== rested.current) scrollTo(current, false);
+    // The first one stands where it belongs.
+    if (shown !== rested.current && (rested.current || current)) scrollTo(current, false);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever another video is the current one
   useEffect(() => {
