@@ -47,12 +47,11 @@ export function useGrowing<Item>(
   entries: readonly Item[],
   { first = 0, step = 1, enough = Number.POSITIVE_INFINITY, of }: Growth,
 ) {
-  const later = step === Number.POSITIVE_INFINITY ? step : 0;
-  const [drawn, setDrawn] = useState(Math.max(entries.length && first, later));
+  const [drawn, setDrawn] = useState(entries.length && first);
   const [owner, setOwner] = useState(of);
   if (owner !== of) {
     setOwner(of);
-    setDrawn(later);
+    setDrawn(0);
   }
   const isWhole = drawn >= Math.min(entries.length, enough);
   const isCovered = useContext(Covered);

@@ -56,7 +56,6 @@ export function CollectionAutoList(props: CollectionAutoListProps) {
   return (
     <LongList
       data={collections}
-      isGrowing
       keyExtractor={keyOf}
       refreshControl={refreshControl}
       numColumns={isIpadOrTablet() ? 2 : 1}

@@ -27,7 +27,6 @@ export function CollectionPressList(props: CollectionPressListProps) {
   return (
     <LongList
       data={scenes}
-      isGrowing
       keyExtractor={({ id }) => String(id)}
       refreshControl={refreshControl}
       numColumns={isIpadOrTablet() ? 2 : 1}

@@ -44,14 +44,12 @@ function keepReadingOrder(place: unknown, index: number) {
  */
 const stay = { disabled: true };
 
-/** entries after which the screen is full: the library draws no more of the rest than comes into sight */
-const SCREENFUL = 12;
+/** rows after which the screen is full: the library draws no more of the rest than comes into sight */
+const SCREENFUL = 20;
 const NONE: never[] = [];
 
 export interface LongListProps<Item> extends FlashListProps<Item> {
   ref?: Ref<FlashListRef<Item>>;
-  /** Draws one after the other when the list opens, where all in sight at once would hold the app for long. */
-  isGrowing?: boolean;
   /** Whose entries they are: those of somebody else are drawn in parts again. */
   of?: unknown;
 }
@@ -64,14 +62,15 @@ interface EntriesProps {
 /** Stands still while it says so, except that the entries of another owner make way at once. */
 const Entries = memo(
   ({ all, isStill }: EntriesProps) => {
-    const { isGrowing, of, data: entries } = all;
-    const step = isGrowing ? 1 : Number.POSITIVE_INFINITY;
-    const data = useGrowing(entries ?? NONE, { step, enough: SCREENFUL, of });
+    const { of, data: entries, numColumns: step = 1 } = all;
+    const data = useGrowing(entries ?? NONE, { step, enough: SCREENFUL * step, of });
     // The library measures all of its entries whenever it is drawn.
     return useMemo(() => {
-      const { isGrowing: _, of: __, ...given } = all;
+      const { of: _, ...given } = all;
       const props = { maintainVisibleContentPosition: stay, ...given, data };
       if (entries?.length || isStill) props.ListEmptyComponent = undefined;
+      // The end of what stands by now is not the end of the list.
+      if (data.length < (entries?.length ?? 0)) props.onEndReached = undefined;
       // What stands in place of the entries has all of the height, and so its middle.
       if (data.length === 0)
         props.contentContainerStyle = StyleSheet.compose(given.contentContainerStyle, styles.empty);

@@ -56,7 +56,6 @@ export function DevicesByRoom(props: DevicesByRoomProps) {
       />
       <LongList
         data={lines}
-        isGrowing
         extraData={chosen}
         keyExtractor={({ key }) => key}
         getItemType={(line) => ('room' in line ? 'room' : 'devices')}

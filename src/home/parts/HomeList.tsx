@@ -51,7 +51,6 @@ export function HomeList<Line>(props: HomeListProps<Line>) {
   return (
     <View style={styles.screen}>
       <LongList
-        isGrowing
         of={houseId}
         {...list}
         contentContainerStyle={styles.content}

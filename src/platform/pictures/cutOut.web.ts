@@ -7,9 +7,10 @@ export async function cutOut(uri: string, area: PictureArea, size: PictureSize):
   await picture.decode();
   const canvas = Object.assign(document.createElement('canvas'), size);
   const drawing = canvas.getContext('2d');
-  if (drawing) drawing.imageSmoothingQuality = 'high';
+  if (!drawing) throw new Error('The browser cannot draw');
+  drawing.imageSmoothingQuality = 'high';
   const { originX, originY, width, height } = area;
-  drawing?.drawImage(picture, originX, originY, width, height, 0, 0, size.width, size.height);
+  drawing.drawImage(picture, originX, originY, width, height, 0, 0, size.width, size.height);
   const file = await new Promise<Blob | null>((ready) =>
     canvas.toBlob(ready, 'image/jpeg', QUALITY),
   );

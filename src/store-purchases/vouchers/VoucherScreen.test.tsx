@@ -28,7 +28,8 @@ test('what is ticked goes to the order however the screen is left, and the order
       </Provider>
     </NavigationContainer>,
   );
-  await act(async () => void fireEvent.press(screen.getByRole('checkbox')));
+  const voucher = await screen.findByRole('checkbox');
+  await act(async () => void fireEvent.press(voucher));
   expect(screen.getByRole('checkbox', { checked: true })).toBeTruthy();
   expect(post.mock.calls.at(-1)?.[1]).toMatchObject({
     discount_code: JSON.stringify([ten]),

@@ -54,8 +54,8 @@ export function ReelPager({ ref, ...props }: ReelPagerProps) {
   const { videos, height, current, onRest, onEnd, ahead = 0, renderPage, refreshControl } = props;
   const list = useRef<FlatList<StoreVideo>>(null);
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
-  /** the video to which the person has come himself */
-  const rested = useRef<Id>(undefined);
+  /** the video with which the pager opened, then the one to which the person has come himself */
+  const rested = useRef<Id>(videos[current]?.id);
   const scrollTo = (index: number, animated: boolean) =>
     list.current?.scrollToOffset({ offset: index * height, animated });
   useImperativeHandle(ref, () => ({ scrollTo }));
@@ -82,8 +82,7 @@ export function ReelPager({ ref, ...props }: ReelPagerProps) {
   // Browsers follow the page in sight when others come in above it.
   const shown = videos[current]?.id;
   const keepPlace = useEffectEvent(() => {
-    // The first one stands where it belongs.
-    if (shown !== rested.current && (rested.current || current)) scrollTo(current, false);
+    if (shown !== rested.current) scrollTo(current, false);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever another video is the current one
   useEffect(() => {

@@ -120,7 +120,6 @@ function FrontPage({ categories, refreshControl, onScroll }: FrontPageProps) {
   return (
     <LongList
       data={isWhole ? categories : NONE}
-      isGrowing
       keyExtractor={({ id, name_category }, index) => `${id ?? index}_${name_category}`}
       refreshControl={refreshControl}
       contentContainerStyle={styles.page}
