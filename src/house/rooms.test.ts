@@ -15,11 +15,11 @@ import { sharing } from '../sharing/feature';
 import { house } from './feature';
 import { cancelOwnershipHouseAlert } from './ownership';
 import { searchTimeZones } from './parts/BottomSheetTimezone';
+import { devicesToAsk } from './parts/ListRoom';
 import { checkHouse } from './parts/ModalAddHouseNew';
 import { timeOfWay } from './parts/ModalChangeHouseAnimation';
 import { roomColorOf } from './parts/roomLook';
 import { addDeviceRoom, createRoom, getListRoomWithoutHideRoom, getRoomProps } from './rooms';
-import { devicesToAsk } from './screens/RoomScreenNew';
 import { setDataHouse } from './slices/house';
 import { areSameRooms } from './useRooms';
 

@@ -1,23 +1,51 @@
-import type { ReactElement } from 'react';
+import { memo, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { isIpadOrTablet } from '../../app/helpers/phone';
-import type { RoomRecord } from '../../app/records';
+import type { DeviceRecord, RoomRecord } from '../../app/records';
+import { appStore, useAppDispatch, useAppSelector } from '../../app/store';
+import { translate } from '../../app/texts/translate';
 import { space, TOUCH } from '../../app/theme/tokens';
+import { Message } from '../../components/fetched/Message';
 import { PullToRefresh } from '../../components/fetched/PullToRefresh';
 import { GridView } from '../../components/lists/GridView';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { LanCmd } from '../../device/frames/LanCmd';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers/abilities';
+import { controlDeviceLan } from '../../device/lan/connection';
+import { fetchListRoom } from '../../device/loading';
+import { getStateDeviceList } from '../../device/stateRound';
 import { getListRoomWithoutHideRoom } from '../rooms';
 import { ItemRoom } from './ItemRoom';
+import { NoHouse } from './NoHouse';
 
-interface ListRoomProps {
-  rooms: readonly RoomRecord[];
-  isRefreshing: boolean;
-  onRefresh: () => void;
-  /** shown in place of the cards when there are none */
-  empty: ReactElement;
-}
+/** A few devices of each room, enough to see at a glance whether it is reached. */
+export const devicesToAsk = (rooms: readonly RoomRecord[]): DeviceRecord[] =>
+  rooms
+    .flatMap(({ devices }) => devices.slice(0, devices.length === 4 ? 4 : 3))
+    .filter(({ gatewayv2 }) => !gatewayv2);
 
-/** The cards of all rooms that are not hidden. */
-export function ListRoom({ rooms, isRefreshing, onRefresh, empty }: ListRoomProps) {
+/** The cards of all rooms that are not hidden. They stay as they are while only the house around them changes. */
+export const ListRoom = memo(function ListRoom({ rooms }: { rooms: readonly RoomRecord[] }) {
+  const dispatch = useAppDispatch();
+  const hasHouse = useAppSelector((state) => !!state.house.house);
+  const [isAsking, setAsking] = useState(false);
+
+  const askStates = () => {
+    const devices = devicesToAsk(appStore.getState().room.room ?? []);
+    const behindGateway = devices.findLast(isDeviceLanSupportNewCodeUpdateBluetooth);
+    if (behindGateway) controlDeviceLan(behindGateway, LanCmd.cmdGetStateOnOff());
+    setAsking(true);
+    getStateDeviceList(devices, () => setAsking(false));
+  };
+  const onRefresh = () => {
+    dispatch(fetchListRoom('rooms tab'));
+    askStates();
+  };
+  const roomsChanged = useEffectEvent(askStates);
+  useEffect(() => {
+    if (rooms.length) roomsChanged();
+  }, [rooms]);
+
   return (
     <GridView
       data={getListRoomWithoutHideRoom(rooms)}
@@ -26,11 +54,17 @@ export function ListRoom({ rooms, isRefreshing, onRefresh, empty }: ListRoomProp
       itemContainStyle={styles.cell}
       lowestCell={2 * TOUCH}
       contentContainerStyle={styles.list}
-      ListEmptyComponent={empty}
-      refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={onRefresh} />}
+      ListEmptyComponent={
+        hasHouse ? (
+          <Message picture={ImageRegistry.noData} text={translate('noRoom')} />
+        ) : (
+          <NoHouse />
+        )
+      }
+      refreshControl={<PullToRefresh refreshing={isAsking} onRefresh={onRefresh} />}
     />
   );
-}
+});
 
 const styles = StyleSheet.create({
   list: { flexGrow: 1, padding: space.s, paddingBottom: space.xxl },

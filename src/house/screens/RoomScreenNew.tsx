@@ -1,9 +1,8 @@
-import { useDeferredValue, useEffect, useEffectEvent, useState } from 'react';
+import { useDeferredValue, useState } from 'react';
 import { ImageBackground, StyleSheet, View } from 'react-native';
 import { KEY_NAME_SORT_ROOM } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { DeviceRecord, RoomRecord } from '../../app/records';
-import { appStore, useAppDispatch, useAppSelector } from '../../app/store';
+import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { getBackground } from '../../app/theme/background';
 import { AppButton } from '../../components/buttons/AppButton';
@@ -12,24 +11,13 @@ import { Message } from '../../components/fetched/Message';
 import { AppBar } from '../../components/pages/AppBar';
 import { BarButton } from '../../components/pages/BarButton';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { LanCmd } from '../../device/frames/LanCmd';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers/abilities';
-import { controlDeviceLan } from '../../device/lan/connection';
 import { fetchListRoom } from '../../device/loading';
 import { isMemberOfSharedHouse } from '../../device/rights';
-import { getStateDeviceList } from '../../device/stateRound';
 import { ListRoom } from '../parts/ListRoom';
 import { ModalAddHouseNew } from '../parts/ModalAddHouseNew';
 import { ModalAddRoom } from '../parts/ModalAddRoom';
 import { MODAL_ADD_HOUSE, MODAL_MANAGE_HOUSE, ModalManageHouse } from '../parts/ModalManageHouse';
-import { NoHouse } from '../parts/NoHouse';
 import { useRooms } from '../useRooms';
-
-/** A few devices of each room, enough to see at a glance whether it is reached. */
-export const devicesToAsk = (rooms: readonly RoomRecord[]): DeviceRecord[] =>
-  rooms
-    .flatMap(({ devices }) => devices.slice(0, devices.length === 4 ? 4 : 3))
-    .filter(({ gatewayv2 }) => !gatewayv2);
 
 /** The rooms of the current house. */
 export function RoomScreenNew() {
@@ -37,7 +25,6 @@ export function RoomScreenNew() {
   // All rooms of another house are drawn in small pieces.
   const rooms = useDeferredValue(useRooms());
   const isLoading = useAppSelector((state) => state.room.isFetch);
-  const hasHouse = useAppSelector((state) => !!state.house.house);
   // The rooms of a shared house are its owner's business.
   const mayChange = useAppSelector(
     ({ house: { house } }) => !!house && !isMemberOfSharedHouse(house),
@@ -45,23 +32,6 @@ export function RoomScreenNew() {
   const themeName = useAppSelector((state) => state.theme.name);
   const [isAdding, setAdding] = useState(false);
   const [modal, setModal] = useState(0);
-  const [isAsking, setAsking] = useState(false);
-
-  const askStates = () => {
-    const devices = devicesToAsk(appStore.getState().room.room ?? []);
-    const behindGateway = devices.findLast(isDeviceLanSupportNewCodeUpdateBluetooth);
-    if (behindGateway) controlDeviceLan(behindGateway, LanCmd.cmdGetStateOnOff());
-    setAsking(true);
-    getStateDeviceList(devices, () => setAsking(false));
-  };
-  const onRefresh = () => {
-    dispatch(fetchListRoom('rooms tab'));
-    askStates();
-  };
-  const roomsChanged = useEffectEvent(askStates);
-  useEffect(() => {
-    if (rooms?.length) roomsChanged();
-  }, [rooms]);
 
   return (
     <ImageBackground
@@ -93,18 +63,7 @@ export function RoomScreenNew() {
         }
       />
       {rooms ? (
-        <ListRoom
-          rooms={rooms}
-          isRefreshing={isAsking}
-          onRefresh={onRefresh}
-          empty={
-            hasHouse ? (
-              <Message picture={ImageRegistry.noData} text={translate('noRoom')} />
-            ) : (
-              <NoHouse />
-            )
-          }
-        />
+        <ListRoom rooms={rooms} />
       ) : isLoading ? (
         <LoadingView style={styles.middle} />
       ) : (
