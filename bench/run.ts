@@ -242,14 +242,26 @@ async function untilAlive({ page, cdp, device }: Subject) {
   return median(times);
 }
 
+/** Goes to a place of the longest list: 0 is its beginning, 1 its end. */
+function jump(place: number) {
+  const lists = [...document.querySelectorAll('*')].sort((a, b) => b.scrollHeight - a.scrollHeight);
+  const list = lists.find((element) => /auto|scroll/.test(getComputedStyle(element).overflowY));
+  if (list) list.scrollTop = list.scrollHeight * place;
+}
+
 /**
  * ms for which the page stands still in one piece, on a processor four times slower than this one: when a tab is
- * opened for the first time, when a room is, and on each way home.
+ * opened for the first time, when a room is, on each way home, and when the home screen jumps, as to a new device.
  */
 async function longestPieces(subject: Subject) {
   const { page, cdp } = subject;
   const tabs = page.getByRole('tablist').last().getByRole('tab');
-  const pieces = { tab: new Map<string, number[]>(), room: new Map(), home: new Map() };
+  const pieces = {
+    tab: new Map<string, number[]>(),
+    room: new Map(),
+    home: new Map(),
+    jump: new Map(),
+  };
   const measure = async (kind: keyof typeof pieces, name: string, act: () => Promise<unknown>) => {
     await page.evaluate(() => {
       window.probes.longestTask = 0;
@@ -273,6 +285,8 @@ async function longestPieces(subject: Subject) {
     await measure('home', 'Room 1', () =>
       page.getByRole('button', { name: 'Back', exact: true }).tap(),
     );
+    for (const place of [0.5, 0])
+      await measure('jump', place ? 'down' : 'up', () => page.evaluate(jump, place));
     await cdp.send('Emulation.setCPUThrottlingRate', { rate: 1 });
   }
   return pieces;
@@ -432,6 +446,7 @@ for (const [kind, name, limit] of [
   ['tab', 'ms in one piece at the first visit of a tab, processor / 4', 100],
   ['room', 'the same for the page of a room', 100],
   ['home', 'the same on the way home', 100],
+  ['jump', 'the same when the home screen jumps', 100],
 ] as const) {
   const each = [...pieces[kind]].map(([place, values]) => [place, undisturbed(values)] as const);
   const detail = each.map(([place, longest]) => `${place} ${longest.toFixed(0)}`).join(', ');

@@ -21,7 +21,7 @@ const scroll = (page: Page, speed: number) =>
         const time = performance.now();
         gaps.push(time - before);
         before = time;
-        longest?.scrollTo(0, ((time - start) / 1000) * speed);
+        if (longest) longest.scrollTop = ((time - start) / 1000) * speed;
       }
       return gaps.filter((gap) => gap > late).length / gaps.length;
     },

@@ -19,12 +19,12 @@ const home = (more: { favourites?: DeviceRecord[]; scenes?: object[]; setting?: 
     setting: { loadingBannerNotify: false, countNotify: {}, ...more.setting },
   } as unknown as RootState);
 
-/** Sections by name, rooms by theirs, tiles by their ids. */
+/** Sections and rooms by name, tiles by their ids. */
 const told = (lines: ReturnType<typeof home>) =>
   lines
     .map((line) => {
       if ('section' in line) return line.section;
-      return 'room' in line ? line.room.name : line.devices.map(({ id }) => id).join('');
+      return 'room' in line ? line.room.name : line.device.id;
     })
     .join(' ');
 
@@ -32,18 +32,18 @@ test.each<[string, Parameters<typeof home>[0], string]>([
   [
     'what is at hand comes first',
     { favourites: [lamp('b')], scenes: [{}] },
-    'devices b scenes notices Hall ab c',
+    'devices b scenes notices Hall a b c',
   ],
-  ['what nobody has chosen yet comes last', {}, 'Hall ab c notices devices scenes'],
+  ['what nobody has chosen yet comes last', {}, 'Hall a b c notices devices scenes'],
   [
     'nothing jumps while the server is asked',
     { favourites: [lamp('b')], setting: { loadingBannerNotify: true } },
-    'devices scenes notices Hall ab c',
+    'devices scenes notices Hall a b c',
   ],
   [
     'somebody waits for an answer',
     { favourites: [lamp('b')], setting: { countNotify: { deviceReceive: '2' } } },
-    'notices devices b Hall ab c scenes',
+    'notices devices b Hall a b c scenes',
   ],
 ])('the home screen: %s', (_, more, expected) => {
   expect(told(home(more))).toBe(expected);

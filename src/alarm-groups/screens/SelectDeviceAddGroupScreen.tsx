@@ -14,7 +14,7 @@ import { GridView } from '../../components/lists/GridView';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
-import { columns } from '../../components/tiles/TileRow';
+import { columns } from '../../components/tiles/TileCell';
 import { checkOnline } from '../../device/DeviceStatus';
 import { isSwitchTurnOn } from '../../device/state';
 import { DEVICE_CARD_HEIGHT } from '../../rooms/parts/DeviceCard';

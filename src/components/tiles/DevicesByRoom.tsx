@@ -10,20 +10,19 @@ import { SearchBox } from '../fields/SearchBox';
 import { LongList } from '../lists/LongList';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 import { TextView } from '../TextView';
-import { inRows, TileRow } from './TileRow';
+import { columns, TileCell } from './TileCell';
 
-type Line = { key: string; room: string } | { key: string; devices: DeviceRecord[] };
+type Line = { key: string; room: string } | { key: string; device: DeviceRecord };
 
 /** The rooms with those of their devices whose name holds the text; the others are left out. */
-function linesOf(rooms: readonly RoomRecord[], text: string, isTiled: boolean): Line[] {
+function linesOf(rooms: readonly RoomRecord[], text: string): Line[] {
   const wanted = nonAccentVietnamese(text.trim());
   return rooms.flatMap(({ id, name, devices }) => {
     const found = devices.filter((device) => nonAccentVietnamese(device.name).includes(wanted));
     if (found.length === 0) return [];
-    const rows = isTiled ? inRows(found) : found.map((device) => [device]);
     return [
       { key: `room ${id}`, room: name },
-      ...rows.map((row) => ({ key: row[0]?.id ?? '', devices: row })),
+      ...found.map((device) => ({ key: device.id, device })),
     ];
   });
 }
@@ -44,8 +43,9 @@ interface DevicesByRoomProps {
 export function DevicesByRoom(props: DevicesByRoomProps) {
   const { rooms, chosen, isTiled, above, renderDevice } = props;
   const styles = useStyles();
+  const perRow = isTiled ? columns() : 1;
   const [text, setText] = useState('');
-  const lines = useMemo(() => linesOf(rooms, text, !!isTiled), [rooms, text, isTiled]);
+  const lines = useMemo(() => linesOf(rooms, text), [rooms, text]);
   return (
     <>
       <SearchBox
@@ -58,10 +58,14 @@ export function DevicesByRoom(props: DevicesByRoomProps) {
         data={lines}
         extraData={chosen}
         keyExtractor={({ key }) => key}
-        getItemType={(line) => ('room' in line ? 'room' : 'devices')}
+        getItemType={(line) => ('room' in line ? 'room' : 'device')}
+        numColumns={perRow}
+        overrideItemLayout={(cell, line) => {
+          cell.span = 'room' in line ? perRow : 1;
+        }}
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
-        contentContainerStyle={styles.list}
+        contentContainerStyle={isTiled ? styles.tiles : styles.rows}
         ListHeaderComponent={text.trim() ? undefined : above}
         ListEmptyComponent={
           <Message picture={ImageRegistry.notFound} text={translate('search.none')} />
@@ -69,9 +73,12 @@ export function DevicesByRoom(props: DevicesByRoomProps) {
         renderItem={({ item }) => {
           if ('room' in item)
             return <TextView text={item.room} role="heading" style={styles.room} />;
-          if (isTiled) return <TileRow items={item.devices}>{renderDevice}</TileRow>;
-          const [device] = item.devices;
-          return device ? <View style={styles.row}>{renderDevice(device)}</View> : null;
+          const device = renderDevice(item.device);
+          return isTiled ? (
+            <TileCell key={item.key}>{device}</TileCell>
+          ) : (
+            <View style={styles.row}>{device}</View>
+          );
         }}
       />
     </>
@@ -80,7 +87,8 @@ export function DevicesByRoom(props: DevicesByRoomProps) {
 
 const useStyles = makeStyles((palette) => ({
   search: { marginHorizontal: space.l, marginVertical: space.s, backgroundColor: palette.item },
-  list: { paddingHorizontal: space.l, paddingBottom: space.xl },
+  rows: { paddingHorizontal: space.l, paddingBottom: space.xl },
+  tiles: { paddingHorizontal: space.l - space.xs, paddingBottom: space.xl },
   room: {
     marginTop: space.l,
     marginBottom: space.s,

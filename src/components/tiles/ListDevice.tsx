@@ -3,7 +3,7 @@ import { space } from '../../app/theme/tokens';
 import { GridView } from '../lists/GridView';
 import { useGrowing } from '../useParts';
 import { ItemDevice } from './ItemDevice';
-import { columns } from './TileRow';
+import { columns } from './TileCell';
 
 /** Tiles that stand at once. The others follow, row by row on a slow phone. */
 const SCREENFUL = 8;

@@ -7,7 +7,7 @@ import { FetchedView } from '../../components/fetched/FetchedView';
 import { useLoaded } from '../../components/fetched/useFetched';
 import { GridView } from '../../components/lists/GridView';
 import { SECOND_TAB } from '../../components/pages/TwoTabView';
-import { columns } from '../../components/tiles/TileRow';
+import { columns } from '../../components/tiles/TileCell';
 import { CollectionSuggestItem } from './CollectionSuggestItem';
 import { COLLECTION_TILE_HEIGHT } from './CollectionTile';
 import { favouriteScenes } from './order';

@@ -11,7 +11,7 @@ import type { TabName } from '../../components/pages/TwoTabView';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { columns } from '../../components/tiles/TileRow';
+import { columns } from '../../components/tiles/TileCell';
 import { TitleAndSettingBtn } from './TitleAndSettingBtn';
 
 // What the sections of favourites have in common.

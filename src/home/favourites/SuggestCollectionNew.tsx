@@ -3,7 +3,7 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { space } from '../../app/theme/tokens';
 import type { CollectionRecord } from '../../automation/records';
 import { GridView } from '../../components/lists/GridView';
-import { columns } from '../../components/tiles/TileRow';
+import { columns } from '../../components/tiles/TileCell';
 
 interface SuggestCollectionNewProps {
   collections?: readonly CollectionRecord[];

@@ -19,7 +19,7 @@ import type { SheetRecord } from '../../components/sheets/AppBottomSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { columns, inRows, TileRow } from '../../components/tiles/TileRow';
+import { TileCell } from '../../components/tiles/TileCell';
 import { getDefaultRoom } from '../../device/lookup';
 import { isOwenHouse } from '../../device/rights';
 import { ItemRoom } from '../../house/parts/ItemRoom';
@@ -47,17 +47,19 @@ import { BottomSheetOptions } from './BottomSheetOptions';
 import { CalendarLine } from './CalendarLine';
 import { handlePressStoreMain } from './storeShortcut';
 
-type Line = { item: RoomRecord[]; index: number };
+type Cell = { item: RoomRecord; index: number };
 
-const renderRoom = ({ item, index }: Line) => (
-  <TileRow items={item}>
-    {(room, column) => <ItemRoom room={room} index={index * columns() + column} />}
-  </TileRow>
+const renderRoom = ({ item, index }: Cell) => (
+  <TileCell>
+    <ItemRoom room={item} index={index} />
+  </TileCell>
 );
 const openRoom = (item: RoomRecord) =>
   RootNavigator.navigate(KEY_DETAIL_MOTEL_ROOM_SCREEN, { roomId: item.id });
-const renderRentedRoom = ({ item }: Line) => (
-  <TileRow items={item}>{(room) => <RoomInfoItem item={room} onPress={openRoom} />}</TileRow>
+const renderRentedRoom = ({ item }: Cell) => (
+  <TileCell>
+    <RoomInfoItem item={item} onPress={openRoom} />
+  </TileCell>
 );
 
 /** The home tab of a house whose rooms are rented out. Only the landlord sees who lives there and what he pays. */
@@ -73,9 +75,9 @@ export function HomeScreenNewMotel({ houses, away }: HomeScreenProps) {
     <>
       <HomeList
         away={away}
-        data={inRows(isLandlord ? (rented ?? []) : getListRoomWithoutHideRoom(all ?? []))}
+        data={isLandlord ? (rented ?? []) : getListRoomWithoutHideRoom(all ?? [])}
         renderItem={isLandlord ? renderRentedRoom : renderRoom}
-        keyExtractor={(row) => row.map(({ id }) => id).join()}
+        keyExtractor={({ id }) => String(id)}
         openSheetHouse={houses.open}
         openSheetOptions={() => options.current?.open()}
         openSheetSupport={() => {
@@ -155,7 +157,11 @@ const NoRooms = () => (
 
 function DefaultRoom() {
   const room = useAppSelector((state) => getDefaultRoom(state.room.room));
-  return room ? <DefaultRoomCard item={room} /> : null;
+  return room ? (
+    <TileCell>
+      <DefaultRoomCard item={room} />
+    </TileCell>
+  ) : null;
 }
 
 const useStyles = makeStyles((palette) => ({

@@ -1,3 +1,4 @@
+import { View } from 'react-native';
 import { KEY_NAME_DETAIL_ROOM } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RoomRecord } from '../../app/records';
@@ -8,8 +9,10 @@ import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { useCountOn } from '../../components/tiles/countOn';
+import { InTime } from '../../components/tiles/InTime';
 import { ItemDevice } from '../../components/tiles/ItemDevice';
-import { TileRow } from '../../components/tiles/TileRow';
+import { TileCell } from '../../components/tiles/TileCell';
+import { TILE_HEIGHT } from '../../components/tiles/TileFrame';
 import { CollectionSuggestList } from '../favourites/CollectionSuggestList';
 import { DeviceSuggestList } from '../favourites/DeviceSuggestList';
 import type { HomeLine } from '../lines';
@@ -48,20 +51,33 @@ function RoomHead({ room, count }: { room: RoomRecord; count: number }) {
 }
 
 export function HomeLineView({ line }: { line: HomeLine }) {
+  const styles = useStyles();
   if ('room' in line) return <RoomHead room={line.room} count={line.count} />;
-  if ('devices' in line)
-    return <TileRow items={line.devices}>{(device) => <ItemDevice device={device} />}</TileRow>;
+  if ('device' in line)
+    return (
+      // A cell that shows another device gets another tile: nothing of the last one moves on.
+      <TileCell key={line.device.id}>
+        <InTime height={TILE_HEIGHT}>
+          <ItemDevice device={line.device} />
+        </InTime>
+      </TileCell>
+    );
   const Section = sections[line.section];
-  return <Section />;
+  return (
+    <View style={styles.section}>
+      <Section />
+    </View>
+  );
 }
 
 const useStyles = makeStyles((palette) => ({
+  section: { paddingHorizontal: space.xs },
   head: {
     flexDirection: 'row',
     alignItems: 'center',
     minHeight: TOUCH,
     marginTop: space.m,
-    paddingHorizontal: space.xs,
+    paddingHorizontal: 2 * space.xs,
   },
   name: { flexShrink: 1, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
   count: { marginLeft: space.xs + 2, fontSize: fontSize.body, color: palette.textHind },

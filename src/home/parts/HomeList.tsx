@@ -9,6 +9,7 @@ import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { useMakingWay } from '../../components/lists/Corner';
 import { LongList, type LongListProps } from '../../components/lists/LongList';
+import { columns } from '../../components/tiles/TileCell';
 import { HomeHeader, type HomeHeaderProps } from '../header/HomeHeader';
 import { HOME_PICTURE_HEIGHT } from '../header/picture';
 import { RenderBotScreen } from '../header/RenderBotScreen';
@@ -35,7 +36,7 @@ export function HomeList<Line>(props: HomeListProps<Line>) {
   // It stays as it is while the lines change.
   const head = useMemo(
     () => (
-      <>
+      <View style={styles.head}>
         <View style={styles.picture}>
           <HomeHeader {...{ openSheetHouse, openSheetSupport, openSheetOptions, openAddDevice }} />
         </View>
@@ -44,7 +45,7 @@ export function HomeList<Line>(props: HomeListProps<Line>) {
         <NotifyAppVersion />
         <NotifyAgent />
         {children}
-      </>
+      </View>
     ),
     [styles, openSheetHouse, openSheetSupport, openSheetOptions, openAddDevice, children],
   );
@@ -52,6 +53,7 @@ export function HomeList<Line>(props: HomeListProps<Line>) {
     <View style={styles.screen}>
       <LongList
         of={houseId}
+        numColumns={columns()}
         {...list}
         contentContainerStyle={styles.content}
         ListHeaderComponent={head}
@@ -82,7 +84,8 @@ function StatusBarGround({ height }: { height: number }) {
 const useStyles = makeStyles((palette) => ({
   screen: { flex: 1, backgroundColor: palette.background },
   // The last tiles can be moved up from under the microphone.
-  content: { paddingHorizontal: space.m, paddingBottom: 84 },
+  content: { paddingHorizontal: space.m - space.xs, paddingBottom: 84 },
+  head: { paddingHorizontal: space.xs },
   picture: { marginHorizontal: -space.m },
   ground: {
     position: 'absolute',

@@ -32,7 +32,7 @@ const rooms = [
 ] as RoomRecord[];
 const lines: HomeLine[] = rooms.flatMap((room) => [
   { key: room.name, room, count: room.devices.length },
-  ...room.devices.map((device) => ({ key: device.name, devices: [device] })),
+  ...room.devices.map((device) => ({ key: device.name, device })),
 ]);
 
 let drawn: string[] = [];

@@ -1,12 +1,13 @@
-import { useIsFocused } from '@react-navigation/native';
 import type { FlashListRef } from '@shopify/flash-list';
 import { type RefObject, useCallback, useEffect, useRef } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
 import { useAppSelector } from '../../app/store';
+import { useCovered } from '../../components/pages/covered';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { offerHoldHint } from '../../components/tiles/holdHint';
 import { marksOf } from '../../components/tiles/marks';
 import { setNewcomer, useNewcomer } from '../../components/tiles/newcomer';
+import { columns } from '../../components/tiles/TileCell';
 import { tileOf } from '../../device/family';
 import { isMemberOfSharedHouse } from '../../device/rights';
 import { openAddDevice } from '../addDevice';
@@ -27,6 +28,10 @@ export interface HomeScreenProps {
   away: SharedValue<number>;
 }
 
+/** All but tiles have a row of their own. */
+const spanOfLine = (cell: { span?: number }, line: HomeLine) => {
+  cell.span = 'device' in line ? 1 : columns();
+};
 const renderLine = ({ item }: { item: HomeLine }) => <HomeLineView line={item} />;
 
 /** ms in which the tile is there, has been scrolled to, and has glowed */
@@ -39,26 +44,33 @@ interface NewcomerProps {
 
 /** Goes to the tile of the device that somebody has just added. */
 function Newcomer({ list, lines }: NewcomerProps) {
-  const isFocused = useIsFocused();
+  const isCovered = useCovered();
   const newcomer = useNewcomer();
-  const index = lines.findIndex(
-    (line) => 'devices' in line && line.devices.some(({ root_id }) => root_id === newcomer),
-  );
-  const isThere = isFocused && newcomer !== undefined && index >= 0;
+  const index = lines.findIndex((line) => 'device' in line && line.device.root_id === newcomer);
+  const isThere = !isCovered && newcomer !== undefined && index >= 0;
   useEffect(() => {
     if (!isThere) return;
-    void list.current?.scrollToIndex({ index, animated: true, viewPosition: 0.5 });
+    // The list takes up the new tile first.
+    const frame = requestAnimationFrame(() =>
+      list.current?.scrollToIndex({ index, animated: true, viewPosition: 0.5 }),
+    );
     const timer = setTimeout(() => setNewcomer(undefined), SEEN);
-    return () => clearTimeout(timer);
+    return () => {
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
+    };
   }, [isThere, index, list]);
   return null;
 }
 
-/** The first tile beside whose picture nothing stands. */
+/** The first tile of the first row beside whose picture nothing stands. */
 function firstPlainTile(lines: readonly HomeLine[]): string | undefined {
-  const line = lines.find((one) => 'devices' in one);
-  const devices = line && 'devices' in line ? line.devices : [];
-  return devices.find((device) => !tileOf(device).canMove && marksOf(device).length === 0)?.id;
+  const first = lines.findIndex((line) => 'device' in line);
+  const row = first < 0 ? [] : lines.slice(first, first + columns());
+  const plain = row.find(
+    (line) => 'device' in line && !tileOf(line.device).canMove && marksOf(line.device).length === 0,
+  );
+  return plain && 'device' in plain ? plain.device.id : undefined;
 }
 
 /** The home tab of an ordinary house: what is at hand, then its rooms with the tiles of their devices. */
@@ -87,6 +99,7 @@ export function HomeScreenNew({ houses, away }: HomeScreenProps) {
         renderItem={renderLine}
         keyExtractor={({ key }) => key}
         getItemType={sortOfLine}
+        overrideItemLayout={spanOfLine}
         openAddDevice={isGuest ? undefined : openAddDevice}
         openSheetHouse={houses.open}
         openSheetOptions={openSheetOptions}

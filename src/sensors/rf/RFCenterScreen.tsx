@@ -16,8 +16,7 @@ import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { ItemDevice } from '../../components/tiles/ItemDevice';
-import { inRows, TileRow } from '../../components/tiles/TileRow';
+import { ListDevice } from '../../components/tiles/ListDevice';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { maySet } from '../../device/maySet';
@@ -86,14 +85,10 @@ function Center({ hub }: { hub: DeviceRecord }) {
       <FetchedView of={filledBy(bells, children)} empty={translate('noDevice')}>
         {(known, refreshControl) => (
           <ScrollView
-            contentContainerStyle={{ flexGrow: 1, padding: space.m }}
+            contentContainerStyle={{ flexGrow: 1, padding: space.m - space.xs }}
             refreshControl={refreshControl}
           >
-            {inRows(known).map((row) => (
-              <TileRow key={row[0]?.id} items={row}>
-                {(device) => <ItemDevice device={device} />}
-              </TileRow>
-            ))}
+            <ListDevice data={known} />
           </ScrollView>
         )}
       </FetchedView>
