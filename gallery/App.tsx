@@ -7,7 +7,7 @@ import { forgetFlash } from '../src/app/flash';
 import { appStore } from '../src/app/store';
 import { currentLanguage, languageCodes, setI18nConfig } from '../src/app/texts/translate';
 import { DARK_THEME_NAME, getTheme, LIGHT_THEME_NAME } from '../src/app/theme/palette';
-import { setTheme, useTheme } from '../src/app/theme/theme';
+import { setTheme, Themed, useTheme } from '../src/app/theme/theme';
 import { AlertHost } from '../src/components/notices/AlertHost';
 import { FlashMessageView } from '../src/components/notices/FlashMessageView';
 import { TextView } from '../src/components/TextView';
@@ -92,11 +92,13 @@ export function App() {
   return (
     <SafeAreaProvider key={start.count}>
       <GestureHandlerRootView style={styles.fill}>
-        <Provider store={appStore as never}>
-          <Gallery firstPage={start.page} />
-          <AlertHost />
-        </Provider>
-        <FlashMessageView />
+        <Themed>
+          <Provider store={appStore as never}>
+            <Gallery firstPage={start.page} />
+            <AlertHost />
+          </Provider>
+          <FlashMessageView />
+        </Themed>
       </GestureHandlerRootView>
     </SafeAreaProvider>
   );

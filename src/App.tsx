@@ -5,6 +5,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { overlays } from './app/navigation/screens';
 import { appStore } from './app/store';
+import { Themed } from './app/theme/theme';
 import { AlertHost } from './components/notices/AlertHost';
 import { FlashMessageView } from './components/notices/FlashMessageView';
 import { Boundary } from './components/pages/Boundary';
@@ -28,21 +29,23 @@ export function App({ navigationKey = null }: { navigationKey?: string | null })
   return (
     <SafeAreaProvider>
       <GestureHandlerRootView style={styles.fill}>
-        <Provider store={appStore as never}>
-          <KeyboardRoom>
-            <Boundary>
-              <RootStack />
-            </Boundary>
-            {overlays.map((Overlay, index) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: the list never changes
-              <Boundary key={index} isSilent>
-                <Overlay />
+        <Themed>
+          <Provider store={appStore as never}>
+            <KeyboardRoom>
+              <Boundary>
+                <RootStack />
               </Boundary>
-            ))}
-            <AlertHost />
-          </KeyboardRoom>
-        </Provider>
-        <FlashMessageView />
+              {overlays.map((Overlay, index) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: the list never changes
+                <Boundary key={index} isSilent>
+                  <Overlay />
+                </Boundary>
+              ))}
+              <AlertHost />
+            </KeyboardRoom>
+          </Provider>
+          <FlashMessageView />
+        </Themed>
       </GestureHandlerRootView>
     </SafeAreaProvider>
   );

@@ -1,6 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useContext, useDeferredValue } from 'react';
 import { View, type ViewStyle } from 'react-native';
+import { ThemedLater } from '../app/theme/theme';
 import { Boundary } from '../components/pages/Boundary';
 import { Covered } from '../components/pages/covered';
 
@@ -20,11 +21,14 @@ export interface SceneProps {
 export function Scene({ isFirst, children }: SceneProps) {
   const isFocused = useIsFocused();
   const isPlaceCovered = useContext(Covered);
+  const isCovered = isPlaceCovered || !isFocused;
   const isDrawn = useDeferredValue(true, isFirst);
   return (
     <View style={[{ flex: 1 }, !isFocused && COVERED]}>
-      <Covered value={isPlaceCovered || !isFocused}>
-        <Boundary>{isDrawn ? children : null}</Boundary>
+      <Covered value={isCovered}>
+        <ThemedLater isCovered={isCovered}>
+          <Boundary>{isDrawn ? children : null}</Boundary>
+        </ThemedLater>
       </Covered>
     </View>
   );

@@ -1,4 +1,11 @@
-import { useSyncExternalStore } from 'react';
+import {
+  createContext,
+  createElement,
+  type ReactNode,
+  useContext,
+  useDeferredValue,
+  useSyncExternalStore,
+} from 'react';
 import { Appearance, StyleSheet } from 'react-native';
 import { keep, RESET_USER, slice } from '../slice';
 import { appStore } from '../store';
@@ -45,25 +52,25 @@ export const setIsByModeSystem = (isByModeSystem: boolean) => ({
 });
 
 const palette = () => getTheme(appStore.getState().theme.name);
-const followers = new Set<() => void>();
-let told: Palette | undefined;
 
-/** Every text and icon follows the theme: they are asked when it changes, not at each change of the store. */
-function follow(follower: () => void) {
-  if (!told) {
-    told = palette();
-    appStore.subscribe(() => {
-      if (palette() === told) return;
-      told = palette();
-      for (const tell of [...followers]) tell();
-    });
-  }
-  followers.add(follower);
-  return () => void followers.delete(follower);
+/** What the components below are drawn in. Without it they get the palette of the moment, and don't follow the theme. */
+const Shown = createContext<Palette | undefined>(undefined);
+
+/** The palette in which a component is drawn. */
+export const useTheme = (): Palette => useContext(Shown) ?? palette();
+
+/** Draws what is in it in the theme that has been chosen. */
+export function Themed({ children }: { children: ReactNode }) {
+  const chosen = useSyncExternalStore(appStore.subscribe, palette);
+  return createElement(Shown, { value: chosen }, children);
 }
 
-/** The palette of the current theme. */
-export const useTheme = (): Palette => useSyncExternalStore(follow, palette);
+/** What nobody sees takes up another theme in small pieces, after what is in sight. */
+export function ThemedLater({ isCovered, children }: { isCovered: boolean; children: ReactNode }) {
+  const chosen = useTheme();
+  const taken = useDeferredValue(chosen);
+  return createElement(Shown, { value: isCovered ? taken : chosen }, children);
+}
 
 /**
  * A hook that gives a component's styles in the current theme; they are built once a palette:

@@ -1,8 +1,9 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useContext, useDeferredValue, useMemo, useState } from 'react';
 import type { DeviceRecord, Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useDevice } from '../../device/slices/room';
 import { Message } from '../fetched/Message';
+import { Covered } from '../pages/covered';
 import { ScreenFrame } from '../pages/ScreenFrame';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 
@@ -19,7 +20,12 @@ interface IfDeviceProps extends DeviceRoute {
 export function IfDevice({ route: { params }, children }: IfDeviceProps) {
   const { device } = useDevice({ id: params.deviceId });
   const [name] = useState(device?.name);
-  if (device) return children(device);
+  // A page that nobody sees takes up what the device has told in small pieces.
+  const isCovered = useContext(Covered);
+  const taken = useDeferredValue(device);
+  const shown = isCovered ? taken : device;
+  const page = useMemo(() => shown && children(shown), [shown, children]);
+  if (page) return page;
   return (
     <ScreenFrame title={name ?? translate('device')}>
       <Message picture={ImageRegistry.noData} text={translate('deviceGone')} />
