@@ -1,14 +1,11 @@
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useContext, useDeferredValue } from 'react';
-import { View } from 'react-native';
+import { View, type ViewStyle } from 'react-native';
 import { ThemedLater } from '../app/theme/theme';
 import { Boundary } from '../components/pages/Boundary';
 import { Covered } from '../components/pages/covered';
 
-/** Browsers can leave out all of a covered screen at once; older ones hide each part of it. */
-const COVERED: object = globalThis.CSS?.supports?.('content-visibility', 'hidden')
-  ? { contentVisibility: 'hidden' }
-  : { visibility: 'hidden' };
+const COVERED = { visibility: 'hidden' } as ViewStyle;
 
 export interface SceneProps {
   /** The first page is drawn whole at once. Later ones answer the tap that opens them with their ground. */
