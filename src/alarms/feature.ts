@@ -26,7 +26,7 @@ declare module '../app/navigation/routes' {
   interface Routes extends RoutesOf<typeof screens> {}
 }
 
-/** Timers: what devices do by themselves at a time. */
+/** Timers of devices. */
 export const alarms = {
   slices: { alarm: alarmReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },

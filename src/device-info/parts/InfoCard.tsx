@@ -3,7 +3,6 @@ import { View } from 'react-native';
 import { makeStyles } from '../../app/theme/theme';
 import { createGroupMenuStyle } from '../../components/rows/createGroupMenuStyle';
 
-/** The card that groups the rows of a device's page. */
 export const InfoCard = ({ children }: { children: ReactNode }) => (
   <View style={useStyles().card}>{children}</View>
 );

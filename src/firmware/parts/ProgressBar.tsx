@@ -4,7 +4,7 @@ import { radius } from '../../app/theme/tokens';
 
 interface ProgressBarProps {
   percent: number;
-  /** what a screen reader calls it */
+  /** for screen readers */
   label: string;
 }
 

@@ -4,7 +4,7 @@ import { WebPlayer } from '../../store/parts/WebPlayer';
 import type { VideoBlockRecord } from '../records';
 import { videoIdOf } from './values';
 
-/** A video from edge to edge. */
+/** A full-width video. */
 export function VideoBlock({ block }: { block: VideoBlockRecord }) {
   const { width } = useWindowDimensions();
   const address = block.items?.[0]?.item_data?.url;
@@ -12,7 +12,7 @@ export function VideoBlock({ block }: { block: VideoBlockRecord }) {
   const style = { flex: 0, width, height: (width * 9) / 16 };
   const id = videoIdOf(address);
   if (id) return <VideoSitePlayer link={`https://youtu.be/${id}`} style={style} />;
-  // Whatever else it is, it comes from the web and nowhere else.
+  // Only load web addresses.
   if (!/^https?:/i.test(address)) return null;
   return <WebPlayer address={address} style={style} />;
 }

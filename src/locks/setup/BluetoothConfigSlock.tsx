@@ -14,7 +14,7 @@ interface BluetoothConfigSlockProps {
   route: { params: { device: ScannedDevice } };
 }
 
-/** Adds a lock that waits for its set-up nearby. */
+/** Sets up a nearby lock. */
 export function BluetoothConfigSlock({ route }: BluetoothConfigSlockProps) {
   const { device } = route.params;
   const run = useRun();

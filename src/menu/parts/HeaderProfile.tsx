@@ -15,7 +15,7 @@ interface HeaderProfileProps {
   onPressAvatar?: () => void;
 }
 
-/** Who is signed in. */
+/** The signed-in user. */
 export function HeaderProfile({ user, onPressAvatar }: HeaderProfileProps) {
   const styles = useStyles();
   const palette = useTheme();

@@ -8,7 +8,6 @@ const groups: Record<string, ComponentType> = {
   [KEY_ADMIN]: StaffMenu,
 };
 
-/** One group of the menu, by its key. */
 export function SettingMenuComponent({ menuType }: { menuType: string }) {
   const Group = groups[menuType];
   return Group ? <Group /> : null;

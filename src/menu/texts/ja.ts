@@ -1,13 +1,13 @@
 import type { en } from './en';
 
 export const ja: typeof en = {
-  // the menu
+  // Menu entries
   menu: 'メニュー',
   shareDeviceManager: '共有されたデバイス',
   shareMultipleDevices: '複数のデバイスを共有',
   groupFamily: '防犯グループ',
   'RFcenter.groupRfTeam': 'RFハブグループ',
-  scanQRScreen: 'QRコードで受け取る',
+  scanQRScreen: 'QRコードでデバイスを受け取る',
   moveDevice: 'デバイスを移動',
   changeWifi: 'デバイスのWi-Fiを変更',
   updateStairSensors: '階段センサーを更新',
@@ -18,7 +18,7 @@ export const ja: typeof en = {
   feedback_support: 'ご意見とサポート',
   'rateApp.rateAppTitle': 'アプリを評価',
 
-  // settings
+  // Settings
   darkTheme: '外観',
   system: 'スマートフォンに合わせる',
   lightMode: 'ライト',

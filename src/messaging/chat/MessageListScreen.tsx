@@ -7,7 +7,7 @@ import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { ChatView } from './ChatView';
 import { useShopChat } from './useShopChat';
 
-/** The conversation with the shop. */
+/** Chat with the shop. */
 export function MessageListScreen() {
   const { messages, line, isLoadingOlder, loadOlder, outbox, reconnect } = useShopChat();
   return (

@@ -1,6 +1,5 @@
 import type { Haptics } from './types';
 
-/** Counts the vibrations. */
 export const haptics = {
   taps: 0,
   tap() {

@@ -1,6 +1,5 @@
 import type { OpenSettings } from './types';
 
-/** The pages and links that were opened. */
 export const opened: string[] = [];
 
 export const openSettings = {

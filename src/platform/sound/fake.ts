@@ -1,4 +1,3 @@
 import type { SoundComponent } from './types';
 
-/** Plays nothing. */
 export const Sound: SoundComponent = () => null;

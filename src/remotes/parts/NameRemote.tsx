@@ -8,7 +8,6 @@ interface NameRemoteProps {
   onName: (name: string) => void;
 }
 
-/** Asks how a new remote is called. */
 export const NameRemote = ({ isVisible, onClose, onName }: NameRemoteProps) => (
   <ModalTextInput
     isVisible={isVisible}

@@ -1,7 +1,7 @@
 export const en = {
   'label.code': 'Code on the label',
   'label.deviceId': 'Device ID',
-  'label.kind': 'Kind of device',
+  'label.kind': 'Device type',
   'label.again': 'Scan another code',
 };
 

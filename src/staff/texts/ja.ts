@@ -1,7 +1,7 @@
 import type { en } from './en';
 
 export const ja: typeof en = {
-  'label.code': 'QRコード',
+  'label.code': 'ラベルのコード',
   'label.deviceId': 'デバイスID',
   'label.kind': 'デバイスの種類',
   'label.again': 'もう一度スキャン',

@@ -1,7 +1,7 @@
 import type { en } from './en';
 
 export const lo: typeof en = {
-  // the cart
+  // cart
   'cart.empty': 'ກະຕ່າວ່າງເປົ່າ.',
   'cart.noneChosen': 'ກະລຸນາເລືອກຢ່າງໜ້ອຍໜຶ່ງສິນຄ້າ.',
   'cart.priceBefore': 'ຕອນເພີ່ມໃສ່ກະຕ່າ ລາຄາແມ່ນ %{price}.',
@@ -11,7 +11,7 @@ export const lo: typeof en = {
   'cart.note': 'ຂໍ້ຄວາມເຖິງຮ້ານ',
   'cart.noteHint': 'ພິມຂໍ້ຄວາມ...',
   'cart.emptyNote': 'ລຶບຂໍ້ຄວາມ',
-  // who serves an order of the maker
+  // agency
   'agency.serves': 'ຕົວແທນທີ່ໃຫ້ບໍລິການ',
   'agency.choose': 'ເລືອກຕົວແທນ',
   'agency.own': 'ຕົວແທນຂອງທ່ານ',
@@ -20,13 +20,13 @@ export const lo: typeof en = {
   'agency.code': 'ລະຫັດ, ເຊັ່ນ SVX_12_DL',
   'agency.badCode': 'ລະຫັດຕົວແທນບໍ່ຖືກຕ້ອງ.',
   'agency.notFound': 'ບໍ່ພົບຕົວແທນທີ່ມີລະຫັດນີ້.',
-  // an installation
+  // installation
   'install.wanted': 'ຕິດຕັ້ງຢູ່ເຮືອນ',
   'install.price': '%{min} - %{max} (ຄາດຄະເນ)',
   'install.nobody': 'ຂໍອະໄພ, ໃນເຂດຂອງທ່ານຍັງບໍ່ມີຕົວແທນຕິດຕັ້ງ.',
   'install.noProvince': 'ທີ່ຢູ່ຈັດສົ່ງຂອງທ່ານຍັງບໍ່ມີແຂວງ.',
   'install.noDistrict': 'ທີ່ຢູ່ຈັດສົ່ງຂອງທ່ານຍັງບໍ່ມີເມືອງ.',
-  // the payment
+  // checkout
   'checkout.title': 'ຊຳລະເງິນ',
   'checkout.enterAddress': 'ໃສ່ທີ່ຢູ່ຈັດສົ່ງ',
   'checkout.chooseVouchers': 'ເລືອກຄູປອງ',
@@ -40,7 +40,7 @@ export const lo: typeof en = {
   'checkout.newPrices': 'ລາຄາປ່ຽນແລ້ວ. ກະລຸນາເບິ່ງຍອດລວມໃໝ່ກ່ອນສັ່ງຊື້.',
   'checkout.noAnswer': 'ຮ້ານບໍ່ໄດ້ຕອບ',
   'checkout.lookFirst': 'ຄຳສັ່ງຊື້ຂອງທ່ານອາດໄປຮອດແລ້ວ. ກະລຸນາກວດເບິ່ງຄຳສັ່ງຊື້ກ່ອນສັ່ງອີກ.',
-  // where orders go
+  // delivery address
   'address.title': 'ທີ່ຢູ່ຈັດສົ່ງ',
   'address.update': 'ເລືອກສະຖານທີ່',
   'address.name': 'ຊື່ຜູ້ຮັບ',

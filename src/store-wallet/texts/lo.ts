@@ -7,7 +7,7 @@ export const lo: typeof en = {
   'coin.noHistory': 'ທ່ານຍັງບໍ່ມີທຸລະກຳ.',
   'coin.left': 'ຍອດເຫຼືອ: %{num}',
 
-  // the lucky wheel
+  // lucky wheel
   'wheel.title': 'ມິນິເກມ',
   'wheel.spin': 'ໝຸນ',
   'wheel.spinsLeft': 'ສິດໝຸນທີ່ເຫຼືອ: %{num}',

@@ -4,7 +4,6 @@ import { TextViewStore } from '../parts/TextViewStore';
 import { amountOf } from '../prices';
 import { starsOf } from './stars';
 
-/** A rating as stars. */
 export function StarRow({ rate }: { rate: unknown }) {
   const styles = useStyles();
   const stars = starsOf(rate);

@@ -11,7 +11,7 @@ export const ja: typeof en = {
   'weekday.saturday': '土曜日',
   'weekday.sunday': '日曜日',
 
-  // days of the solar calendar
+  // solar events
   'event.newYear': '元日',
   'event.valentine': 'バレンタインデー',
   'event.doctors': 'ベトナム医師の日',
@@ -27,7 +27,7 @@ export const ja: typeof en = {
   'event.christmasEve': 'クリスマスイブ',
   'event.christmas': 'クリスマス',
 
-  // days of the lunar calendar
+  // lunar events
   'event.tet': 'テト（旧正月）',
   'event.firstFullMoon': '上元節',
   'event.hungKings': 'フン王の命日',
@@ -37,7 +37,7 @@ export const ja: typeof en = {
   'event.midAutumn': '中秋節',
   'event.kitchenGods': 'かまどの神が天に帰る日',
 
-  // for all other days
+  // sayings for all other days
   'saying.proverb': 'ベトナムのことわざ',
   'saying.needle': '鉄も磨き続ければ、いつか針になる。',
   'saying.lamp': '墨に近づけば黒く、灯に近づけば明るくなる。',

@@ -11,7 +11,7 @@ export const lo: typeof en = {
   'weekday.saturday': 'ວັນເສົາ',
   'weekday.sunday': 'ວັນອາທິດ',
 
-  // days of the solar calendar
+  // solar events
   'event.newYear': 'ປີໃໝ່ສາກົນ',
   'event.valentine': 'ວັນແຫ່ງຄວາມຮັກ',
   'event.doctors': 'ວັນແພດຫວຽດນາມ',
@@ -27,7 +27,7 @@ export const lo: typeof en = {
   'event.christmasEve': 'ຄືນກ່ອນວັນຄຣິດສະມາດ',
   'event.christmas': 'ວັນຄຣິດສະມາດ',
 
-  // days of the lunar calendar
+  // lunar events
   'event.tet': 'ປີໃໝ່ຈັນທະຄະຕິ',
   'event.firstFullMoon': 'ວັນເພັງທຳອິດຂອງປີ',
   'event.hungKings': 'ບຸນບູຊາກະສັດຮຸ່ງ',
@@ -37,7 +37,7 @@ export const lo: typeof en = {
   'event.midAutumn': 'ບຸນໄຫວ້ພະຈັນ',
   'event.kitchenGods': 'ວັນສົ່ງເທວະດາເຕົາໄຟຂຶ້ນສະຫວັນ',
 
-  // for all other days
+  // sayings for all other days
   'saying.proverb': 'ສຸພາສິດຫວຽດນາມ',
   'saying.needle': 'ຝົນເຫຼັກດົນໆ ມື້ໜຶ່ງກໍເປັນເຂັມ.',
   'saying.lamp': 'ໃກ້ນ້ຳມຶກກໍດຳ, ໃກ້ໂຄມໄຟກໍແຈ້ງ.',

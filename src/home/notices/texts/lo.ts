@@ -1,7 +1,7 @@
 import type { en } from './en';
 
 export const lo: typeof en = {
-  // what waits for the user
+  // pending notices
   deviceSharing: 'ອຸປະກອນທີ່ແບ່ງປັນ',
   'shareSwitch.one': '%{num} ອຸປະກອນລໍຖ້າທ່ານຮັບ',
   shareSwitch: '%{num} ອຸປະກອນລໍຖ້າທ່ານຮັບ',

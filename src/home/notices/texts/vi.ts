@@ -1,7 +1,7 @@
 import type { en } from './en';
 
 export const vi: typeof en = {
-  // what waits for the user
+  // pending notices
   deviceSharing: 'Thiết bị được chia sẻ',
   'shareSwitch.one': '%{num} thiết bị đang chờ bạn nhận',
   shareSwitch: '%{num} thiết bị đang chờ bạn nhận',
