@@ -28,12 +28,12 @@ import {
 import { conditionText, TemperatureActionRadaModal } from './TemperatureActionRadaModal';
 
 type Choices = readonly { value: number; text: TextKey }[];
-const ordinary: Choices = [
+const outputChoices: Choices = [
   { value: KEEP, text: 'keepStable' },
   { value: ON, text: 'on' },
   { value: OFF, text: 'off' },
 ];
-const ofHeater: Choices = [
+const heaterChoices: Choices = [
   { value: KEEP, text: 'keepStable' },
   { value: ON, text: 'radaWC.heaterLevel1' },
   { value: HIGH, text: 'radaWC.heaterLevel2' },
@@ -116,7 +116,7 @@ function OutputRows(props: WCRadaActionScreenProps & { presence: Presence }) {
   return (
     <>
       {PERSON_ITEMS_RADAR_LINK_WITH_RADA_WC.map((item, output) => {
-        const choices = output === HEATER ? ofHeater : ordinary;
+        const choices = output === HEATER ? heaterChoices : outputChoices;
         const state = stateIn(table[presence].rd_action, output);
         const text = choices.find(({ value }) => value === state)?.text;
         const time =

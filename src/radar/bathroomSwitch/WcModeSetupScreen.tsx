@@ -40,7 +40,7 @@ function Setup({ device }: { device: DeviceRecord }) {
   const rooms = useAppSelector(({ room }) => room.room);
   const radars = radarsIn(rooms);
   const [radarId, setRadarId] = useState<string>();
-  const [isTiming, setTiming] = useState(false);
+  const [isSchedulePage, setSchedulePage] = useState(false);
   const [timers, setTimers] = useState<DailyTimer[]>([]);
   const [isSaving, setSaving] = useState(false);
   const radar = radars.find(({ id }) => id === radarId);
@@ -57,11 +57,11 @@ function Setup({ device }: { device: DeviceRecord }) {
     setSaving(false);
     if (isLinked) RootNavigator.replace(KEY_NAME_WC_MODE_DETAIL, { deviceId: device.id });
   };
-  if (!isTiming)
+  if (!isSchedulePage)
     return (
       <ScreenFrame
         title={translate('selectSensor')}
-        action={{ text: translate('next'), onPress: () => setTiming(true), disabled: !radar }}
+        action={{ text: translate('next'), onPress: () => setSchedulePage(true), disabled: !radar }}
       >
         <RadarChoice
           radars={radars}
@@ -81,13 +81,13 @@ function Setup({ device }: { device: DeviceRecord }) {
   return (
     <ScreenFrame
       title={translate('WCRoom.heater')}
-      onBack={() => setTiming(false)}
+      onBack={() => setSchedulePage(false)}
       action={{ text: translate('done'), onPress: finish, loading: isSaving }}
     >
       <ScrollView contentContainerStyle={styles.page}>
         <TextView text={translate('WCRoom.heaterHint')} style={styles.hint} />
         {timers.map((timer) => (
-          <TimerComponent
+          <TimerCard
             key={timer.id}
             timer={timer}
             onChange={(part) => change(timer.id, part)}
@@ -119,13 +119,13 @@ async function saveTimers(device: DeviceRecord, timers: readonly DailyTimer[]) {
     if (result.status === 'rejected') flashMessageShowError(result.reason);
 }
 
-interface TimerComponentProps {
+interface TimerCardProps {
   timer: DailyTimer;
   onChange: (part: Partial<DailyTimer>) => void;
   onRemove: () => void;
 }
 
-function TimerComponent({ timer, onChange, onRemove }: TimerComponentProps) {
+function TimerCard({ timer, onChange, onRemove }: TimerCardProps) {
   const styles = useStyles();
   const { hour, minute, isOn } = timer;
   return (
