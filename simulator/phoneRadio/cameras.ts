@@ -1,4 +1,4 @@
-import type { PlayedSteps } from '../../src/platform/cameraSdk/played';
+import type { SimulatedSteps } from '../../src/platform/cameraSdk/simulatedSteps';
 import type {
   CameraActs,
   CameraKey,
@@ -96,10 +96,10 @@ class Saved {
 }
 
 type Steps = {
-  [S in keyof PlayedSteps]: (
-    given: PlayedSteps[S]['with'],
+  [S in keyof SimulatedSteps]: (
+    given: SimulatedSteps[S]['with'],
     world: CameraWorld,
-  ) => Promise<PlayedSteps[S]['gives'] | Saved>;
+  ) => Promise<SimulatedSteps[S]['gives'] | Saved>;
 };
 
 const steps: Steps = {
@@ -176,7 +176,7 @@ const steps: Steps = {
   },
 
   playSound: async () => {},
-  forgetSound: async () => {},
+  deleteSound: async () => {},
   async uploadSound(key, world) {
     const { state } = await reach(world, key);
     state.settings = { ...state.settings, alarmSound: OWN_SOUND };

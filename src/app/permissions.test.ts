@@ -1,5 +1,5 @@
 import { opened } from '../platform/openSettings/fake';
-import { answers, asked, forgetPermissions } from '../platform/permissions/fake';
+import { answers, asked, resetPermissions } from '../platform/permissions/fake';
 import { phoneInfo } from '../platform/phoneInfo';
 import { type AlertRequest, setAlertHost } from './alert';
 import * as phone from './helpers/phone';
@@ -31,7 +31,7 @@ const onIos = () => {
 };
 
 beforeEach(() => {
-  forgetPermissions();
+  resetPermissions();
   shown.length = 0;
   opened.length = 0;
   phoneInfo.apiLevel = 34;

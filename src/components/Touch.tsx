@@ -8,7 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { liftedFinger } from '../platform/liftedFinger';
+import { touchRelease } from '../platform/touchRelease';
 
 export interface TouchProps extends Omit<PressableProps, 'children' | 'style' | 'hitSlop'> {
   ref?: Ref<View>;
@@ -34,7 +34,7 @@ export function Touch({ style, children, hitSlop, pressedOpacity = 0.6, ...props
       onLongPress={
         onLongPress &&
         ((event) => {
-          liftedFinger.ignoreNext();
+          touchRelease.ignoreNext();
           onLongPress(event);
         })
       }

@@ -49,7 +49,7 @@ export const getSpin = (user_id: Id, left: number | undefined) =>
     send: () =>
       RequestClient.post<{ randomSpin?: Numeric } | null>(ApiUrlTable.getSpin(), { user_id }),
     exists: async () => {
-      if (left === undefined) throw translate('noAnswerLookFirst');
+      if (left === undefined) throw translate('outcomeUnknown');
       return Number((await getNumSpin(user_id)).data) < left;
     },
   });

@@ -44,7 +44,7 @@ const page = '<html>Bad gateway</html>';
 
 const texts = () => ({
   noInternetText: 'No connection',
-  noAnswerLookFirst: 'Look first',
+  outcomeUnknown: 'Look first',
   error_load_data: 'Not loaded',
   OtpCodeIncorrect: 'Wrong code',
 });

@@ -45,7 +45,7 @@ function Recorder({ device }: { device: DeviceRecord }) {
   useEffect(
     () => () => {
       end.current?.();
-      cameraSdk.ask('forgetSound', {}).catch(() => {});
+      cameraSdk.ask('deleteSound', {}).catch(() => {});
     },
     [],
   );

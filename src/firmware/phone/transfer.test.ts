@@ -5,7 +5,7 @@ import { UpdateMode } from '../../../simulator/peripherals/updateMode';
 import { bluetoothRadio } from '../../../simulator/phoneRadio/bluetooth';
 import { imageFile } from '../../../simulator/server/images';
 import { bluetooth } from '../../platform/bluetooth';
-import { plugRadio } from '../../platform/bluetooth/fake';
+import { connectSimulatedRadio } from '../../platform/bluetooth/fake';
 import { crc16, endOf, packetOf, sendImage } from './transfer';
 
 const hex = (bytes: Uint8Array) => Buffer.from(bytes).toString('hex').toUpperCase();
@@ -44,7 +44,7 @@ describe('a chip that verifies the packets', () => {
   };
 
   beforeAll(() => {
-    plugRadio(bluetoothRadio(() => air));
+    connectSimulatedRadio(bluetoothRadio(() => air));
   });
   beforeEach(async () => {
     written = 0;

@@ -18,7 +18,7 @@ import { setRoom } from '../../device/slices/room';
 import { features } from '../../features';
 import { install } from '../../install';
 import { bluetooth } from '../../platform/bluetooth';
-import { plugRadio } from '../../platform/bluetooth/fake';
+import { connectSimulatedRadio } from '../../platform/bluetooth/fake';
 import { permissions } from '../../platform/permissions';
 import type { FirmwareVersionInfo } from '../slices';
 import { getUpdateInfo } from '../updates';
@@ -39,7 +39,7 @@ jest.useFakeTimers();
 beforeAll(() => {
   install(features);
   addFlashHost({ show: ({ description }) => void banners.push(description) });
-  plugRadio(bluetoothRadio(() => air));
+  connectSimulatedRadio(bluetoothRadio(() => air));
   BluetoothControlNew.start();
 });
 beforeEach(async () => {

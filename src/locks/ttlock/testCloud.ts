@@ -17,7 +17,7 @@ import { setDataUserTTlock } from '../../app/slices/setting';
 import { appStore } from '../../app/store';
 import { getDeviceById } from '../../device/lookup';
 import { setRoom } from '../../device/slices/room';
-import { plugLocks } from '../../platform/lockSdk/fake';
+import { connectSimulatedLocks } from '../../platform/lockSdk/fake';
 import { TTlockAPIs_ } from './TTlockAPIs';
 
 const { dispatch } = appStore;
@@ -44,7 +44,9 @@ export function openCloud() {
   jest.useFakeTimers();
   const world = new World({} as Broker, {} as PushService, '', () => {});
   Object.assign(cloud, { world, requests: [], isAway: undefined, isMute: undefined });
-  plugLocks(locksRadio({ devices: () => world.devices.values(), isBluetoothOn: () => true }));
+  connectSimulatedLocks(
+    locksRadio({ devices: () => world.devices.values(), isBluetoothOn: () => true }),
+  );
   globalThis.fetch = jest.fn(async (address: string, { body }: { body: string }) => {
     cloud.requests.push({ address, body });
     const path = address.replace(settings.services.lockCloud, '');

@@ -13,7 +13,7 @@ import { appStore } from '../../app/store';
 import { fetchDataCollection } from '../../automation/loading';
 import { fetchListRoom } from '../../device/loading';
 import { setStateTransferHouse } from '../../house/slices/house';
-import { notices } from '../../platform/notices';
+import { localNotifications } from '../../platform/localNotifications';
 import { getListNotificationByPhone } from './notices';
 import { handlerNotify } from './routing';
 import { type NotifyModalData, setDataShowModalNotify } from './slice';
@@ -33,7 +33,7 @@ export function onPushLocalNotify(
   const body = message ?? '';
   const subtitle = `${getAppName()} thông báo`;
   const data = { ...about, run: true };
-  notices.post({ title: title ?? '', body, subtitle, data }).catch(() => {});
+  localNotifications.post({ title: title ?? '', body, subtitle, data }).catch(() => {});
 }
 
 const postNotice = (message: PushMessage) =>

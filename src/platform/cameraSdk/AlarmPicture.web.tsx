@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Image } from 'react-native';
-import { askPlayed as ask } from './road';
+import { callSimulator as ask } from './simulator';
 import { CameraFailure } from './types';
 import type { AlarmPictureComponent } from './views';
 

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { COLUMNS, cellsBetween, type Point, ROWS } from './cells';
-import { askPlayed as ask } from './road';
+import { callSimulator as ask } from './simulator';
 import { CameraFailure } from './types';
 import type { AlarmRegionComponent } from './views';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { MovingPicture } from '../radio/MovingPicture';
-import { begin } from './road';
+import { begin } from './simulator';
 import { cameraSdkOver } from './steps';
 import type { CameraKey, FailureReason } from './types';
 import type { CameraGridComponent, CameraVideoComponent, WifiCodeComponent } from './views';

@@ -18,7 +18,7 @@ export const permissions = {
   },
 } satisfies Permissions;
 
-export function forgetPermissions() {
+export function resetPermissions() {
   granted.clear();
   asked.length = 0;
   for (const permission of Object.keys(answers)) delete answers[permission as Permission];

@@ -1,4 +1,4 @@
-import { showNotice } from '../notices/show';
+import { showNotification } from '../localNotifications/showNotification';
 import { type Channel, openChannel } from '../radio';
 import type { Push, PushMessage } from './types';
 
@@ -17,7 +17,7 @@ function receive(message: PushMessage) {
     for (const listener of messageListeners) listener(message);
     return;
   }
-  showNotice({ title: message.title ?? '', body: message.body }, () => {
+  showNotification({ title: message.title ?? '', body: message.body }, () => {
     for (const listener of openedListeners) listener(message, false);
   });
 }

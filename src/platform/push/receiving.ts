@@ -1,5 +1,5 @@
 import * as Notifications from 'expo-notifications';
-import { onNoticeTapped } from '../notices/taps';
+import { onNotificationTapped } from '../localNotifications/taps';
 import type { Push, PushMessage } from './types';
 
 const texts = (record: Record<string, unknown> = {}): Record<string, string> =>
@@ -42,7 +42,7 @@ export const receiving = {
     return () => subscription.remove();
   },
   onOpened(listener) {
-    const subscription = onNoticeTapped(({ notification }, isLaunch) => {
+    const subscription = onNotificationTapped(({ notification }, isLaunch) => {
       const message = messageOf(notification);
       if (message) listener(message, isLaunch);
     });

@@ -1,5 +1,5 @@
 import { openChannel } from '../radio';
-import type { PlayedSteps } from './played';
+import type { SimulatedSteps } from './simulatedSteps';
 import { askOver, type BeginCall } from './steps';
 
 interface SavedFile {
@@ -29,4 +29,4 @@ export const begin: BeginCall = (call, on) =>
     },
   });
 
-export const askPlayed = askOver<PlayedSteps>(begin);
+export const callSimulator = askOver<SimulatedSteps>(begin);

@@ -1,0 +1,3 @@
+import type { AutoHeightPageComponent } from './types';
+
+export const AutoHeightPage: AutoHeightPageComponent = () => null;

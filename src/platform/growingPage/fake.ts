@@ -1,3 +1,0 @@
-import type { GrowingPageComponent } from './types';
-
-export const GrowingPage: GrowingPageComponent = () => null;
