@@ -39,8 +39,9 @@ export const stories: Stories = {
       await page.getByRole('button', { name: /^Internet: 200.000$/ }).waitFor();
       await press(page, say('motel.saveEdit'));
       await press(page, say('motel.confirmPayment'));
-      await press(page, say('motel.paid'));
-      await page.getByRole('button', { name: say('motel.paid') }).waitFor({ state: 'detached' });
+      const dialog = page.getByRole('dialog');
+      await dialog.getByRole('button', { name: say('motel.confirmPayment') }).tap();
+      await dialog.waitFor({ state: 'detached' });
       await page.getByText(say('motel.paid'), { exact: true }).waitFor();
       await press(page, say('back'));
       await page
@@ -137,7 +138,7 @@ export const stories: Stories = {
       await look('room with a tenant');
       await page.getByRole('button', { name: say('motel.checkOut') }).tap();
       await press(page, say('next'));
-      await look('the tenant moves out');
+      await look('end the tenancy');
       await press(page, say('motel.moveOut'));
       await page.getByRole('button', { name: say('motel.addTenant') }).waitFor();
     },
@@ -172,7 +173,7 @@ export const stories: Stories = {
       await page.waitForFunction(() =>
         document.querySelector('[role=listitem]')?.ariaLabel?.startsWith('Room 103'),
       );
-      await look('arrange the rented rooms');
+      await look('reorder rented rooms');
       await press(page, say('save'));
       await page.getByRole('heading', { name: say('motel.arrangeRoom') }).waitFor({
         state: 'detached',
@@ -196,7 +197,7 @@ export const stories: Stories = {
       await press(page, say('add'));
       await page.getByRole('button', { name: say('motel.arrangeRoom') }).tap();
       await page.getByText(say('noAdmin')).waitFor();
-      await look('rented rooms of somebody else');
+      await look('rented rooms of another owner');
     },
   },
 

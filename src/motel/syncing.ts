@@ -7,7 +7,7 @@ import {
 } from '../app/constants/rentals';
 import type { Params } from '../app/server/RequestClient';
 import type { TextKey } from '../app/texts/translate';
-import { readField } from './money';
+import { parseField } from './money';
 import type { CostRow, RoomFields } from './roomForm';
 
 export type SyncKind =
@@ -29,7 +29,7 @@ interface Sync {
 export const syncs: Record<SyncKind, Sync> = {
   [KEY_TYPE_SYNC_ELECTRIC]: {
     setting: ({ electricPrice }) =>
-      electricPrice ? { electricity_rate: String(readField(electricPrice)) } : undefined,
+      electricPrice ? { electricity_rate: String(parseField(electricPrice)) } : undefined,
     missing: 'motel.electricPrice',
     question: 'motel.confirmMessageE',
     done: 'motel.successMessageE',
@@ -57,5 +57,5 @@ export const syncs: Record<SyncKind, Sync> = {
 const singleCost = ({ cost, amount }: CostRow) => ({
   expense_id: cost.expense_id || EXPENSE_OTHER,
   expense_name: cost.expense_name,
-  amount: readField(amount),
+  amount: parseField(amount),
 });

@@ -11,7 +11,7 @@ import { type BillRow, type BillSheet, daysOf, isUnpaid, statusOf } from '../bil
 import { formatBillingMonth, periodText } from '../days';
 import { countText, formatAmout, formatCurrencyVND, sumText } from '../money';
 import type { MotelBill } from '../records';
-import { NumbersDialog, type NumbersQuestion } from './NumbersDialog';
+import { NumbersDialog, type NumbersForm } from './NumbersDialog';
 
 interface BillItemProps {
   bill: MotelBill;
@@ -24,12 +24,12 @@ interface BillItemProps {
 export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
   const palette = useTheme();
   const styles = useStyles();
-  const [question, setQuestion] = useState<NumbersQuestion>();
+  const [form, setForm] = useState<NumbersForm>();
   const canCorrect = isUnpaid(bill);
   const { rows, electric_old, electric_new, atm_power, rate, note } = sheet;
 
-  const askRow = (row: BillRow) =>
-    setQuestion({
+  const editRow = (row: BillRow) =>
+    setForm({
       title: row.expense_name ?? '',
       fields: [
         { label: translate('motel.number'), value: row.num },
@@ -41,8 +41,8 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
         return undefined;
       },
     });
-  const askMeter = () =>
-    setQuestion({
+  const editMeter = () =>
+    setForm({
       title: translate('motel.electricRow'),
       fields: [
         { label: translate('motel.numberATMOld'), value: electric_old },
@@ -77,12 +77,12 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
     </Touch>
   );
   const status = statusOf(bill);
-  const looks: Record<typeof status, [icon: string, color: string]> = {
+  const statusStyles: Record<typeof status, [icon: string, color: string]> = {
     'motel.estimate': ['clock-outline', palette.textSubTitle],
     'motel.unpaid': ['alert-circle-outline', palette.red],
     'motel.paid': ['check-circle-outline', palette.main],
   };
-  const [icon, color] = looks[status];
+  const [icon, color] = statusStyles[status];
   return (
     <View style={styles.card}>
       <View style={styles.head}>
@@ -105,10 +105,10 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
       </View>
       {rows.map((row, index) =>
         line(`${row.expense_id} ${index}`, row.expense_name ?? '', row.num, row.amount, () =>
-          askRow(row),
+          editRow(row),
         ),
       )}
-      {line('electricity', translate('motel.electricRow'), atm_power, rate, askMeter)}
+      {line('electricity', translate('motel.electricRow'), atm_power, rate, editMeter)}
       <View style={styles.total}>
         <TextView text={translate('motel.totalAmount')} style={styles.totalText} />
         <TextView text={formatCurrencyVND(total)} style={styles.sum} />
@@ -127,7 +127,7 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
       ) : note ? (
         <TextView text={note} style={styles.hint} />
       ) : null}
-      <NumbersDialog question={question} onClose={() => setQuestion(undefined)} />
+      <NumbersDialog form={form} onClose={() => setForm(undefined)} />
     </View>
   );
 }

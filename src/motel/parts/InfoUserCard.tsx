@@ -8,7 +8,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { showDay } from '../days';
+import { toDisplayDate } from '../days';
 import { formatCurrencyVND } from '../money';
 import type { MotelTenant } from '../records';
 import { Facts } from './Facts';
@@ -41,7 +41,7 @@ export function InfoUserCard({ item, room }: InfoUserCardProps) {
         facts={{
           [translate('motel.address')]: item.address ?? '',
           [translate('motel.cIdent')]: item.cccd_id || '-',
-          [translate('motel.dateIn')]: showDay(item.check_in_date) || '-',
+          [translate('motel.dateIn')]: toDisplayDate(item.check_in_date) || '-',
           [translate('motel.deposit')]: formatCurrencyVND(item.deposit_amount),
         }}
       />

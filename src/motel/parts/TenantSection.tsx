@@ -11,7 +11,7 @@ import { houseNow } from '../../app/time';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { debtText } from '../bills';
-import { sendDay, showDay } from '../days';
+import { toDisplayDate, toIsoDate } from '../days';
 import { roomExtraOf, tenantOf } from '../records';
 import { checkOutMotelRoom } from '../requests';
 import { CheckOutPicker } from './CheckOutPicker';
@@ -21,7 +21,7 @@ import { InfoUserCard } from './InfoUserCard';
 export function TenantSection({ room }: { room: RoomRecord }) {
   const palette = useTheme();
   const styles = useStyles();
-  const [isLeaving, setLeaving] = useState(false);
+  const [isChoosingDate, setChoosingDate] = useState(false);
   const tenant = tenantOf(roomExtraOf(room));
 
   if (!tenant)
@@ -38,20 +38,20 @@ export function TenantSection({ room }: { room: RoomRecord }) {
     );
 
   const handleConfirmDate = async (day: Date) => {
-    if (sendDay(day) > sendDay(houseNow()))
+    if (toIsoDate(day) > toIsoDate(houseNow()))
       return showAlert({
         title: translate('motel.error'),
         message: translate('motel.futureDateNotAllowed'),
-        buttons: [{ text: 'OK', onPress: () => setLeaving(false) }],
+        buttons: [{ text: 'OK', onPress: () => setChoosingDate(false) }],
       });
-    setLeaving(false);
-    const isWanted = await confirm({
+    setChoosingDate(false);
+    const isConfirmed = await confirm({
       title: translate('motel.confirmCheckout'),
-      message: translate('motel.checkoutDate', { formatted: showDay(day) }) + debtText(room),
+      message: translate('motel.checkoutDate', { formatted: toDisplayDate(day) }) + debtText(room),
       ok: translate('motel.moveOut'),
       cancel: translate('cancel'),
     });
-    if (isWanted) checkOutMotelRoom(day, tenant, room);
+    if (isConfirmed) checkOutMotelRoom(day, tenant, room);
   };
   return (
     <View style={styles.card}>
@@ -62,12 +62,12 @@ export function TenantSection({ room }: { room: RoomRecord }) {
         iconColor={palette.red}
         text={translate('motel.checkOut')}
         styleTextContent={{ color: palette.red }}
-        onPress={() => setLeaving(true)}
+        onPress={() => setChoosingDate(true)}
       />
       <CheckOutPicker
-        visible={isLeaving}
+        visible={isChoosingDate}
         date={houseNow()}
-        onCancel={() => setLeaving(false)}
+        onCancel={() => setChoosingDate(false)}
         onConfirm={handleConfirmDate}
       />
     </View>

@@ -107,7 +107,7 @@ function Bills({ room, billId }: { room: RoomRecord; billId?: Id }) {
           title: formatBillingMonth(other.billing_month),
           subtitle: `${translate(statusOf(other))} · ${formatCurrencyVND(other.amount_total)}`,
           isCurrent: other === bill,
-          onPress: () => view.choose(other.id),
+          onPress: () => view.select(other.id),
         }))}
       />
       {isDrawing ? (
