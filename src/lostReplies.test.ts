@@ -59,7 +59,7 @@ import { loadTopics, saveTopic } from './lighting/topics';
 import { saveScenes } from './links/sceneButtons/editing';
 import { addRoomTenant, UpdateTenantPayment } from './motel/requests';
 import { addTimeLimitAC } from './remotes/limits';
-import { storeAir, storeKeys } from './remotes/storing';
+import { storeAcButtons, storeKeys } from './remotes/storing';
 import { addAlarmThief, entriesOf } from './sensors/antiTheft/schedules';
 import {
   acceptDevices,
@@ -300,7 +300,7 @@ const tries: Record<string, () => unknown> = {
   'Remote/addButton': () =>
     storeKeys(remote(CATEGORY_CUSTOM_TV), { mute: { key_name: 'mute', key_value: 'HUSH' } }),
   'Remote/addMultiButton': () =>
-    storeAir(remote(CATEGORY_CUSTOM_AC), [
+    storeAcButtons(remote(CATEGORY_CUSTOM_AC), [
       { key_learn: 'LEARN_TEMP', temp: 26, mode: 1, fan: 1, cmd: 'COOL' },
     ]),
   'Reward/addLinkSharePost': () =>

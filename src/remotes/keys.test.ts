@@ -3,7 +3,7 @@ import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { slice } from '../app/slice';
 import { install } from '../install';
-import { keyOrders } from './keyOrders';
+import { keyActions } from './keyActions';
 import { codeOfList, keysOf } from './keys';
 import { televisionLayout, templates } from './layouts';
 import { storeKeys } from './storing';
@@ -67,11 +67,11 @@ describe('the key pressed by a timer or scene', () => {
       ...['wind', 'Wind', 'R'],
     ],
   ])('of %s', (_, device, key, name, data) => {
-    expect(keyOrders.textOf(device, key).toLowerCase()).toContain(name.toLowerCase());
+    expect(keyActions.textOf(device, key).toLowerCase()).toContain(name.toLowerCase());
     for (const source of [KEY_ACTION_ALARM, KEY_ACTION_COLLECTION]) {
-      const frame = JSON.parse(keyOrders.command(device, key, source) ?? '{}');
+      const frame = JSON.parse(keyActions.command(device, key, source) ?? '{}');
       expect(frame).toMatchObject({ data, act: source });
-      expect(keyOrders.read(device, frame)).toBe(key);
+      expect(keyActions.read(device, frame)).toBe(key);
     }
   });
 });

@@ -8,7 +8,7 @@ import { bytesToBase64 } from '../app/helpers/base64';
 import type { DeviceRecord } from '../app/records';
 import { type TextKey, translate } from '../app/texts/translate';
 import type { IrRemoteButton } from '../device/helpers/remotes';
-import { getNameBtnACCustom, learnedAir } from './learnedAir';
+import { getNameBtnACCustom, learnedAcButtons } from './learnedAc';
 import { parse } from './parse';
 import type { RemoteButton, RemoteButtonMap } from './records';
 
@@ -54,7 +54,7 @@ export function keysOf(device: DeviceRecord): RemoteButtonMap {
   if (isTelevision(device)) return televisionKeys(remote);
   if (categoryOf(device) === CATEGORY_CUSTOM_AC)
     return Object.fromEntries(
-      learnedAir(device).map((button) => [
+      learnedAcButtons(device).map((button) => [
         String(button.id),
         { key_name: getNameBtnACCustom(button), key_value: button.cmd },
       ]),

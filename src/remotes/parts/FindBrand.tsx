@@ -44,10 +44,10 @@ export function FindBrand({ hub, isOpen, onClose, onFound }: FindBrandProps) {
     appStore.dispatch(setDataLearnAuto(null));
   });
   useEffect(() => {
-    const forget = isOpen && start();
-    if (!forget) return;
+    const endLearning = isOpen && start();
+    if (!endLearning) return;
     return () => {
-      forget();
+      endLearning();
       stop();
     };
   }, [isOpen]);

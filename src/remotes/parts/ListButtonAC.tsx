@@ -6,7 +6,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { DATA_FAN, DATA_MODE, getNameBtnACCustom, LEARN_TEMP } from '../learnedAir';
+import { DATA_FAN, DATA_MODE, getNameBtnACCustom, LEARN_TEMP } from '../learnedAc';
 import type { AcLearnedButton } from '../records';
 
 interface ListButtonACProps {

@@ -10,7 +10,7 @@ import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformT
 import { TextView } from '../../components/TextView';
 import { abilitiesOf } from '../airConditioner';
 import type { AcTempLimit, DailyTime } from '../limits';
-import { problemOfRange, TemperatureInputs } from './TemperatureInputs';
+import { rangeError, TemperatureInputs } from './TemperatureInputs';
 
 interface ModalSelectTimeTempRangeProps {
   device: DeviceRecord;
@@ -32,18 +32,18 @@ export function ModalSelectTimeTempRange(props: ModalSelectTimeTempRangeProps) {
   const styles = useStyles();
   const { tempMin, tempMax } = abilitiesOf(device);
   const [limit, setLimit] = useState<AcTempLimit>(empty);
-  const [problem, setProblem] = useState('');
+  const [error, setError] = useState('');
   const [last, setLast] = useState(value);
   if (value !== last) {
     setLast(value);
     setLimit({ ...empty, ...value });
-    setProblem('');
+    setError('');
   }
   const save = () => {
     Keyboard.dismiss();
     const range = { temp_min: `${limit.temp_min}`.trim(), temp_max: `${limit.temp_max}`.trim() };
-    const wrong = problemOfRange(range, tempMin, tempMax);
-    if (wrong) return setProblem(wrong);
+    const nextError = rangeError(range, tempMin, tempMax);
+    if (nextError) return setError(nextError);
     onChoose({ start: limit.start, end: limit.end, ...range });
   };
   return (
@@ -72,7 +72,7 @@ export function ModalSelectTimeTempRange(props: ModalSelectTimeTempRangeProps) {
         style={styles.title}
       />
       <TemperatureInputs value={limit} onChange={(range) => setLimit({ ...limit, ...range })} />
-      {problem ? <TextView role="alert" text={problem} style={styles.problem} /> : null}
+      {error ? <TextView role="alert" text={error} style={styles.error} /> : null}
     </ModalAction>
   );
 }
@@ -82,7 +82,7 @@ const useStyles = makeStyles((palette) => ({
   row: { flexDirection: 'row', gap: space.s, margin: space.l },
   column: { flex: 1, alignItems: 'center', gap: space.s },
   title: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
-  problem: {
+  error: {
     marginHorizontal: space.l,
     textAlign: 'center',
     fontWeight: fontWeight.bold,

@@ -16,7 +16,7 @@ import { getDataRemote, getModelTV } from '../library';
 import type { TvBrandEntry } from '../records';
 import { sendKey } from '../sendKey';
 import { saveTV } from '../storing';
-import { useStoring } from '../useStoring';
+import { useSaveRemote } from '../useSaveRemote';
 import { Keyboard } from './Keyboard';
 
 interface TryTelevisionProps {
@@ -44,7 +44,7 @@ export function TryTelevision({ hub, brand, layout }: TryTelevisionProps) {
     }, [model]),
   );
   const keys = codes.data ?? {};
-  const { save, step } = useStoring(hub);
+  const { save, step } = useSaveRemote(hub);
 
   const go = (by: number, count: number) => setIndex((index + by + count) % count);
   return (

@@ -23,7 +23,7 @@ export const HomeRemoteCustom = ({ route }: DeviceRoute<TemplateParams>) => {
           device={device}
           layout={layoutOf(template ?? device.template)}
           hasFaces
-          made={
+          newRemote={
             template === undefined
               ? undefined
               : {

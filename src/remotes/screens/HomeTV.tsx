@@ -34,7 +34,7 @@ export const HomeTV = ({ route }: DeviceRoute<TvParams>) => {
             device={device}
             layout={categoryOf(device) === CATEGORY_TV ? library : learned}
             hasFaces={false}
-            made={
+            newRemote={
               isNew ? { title: translate('remote.new'), category: CATEGORY_CUSTOM_TV } : undefined
             }
           />
