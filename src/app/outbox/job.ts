@@ -1,0 +1,75 @@
+import type { Id } from '../records';
+import { OutcomeUnknownError } from '../server/httpClient';
+
+// A job is a change that has to reach several systems, such as a lock and the server. It is stored before its first
+// step and repeated until all of them have it, also after a restart of the app.
+
+/** Declares a kind of change. A feature lists its job types in its manifest. `D`: plain data that can be stored. */
+export interface JobType<D extends object, R = unknown> {
+  /** Stored with every job, so it must never change. */
+  name: string;
+  /** Jobs with the same key run one at a time, oldest first. Keys may be shared between job types. */
+  key: (data: D) => string;
+  /**
+   * Carries out the change. Runs again after a failure or a restart, so a step that must not happen twice is recorded
+   * with `save` or sent with `sendUnlessDone`. Throws a text or a `JobRefusedError` if the change was refused for
+   * good; anything else that it throws is retried.
+   */
+  run: (job: RunningJob<D>) => Promise<R>;
+  /** Reverses the steps that were completed before the change was refused. Retried like `run`. */
+  undo?: (job: RunningJob<D>) => Promise<unknown>;
+  /** Names the change for the user, e.g. "New card “Anna”". */
+  title: (data: D) => string;
+  /** The job needs no session: it continues after its user has signed out. */
+  needsNoSession?: boolean;
+}
+
+export interface Job<D = unknown> {
+  id: string;
+  type: string;
+  /** The user who made the change. The job only runs in their session. */
+  userId: Id;
+  data: D;
+  /** The change was refused, and its completed steps are being reversed. */
+  isUndone?: boolean;
+}
+
+export interface RunningJob<D> extends Job<D> {
+  /** An earlier attempt may have completed more steps than it could record. */
+  isRetry: boolean;
+  /** Stores the result of a step. Throws if the user has signed out, which ends the attempt. */
+  save: (changes: Partial<D>) => Promise<void>;
+}
+
+/** What became of a change. `refused`: with a text for the user. `pending`: the app keeps trying. */
+export type JobOutcome<R = unknown> =
+  { is: 'done'; result: R } | { is: 'refused'; reason: unknown } | { is: 'pending' };
+
+/** A system has refused the change for good. */
+export class JobRefusedError extends Error {
+  constructor(readonly reason: unknown) {
+    super(String(reason));
+  }
+}
+
+interface Step<T> {
+  send: () => Promise<T>;
+  /** Whether an earlier attempt has completed the step. Rejects if that is unknown. */
+  isDone: () => Promise<boolean>;
+}
+
+/** Runs a step of a job that must not happen twice. Resolves to undefined if it was completed before. */
+export async function sendUnlessDone<T>(
+  { isRetry }: { isRetry: boolean },
+  { send, isDone }: Step<T>,
+): Promise<T | undefined> {
+  if (isRetry && (await isDone())) return undefined;
+  try {
+    return await send();
+  } catch (error) {
+    // If the reply was lost, look once. Otherwise, the next attempt does.
+    if (error instanceof OutcomeUnknownError && (await isDone().catch(() => false)))
+      return undefined;
+    throw error;
+  }
+}

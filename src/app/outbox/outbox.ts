@@ -1,0 +1,264 @@
+import { AppState } from 'react-native';
+import { crashReports } from '../../platform/crashReports';
+import { network } from '../../platform/network';
+import { showAlert } from '../alert';
+import { withTimeout } from '../async';
+import { KEY_OUTBOX } from '../constants/storageKeys';
+import { AlreadyShownError, messageOf } from '../flash';
+import { equalVal } from '../helpers/values';
+import { checkSession } from '../lifecycle';
+import { isTemporary } from '../nextStep';
+import type { Id } from '../records';
+import { currentUser } from '../session';
+import { settings } from '../settings';
+import { getLocalStorage, setLocalStorage } from '../storage';
+import { appStore } from '../store';
+import { translate } from '../texts/translate';
+import { type Job, type JobOutcome, JobRefusedError, type JobType, type RunningJob } from './job';
+import { setJobs } from './slice';
+
+/** ms before a failed job runs again; doubles with each failure */
+const FIRST_DELAY = 10_000;
+const MAX_DELAY = 300_000;
+
+// biome-ignore lint/suspicious/noExplicitAny: each job type has its own data
+type AnyType = JobType<any>;
+const types = new Map<string, AnyType>();
+
+export function installJobTypes(list: readonly AnyType[]) {
+  for (const type of list) types.set(type.name, type);
+}
+
+/** What the app knows about a job only until it closes. */
+interface Progress {
+  isRetry: boolean;
+  /** ms until the next attempt, and when it starts */
+  delay: number;
+  startsAt: number;
+  /** Called after every attempt; returns whether someone has been told. */
+  report: (outcome: JobOutcome<never>) => boolean;
+}
+const progress = new Map<string, Progress>();
+/** Running jobs by key. */
+const running = new Map<string, Promise<void>>();
+let timer: ReturnType<typeof setTimeout> | undefined;
+let restoring: Promise<void> = Promise.resolve();
+
+const jobs = () => appStore.getState().outbox.jobs;
+
+/** The store always has the latest jobs. If the phone's storage is full, they last until the app closes. */
+function keep(next: readonly Job[]) {
+  appStore.dispatch(setJobs(next));
+  return setLocalStorage(KEY_OUTBOX, next).catch(() => {});
+}
+const change = (id: string, changes: Partial<Job>) =>
+  keep(jobs().map((job) => (job.id === id ? { ...job, ...changes } : job)));
+const remove = (id: string) => {
+  progress.delete(id);
+  return keep(jobs().filter((job) => job.id !== id));
+};
+
+/** Jobs left over from an earlier start may have completed any of their steps. */
+const progressOf = (id: string): Progress => {
+  const known = progress.get(id) ?? {
+    ...{ isRetry: true, delay: FIRST_DELAY, startsAt: 0 },
+    report: () => false,
+  };
+  progress.set(id, known);
+  return known;
+};
+
+const isAllowed = ({ userId, type }: Job) =>
+  !!types.get(type)?.needsNoSession || equalVal(currentUser()?.id, userId);
+
+class SignedOutError extends Error {}
+
+/** The server's refusals are texts. Texts about the connection are not refusals. */
+const isRefusal = (error: unknown) =>
+  error instanceof JobRefusedError ||
+  (typeof error === 'string' && !isTemporary(error) && error !== translate('outcomeUnknown'));
+
+/** After a sign-in on another phone, the server refuses everything. The change then waits for the next sign-in. */
+async function isSessionValid() {
+  const token = currentUser()?.token_id;
+  let hasEnded = false;
+  await checkSession(() => {
+    hasEnded = true;
+  });
+  return !hasEnded && currentUser()?.token_id === token;
+}
+
+/** Tells the user about a refusal that nobody is waiting for any more. */
+const showRefusal = (title: string, reason: unknown) =>
+  showAlert({
+    title: translate('outbox.refused'),
+    message: [title, messageOf(reason)].join('\n'),
+    buttons: [{ text: translate('ok') }],
+  });
+
+const isPending = (id: string) => jobs().some((job) => job.id === id);
+
+async function attempt(job: Job, type: AnyType): Promise<void> {
+  const state = progressOf(job.id);
+  const active: RunningJob<object> = {
+    ...(job as Job<object>),
+    isRetry: state.isRetry,
+    async save(changes) {
+      if (!isAllowed(job)) throw new SignedOutError();
+      active.data = { ...active.data, ...changes };
+      await change(job.id, { data: active.data });
+    },
+  };
+  state.isRetry = true;
+  if (job.isUndone) return reverse(active, type);
+  try {
+    const result = await type.run(active);
+    if (!isPending(job.id)) return;
+    await remove(job.id);
+    state.report({ is: 'done', result: result as never });
+  } catch (error) {
+    if (!isPending(job.id)) return;
+    const isFinal = isRefusal(error) && (type.needsNoSession || (await isSessionValid()));
+    if (!isFinal) return postpone(job, error);
+    await change(job.id, { isUndone: true });
+    await reverse({ ...active, isRetry: true }, type);
+    const reason = error instanceof JobRefusedError ? error.reason : error;
+    if (!state.report({ is: 'refused', reason })) showRefusal(type.title(active.data), reason);
+  }
+}
+
+async function reverse(job: RunningJob<object>, type: AnyType) {
+  try {
+    await type.undo?.(job);
+    await remove(job.id);
+  } catch (error) {
+    postpone(job, error);
+  }
+}
+
+function postpone(job: Job, error: unknown) {
+  const state = progressOf(job.id);
+  state.startsAt = Date.now() + state.delay;
+  state.delay = Math.min(2 * state.delay, MAX_DELAY);
+  if (!job.isUndone) state.report({ is: 'pending' });
+  if (error instanceof TypeError || error instanceof ReferenceError)
+    crashReports.report(settings.services.crashReports, `Job ${job.type}: ${error.stack}`);
+}
+
+/** Starts all jobs that are due, and sets the timer for the others. */
+function runJobs() {
+  clearTimeout(timer);
+  const now = Date.now();
+  const blocked = new Set(running.keys());
+  let next = Number.POSITIVE_INFINITY;
+  for (const job of jobs()) {
+    const type = types.get(job.type);
+    if (!type || !isAllowed(job)) continue;
+    const key = `${job.userId} ${type.key(job.data as object)}`;
+    if (blocked.has(key)) continue;
+    blocked.add(key);
+    const { startsAt } = progressOf(job.id);
+    if (startsAt > now) next = Math.min(next, startsAt);
+    else
+      running.set(
+        key,
+        attempt(job, type).finally(() => {
+          running.delete(key);
+          runJobs();
+        }),
+      );
+  }
+  if (next < Number.POSITIVE_INFINITY) timer = setTimeout(runJobs, next - now);
+}
+
+/** Runs all pending jobs now: something has changed that may let them succeed. */
+export async function resumeJobs() {
+  await restoring;
+  for (const { id } of jobs()) progressOf(id).startsAt = 0;
+  runJobs();
+}
+
+interface Options<R> {
+  userId?: Id;
+  /** The change may already have been made, e.g. before an update of the app. */
+  isRetry?: boolean;
+  /**
+   * Called if a later attempt succeeds or is refused. Returns true if the user has been told about a refusal; otherwise
+   * the outbox does.
+   */
+  onEnd?: (outcome: JobOutcome<R>) => boolean | undefined;
+}
+
+/**
+ * Stores a change and starts it. Resolves after the first attempt; the caller tells the user if that was refused.
+ */
+export async function addJob<D extends object, R>(
+  type: JobType<D, R>,
+  data: D,
+  { userId = currentUser()?.id ?? '', isRetry = false, onEnd }: Options<R> = {},
+): Promise<JobOutcome<R>> {
+  await restoring;
+  const id = `${Date.now()}-${Math.random().toString(36).slice(2)}`;
+  const first = new Promise<JobOutcome<R>>((resolve) => {
+    let isFirst = true;
+    const report = (outcome: JobOutcome<R>) => {
+      if (!isFirst) return outcome.is === 'pending' || onEnd?.(outcome) === true;
+      isFirst = false;
+      resolve(outcome);
+      return true;
+    };
+    progress.set(id, { isRetry, delay: FIRST_DELAY, startsAt: 0, report });
+  });
+  await keep([...jobs(), { id, type: type.name, userId, data }]);
+  runJobs();
+  return first;
+}
+
+/** Discards a change that the user has taken back. Steps that were already completed stay. */
+export async function cancelJob({ id }: Pick<Job, 'id'>) {
+  const state = progress.get(id);
+  await remove(id);
+  state?.report({ is: 'refused', reason: new AlreadyShownError() });
+}
+
+/**
+ * Gives the jobs of the user who is signing out a last chance. Returns the titles of those that have to wait for the
+ * next sign-in.
+ */
+export async function finishJobs(limit: number): Promise<string[]> {
+  const open = () =>
+    jobs().filter(
+      (job) => equalVal(job.userId, currentUser()?.id) && !types.get(job.type)?.needsNoSession,
+    );
+  if (open().length === 0) return [];
+  await resumeJobs();
+  await withTimeout(
+    (async () => {
+      while (running.size > 0) await Promise.all(running.values());
+    })(),
+    limit,
+    undefined,
+  );
+  return open().flatMap(({ type, data }) => types.get(type)?.title(data as object) ?? []);
+}
+
+async function restore() {
+  const stored = await getLocalStorage<Job[]>(KEY_OUTBOX);
+  if (Array.isArray(stored)) appStore.dispatch(setJobs([...stored, ...jobs()]));
+}
+
+/** Restores the jobs at app start, and resumes them when the app returns or the phone gets a connection. */
+export function restoreOutbox() {
+  restoring = restore();
+  AppState.addEventListener('change', (state) => {
+    if (state === 'active') void resumeJobs();
+  });
+  let wasOffline = false;
+  network.onChange(({ isConnected, isInternetReachable }) => {
+    const isOffline = isConnected === false || isInternetReachable === false;
+    if (wasOffline && !isOffline) void resumeJobs();
+    wasOffline = isOffline;
+  });
+  // Jobs that need a session start after the sign-in.
+  return resumeJobs();
+}
