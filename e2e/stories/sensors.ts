@@ -138,7 +138,7 @@ export const stories: Stories = {
       await (await tileIn(scene, 'Attic', 'Attic smoke')).tap();
       const threshold = page.getByRole('button', { name: say('smokeSensor.threshold') });
       await threshold.getByText('300').waitFor();
-      await look('lone smoke sensor');
+      await look('smoke sensor without a gateway');
       const connect = page.getByRole('button', { name: say('smokeSensor.connect') });
       await connect.tap();
       await connect.waitFor({ state: 'detached' });
@@ -236,7 +236,7 @@ export const stories: Stories = {
     hub.mood = 'silent';
     await press('links.smokeSensor');
     await page.getByText(say('RFcenter.hubSilent')).waitFor();
-    await look('hub does not take a radio device');
+    await look('hub does not respond');
     hub.mood = 'well';
     await press('retry');
     await page.getByPlaceholder(say('name')).fill('Boiler smoke');
@@ -268,7 +268,7 @@ export const stories: Stories = {
     await page.goBack();
 
     await press('deviceTypeNameWithBtn.smoke');
-    await look('how a radio device is made ready');
+    await look('prepare a radio device');
     await press('next');
     await press('links.smokeSensor');
     await page.getByText('Radio hub', { exact: true }).filter({ visible: true }).last().tap();
@@ -297,7 +297,7 @@ export const stories: Stories = {
     const calls = setInterval(() => hub?.report(200, { sn: 50_200, type: 3 }), 300);
     await page.getByText('ID: 50200').tap();
     await page.getByRole('radio', { name: say('links.doorSensor') }).tap();
-    await look('sort of a new radio device');
+    await look('type of a new radio device');
     await page.getByRole('button', { name: 'Xác nhận', exact: true }).tap();
     await page.getByText('Đăng ký thành công id: ZOV50200RF').waitFor();
     clearInterval(calls);

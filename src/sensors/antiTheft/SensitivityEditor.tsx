@@ -18,10 +18,10 @@ export function SensitivityEditor(props: SettingEditorProps<number>) {
   const palette = useTheme();
   const styles = useStyles();
   const [value, setValue] = useState(known ?? 0);
-  const { isSaving, save: keep } = useSaving({ onSave, onClose });
+  const { isSaving, save: saveValue } = useSaving({ onSave, onClose });
   const save = async () => {
     if (value === known) return onClose();
-    await keep(value);
+    await saveValue(value);
   };
   const length = Math.min(WIDTH_SCREEN * 0.72, 320);
   return (

@@ -69,14 +69,14 @@ function Schedules({ device }: { device: DeviceRecord }) {
             refreshControl={refreshControl}
           >
             {entries.map((entry) => {
-              const acts = {
+              const actions = {
                 onPress: () => open(entry),
                 onActivate: (isActive: boolean) => void activate(entry, isActive),
               };
               return isPair(entry) ? (
-                <PairCard key={`slot ${entry.alarm_slot}`} pair={entry} {...acts} />
+                <PairCard key={`slot ${entry.alarm_slot}`} pair={entry} {...actions} />
               ) : (
-                <AlarmCard key={entry.id} device={device} alarm={entry} {...acts} />
+                <AlarmCard key={entry.id} device={device} alarm={entry} {...actions} />
               );
             })}
           </ScrollView>

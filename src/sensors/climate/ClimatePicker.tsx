@@ -15,7 +15,7 @@ export function ClimatePicker({ value = {}, onChange }: ChoicePickerProps<Climat
   return names.map((name) => {
     const { icon, name: title, first } = measures[name];
     const limit = value[name];
-    const put = (next: Limit | undefined) => onChange({ ...value, [name]: next });
+    const setLimit = (next: Limit | undefined) => onChange({ ...value, [name]: next });
     return (
       <View key={name}>
         <SettingSwitch
@@ -23,9 +23,9 @@ export function ClimatePicker({ value = {}, onChange }: ChoicePickerProps<Climat
           text={translate(title)}
           value={!!limit}
           mayChange={() => true}
-          onChange={(isOn) => put(isOn ? first : undefined)}
+          onChange={(isOn) => setLimit(isOn ? first : undefined)}
         />
-        {limit ? <LimitRows measure={name} limit={limit} onChange={put} /> : null}
+        {limit ? <LimitRows measure={name} limit={limit} onChange={setLimit} /> : null}
       </View>
     );
   });

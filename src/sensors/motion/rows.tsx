@@ -11,7 +11,7 @@ import { BrightnessEditor } from './BrightnessEditor';
 import { positionOf } from './settings';
 
 function StateRows({ device }: InfoSectionProps) {
-  const hasSeen = equalVal(device.valueSensor, MosCmd.MOTION_DETECTION);
+  const hasMotion = equalVal(device.valueSensor, MosCmd.MOTION_DETECTION);
   const isDark = equalVal(device.mode, MosCmd.MODE_DARK);
   return (
     <>
@@ -19,7 +19,7 @@ function StateRows({ device }: InfoSectionProps) {
         device={device}
         icon="motion-sensor"
         title="mosSensor.status"
-        state={hasSeen ? 'mosSensor.motion' : 'mosSensor.noMotion'}
+        state={hasMotion ? 'mosSensor.motion' : 'mosSensor.noMotion'}
       />
       <StateRow
         device={device}

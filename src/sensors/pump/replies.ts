@@ -16,16 +16,16 @@ declare module '../../app/records' {
   }
 }
 
-type Told = Partial<DeviceRecord>;
+type Changes = Partial<DeviceRecord>;
 
-const floatsOf = ({ p1, p2 }: Frame): Told => ({ p1: p1 as Numeric, p2: p2 as Numeric });
-const infoOf = (frame: Frame): Told => ({
+const floatsOf = ({ p1, p2 }: Frame): Changes => ({ p1: p1 as Numeric, p2: p2 as Numeric });
+const infoOf = (frame: Frame): Changes => ({
   ...floatsOf(frame),
   buoyState: frame.auto as Numeric,
   buoyMode: frame.p_m as Numeric,
 });
 
-const readers: Record<number, (frame: Frame) => Told> = {
+const readers: Record<number, (frame: Frame) => Changes> = {
   [DeviceCmd.CODE_ESP_ONLINE]: infoOf,
   [DeviceCmd.CODE_GET_ESP_INFO]: infoOf,
   [BuoyCmd.CODE_AUTO_PUMP]: ({ auto }) => ({ buoyState: auto as Numeric }),

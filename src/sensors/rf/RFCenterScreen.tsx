@@ -34,15 +34,15 @@ function childrenOf(devices: readonly DeviceRecord[], hub: DeviceRecord, bells: 
   const isBell = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_RF_DOOR_BELL;
   const isChild = (device: DeviceRecord) =>
     device.topicsub === hub.topicsub && device.root_type !== ROOT_TYPE_HS_RF && !isBell(device);
-  const rings = (device: DeviceRecord) =>
+  const isBellOfHub = (device: DeviceRecord) =>
     isBell(device) && bells.some((id) => equalVal(id, device.id));
-  return [...devices.filter(isChild), ...devices.filter(rings)];
+  return [...devices.filter(isChild), ...devices.filter(isBellOfHub)];
 }
 
 function Center({ hub }: { hub: DeviceRecord }) {
   const dispatch = useAppDispatch();
   const rooms = useAppSelector((state) => state.room.room);
-  const isAsked = useAppSelector((state) => state.hsrf.statusLoadListRF === 1);
+  const needsReload = useAppSelector((state) => state.hsrf.statusLoadListRF === 1);
   const { id, root_id } = hub;
 
   const bells = useFetched(
@@ -55,10 +55,10 @@ function Center({ hub }: { hub: DeviceRecord }) {
   );
   const { reload } = bells;
   useEffect(() => {
-    if (!isAsked) return;
+    if (!needsReload) return;
     dispatch(setStatusLoadListRf(0));
     void reload();
-  }, [isAsked, reload, dispatch]);
+  }, [needsReload, reload, dispatch]);
 
   const children = childrenOf(getAllDeviceByRoom(rooms), hub, bells.data ?? []);
   const sheet = useRef<SheetHandle>(null);
@@ -98,7 +98,7 @@ function Center({ hub }: { hub: DeviceRecord }) {
         title={translate('learnRFSelectType')}
         options={[{ text: translate('fanLearningRF') }, { text: translate('cancel') }]}
         cancelButtonIndex={1}
-        onSelect={(index) => index === 0 && learn(hub)}
+        onSelect={(index) => index === 0 && openLearning(hub)}
       />
     </ScreenFrame>
   );
@@ -107,5 +107,5 @@ function Center({ hub }: { hub: DeviceRecord }) {
 /** layout of a fan remote */
 const TEMPLATE_2 = 2;
 
-const learn = (hub: DeviceRecord) =>
+const openLearning = (hub: DeviceRecord) =>
   RootNavigator.navigate(KEY_HSRF_CUSTOM_LEARN, { deviceId: hub.id, template: TEMPLATE_2 });

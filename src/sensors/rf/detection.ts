@@ -3,14 +3,14 @@ import type { DeviceRecord } from '../../app/records';
 import type { TextKey } from '../../app/texts/translate';
 import { isSwitchTurnOn } from '../../device/state';
 
-interface Sight {
+interface Detection {
   title: TextKey;
   icon: string;
   state: TextKey;
 }
 
 /** What a radio sensor detects, for the door or room that it monitors. */
-export function sightOf(device: DeviceRecord): Sight | undefined {
+export function detectionOf(device: DeviceRecord): Detection | undefined {
   const isOn = isSwitchTurnOn(device);
   switch (device.root_type) {
     case ROOT_TYPE_RF_DOOR:
