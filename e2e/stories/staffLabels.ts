@@ -25,7 +25,7 @@ export const stories: Stories = {
     await page.getByText(say('label.kind')).waitFor();
     await page.getByText(device.id).first().waitFor();
     await look('what a label tells');
-    await page.getByRole('button', { name: say('label.again') }).tap();
+    await page.getByRole('button', { name: say('label.scanAnother') }).tap();
     await page.getByText(say('scanner.choosePicture')).waitFor();
   },
 

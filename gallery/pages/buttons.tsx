@@ -4,7 +4,7 @@ import { translate } from '../../src/app/texts/translate';
 import { useTheme } from '../../src/app/theme/theme';
 import { AppButton } from '../../src/components/buttons/AppButton';
 import { CustomSwitch } from '../../src/components/buttons/CustomSwitch';
-import { RoundWay, RoundWays } from '../../src/components/buttons/RoundWay';
+import { ShortcutButton, ShortcutRow } from '../../src/components/buttons/ShortcutButton';
 import { TextButton } from '../../src/components/buttons/TextButton';
 import { IconView } from '../../src/components/IconView';
 import { IconCycleBackground } from '../../src/components/pictures/IconCycleBackground';
@@ -51,13 +51,13 @@ export default function Buttons() {
         </View>
       </Case>
       <Case title="RoundWay: a way, on, off, busy, not allowed">
-        <RoundWays>
-          <RoundWay icon="share-variant-outline" caption="Share" />
-          <RoundWay icon="motion-sensor" caption="Sensors" isOn />
-          <RoundWay icon="alarm-light-outline" caption="Buzzer" isOn={false} />
-          <RoundWay icon="bluetooth" caption="Bluetooth" isBusy />
-          <RoundWay icon="cctv" caption="Camera" isQuiet />
-        </RoundWays>
+        <ShortcutRow>
+          <ShortcutButton icon="share-variant-outline" caption="Share" />
+          <ShortcutButton icon="motion-sensor" caption="Sensors" isOn />
+          <ShortcutButton icon="alarm-light-outline" caption="Buzzer" isOn={false} />
+          <ShortcutButton icon="bluetooth" caption="Bluetooth" isBusy />
+          <ShortcutButton icon="cctv" caption="Camera" isDimmed />
+        </ShortcutRow>
       </Case>
       <Case title="IconCycleBackground">
         <View style={{ flexDirection: 'row', alignItems: 'center', gap: 16 }}>

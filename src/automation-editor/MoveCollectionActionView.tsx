@@ -7,7 +7,7 @@ import type { Step } from '../automation/records';
 import { setListAction } from '../automation/slices';
 import { DragList } from '../components/lists/DragList';
 import { ScreenFrame } from '../components/pages/ScreenFrame';
-import { DeviceRow, EntryRow, Sign } from '../components/rows/EntryRow';
+import { DeviceRow, EntryIcon, EntryRow } from '../components/rows/EntryRow';
 import { pauseText } from './parts/DelayModal';
 import { textOfStep } from './steps';
 
@@ -24,13 +24,17 @@ function Row({ step, onRemove }: { step: Step; onRemove: () => void }) {
     return <DeviceRow device={step.device} text={textOfStep(step)} onRemove={onRemove} />;
   return 'seconds' in step ? (
     <EntryRow
-      picture={<Sign icon="timer-sand" />}
+      picture={<EntryIcon icon="timer-sand" />}
       name={translate('delay')}
       text={pauseText(step.seconds)}
       onRemove={onRemove}
     />
   ) : (
-    <EntryRow picture={<Sign icon="flash-outline" />} name={step.scene.name} onRemove={onRemove} />
+    <EntryRow
+      picture={<EntryIcon icon="flash-outline" />}
+      name={step.scene.name}
+      onRemove={onRemove}
+    />
   );
 }
 

@@ -23,7 +23,7 @@ export interface DeviceChoices<Choice = any> {
   openPicker?: (
     device: DeviceRecord,
     picked: Choice | undefined,
-    asker: ResultHandle<Choice>,
+    resultHandle: ResultHandle<Choice>,
   ) => void;
   /** Short text for lists. */
   textOf: (device: DeviceRecord, choice: Choice) => string;

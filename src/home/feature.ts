@@ -5,7 +5,7 @@ import { headerBackgroundReducer } from './slices/backgroundHeader';
 import { BannerReducer, getDataVisibleBanner } from './slices/banner';
 import { suggestReducer } from './slices/suggest';
 import { weatherReducer } from './slices/weather';
-import { takeStartReply } from './startReply';
+import { handleStartReply } from './startReply';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -31,5 +31,5 @@ export const home = {
   },
   restore: async () => void (await restoreWeather()),
   onSignIn: getDataVisibleBanner,
-  onStartReply: takeStartReply,
+  onStartReply: handleStartReply,
 } satisfies Feature;

@@ -32,7 +32,7 @@ export function HouseLoading() {
       isVisible={isShown}
       onClose={() => dispatch(fetchDone())}
       label={translate('loading')}
-      veil="rgba(0, 0, 0, 0.6)"
+      backdropColor="rgba(0, 0, 0, 0.6)"
     >
       {() => (
         <View style={styles.frame}>

@@ -31,7 +31,7 @@ export function SMSControlScreen({ route }: DeviceRoute) {
                 <BtnControl
                   icon="power-off"
                   label={translate('off')}
-                  isQuiet
+                  isSecondary
                   onPress={() => openSms(textToTurn(device, false), device)}
                 />
               </View>

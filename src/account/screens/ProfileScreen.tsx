@@ -6,7 +6,7 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { AppBar } from '../../components/pages/AppBar';
-import { MenuCard, place } from '../../components/rows/MenuCard';
+import { MenuCard, screenEntry } from '../../components/rows/MenuCard';
 import { MenuFrame } from '../../components/rows/MenuFrame';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { AvatarEditor } from '../parts/AvatarEditor';
@@ -69,8 +69,8 @@ export function ProfileScreen() {
               setDialog('password');
             }),
           },
-          place('history', translate('loginHistory'), KEY_NAME_LOGIN_HISTORY),
-          place('translate', translate('settingLanguage'), KEY_NAME_LANGUAGE),
+          screenEntry('history', translate('loginHistory'), KEY_NAME_LOGIN_HISTORY),
+          screenEntry('translate', translate('settingLanguage'), KEY_NAME_LANGUAGE),
         ]}
       />
       <LogoutView />

@@ -9,7 +9,7 @@ import type { Condition, DeviceCondition } from '../../automation/records';
 import { setListCondition } from '../../automation/slices';
 import { TextButton } from '../../components/buttons/TextButton';
 import { EditorSection } from '../../components/rows/EditorSection';
-import { DeviceRow, EntryRow, Sign } from '../../components/rows/EntryRow';
+import { DeviceRow, EntryIcon, EntryRow } from '../../components/rows/EntryRow';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { scenesOf } from '../../device/scenes';
@@ -50,7 +50,7 @@ export function ConditionList({ type, onType }: ConditionListProps) {
       return (
         <EntryRow
           key={condition.key}
-          picture={<Sign icon="clock-outline" />}
+          picture={<EntryIcon icon="clock-outline" />}
           name={translate('timePeriod')}
           text={`${condition.window.start} – ${condition.window.end}`}
           onPress={askForWindow}
@@ -61,7 +61,7 @@ export function ConditionList({ type, onType }: ConditionListProps) {
       return (
         <EntryRow
           key={condition.key}
-          picture={<Sign icon="calendar-clock" />}
+          picture={<EntryIcon icon="calendar-clock" />}
           name={condition.time}
           place={daysText(condition.days)}
           onPress={askForTime}
@@ -73,7 +73,7 @@ export function ConditionList({ type, onType }: ConditionListProps) {
         key={condition.key}
         device={condition.device}
         text={textOfCondition(condition)}
-        open="selectState"
+        placeholder="selectState"
         onPress={() => change(condition)}
         onRemove={onRemove}
       />

@@ -40,7 +40,7 @@ export function AppModal(props: AppModalProps) {
       isVisible={isVisible}
       onClose={onHind}
       label={title}
-      veil={veil}
+      backdropColor={veil}
       fmLocalInstance={fmLocalInstance}
       onHidden={props.onHidden}
     >

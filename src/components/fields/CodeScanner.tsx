@@ -50,7 +50,7 @@ export function CodeScanner({ onCode, style }: CodeScannerProps) {
         <View style={styles.zoom}>
           <BarButton
             icon={isClose ? 'magnify-minus-outline' : 'magnify-plus-outline'}
-            label={translate(isClose ? 'scanner.wider' : 'scanner.closer')}
+            label={translate(isClose ? 'scanner.zoomOut' : 'scanner.zoomIn')}
             onPress={() => setClose(!isClose)}
           />
         </View>

@@ -56,7 +56,7 @@ export function Sheet({ ref, ...props }: SheetProps) {
       isVisible={isOpen}
       onClose={close}
       label={props.label}
-      veil={palette.backdropBottomSheet}
+      backdropColor={palette.backdropBottomSheet}
       onShown={props.onOpen}
       onHidden={props.onClose}
     >

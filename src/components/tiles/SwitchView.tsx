@@ -28,7 +28,7 @@ const neutral = { status: DEVICE_ONLINE_LAST_VER_ESP, value: DEVICE_SWITCH_TURN_
 export function statusOf(device: DeviceRecord): { text: string; isUrgent?: boolean } {
   const { isAlarm, notice, statusText, isOn } = tileOf(device);
   if (isAlarm?.(device)) return { text: translate('tile.alarm'), isUrgent: true };
-  if (isAsked(device)) return { text: translate('tile.asked') };
+  if (isAsked(device)) return { text: translate('tile.checking') };
   if (device.status === DEVICE_UPDATING) return { text: translate('tile.updating') };
   if (!checkOnline(device)) return { text: translate('offline') };
   const missing = notice?.(device);

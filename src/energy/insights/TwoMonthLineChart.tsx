@@ -11,7 +11,7 @@ import { Message } from '../../components/fetched/Message';
 import type { Fetched } from '../../components/fetched/useFetched';
 import { BarButton } from '../../components/pages/BarButton';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { ChartLevel, lineThrough, roomFor } from '../../components/pictures/LineChart';
+import { axisWidthFor, ChartLevel, lineThrough } from '../../components/pictures/LineChart';
 import { TextView } from '../../components/TextView';
 import { inKWh } from '../amount';
 import {
@@ -113,7 +113,7 @@ function Lines(props: TwoMonthLineChartProps & { compareData: MonthCompareSeries
   const top = Math.max(...currentMonth, ...prevMonth) / HEADROOM || 1;
   const ground = HEIGHT - BOTTOM;
   const levels = Array.from({ length: SECTIONS + 1 }, (_, section) => (top * section) / SECTIONS);
-  const left = roomFor(levels.map(formatSmartNumber));
+  const left = axisWidthFor(levels.map(formatSmartNumber));
   const xOf = (index: number) => left + (index / Math.max(1, count - 1)) * (width - left - RIGHT);
   const yOf = (value: number) => ground - (value / top) * (ground - TOP);
   const lineOf = (values: number[]) =>

@@ -245,8 +245,8 @@ export function ChartViewElMeter({ usage, series }: ChartProps) {
       color={palette.main}
       unit=" kWh"
       height={CHART}
-      isFromZero
-      write={formatSmartNumber}
+      startsAtZero
+      formatValue={formatSmartNumber}
       aria-label={translate('energy.used', { power: formatSmartNumber(sum) })}
     />
   );

@@ -55,7 +55,7 @@ export const fanTile: DeviceTile = {
       ? {
           drawing: SvgRegistry.fanOEM.swing,
           tone: equalVal(swing, 1) ? 'accent' : 'quiet',
-          label: translate(equalVal(swing, 1) ? 'tile.swings' : 'tile.standsStill'),
+          label: translate(equalVal(swing, 1) ? 'tile.swinging' : 'tile.notSwinging'),
         }
       : undefined,
   marks: (device) => [...fanMode(device), ...fanLamp(device)],

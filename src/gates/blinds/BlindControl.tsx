@@ -61,7 +61,7 @@ export function BlindControl({ device, isNamed }: { device: DeviceRecord; isName
           icon="stop"
           label={translate('blind.stop')}
           onPress={() => stopBlind(device)}
-          isQuiet
+          isSecondary
         />
         <BtnControl
           icon={isRolled ? 'arrow-down' : 'arrow-collapse-horizontal'}

@@ -31,7 +31,7 @@ export function ImageBlock({ block }: { block: ImageBlockRecord }) {
       data={pictures.map((url, index) => ({ url, num: index + 1 }))}
       height={parseRatioHeight(block.block_data?.ratio, width)}
       interval={3000}
-      turn={800}
+      animationDuration={800}
       style={styles.block}
       renderPage={({ url, num }) => (
         <Touch

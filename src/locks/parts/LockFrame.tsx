@@ -10,7 +10,7 @@ import { translate } from '../../app/texts/translate';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { RoundWay, RoundWays } from '../../components/buttons/RoundWay';
+import { ShortcutButton, ShortcutRow } from '../../components/buttons/ShortcutButton';
 import { CameraView, canLinkCamera } from '../../components/devices/CameraView';
 import { SettingsButton } from '../../components/devices/SettingsButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
@@ -64,22 +64,22 @@ function Ways({ lock }: { lock: DeviceRecord }) {
       RootNavigator.navigate(KEY_NAME_CAMERA_LIST_TO_DEVICE, { deviceId: lock.id });
   };
   return (
-    <RoundWays>
-      <RoundWay
+    <ShortcutRow>
+      <ShortcutButton
         icon="share-variant-outline"
         caption={translate('share')}
-        isQuiet={!isOwner}
+        isDimmed={!isOwner}
         onPress={share}
       />
       {lock.camera_info || canLinkCamera() ? (
-        <RoundWay
+        <ShortcutButton
           icon={lock.isShowCamera ? 'image-outline' : 'cctv'}
           caption={translate('slock.showCamera')}
           label={translate(lock.isShowCamera ? 'slock.hideCamera' : 'slock.showCamera')}
           onPress={showCamera}
         />
       ) : null}
-    </RoundWays>
+    </ShortcutRow>
   );
 }
 

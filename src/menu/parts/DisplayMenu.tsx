@@ -38,14 +38,14 @@ function useStaffEntries(): MenuEntry[] {
       text: translate('showWifiStrength'),
       value: showWifi,
       onChange: (isOn) => dispatch(setShowWifi(isOn)),
-      isRowPressed: false,
+      isRowPressable: false,
     }),
     switchEntry({
       icon: 'moon-waning-crescent',
       text: translate('showLunarDay'),
       value: showLunarDay,
       onChange: (isOn) => dispatch(setShowLunarDay(isOn)),
-      isRowPressed: false,
+      isRowPressable: false,
     }),
   ];
 }

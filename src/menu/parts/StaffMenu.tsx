@@ -15,7 +15,7 @@ import {
 } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
 import { useAppSelector } from '../../app/store';
-import { MenuCard, place, switchEntry } from '../../components/rows/MenuCard';
+import { MenuCard, screenEntry, switchEntry } from '../../components/rows/MenuCard';
 import { getSaveServerActive } from '../../device/mqtt/brokers';
 import { chooseNewStore } from '../displaySettings';
 
@@ -38,29 +38,33 @@ export function StaffMenu() {
             sub: isNewStore ? NEW_STORE : 'Hiển thị store cũ',
             value: isNewStore,
             onChange: chooseNewStore,
-            isRowPressed: false,
+            isRowPressable: false,
           }),
-          place('file-document-outline', 'Danh sách landing page', KEY_LIST_LANDING_PAGE),
+          screenEntry('file-document-outline', 'Danh sách landing page', KEY_LIST_LANDING_PAGE),
           { icon: 'server-network', text: 'Server', sub: server },
-          place('lightbulb-group-outline', 'Sovelan SmartLighting', KEY_NAME_DEMO_SMART_LIGHT),
-          place('smoke-detector-outline', 'Calib Smoke', KEY_CALIB_SMOKE),
-          place('sim-outline', 'Kiểm tra sim', KEY_NAME_TEST_SIM_SCREEN),
-          place('cctv', 'Test Camera', KEY_NAME_VIZO_CONFIG, { isRegister: true }),
+          screenEntry(
+            'lightbulb-group-outline',
+            'Sovelan SmartLighting',
+            KEY_NAME_DEMO_SMART_LIGHT,
+          ),
+          screenEntry('smoke-detector-outline', 'Calib Smoke', KEY_CALIB_SMOKE),
+          screenEntry('sim-outline', 'Kiểm tra sim', KEY_NAME_TEST_SIM_SCREEN),
+          screenEntry('cctv', 'Test Camera', KEY_NAME_VIZO_CONFIG, { isRegister: true }),
         ]}
       />
       <MenuCard
         entries={[
-          place('electric-switch', 'Calib ATM', KEY_LIST_DEVICE_OF_DEFAULT_USER),
-          place(
+          screenEntry('electric-switch', 'Calib ATM', KEY_LIST_DEVICE_OF_DEFAULT_USER),
+          screenEntry(
             'meter-electric-outline',
             'Calib Công tơ điện',
             KEY_LIST_DEVICE_ELMETER_DEFAULT_USER,
           ),
-          place('light-switch', 'Calib Công tắc', KEY_LIST_DEVICE_SW_OF_DEFAULT_USER),
-          place('lock-outline', 'Calib Khoá', KEY_NAV_CALIB_RIVOLOCK),
-          place('plus-circle-outline', 'Đăng ký thiết bị', KEY_NAME_REGISTER_DEVICE),
-          place('qrcode-scan', 'Quét QR Tb03', KEY_SCAN_QR_TB03),
-          place('account-tie-outline', 'Gán cho Đại lý', KEY_LIST_AGENT),
+          screenEntry('light-switch', 'Calib Công tắc', KEY_LIST_DEVICE_SW_OF_DEFAULT_USER),
+          screenEntry('lock-outline', 'Calib Khoá', KEY_NAV_CALIB_RIVOLOCK),
+          screenEntry('plus-circle-outline', 'Đăng ký thiết bị', KEY_NAME_REGISTER_DEVICE),
+          screenEntry('qrcode-scan', 'Quét QR Tb03', KEY_SCAN_QR_TB03),
+          screenEntry('account-tie-outline', 'Gán cho Đại lý', KEY_LIST_AGENT),
         ]}
       />
     </>

@@ -16,7 +16,7 @@ import {
 import { KEY_MOVE_DEVICE } from '../../app/constants/sharing';
 import { getAppName, getBuildNumber, isAndroid } from '../../app/helpers/phone';
 import { translate } from '../../app/texts/translate';
-import { type MenuEntry, place } from '../../components/rows/MenuCard';
+import { type MenuEntry, screenEntry } from '../../components/rows/MenuCard';
 import { ownModules } from '../../platform/ownModules';
 import { phoneInfo } from '../../platform/phoneInfo';
 import { openStorePage, openZalo } from '../links';
@@ -25,26 +25,34 @@ import { openStorePage, openZalo } from '../links';
 const CODE_PUSH_VERSION_NUMBER = 1;
 
 export const houseEntries = (): MenuEntry[] => [
-  place('home-city-outline', translate('houseManagement'), KEY_NAME_MANAGE_HOME),
-  place('account-multiple-outline', translate('shareDeviceManager'), KEY_NAME_MANAGE_SHARE_DEVICE),
-  place('share-variant-outline', translate('shareMultipleDevices'), KEY_SHARE_MULTIPLE_SCREEN),
-  place('shield-home-outline', translate('groupFamily'), KEY_MANAGER_GROUP_THIEF),
-  place('access-point', translate('RFcenter.groupRfTeam'), KEY_NAME_LIST_RF_TEAM),
-  place('qrcode-scan', translate('scanQRScreen'), KEY_NAME_SCAN_QR_SHARE_DEVICE),
-  place('home-export-outline', translate('moveDevice'), KEY_SHARE_DEVICE, {
+  screenEntry('home-city-outline', translate('houseManagement'), KEY_NAME_MANAGE_HOME),
+  screenEntry(
+    'account-multiple-outline',
+    translate('shareDeviceManager'),
+    KEY_NAME_MANAGE_SHARE_DEVICE,
+  ),
+  screenEntry(
+    'share-variant-outline',
+    translate('shareMultipleDevices'),
+    KEY_SHARE_MULTIPLE_SCREEN,
+  ),
+  screenEntry('shield-home-outline', translate('groupFamily'), KEY_MANAGER_GROUP_THIEF),
+  screenEntry('access-point', translate('RFcenter.groupRfTeam'), KEY_NAME_LIST_RF_TEAM),
+  screenEntry('qrcode-scan', translate('scanQRScreen'), KEY_NAME_SCAN_QR_SHARE_DEVICE),
+  screenEntry('home-export-outline', translate('moveDevice'), KEY_SHARE_DEVICE, {
     KEY: KEY_MOVE_DEVICE,
     title: translate('moveDevice'),
   }),
-  place('wifi-cog', translate('changeWifi'), KEY_NAME_CHANGE_WIFI),
-  place('stairs', translate('updateStairSensors'), KEY_NAME_UPDATE_CBCT),
-  place(
+  screenEntry('wifi-cog', translate('changeWifi'), KEY_NAME_CHANGE_WIFI),
+  screenEntry('stairs', translate('updateStairSensors'), KEY_NAME_UPDATE_CBCT),
+  screenEntry(
     'lightning-bolt-outline',
     translate('Premium.optimalElectricTitle'),
     KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN,
   ),
   ...(isAndroid && ownModules.hasWidgets
     ? [
-        place(
+        screenEntry(
           'widgets-outline',
           translate('collectionWidgetScreen'),
           KEY_NAME_COLLECTION_WIDGET_SCREEN,
@@ -54,8 +62,8 @@ export const houseEntries = (): MenuEntry[] => [
 ];
 
 export const helpEntries = (): MenuEntry[] => [
-  place('book-open-page-variant-outline', translate('howToUse'), KEY_NAME_HOW_TO_USE),
-  place('line-scan', translate('qrScanInfoDevice'), KEY_NAME_SCAN_QR_GET_INFO_DEVICE),
+  screenEntry('book-open-page-variant-outline', translate('howToUse'), KEY_NAME_HOW_TO_USE),
+  screenEntry('line-scan', translate('qrScanInfoDevice'), KEY_NAME_SCAN_QR_GET_INFO_DEVICE),
   { icon: 'chat-question-outline', text: translate('feedback_support'), onPress: openZalo },
   { icon: 'star-outline', text: translate('rateApp.rateAppTitle'), onPress: openStorePage },
 ];

@@ -11,7 +11,7 @@ import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { createBarStyle } from '../../app/theme/styles';
 import { space } from '../../app/theme/tokens';
-import { MenuCard, place } from '../../components/rows/MenuCard';
+import { MenuCard, screenEntry } from '../../components/rows/MenuCard';
 import { MenuFrame } from '../../components/rows/MenuFrame';
 import { isUserAdmin } from '../../device/rights';
 import { KEY_ADMIN, KEY_DISPLAY } from '../menuKeys';
@@ -37,7 +37,7 @@ export function MenuScreen() {
       <MenuCard
         entries={[
           {
-            ...place('bell-outline', translate('notificationText'), KEY_NAME_NOTIFY_CENTER),
+            ...screenEntry('bell-outline', translate('notificationText'), KEY_NAME_NOTIFY_CENTER),
             badge: <UnreadBadge count={unread} />,
           },
         ]}
@@ -45,7 +45,7 @@ export function MenuScreen() {
       {isUserAdmin(user) ? (
         <MenuCard
           entries={[
-            place('shield-account-outline', 'Admin', SHOW_GROUP_MENU, {
+            screenEntry('shield-account-outline', 'Admin', SHOW_GROUP_MENU, {
               KEY: KEY_ADMIN,
               titleHeader: 'Admin',
             }),

@@ -24,8 +24,8 @@ export function useBotChat() {
   const [isThinking, setThinking] = useState(false);
   const [isBroken, setBroken] = useState(false);
   const [attempt, setAttempt] = useState(0);
-  const { reopen: _, ...older } = useOlder({
-    ...{ messages, setMessages, full: BOT_PAGE },
+  const { allowMore: _, ...older } = useOlder({
+    ...{ messages, setMessages, pageSize: BOT_PAGE },
     read: ({ id }) => getBotHistory(id),
   });
 

@@ -32,7 +32,7 @@ export function NumberWheels({ wheels, step, throwing: [speed, most] }: NumberWh
         <View key={wheel.name} style={styles.column}>
           <WheelPicker
             isEndless
-            throwing={[speed / step, most]}
+            fling={[speed / step, most]}
             itemHeight={step}
             dataSource={wheel.entries}
             selectedIndex={wheel.selected}

@@ -86,7 +86,7 @@ function Choice({ room }: { room: RoomRecord }) {
         numColumns={isIpadOrTablet() ? 4 : 2}
         contentContainerStyle={styles.list}
         itemContainStyle={styles.cell}
-        lowestCell={DEVICE_CARD_HEIGHT}
+        minCellHeight={DEVICE_CARD_HEIGHT}
         keyboardShouldPersistTaps="handled"
         refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={reload} />}
         ListEmptyComponent={

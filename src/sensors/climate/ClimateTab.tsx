@@ -137,7 +137,7 @@ function History({ data, quantity, period, color, unit }: HistoryProps) {
     <LineChart
       points={points}
       axis={axis}
-      isAxisTurned={period.viewMode === 'month'}
+      hasVerticalLabels={period.viewMode === 'month'}
       color={color}
       unit={unit}
       height={CHART_HEIGHT}

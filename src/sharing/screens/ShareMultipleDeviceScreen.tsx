@@ -128,7 +128,7 @@ export function ShareMultipleDeviceScreen({ route }: ShareMultipleProps) {
           data={shown}
           numColumns={isIpadOrTablet() ? 4 : 2}
           itemContainStyle={styles.cell}
-          lowestCell={DEVICE_CARD_HEIGHT}
+          minCellHeight={DEVICE_CARD_HEIGHT}
           contentContainerStyle={styles.grid}
           renderItemView={({ item }) => (
             <DeviceChoice

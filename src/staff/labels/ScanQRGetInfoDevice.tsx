@@ -67,7 +67,7 @@ export function ScanQRGetInfoDevice() {
     <ScreenFrame
       title={title}
       action={{
-        text: translate('label.again'),
+        text: translate('label.scanAnother'),
         onPress: () => setInfo(undefined),
         disabled: isRemoving,
       }}

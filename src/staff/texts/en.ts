@@ -2,7 +2,7 @@ export const en = {
   'label.code': 'Code on the label',
   'label.deviceId': 'Device ID',
   'label.kind': 'Device type',
-  'label.again': 'Scan another code',
+  'label.scanAnother': 'Scan another code',
 };
 
 type English = typeof en;

@@ -4,5 +4,5 @@ export const ja: typeof en = {
   'label.code': 'ラベルのコード',
   'label.deviceId': 'デバイスID',
   'label.kind': 'デバイスの種類',
-  'label.again': 'もう一度スキャン',
+  'label.scanAnother': 'もう一度スキャン',
 };

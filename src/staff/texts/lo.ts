@@ -4,5 +4,5 @@ export const lo: typeof en = {
   'label.code': 'ລະຫັດ QR',
   'label.deviceId': 'ລະຫັດອຸປະກອນ',
   'label.kind': 'ປະເພດອຸປະກອນ',
-  'label.again': 'ສະແກນໃໝ່',
+  'label.scanAnother': 'ສະແກນໃໝ່',
 };

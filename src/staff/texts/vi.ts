@@ -4,5 +4,5 @@ export const vi: typeof en = {
   'label.code': 'Mã QR',
   'label.deviceId': 'Mã thiết bị',
   'label.kind': 'Loại thiết bị',
-  'label.again': 'Quét lại',
+  'label.scanAnother': 'Quét lại',
 };

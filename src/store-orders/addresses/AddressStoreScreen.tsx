@@ -52,10 +52,11 @@ export function AddressStoreScreen() {
   const choose = (
     places: PlacesOf,
     { data, failure, isLoading, reload }: Fetched<readonly Place[]>,
-    asker: ResultHandle<Place>,
+    resultHandle: ResultHandle<Place>,
     emptyText: TextKey,
   ) => {
-    if (data?.length) return RootNavigator.navigate(KEY_EDIT_ADDRESS_STORE, { ...places, asker });
+    if (data?.length)
+      return RootNavigator.navigate(KEY_EDIT_ADDRESS_STORE, { ...places, resultHandle });
     if (isLoading) return;
     flashMessageShowWarning(failure ?? translate(emptyText));
     reload();

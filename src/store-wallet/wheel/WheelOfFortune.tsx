@@ -95,7 +95,7 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
 
   const refresh = async () => {
     count();
-    await wins.again();
+    await wins.reload();
   };
   const spin = () => {
     if (spins === 0) return setOut(true);
@@ -119,7 +119,7 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
         keyExtractor={(_, index) => String(index)}
         contentContainerStyle={styles.page}
         onEndReachedThreshold={0.1}
-        onEndReached={wins.more}
+        onEndReached={wins.loadMore}
         ListHeaderComponent={
           <View style={styles.head}>
             <View style={styles.stage}>
@@ -156,7 +156,7 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
             text={<TextView text={translate('wheel.noWins')} style={styles.quiet} />}
           />
         }
-        ListFooterComponent={wins.isReadingOn ? <LoadingView /> : null}
+        ListFooterComponent={wins.isLoadingMore ? <LoadingView /> : null}
         renderItem={({ item }) => (
           <View style={styles.card}>
             <TextView text={translate('wheel.won', { num: item.prize_value })} style={styles.won} />

@@ -29,7 +29,7 @@ export function Gallery({ pictures, height, interval, isFilled }: GalleryProps) 
         interval={interval}
         isPlaying={!!interval}
         page={page}
-        onPage={setPage}
+        onPageChange={setPage}
         style={styles.slider}
         renderPage={(uri) => (
           <ImageFast url={uri} resizeMode={isFilled ? 'cover' : 'contain'} style={styles.picture} />

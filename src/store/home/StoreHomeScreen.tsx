@@ -193,7 +193,7 @@ function NoticesButton({ away }: { away: SharedValue<number> }) {
   const { onMain } = useTheme();
   const unread = useAppSelector((state) => state.store.notifyNotRead);
   return (
-    <FloatingCorner away={away}>
+    <FloatingCorner hideProgress={away}>
       <Touch
         aria-label={`${translate('store.notices')}${unread ? `, ${translate('unread', { num: unread })}` : ''}`}
         style={styles.notices}
@@ -220,7 +220,7 @@ function VideoView() {
       data={links}
       height={220}
       isPlaying={false}
-      isCounted
+      hasPageNumber
       style={styles.videos}
       renderPage={(link) => <VideoSitePlayer link={link} style={styles.video} />}
     />

@@ -28,7 +28,7 @@ export function ModalViewVideo({ video, onClose }: ModalViewVideoProps) {
       isVisible={!!video}
       onClose={onClose}
       label={translate('store.playVideo')}
-      veil="#101412"
+      backdropColor="#101412"
     >
       {() => (
         <View style={[styles.frame, { paddingTop: top, paddingBottom: bottom }]}>

@@ -33,7 +33,7 @@ export const HeaderDetailSliderView1 = memo((props: HeaderDetailSliderView1Props
       data={slides}
       height={height ?? Math.min(WIDTH_SCREEN, HIGHEST)}
       isPlaying={false}
-      isCounted
+      hasPageNumber
       style={styles.slider}
       renderPage={(slide) =>
         slide.isVideo ? (

@@ -7,8 +7,8 @@ export const ja: typeof en = {
   pleaseChooseBackground: '先に写真を選択してください。',
   uploadPhotoError: '写真を保存できませんでした。もう一度お試しください。',
   'background.texts': '文字の色',
-  'background.paleText': '白',
-  'background.darkText': '黒',
+  'background.whiteText': '白',
+  'background.blackText': '黒',
   'background.picture': '写真',
 
   selectThsDevice: '温度と湿度',

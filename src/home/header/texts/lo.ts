@@ -7,8 +7,8 @@ export const lo: typeof en = {
   pleaseChooseBackground: 'ກະລຸນາເລືອກຮູບກ່ອນ.',
   uploadPhotoError: 'ບັນທຶກຮູບບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
   'background.texts': 'ສີຕົວໜັງສື',
-  'background.paleText': 'ຂາວ',
-  'background.darkText': 'ດຳ',
+  'background.whiteText': 'ຂາວ',
+  'background.blackText': 'ດຳ',
   'background.picture': 'ຮູບ',
 
   selectThsDevice: 'ອຸນຫະພູມ ແລະ ຄວາມຊຸ່ມ',

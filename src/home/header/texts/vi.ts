@@ -7,8 +7,8 @@ export const vi: typeof en = {
   pleaseChooseBackground: 'Vui lòng chọn ảnh trước.',
   uploadPhotoError: 'Không lưu được ảnh. Vui lòng thử lại.',
   'background.texts': 'Màu chữ',
-  'background.paleText': 'Trắng',
-  'background.darkText': 'Đen',
+  'background.whiteText': 'Trắng',
+  'background.blackText': 'Đen',
   'background.picture': 'Ảnh',
 
   selectThsDevice: 'Nhiệt độ và độ ẩm',
