@@ -36,12 +36,12 @@ function Region({ device }: { device: DeviceRecord }) {
   const [failure, setFailure] = useState<FailureReason>();
 
   const restore = async () => {
-    const isWanted = await confirm({
+    const isConfirmed = await confirm({
       title: translate('camera.scope.messageConfirm'),
       ok: translate('camera.scope.restore'),
       cancel: translate('cancel'),
     });
-    if (!isWanted) return;
+    if (!isConfirmed) return;
     setChanged(false);
     editor.current?.restore();
   };

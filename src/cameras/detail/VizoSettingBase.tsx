@@ -76,11 +76,11 @@ function WifiRow({ device, refreshes }: InfoSectionProps) {
   );
 }
 
-const LOUDEST = 100;
+const MAX_VOLUME = 100;
 
 function VolumeEditor({ title, value: known = 0, onSave, onClose }: SettingEditorProps<number>) {
   const [value, setValue] = useState(known);
-  const step = (by: number) => setValue((value + by + LOUDEST + 1) % (LOUDEST + 1));
+  const step = (by: number) => setValue((value + by + MAX_VOLUME + 1) % (MAX_VOLUME + 1));
   return (
     <ModalAction
       isVisible
@@ -96,7 +96,7 @@ function VolumeEditor({ title, value: known = 0, onSave, onClose }: SettingEdito
         <ItemNumPicker
           title={title}
           value={value}
-          max={LOUDEST + 1}
+          max={MAX_VOLUME + 1}
           isNoConvertTime
           onIncrement={() => step(1)}
           onDecrement={() => step(-1)}

@@ -39,7 +39,7 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
           <StreamCameraView
             cameraInfo={getCameraByDevice(device) ?? {}}
             isMuted={!hasSound}
-            patience={3000}
+            spinnerTimeout={3000}
           />
         </View>
       </Zoomable>

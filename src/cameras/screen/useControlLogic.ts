@@ -97,12 +97,12 @@ export function useControlLogic(device: DeviceRecord) {
     async downloadRecordVideoByFile({ recData }: CameraRecordingEntry) {
       if (Object.values(downloads).includes('running'))
         return flashMessageShowWarning(translate('camera.doingDownload'));
-      const isWanted = await confirm({
+      const isConfirmed = await confirm({
         title: translate('camera.qsDownloadRecord'),
         ok: translate('save'),
         cancel: translate('cancel'),
       });
-      if (!isWanted) return;
+      if (!isConfirmed) return;
       setDownloads((known) => ({ ...known, [recData]: 'running' }));
       try {
         await cameraSdk.ask('saveRecording', { camera, recData, name: device.name });

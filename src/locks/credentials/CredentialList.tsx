@@ -17,7 +17,7 @@ import { getDeviceById } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
 import { LIFETIME_CYCLIC_RIVOLOCK } from '../constants';
 import { CredentialRow } from '../parts/CredentialRow';
-import { mayRemove } from '../parts/mayRemove';
+import { confirmDeletion } from '../parts/confirmDeletion';
 import { formatTimeRange, periodOf, weekText } from '../parts/period';
 import { reloadFromLock, removeCredential } from './changes';
 import { credentialsOf, isUsed, methodOf, ONE_TIME, type UnlockCredential } from './credential';
@@ -113,7 +113,7 @@ function Row({ lock, method, credential }: RowProps) {
   const days = period?.lifetime === LIFETIME_CYCLIC_RIVOLOCK ? [weekText(period)] : [];
   const state = translate(isUsed(credential) ? 'RIVOLock.used' : 'RIVOLock.active');
   const remove = async () => {
-    if (!(await mayRemove(lock, credential))) return;
+    if (!(await confirmDeletion(lock, credential))) return;
     setBusy(true);
     await removeCredential(lock, credential).catch(flashMessageShowError);
     setBusy(false);

@@ -14,7 +14,7 @@ import {
   LIFETIME_PERMANENT_RIVOLOCK,
 } from '../constants';
 import { CredentialPage, ItemMenuViewPsw } from '../parts/CredentialPage';
-import { mayRemove } from '../parts/mayRemove';
+import { confirmDeletion } from '../parts/confirmDeletion';
 import { daysText, hoursText, type Period, periodOf } from '../parts/period';
 import { removeCredential } from './changes';
 import {
@@ -62,7 +62,7 @@ function Detail({ lock, credential }: { lock: DeviceRecord; credential: UnlockCr
   const lifetime = period && lifetimeNames[period.lifetime];
   const digits = digitsOf(lock, credential);
   const remove = async () => {
-    if (!(await mayRemove(lock, credential))) return;
+    if (!(await confirmDeletion(lock, credential))) return;
     setBusy(true);
     await removeCredential(lock, credential).then(goBack, flashMessageShowError);
     setBusy(false);

@@ -33,7 +33,7 @@ export function BluetoothConfigSlock({ route }: BluetoothConfigSlockProps) {
       return (
         <ViewGetListPassOnlyOne
           rootId={device.name}
-          askForCodes={logic.askForCodes}
+          requestCodes={logic.requestCodes}
           onNext={goOn}
         />
       );

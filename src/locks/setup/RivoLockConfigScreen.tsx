@@ -114,7 +114,7 @@ function SetUp({ screens, isStaff }: SetUpProps) {
           ) : null}
         </ConfigView>
       );
-    if (page === 'list') return <PlatformLockList onAdd={add} onGoOn={save} />;
+    if (page === 'list') return <PlatformLockList onAdd={add} onContinue={save} />;
     const canSearch = isBluetoothOn && lockSdk.isPresent;
     return (
       <ConfigBoxView
