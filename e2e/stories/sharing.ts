@@ -120,7 +120,7 @@ export const stories: Stories = {
     await signIn(page, say);
     await openHouses(page, say);
     await press(page, say('house.options').replace('%{name}', 'Garden street 12'));
-    await press(page, say('house.handOver'));
+    await press(page, say('house.transfer'));
     await page.getByRole('tab', { name: say('email') }).tap();
     await page.getByPlaceholder(say('share.enterEmail')).fill('minh@example.com');
     await seen(page, 'Minh Pham');

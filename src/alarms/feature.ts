@@ -4,7 +4,7 @@ import { GatewayCodes } from '../device/lan/codes';
 import type { Feature } from '../feature';
 import { EditAlarmWarningCloseDoor } from './doors/EditAlarmWarningCloseDoor';
 import { EditAlarmNew } from './editor/EditAlarmNew';
-import { readAlarms } from './gateway';
+import { handleAlarmList } from './gateway';
 import { ListAlarm } from './list/ListAlarm';
 import { TimerLoopAddScreen } from './loops/TimerLoopAddScreen';
 import { TimerLoopListScreen } from './loops/TimerLoopListScreen';
@@ -31,5 +31,5 @@ export const alarms = {
   slices: { alarm: alarmReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens,
-  gatewayReplies: { [GatewayCodes.GET_LIST_ALARM_LAN]: readAlarms },
+  gatewayReplies: { [GatewayCodes.GET_LIST_ALARM_LAN]: handleAlarmList },
 } satisfies Feature;

@@ -3,8 +3,8 @@ import type { RoutesOf } from '../app/navigation/routes';
 import { appStore } from '../app/store';
 import { GatewayCodes } from '../device/lan/codes';
 import type { Feature } from '../feature';
-import { gatewayHasChanged } from './gateways';
-import { getCollectionBaseSuggestInLocal, keepFavouriteScenes } from './loading';
+import { reloadChangedGateway } from './gateways';
+import { getCollectionBaseSuggestInLocal, storeFavouriteScenes } from './loading';
 import type { CollectionRecord } from './records';
 import {
   clearListAutoLanWithGateway,
@@ -50,9 +50,9 @@ export const automation = {
   },
   screens,
   gatewayReplies: {
-    [GatewayCodes.SET_COLLECTION_AUTO_LAN]: gatewayHasChanged,
-    [GatewayCodes.DELETE_COLLECTION_AUTO_LAN]: gatewayHasChanged,
-    [GatewayCodes.ACTIVE_ALARM_COLLECTION]: gatewayHasChanged,
+    [GatewayCodes.SET_COLLECTION_AUTO_LAN]: reloadChangedGateway,
+    [GatewayCodes.DELETE_COLLECTION_AUTO_LAN]: reloadChangedGateway,
+    [GatewayCodes.ACTIVE_ALARM_COLLECTION]: reloadChangedGateway,
   },
   async onSignIn({ id }) {
     await Promise.all([sceneProgress.load(id), automationProgress.load(id)]);
@@ -76,6 +76,6 @@ export const automation = {
     if (!dataScene) return;
     const { dataGroupAction: scenes, dataGroupActionSuggest: favourites } = dataScene;
     if (scenes) appStore.dispatch(setCollectionBase(scenes as CollectionRecord[]));
-    if (favourites) keepFavouriteScenes(favourites as CollectionRecord[], id);
+    if (favourites) storeFavouriteScenes(favourites as CollectionRecord[], id);
   },
 } satisfies Feature;

@@ -28,7 +28,7 @@ export function SavedAccountsSheet({ ref, onSelect }: SavedAccountsSheetProps) {
       buttons: [
         { text: translate('cancel'), style: 'cancel' },
         {
-          text: translate('delete'),
+          text: translate('account.remove'),
           style: 'destructive',
           onPress: () => forgetLogin(index),
         },

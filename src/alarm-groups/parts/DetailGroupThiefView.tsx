@@ -8,6 +8,7 @@ import { translate } from '../../app/texts/translate';
 import { EditorSection } from '../../components/rows/EditorSection';
 import { useBusy } from '../../components/useBusy';
 import {
+  DEFAULT_NOTIFY_TYPE,
   getListThiefDevice,
   isMyDevice,
   isOwner,
@@ -16,7 +17,6 @@ import {
   setNotifyType,
   type ThiefTeam,
   type ThiefTeamDevice,
-  USUAL_NOTIFY_TYPE,
 } from '../thiefTeams';
 import { DeviceRow } from './DeviceRow';
 import { NotifyTypes } from './NotifyTypes';
@@ -45,7 +45,7 @@ export function DetailGroupThiefView({ team, refreshTeam }: DetailGroupThiefProp
     const isSure = await confirm({
       title: translate('group.remove', { name: device.device_name }),
       message: translate('thiefGroup.removeQuestion'),
-      ok: translate('group.takeOut'),
+      ok: translate('group.removeAction'),
       cancel: translate('cancel'),
       destructive: true,
     });
@@ -88,7 +88,7 @@ export function DetailGroupThiefView({ team, refreshTeam }: DetailGroupThiefProp
         ))}
       </EditorSection>
       <NotifyTypes
-        current={chosen ?? team.notify_type ?? USUAL_NOTIFY_TYPE}
+        current={chosen ?? team.notify_type ?? DEFAULT_NOTIFY_TYPE}
         onChoose={chooseNotifyType}
       />
     </>

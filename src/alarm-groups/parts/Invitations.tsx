@@ -23,7 +23,7 @@ export function Invitations({ invitations, onAccept, onRefuse }: InvitationsProp
   const refuse = async (invitation: TeamInvitation) => {
     const isSure = await confirm({
       title: translate('denyInvited'),
-      message: translate('group.refuse', { name: invitation.name }),
+      message: translate('group.declineQuestion', { name: invitation.name }),
       ok: translate('denyInvited'),
       cancel: translate('cancel'),
       destructive: true,

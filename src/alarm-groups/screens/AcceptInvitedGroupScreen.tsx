@@ -14,7 +14,7 @@ import { EditorSection } from '../../components/rows/EditorSection';
 import { useBusy } from '../../components/useBusy';
 import { DeviceRow } from '../parts/DeviceRow';
 import { NotifyTypes } from '../parts/NotifyTypes';
-import { acceptInviteGroupThief, USUAL_NOTIFY_TYPE } from '../thiefTeams';
+import { acceptInviteGroupThief, DEFAULT_NOTIFY_TYPE } from '../thiefTeams';
 
 interface AcceptInvitedProps {
   /** id of the group */
@@ -26,7 +26,7 @@ export function AcceptInvitedGroupScreen({ route }: AcceptInvitedProps) {
   const { id } = route.params;
   const { isBusy, run } = useBusy();
   const [devices, setDevices] = useState<readonly DeviceRecord[]>([]);
-  const [notifyType, setNotifyType] = useState(USUAL_NOTIFY_TYPE);
+  const [notifyType, setNotifyType] = useState(DEFAULT_NOTIFY_TYPE);
   const onSubmit = () =>
     run(async () => {
       await acceptInviteGroupThief(id, devices, notifyType);
@@ -36,7 +36,7 @@ export function AcceptInvitedGroupScreen({ route }: AcceptInvitedProps) {
   const resultHandle = useResultHandle(setDevices);
   const choose = () =>
     RootNavigator.navigate(KEY_NAME_SELECT_DEVICE_GROUP_THIEF, {
-      ...{ chosenIds: devices.map(({ id }) => id), mayBeNone: true, resultHandle },
+      ...{ chosenIds: devices.map(({ id }) => id), canBeEmpty: true, resultHandle },
     });
   return (
     <ScreenFrame

@@ -61,17 +61,17 @@ export function ManagerGroupThiefScreen() {
     loading: isBusy,
     onPress: () => change(onCreateGroup),
   };
-  const leaveGroup = async (left: ThiefTeam) => {
-    const isEnd = isOwner(left);
-    const title = translate(isEnd ? 'group.delete' : 'group.leave');
+  const leaveGroup = async (group: ThiefTeam) => {
+    const isOwn = isOwner(group);
+    const title = translate(isOwn ? 'group.delete' : 'group.leave');
     const isSure = await confirm({
       title,
-      message: translate(isEnd ? 'group.deleteQuestion' : 'group.leaveQuestion'),
+      message: translate(isOwn ? 'group.deleteQuestion' : 'group.leaveQuestion'),
       ok: title,
       cancel: translate('cancel'),
       destructive: true,
     });
-    if (isSure) change(() => deleteLeaveGroupThief(left.id));
+    if (isSure) change(() => deleteLeaveGroupThief(group.id));
   };
   return (
     <ScreenFrame

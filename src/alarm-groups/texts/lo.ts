@@ -5,7 +5,7 @@ export const lo: typeof en = {
   inviteJoinGroup: 'ຄຳເຊີນເຂົ້າກຸ່ມ',
   acceptInvited: 'ຮັບຄຳເຊີນ',
   denyInvited: 'ປະຕິເສດຄຳເຊີນ',
-  'group.refuse': 'ປະຕິເສດຄຳເຊີນເຂົ້າ “%{name}” ບໍ?',
+  'group.declineQuestion': 'ປະຕິເສດຄຳເຊີນເຂົ້າ “%{name}” ບໍ?',
   'group.invite': 'ເຊີນຄົນເຂົ້າກຸ່ມ',
   'group.inviteHint': 'ຜູ້ທີ່ຮັບຄຳເຊີນຈະຮູ້ເມື່ອມີການເຕືອນໄພໃນກຸ່ມ.',
   'group.invited': 'ສົ່ງຄຳເຊີນແລ້ວ.',
@@ -15,7 +15,7 @@ export const lo: typeof en = {
   'group.deleteQuestion': 'ທຸກຄົນໃນກຸ່ມຈະບໍ່ຮູ້ອີກເມື່ອເຮືອນອື່ນມີການເຕືອນໄພ.',
   'group.gone': 'ກຸ່ມນີ້ບໍ່ມີແລ້ວ.',
   'group.remove': 'ເອົາ “%{name}” ອອກຈາກກຸ່ມ',
-  'group.takeOut': 'ເອົາອອກ',
+  'group.removeAction': 'ເອົາອອກ',
   listEmpty: 'ຍັງບໍ່ມີ',
 
   // anti-theft groups

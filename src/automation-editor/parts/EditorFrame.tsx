@@ -68,7 +68,7 @@ export function EditorFrame(props: EditorFrameProps) {
       setStep('editing');
     }
   };
-  const press = () => {
+  const submit = () => {
     const fault = name.trim() ? problem() : 'nameIsEmpty';
     if (fault) flashMessageShowWarning(translate(fault));
     else void finish(save);
@@ -91,7 +91,7 @@ export function EditorFrame(props: EditorFrameProps) {
           />
         ) : undefined
       }
-      action={{ text: translate('save'), onPress: press, loading: step === 'busy' }}
+      action={{ text: translate('save'), onPress: submit, loading: step === 'busy' }}
     >
       <ScrollView
         keyboardShouldPersistTaps="handled"

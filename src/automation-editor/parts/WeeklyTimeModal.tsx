@@ -44,16 +44,16 @@ interface WeeklyTimeModalProps {
 export function WeeklyTimeModal({ isVisible, known, onChange, onClose }: WeeklyTimeModalProps) {
   const palette = useTheme();
   const [value, setValue] = useState(newTime);
-  const [isAsking, setAsking] = useState(false);
+  const [isDayMissing, setDayMissing] = useState(false);
   const [wasVisible, setWasVisible] = useState(isVisible);
   if (isVisible !== wasVisible) {
     setWasVisible(isVisible);
-    setAsking(false);
+    setDayMissing(false);
     if (isVisible) setValue(known ?? newTime());
   }
   const [hour = 0, minute = 0] = value.time.split(':').map(Number);
   const save = () => {
-    if (value.days.length === 0) return setAsking(true);
+    if (value.days.length === 0) return setDayMissing(true);
     onChange({ time: value.time, days: value.days });
     onClose();
   };
@@ -75,7 +75,7 @@ export function WeeklyTimeModal({ isVisible, known, onChange, onClose }: WeeklyT
           value={value.days}
           onValueChange={(days) => setValue({ ...value, days: [...days] })}
         />
-        {isAsking ? (
+        {isDayMissing ? (
           <TextView
             text={translate('weekEmpty')}
             role="alert"

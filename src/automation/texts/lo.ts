@@ -76,7 +76,7 @@ export const lo: typeof en = {
   // suggestions
   createSuggestCollectionText: 'ແນະນຳສຳລັບເຮືອນຂອງທ່ານ',
   'idea.showAgain': 'ສະແດງຄຳແນະນຳທັງໝົດອີກ',
-  'idea.areBack': 'ຄຳແນະນຳທັງໝົດສະແດງອີກແລ້ວ.',
+  'idea.reset': 'ຄຳແນະນຳທັງໝົດສະແດງອີກແລ້ວ.',
   collectionTurnOnAllText: 'ເປີດທັງໝົດ',
   subTurnOnAllText: 'ເປີດສະວິດ ແລະ ໄຟທັງໝົດ ຍົກເວັ້ນໄຟຂັ້ນໄດ',
   collectionTurnOffAllText: 'ປິດທັງໝົດ',

@@ -78,7 +78,7 @@ const TimerLoopRow = ({ device }: InfoSectionProps) =>
   timersOf(device)?.loops?.(device) ? <LoopRow device={device} /> : null;
 
 function LoopRow({ device }: Pick<InfoSectionProps, 'device'>) {
-  const { loops, isKnown, isLoading } = useLoops(device);
+  const { loops, isLoaded, isLoading } = useLoops(device);
   const awaited = isLoading ? null : translate('unknown');
   const open = () =>
     checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true) &&
@@ -88,7 +88,7 @@ function LoopRow({ device }: Pick<InfoSectionProps, 'device'>) {
     <InfoRow
       icon="repeat"
       title="timerLoop.listTimerLoop"
-      sub={isKnown ? translate('timersub', { num: loops.length }) : awaited}
+      sub={isLoaded ? translate('timersub', { num: loops.length }) : awaited}
       onPress={open}
     />
   );

@@ -11,7 +11,7 @@ export const ja: typeof en = {
   'entrance.anyTime': 'いつでも',
   'entrance.settings': '設定',
   'entrance.useBluetooth': 'Bluetoothで接続',
-  'entrance.seeking': '近くを探しています',
+  'entrance.searching': '近くを探しています',
   'entrance.notNear': '近くに見つかりません',
   'entrance.endBluetooth': 'Bluetoothを切断',
   'entrance.cameraWay': 'カメラ',

@@ -28,7 +28,7 @@ interface BottomSheetTimezoneProps {
 }
 
 /** Points */
-const ROW = 60;
+const ROW_HEIGHT = 60;
 
 export function BottomSheetTimezone({ ref, onSelectTimezone, current }: BottomSheetTimezoneProps) {
   const palette = useTheme();
@@ -38,7 +38,9 @@ export function BottomSheetTimezone({ ref, onSelectTimezone, current }: BottomSh
   const sheet = useRef<SheetHandle>(null);
   useImperativeHandle(ref, () => sheet.current as SheetHandle, []);
 
-  const place = zones.findIndex(({ timezone_offset }) => `GMT${timezone_offset}` === current);
+  const currentIndex = zones.findIndex(
+    ({ timezone_offset }) => `GMT${timezone_offset}` === current,
+  );
 
   const row = ({ item }: { item: TimeZone }) => {
     const offset = `GMT${item.timezone_offset}`;
@@ -91,8 +93,8 @@ export function BottomSheetTimezone({ ref, onSelectTimezone, current }: BottomSh
         data={searchTimeZones(zones, text)}
         keyExtractor={({ zone }) => zone}
         renderItem={row}
-        getItemLayout={(_, index) => ({ length: ROW, offset: index * ROW, index })}
-        initialScrollIndex={Math.max(place, 0)}
+        getItemLayout={(_, index) => ({ length: ROW_HEIGHT, offset: index * ROW_HEIGHT, index })}
+        initialScrollIndex={Math.max(currentIndex, 0)}
         keyboardShouldPersistTaps="handled"
         ListEmptyComponent={<TextView text={translate('noData')} style={styles.empty} />}
       />
@@ -114,7 +116,7 @@ const useStyles = makeStyles((palette) => ({
   row: {
     justifyContent: 'center',
     gap: 2,
-    height: ROW,
+    height: ROW_HEIGHT,
     marginHorizontal: space.l,
     borderBottomWidth: 1,
     borderBottomColor: palette.border,

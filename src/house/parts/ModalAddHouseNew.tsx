@@ -66,9 +66,9 @@ export const ModalAddHouseNew = memo((props: ModalAddHousePropsType) => {
     Keyboard.dismiss();
     const name = texts.name.trim();
     const address = texts.address.trim();
-    const wrong = checkHouse(name, address);
-    setError(wrong);
-    if (wrong) return flashMessageShowWarning(translate(wrong[1]), banner);
+    const fieldError = checkHouse(name, address);
+    setError(fieldError);
+    if (fieldError) return flashMessageShowWarning(translate(fieldError[1]), banner);
     setSaving(true);
     const done = () => onHind?.();
     const presenter = new HousePresenter();

@@ -12,7 +12,7 @@ import { roomColors, useRoomIcons } from './roomLook';
 /** Characters */
 export const MAX_ROOM_NAME = 100;
 
-const anyOf = <T,>(list: readonly T[]) => list[Math.floor(Math.random() * list.length)] as T;
+const randomOf = <T,>(list: readonly T[]) => list[Math.floor(Math.random() * list.length)] as T;
 
 interface ModalAddRoomProps {
   isVisible: boolean;
@@ -22,15 +22,15 @@ interface ModalAddRoomProps {
 export function ModalAddRoom({ isVisible, onHind }: ModalAddRoomProps) {
   const palette = useTheme();
   const icons = useRoomIcons();
-  const anyLook = () => ({ icon: anyOf(icons).id, color: anyOf(roomColors(palette)) });
+  const randomLook = () => ({ icon: randomOf(icons).id, color: randomOf(roomColors(palette)) });
   const [name, setName] = useState('');
-  const [look, setLook] = useState(anyLook);
+  const [look, setLook] = useState(randomLook);
   const [error, setError] = useState('');
   const [isSaving, setSaving] = useState(false);
   const [wasVisible, setWasVisible] = useState(isVisible);
   if (isVisible !== wasVisible) {
     setWasVisible(isVisible);
-    if (isVisible) setLook(anyLook());
+    if (isVisible) setLook(randomLook());
   }
 
   const isTooLong = (text: string) => text.trim().length > MAX_ROOM_NAME;

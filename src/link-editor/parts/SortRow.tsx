@@ -35,7 +35,10 @@ export function SortRow({ sort, onSort, mayChange = () => true }: SortRowProps) 
         text={translate('selectTypeConnect')}
         sub={name && translate(name)}
         choices={Object.entries(linkSorts)
-          .filter(([, other]) => !other.isPreset && (!other.end || own.some(other.end.isOffered)))
+          .filter(
+            ([, other]) =>
+              !other.isPreset && (!other.deviceSide || own.some(other.deviceSide.isOffered)),
+          )
           .map(([value, other]) => ({ value, text: translate(other.name) }))}
         mayChange={mayChange}
         onChoose={onSort}

@@ -7,7 +7,7 @@ import { translate } from '../../app/texts/translate';
 import { CustomSwitch } from '../../components/buttons/CustomSwitch';
 import { useBusy } from '../../components/useBusy';
 import { checkPermissionHouse, isOwenDevice } from '../../device/rights';
-import { LinkRow, ShelfCard } from '../../links/parts/LinkRow';
+import { AutomationListCard, LinkRow } from '../../links/parts/LinkRow';
 import { activateRadarLink } from './radarLinks';
 import type { RadarLink } from './slice';
 
@@ -16,11 +16,11 @@ export function RadarLinkList() {
   const links = useAppSelector((state) => state.radarLink.listRadaLinkOffline);
   if (!links?.length) return null;
   return (
-    <ShelfCard title={translate('link.ofRadars')}>
+    <AutomationListCard title={translate('link.ofRadars')}>
       {links.map((link) => (
         <RadarLinkRow key={link.id} link={link} />
       ))}
-    </ShelfCard>
+    </AutomationListCard>
   );
 }
 

@@ -95,7 +95,7 @@ export const confirmLeaving = (lock: DeviceRecord) =>
   confirm({
     title: translate('HubLock.conFirmDelete'),
     message: translate('HubLock.deleteLock', { name: lock.name }),
-    ok: translate('group.takeOut'),
+    ok: translate('group.removeAction'),
     cancel: translate('cancel'),
     destructive: true,
   });

@@ -165,7 +165,7 @@ async function removeCamera(lock: DeviceRecord) {
   const isSure = await confirm({
     title: translate('slock.removeCamera'),
     message: translate('slock.removeCameraQuestion'),
-    ok: translate('group.takeOut'),
+    ok: translate('group.removeAction'),
     cancel: translate('cancel'),
   });
   if (!isSure) return;

@@ -118,7 +118,7 @@ function Detail({ device, heater }: DetailProps) {
           {() =>
             alarms.map((alarm) => (
               <AlarmCard
-                key={`${alarm.keeper} ${alarm.id}`}
+                key={`${alarm.host} ${alarm.id}`}
                 device={heater}
                 alarm={alarm}
                 onPress={openTimers}

@@ -24,7 +24,7 @@ export const DetailRoom = ({ route }: RoomRoute) => (
 );
 
 function OpenRoom({ room }: { room: RoomRecord }) {
-  const [isAsking, onRefresh] = useRoomStates(room.devices);
+  const [isPolling, onRefresh] = useRoomStates(room.devices);
   return (
     <AppbarDetailRoomImage room={room}>
       {room.devices.length === 0 ? (
@@ -32,7 +32,7 @@ function OpenRoom({ room }: { room: RoomRecord }) {
       ) : (
         <ScrollView
           contentContainerStyle={styles.list}
-          refreshControl={<PullToRefresh refreshing={isAsking} onRefresh={onRefresh} />}
+          refreshControl={<PullToRefresh refreshing={isPolling} onRefresh={onRefresh} />}
         >
           <ToggleAllButtons devices={room.devices} />
           <ListDevice data={filterListDeviceRoot(room.devices)} />

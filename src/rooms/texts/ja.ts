@@ -18,7 +18,7 @@ export const ja: typeof en = {
   // editing a room
   editRoom: '部屋を編集',
   removeDeviceRoom: '部屋からデバイスを外す',
-  removeDevice: '%{name}を外す',
+  removeDevice: '「%{name}」を外す',
   putDeviceBack: '「%{name}」を戻す',
 
   // sorting

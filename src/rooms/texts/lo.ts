@@ -18,7 +18,7 @@ export const lo: typeof en = {
   // editing a room
   editRoom: 'ແກ້ໄຂຫ້ອງ',
   removeDeviceRoom: 'ເອົາອຸປະກອນອອກຈາກຫ້ອງ',
-  removeDevice: 'ເອົາ %{name} ອອກ',
+  removeDevice: 'ເອົາ “%{name}” ອອກ',
   putDeviceBack: 'ເອົາ “%{name}” ກັບຄືນ',
 
   // sorting

@@ -134,7 +134,7 @@ export function ShareMultipleDeviceScreen({ route }: ShareMultipleProps) {
             <DeviceChoice
               device={item}
               isChosen={isChosen(item)}
-              hasNoMark={!isOwenDevice(item) || isGateway(item)}
+              isUnavailable={!isOwenDevice(item) || isGateway(item)}
               onPress={() => toggle(item)}
             />
           )}
