@@ -19,7 +19,7 @@ import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import type { ConfigKind } from '../../onboarding/common/adding';
 import { ConfigBoxView } from '../../onboarding/common/ConfigBoxView';
 import { pictures } from '../../onboarding/common/pictures';
-import { missingForWifi } from '../../onboarding/common/prompts';
+import { wifiPromptFor } from '../../onboarding/common/prompts';
 import { useConnectNetwork } from '../../onboarding/common/useConnectNetwork';
 import { isWifiUsable, WifiView } from '../../onboarding/common/WifiView';
 import { ConfigIntro } from '../../onboarding/intro/ConfigIntro';
@@ -68,7 +68,7 @@ export function APConfigVizo({ route }: { route: { params?: { item?: ConfigKind 
     if (isBack) goOn();
   }, [isBack]);
 
-  const Missing = missingForWifi(phone);
+  const Missing = wifiPromptFor(phone);
   const page = () => {
     if (home)
       return (

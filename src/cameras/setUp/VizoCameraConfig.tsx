@@ -13,7 +13,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import type { ConfigKind } from '../../onboarding/common/adding';
 import { ConfigView } from '../../onboarding/common/ConfigView';
-import { missingForWifi } from '../../onboarding/common/prompts';
+import { wifiPromptFor } from '../../onboarding/common/prompts';
 import { useClose } from '../../onboarding/common/useClose';
 import { useConnectNetwork } from '../../onboarding/common/useConnectNetwork';
 import { useRun } from '../../onboarding/common/useRun';
@@ -109,7 +109,7 @@ function SetUp({ route, hasCode }: VizoCameraConfigProps & { hasCode?: boolean }
 
   const method = hasCode ? CAMERA_QR_CONFIG : CAMERA_SMART_CONFIG;
   const others = item ? <OtherMethods item={item} method={method} /> : null;
-  const Missing = missingForWifi(wifi);
+  const Missing = wifiPromptFor(wifi);
   const isWaiting = !run.status.some(({ isError, isDone }) => isError || isDone);
   const pages = {
     intro: () => (

@@ -47,7 +47,7 @@ export function ViewGetListPassOnlyOne(props: ViewGetListPassOnlyOneProps) {
       picture={picture}
       step={3}
       title={translate('config.lockCodes')}
-      texts={[translate(isSilent ? 'config.lockSilent' : 'config.lockCodesHint')]}
+      texts={[translate(isSilent ? 'config.lockNoReply' : 'config.lockCodesHint')]}
       isError={isSilent}
       actions={
         isSilent

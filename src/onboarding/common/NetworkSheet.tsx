@@ -16,7 +16,7 @@ interface NetworkSheetProps {
 export const NetworkSheet = ({ ref, networks, onSelect }: NetworkSheetProps) => (
   <AppBottomSheetMenu
     ref={ref}
-    title={translate(networks.length > 0 ? 'config.deviceSees' : 'config.deviceSeesNone')}
+    title={translate(networks.length > 0 ? 'config.networksInRange' : 'config.noNetworksInRange')}
     items={[...networks]
       .sort((a, b) => b.rssi - a.rssi)
       .map(({ ssid, rssi }) => ({

@@ -54,7 +54,7 @@ export function ConfigChildRfDeviceScreen({ route }: Props) {
     appStore.dispatch(removeRFNearby(child));
     setRecords(added);
     if (added.length > 0) return;
-    flashMessageShowSuccess(translate('RFcenter.hears', { name: hub.name }));
+    flashMessageShowSuccess(translate('RFcenter.connected', { name: hub.name }));
     close();
   };
   const begin = useEffectEvent(() => {

@@ -4,7 +4,7 @@ import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
-import { missingForWifi } from '../common/prompts';
+import { wifiPromptFor } from '../common/prompts';
 import { isUnsaved } from '../common/steps';
 import { useClose } from '../common/useClose';
 import { useConnectNetwork } from '../common/useConnectNetwork';
@@ -38,7 +38,7 @@ export function SmartConfigScreen({ route }: SmartConfigScreenProps) {
     });
 
   const others = item ? <OtherMethods item={item} method={SMART_CONFIG} /> : null;
-  const Missing = missingForWifi(wifi);
+  const WifiPrompt = wifiPromptFor(wifi);
   const pages = {
     intro: () => (
       <ConfigIntro
@@ -48,7 +48,7 @@ export function SmartConfigScreen({ route }: SmartConfigScreenProps) {
         {others}
       </ConfigIntro>
     ),
-    wifi: () => (Missing ? <Missing /> : <WifiView {...wifi} onSubmit={submit} />),
+    wifi: () => (WifiPrompt ? <WifiPrompt /> : <WifiView {...wifi} onSubmit={submit} />),
     progress: () =>
       run.records.length > 0 ? (
         <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />
