@@ -39,7 +39,7 @@ async function restoreLeftovers() {
   if (leftovers) appStore.dispatch(setCartLeftovers(leftovers));
 }
 
-function forgetCustomer() {
+function clearStore() {
   appStore.dispatch(setIsShowNewStore(false));
   FlagGlobal.checkDataOpenLink = {
     ...{ dataHome: false, dataCoin: false },
@@ -88,6 +88,6 @@ export const store = {
     },
   },
   screens,
-  onSignOut: forgetCustomer,
+  onSignOut: clearStore,
   onLink: openStoreLink,
 } satisfies Feature;

@@ -50,8 +50,8 @@ test('vouchers reduce the price of the manufacturer’s shop, and coins pay for 
       ...{ amount: 50, max_discount: 10_000, minimum_order: 50_000 },
     }),
   ];
-  const [maker, other] = mergerProductInCartByShop(cart, 100_000, vouchers);
-  expect(maker).toMatchObject({
+  const [manufacturer, other] = mergerProductInCartByShop(cart, 100_000, vouchers);
+  expect(manufacturer).toMatchObject({
     agency: { id: 0 },
     ...{ sumAllProduct: 80_000, totalMoney: 75_000 },
     ...{ sumDiscountByIdProduct: 5000, sumDiscountByPercent: 3000 },

@@ -8,7 +8,7 @@ import Animated, {
 } from 'react-native-reanimated';
 
 /** ms */
-const GROWTH = 1500;
+const GROW_DURATION = 1500;
 
 interface ItemAnimationTalkProps {
   id: number;
@@ -26,8 +26,8 @@ export const ItemAnimationTalk = memo(
     const end = useEffectEvent(() => onAnimationEnd(id));
     useEffect(() => {
       if (!isAnimation) return;
-      scale.value = withTiming(vol, { duration: GROWTH });
-      const timer = setTimeout(() => end(), GROWTH);
+      scale.value = withTiming(vol, { duration: GROW_DURATION });
+      const timer = setTimeout(() => end(), GROW_DURATION);
       return () => clearTimeout(timer);
     }, [isAnimation, scale, vol]);
     const growth = useAnimatedStyle(() => ({

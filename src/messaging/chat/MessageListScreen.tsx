@@ -9,23 +9,23 @@ import { useShopChat } from './useShopChat';
 
 /** Chat with the shop. */
 export function MessageListScreen() {
-  const { messages, line, isLoadingOlder, loadOlder, outbox, reconnect } = useShopChat();
+  const { messages, connection, isLoadingOlder, loadOlder, outbox, reconnect } = useShopChat();
   return (
     <StoreFrame hasFoot title={translate('chat.shop')}>
-      {line === 'broken' && !messages.length ? (
-        <Message picture={ImageRegistry.noNetwork} text={translate('chat.noLine')}>
+      {connection === 'broken' && !messages.length ? (
+        <Message picture={ImageRegistry.noNetwork} text={translate('chat.disconnected')}>
           <AppButton text={translate('chat.reconnect')} onPress={reconnect} />
         </Message>
-      ) : line === 'opening' && !messages.length ? (
+      ) : connection === 'opening' && !messages.length ? (
         <LoadingView style={{ flex: 1 }} aria-label={translate('loading')} />
       ) : (
         <ChatView
           messages={messages}
-          onOldest={loadOlder}
+          onLoadOlder={loadOlder}
           isLoadingOlder={isLoadingOlder}
           outbox={outbox}
-          mostPictures={1}
-          onReconnect={line === 'broken' ? reconnect : undefined}
+          maxPictures={1}
+          onReconnect={connection === 'broken' ? reconnect : undefined}
         />
       )}
     </StoreFrame>

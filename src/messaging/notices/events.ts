@@ -41,14 +41,14 @@ const icons: Record<string, string> = {
 export const iconOfCategory = (category = ''): string => icons[category] ?? 'bell-outline';
 
 export const getNotifyIcon = (type: string): string =>
-  iconOfCategory(Object.keys(ACTION_CATEGORIES).find((name) => isIn(name, type)));
+  iconOfCategory(Object.keys(ACTION_CATEGORIES).find((name) => isInCategory(name, type)));
 
-const isIn = (category: string, type: string) =>
+const isInCategory = (category: string, type: string) =>
   ACTION_CATEGORIES[category]?.includes(type) ?? false;
 
 export function filterEvents(events: readonly UserHistoryRecord[], filter: EventFilter) {
   const category = eventFilters.find((entry) => entry.filter === filter)?.category;
-  return category ? events.filter(({ type }) => isIn(category, type)) : events;
+  return category ? events.filter(({ type }) => isInCategory(category, type)) : events;
 }
 
 export const getOtherHistory = (token_id: string) =>

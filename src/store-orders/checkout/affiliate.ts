@@ -8,7 +8,7 @@ export async function checkAffiliateID(): Promise<string | undefined> {
   const link = await getLocalStorage<{ affiliate_id: string; due_date: string }>(KEY_AFFILIATE_ID);
   if (!link) return;
   if (convertDateToStr(houseNow()) <= link.due_date) return link.affiliate_id;
-  await forgetAffiliate();
+  await clearAffiliate();
 }
 
-export const forgetAffiliate = () => removeText(KEY_AFFILIATE_ID);
+export const clearAffiliate = () => removeText(KEY_AFFILIATE_ID);

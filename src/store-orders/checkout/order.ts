@@ -1,6 +1,6 @@
 import type { Id, Numeric } from '../../app/records';
 import { TOKEN_EVERY_AGENT } from '../../app/server/urls';
-import { isOfMaker, type ShopCartGroup } from '../../store/prices';
+import { isManufacturer, type ShopCartGroup } from '../../store/prices';
 import type { StoreAddressInfo } from '../../store/records';
 import type { StoreState } from '../../store/slices/store';
 
@@ -36,7 +36,7 @@ type Choices = Pick<StoreState, 'agencySelect' | 'agentInfo' | 'listNote' | 'lis
 function servingAgency({ agencySelect, agentInfo }: Choices): Id {
   if (agencySelect) return agencySelect.id;
   const own = agentInfo?.agency;
-  return own && !isOfMaker(own) ? own.id : '';
+  return own && !isManufacturer(own) ? own.id : '';
 }
 
 interface Buyer {
@@ -50,7 +50,7 @@ export function orderOf(group: ShopCartGroup, choices: Choices, buyer: Buyer): O
   const { agency, carts, totalCoin, ship } = group;
   const { user_id, to, group_key, affid } = buyer;
   const { listVoucherSelect: vouchers, listNote } = choices;
-  const ofMaker = isOfMaker(agency);
+  const isFromManufacturer = isManufacturer(agency);
   const { note = '', setup = false } = listNote[agency.id] ?? {};
   return {
     products: JSON.stringify(
@@ -60,12 +60,12 @@ export function orderOf(group: ShopCartGroup, choices: Choices, buyer: Buyer): O
       })),
     ),
     user_id,
-    agent_id: ofMaker ? servingAgency(choices) : agency.id,
+    agent_id: isFromManufacturer ? servingAgency(choices) : agency.id,
     ...{ phone: to.phone, token: TOKEN_EVERY_AGENT, name: to.name },
     ...{ province_id: to.province_id, district_id: to.district_id, ward_id: to.ward_id ?? '' },
     address: [to.address, to.ward_name ?? '', to.district_name, to.province_name].join(' - '),
     note: note.trim(),
-    discount_code: ofMaker && vouchers.length ? JSON.stringify(vouchers) : '',
+    discount_code: isFromManufacturer && vouchers.length ? JSON.stringify(vouchers) : '',
     ...{ num_coin: totalCoin, group_key, req_setup: setup ? 1 : 0, shipping_cost: ship.cost },
     ...(affid && { affid }),
   };

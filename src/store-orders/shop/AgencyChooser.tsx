@@ -110,31 +110,31 @@ function AgencyByCode({ onSelect, onCancel }: AgencyByCodeProps) {
   const styles = useStyles();
   const [text, setText] = useState('');
   const [found, setFound] = useState<Shop | null>();
-  const [fault, setFault] = useState('');
+  const [error, setError] = useState('');
   const [isSearching, setSearching] = useState(false);
-  const newest = useRef('');
+  const latestCode = useRef('');
 
   const onSearchAgent = async (code: string) => {
     setText(code);
-    newest.current = code;
-    setFault('');
+    latestCode.current = code;
+    setError('');
     setFound(null);
     const id = idOfCode(code);
     setSearching(!!id);
     if (!id) {
       await sleep(TYPING_DELAY);
-      if (code && newest.current === code) setFault(translate('agency.badCode'));
+      if (code && latestCode.current === code) setError(translate('agency.badCode'));
       return;
     }
     try {
       const { data } = await getInfoShop(id);
-      if (newest.current !== code) return;
+      if (latestCode.current !== code) return;
       setFound(data);
-      if (!data) setFault(translate('agency.notFound'));
+      if (!data) setError(translate('agency.notFound'));
     } catch (error) {
-      if (newest.current === code) setFault(errorText(error));
+      if (latestCode.current === code) setError(errorText(error));
     }
-    if (newest.current === code) setSearching(false);
+    if (latestCode.current === code) setSearching(false);
   };
   return (
     <View style={styles.list}>
@@ -142,7 +142,7 @@ function AgencyByCode({ onSelect, onCancel }: AgencyByCodeProps) {
         value={text}
         onChangeText={(code) => void onSearchAgent(code)}
         onSubmitEditing={() => {
-          if (text && !idOfCode(text)) setFault(translate('agency.badCode'));
+          if (text && !idOfCode(text)) setError(translate('agency.badCode'));
         }}
         placeholder={translate('agency.code')}
         autoCapitalize="characters"
@@ -150,7 +150,7 @@ function AgencyByCode({ onSelect, onCancel }: AgencyByCodeProps) {
         style={styles.search}
       />
       {isSearching ? <LoadingView /> : null}
-      {fault ? <TextView role="alert" text={fault} style={styles.fault} /> : null}
+      {error ? <TextView role="alert" text={error} style={styles.error} /> : null}
       {found ? (
         <View style={styles.found}>
           <ImageFast aria-hidden url={found.avatar} style={styles.picture} />
@@ -174,7 +174,7 @@ const useStyles = makeStyles((palette) => ({
   list: { paddingVertical: space.m },
   avatar: { width: 44, height: 44, borderRadius: radius.round },
   search: { marginHorizontal: space.l, marginBottom: space.m },
-  fault: { paddingHorizontal: space.l, textAlign: 'center', color: palette.red },
+  error: { paddingHorizontal: space.l, textAlign: 'center', color: palette.red },
   found: { alignItems: 'center', gap: space.xs, padding: space.l },
   picture: { width: 88, height: 88, borderRadius: radius.round },
   name: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },

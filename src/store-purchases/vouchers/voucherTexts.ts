@@ -3,7 +3,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { amountOf, dong, isPercent, wholeNumber } from '../../store/prices';
 import type { StoreVoucher } from '../../store/records';
 
-const worthOf = ({ amount, max_discount }: StoreVoucher) => ({
+const discountOf = ({ amount, max_discount }: StoreVoucher) => ({
   percent: amountOf(amount),
   amount: dong(amount),
   max: dong(max_discount),
@@ -13,7 +13,7 @@ const worthOf = ({ amount, max_discount }: StoreVoucher) => ({
 export function getTextDiscountVoucher(voucher: StoreVoucher): string {
   const isLimited = !Number.isNaN(wholeNumber(voucher.max_discount));
   const ofPercent = isLimited ? 'vouchers.percent' : 'vouchers.percentOfAll';
-  return translate(isPercent(voucher) ? ofPercent : 'vouchers.amount', worthOf(voucher));
+  return translate(isPercent(voucher) ? ofPercent : 'vouchers.amount', discountOf(voucher));
 }
 
 const GREETINGS: Record<'order' | 'shipping', Record<'limited' | 'percent' | 'amount', TextKey>> = {
@@ -35,5 +35,5 @@ export function getTextFlashMessage(voucher: StoreVoucher): string {
     GREETINGS[ARRAY_TYPE_FREESHIP.includes(voucher.discount_type) ? 'shipping' : 'order'];
   const limit = amountOf(voucher.max_discount) > 0 ? 'limited' : 'percent';
   const greeting = greetings[isPercent(voucher) ? limit : 'amount'];
-  return `${translate(greeting, worthOf(voucher))}\n${translate('vouchers.chooseProduct')}`;
+  return `${translate(greeting, discountOf(voucher))}\n${translate('vouchers.chooseProduct')}`;
 }

@@ -219,7 +219,7 @@ function BannerGrid({ banners: [first, second, third] }: { banners: CatalogueIte
   );
 }
 
-const SLOT = Math.min(WIDTH_SCREEN, 600) / 2.6;
+const SLOT_WIDTH = Math.min(WIDTH_SCREEN, 600) / 2.6;
 
 interface ViewProductSellingProps {
   list: CatalogueItem[];
@@ -242,7 +242,7 @@ function ViewProductSelling({ list, title, type }: ViewProductSellingProps) {
           onPress={() => RootNavigator.navigate(KEY_SCREEN_STORE_SEARCH, { type })}
         />
       </View>
-      <SlidingRow slot={SLOT} count={list.length}>
+      <SlidingRow slot={SLOT_WIDTH} count={list.length}>
         {list.map((product) => (
           <Touch
             key={String(product.id)}
@@ -308,7 +308,7 @@ const useStyles = makeStyles((palette) => ({
   title: { flexShrink: 1, fontWeight: fontWeight.bold, color: palette.textTitle },
   all: { color: palette.store.colorMain },
   slide: {
-    width: SLOT - space.s,
+    width: SLOT_WIDTH - space.s,
     marginHorizontal: space.xs,
     overflow: 'hidden',
     borderRadius: radius.l,

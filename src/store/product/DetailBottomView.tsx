@@ -8,7 +8,7 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/buttons/AppButton';
 import { BarButton } from '../../components/pages/BarButton';
-import { isOfMaker } from '../prices';
+import { isManufacturer } from '../prices';
 import type { StoreProduct } from '../records';
 
 interface DetailBottomViewProps {
@@ -25,11 +25,11 @@ export function DetailBottomView(props: DetailBottomViewProps) {
   const styles = useStyles();
   const { store } = useTheme();
   const { bottom } = useSafeAreaInsets();
-  const isMaker = isOfMaker({ id: ITEM.agency_id });
-  const route = isMaker ? KEY_NAME_BOT_CHAT : KEY_AGENCY_SHOP_VIEW;
+  const isFromManufacturer = isManufacturer({ id: ITEM.agency_id });
+  const route = isFromManufacturer ? KEY_NAME_BOT_CHAT : KEY_AGENCY_SHOP_VIEW;
   const open = () => {
     onPressChat?.();
-    if (isMaker) RootNavigator.navigate(KEY_NAME_BOT_CHAT);
+    if (isFromManufacturer) RootNavigator.navigate(KEY_NAME_BOT_CHAT);
     else if (ITEM.agency_id !== undefined)
       RootNavigator.navigate(KEY_AGENCY_SHOP_VIEW, { id: ITEM.agency_id });
   };
@@ -37,9 +37,9 @@ export function DetailBottomView(props: DetailBottomViewProps) {
     <View style={[styles.bar, { paddingBottom: bottom + space.s }]}>
       {screens.has(route) ? (
         <BarButton
-          icon={isMaker ? 'chat-processing-outline' : 'storefront-outline'}
+          icon={isFromManufacturer ? 'chat-processing-outline' : 'storefront-outline'}
           color={store.colorMain}
-          label={translate(isMaker ? 'store.chat' : 'store.shop')}
+          label={translate(isFromManufacturer ? 'store.chat' : 'store.shop')}
           onPress={open}
         />
       ) : null}

@@ -215,13 +215,13 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
 
   const handleDeleteComment = async (comment: StoreVideoComment) => {
     const { id, parent_id, video_id = videoId, reply_count } = comment;
-    const isSure = await confirm({
+    const isConfirmed = await confirm({
       title: translate('comments.deleteText'),
       ok: translate('delete'),
       cancel: translate('cancel'),
       destructive: true,
     });
-    if (!isSure) return;
+    if (!isConfirmed) return;
     try {
       await deleteComment(userId(), video_id, id);
     } catch (reason) {
