@@ -54,10 +54,10 @@ export const convertDateTimeToTimeStamp = (text: string) =>
 
 export const convertTime = padNumber;
 
-const whole = (value: Numeric) => Math.trunc(Number(value)) || 0;
+const toInteger = (value: Numeric) => Math.trunc(Number(value)) || 0;
 
 export const convertTimeToSecond = (hour: Numeric = 0, minute: Numeric = 0, second: Numeric = 0) =>
-  whole(hour) * 3600 + whole(minute) * 60 + whole(second);
+  toInteger(hour) * 3600 + toInteger(minute) * 60 + toInteger(second);
 
 export const convertSecondToHourMinuteSecond = (seconds: number) => ({
   hour: Math.floor(seconds / 3600),

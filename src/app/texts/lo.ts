@@ -148,7 +148,7 @@ export const lo: typeof en = {
   tokenSessionTimeOut: 'ການເຂົ້າສູ່ລະບົບໝົດອາຍຸແລ້ວ. ກະລຸນາເຂົ້າສູ່ລະບົບໃໝ່.',
   accountOrPassIncorrect: 'ບັນຊີ ຫຼື ລະຫັດຜ່ານບໍ່ຖືກຕ້ອງ.',
   accIsBlocked: 'ບັນຊີນີ້ຖືກລັອກ.',
-  registerFailed: 'ລົງທະບຽນບໍ່ສຳເລັດ. ກະລຸນາລອງໃໝ່.',
+  registerFailed: 'ສ້າງບັນຊີບໍ່ສຳເລັດ. ກະລຸນາລອງໃໝ່.',
   nameIsEmpty: 'ກະລຸນາປ້ອນຊື່.',
   passEmpty: 'ກະລຸນາປ້ອນລະຫັດຜ່ານ.',
   passNeedDifferent: 'ລະຫັດຜ່ານໃໝ່ຕ້ອງແຕກຕ່າງຈາກລະຫັດເກົ່າ.',

@@ -30,7 +30,7 @@ function note<S extends Name>(device: DeviceRecord, name: S, value: CameraSettin
 }
 
 const read = async <S extends Name>(device: DeviceRecord, name: S) =>
-  (await cameraSdk.ask('read', {
+  (await cameraSdk.execute('read', {
     camera: keyOfDevice(device),
     setting: name,
   })) as CameraSettings[S];
@@ -56,7 +56,7 @@ export async function writeSetting<S extends Name>(
   value: CameraSettings[S],
 ) {
   try {
-    await cameraSdk.ask('write', { camera: keyOfDevice(device), setting: name, value });
+    await cameraSdk.execute('write', { camera: keyOfDevice(device), setting: name, value });
   } catch (error) {
     throw isMissing(error) && hasCameraSdk() ? translate('camera.cannotSet') : failureText(error);
   }

@@ -51,7 +51,7 @@ function Preview({ device, day, index, listFileImage }: Params & { device: Devic
   const save = async () => {
     setSaving('running');
     try {
-      await cameraSdk.ask('saveAlarmPicture', { camera, name });
+      await cameraSdk.execute('saveAlarmPicture', { camera, name });
       setSaving('done');
       flashMessageShowSuccess(translate('camera.captureOk'));
     } catch (error) {

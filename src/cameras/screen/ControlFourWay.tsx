@@ -58,7 +58,7 @@ function ButtonControl4Way({ camera, way }: { camera: CameraKey; way: Way }) {
       aria-label={translate(label)}
       onPressIn={() => {
         stop();
-        end.current = cameraSdk.begin(
+        end.current = cameraSdk.start(
           'turn',
           { camera, way },
           { fail: (reason) => flashMessageShowError(translate(failureTexts[reason])) },

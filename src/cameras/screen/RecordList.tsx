@@ -33,9 +33,11 @@ export function RecordList({ screen, day }: RecordListProps) {
   const fetched = useFetched(
     useCallback(
       () =>
-        cameraSdk.ask('getRecordings', { camera: { uuid, password }, day: date }).catch((error) => {
-          throw failureText(error);
-        }),
+        cameraSdk
+          .execute('getRecordings', { camera: { uuid, password }, day: date })
+          .catch((error) => {
+            throw failureText(error);
+          }),
       [uuid, password, date],
     ),
   );

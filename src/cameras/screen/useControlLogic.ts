@@ -88,7 +88,7 @@ export function useControlLogic(device: DeviceRecord) {
 
     async captureImage() {
       try {
-        await cameraSdk.ask('savePicture', camera);
+        await cameraSdk.execute('savePicture', camera);
         flashMessageShowSuccess(translate('camera.captureOk'));
       } catch {
         flashMessageShowError(translate('camera.captureFail'));
@@ -105,7 +105,7 @@ export function useControlLogic(device: DeviceRecord) {
       if (!isConfirmed) return;
       setDownloads((known) => ({ ...known, [recData]: 'running' }));
       try {
-        await cameraSdk.ask('saveRecording', { camera, recData, name: device.name });
+        await cameraSdk.execute('saveRecording', { camera, recData, name: device.name });
         setDownloads((known) => ({ ...known, [recData]: 'done' }));
       } catch (error) {
         setDownloads(({ [recData]: _, ...known }) => known);

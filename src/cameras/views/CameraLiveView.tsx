@@ -45,7 +45,7 @@ function Video({ camera, recording, onPicture, ...sound }: CameraLiveViewProps) 
 
   const tryAgain = useEffectEvent(() => {
     retries += 1;
-    if (retries % 2 === 1) cameraSdk.ask('reload', camera).catch(() => {});
+    if (retries % 2 === 1) cameraSdk.execute('reload', camera).catch(() => {});
     setAttempt((last) => last + 1);
   });
   useEffect(() => {

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Image } from 'react-native';
-import { callSimulator as ask } from './simulator';
+import { callSimulator } from './simulator';
 import { CameraFailure } from './types';
 import type { AlarmPictureComponent } from './views';
 
@@ -12,7 +12,7 @@ export const AlarmPicture: AlarmPictureComponent = ({ camera, name, onPicture, o
   );
   useEffect(() => {
     let isCurrent = true;
-    ask('openAlarmPicture', { camera: { uuid, password }, name }).then(
+    callSimulator('openAlarmPicture', { camera: { uuid, password }, name }).then(
       (uri) => isCurrent && setShown({ name, uri }),
       (error) => isCurrent && fail(error),
     );

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { COLUMNS, cellsBetween, type Point, ROWS } from './cells';
-import { callSimulator as ask } from './simulator';
+import { callSimulator } from './simulator';
 import { CameraFailure } from './types';
 import type { AlarmRegionComponent } from './views';
 
@@ -29,7 +29,7 @@ export const AlarmRegion: AlarmRegionComponent = ({
   const { uuid, password } = camera;
 
   const read = useEffectEvent((isCurrent: () => boolean) => {
-    ask('getAlarmRegion', { uuid, password }).then(
+    callSimulator('getAlarmRegion', { uuid, password }).then(
       (loaded) => {
         if (!isCurrent()) return;
         setSaved(loaded);
@@ -53,7 +53,7 @@ export const AlarmRegion: AlarmRegionComponent = ({
   useImperativeHandle(ref, () => ({
     save() {
       if (!region) return;
-      ask('setAlarmRegion', { camera, region }).then(
+      callSimulator('setAlarmRegion', { camera, region }).then(
         () => {
           setSaved(region);
           onSave(true);

@@ -19,8 +19,8 @@ const isPresent = !!findModule('ControlCamera');
 
 const withoutModules: CameraSdk = {
   isPresent,
-  ask: () => Promise.reject(new CameraFailure('missing')),
-  begin(_act, _given, { fail }) {
+  execute: () => Promise.reject(new CameraFailure('missing')),
+  start(_operation, _options, { fail }) {
     queueMicrotask(() => fail('missing'));
     return () => {};
   },

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { MovingPicture } from '../radio/MovingPicture';
-import { begin } from './simulator';
+import { startCall } from './simulator';
 import { cameraSdkOver } from './steps';
 import type { CameraKey, FailureReason } from './types';
 import type { CameraGridComponent, CameraVideoComponent, WifiCodeComponent } from './views';
@@ -9,7 +9,7 @@ import type { CameraGridComponent, CameraVideoComponent, WifiCodeComponent } fro
 export { AlarmPicture } from './AlarmPicture';
 export { AlarmRegion } from './AlarmRegion';
 
-export const cameraSdk = cameraSdkOver(begin);
+export const cameraSdk = cameraSdkOver(startCall);
 export const WifiCode: WifiCodeComponent = ({ wifiName, wifiPass, draw }) =>
   draw(JSON.stringify({ s: wifiName, p: wifiPass }));
 
