@@ -180,7 +180,9 @@ export const stories: Stories = {
     await createRadioGroup(scene);
     hub.mood = 'silent';
     await addHub(page, say, 'Radio hub');
-    await page.getByText(say('deviceSilent').replace('%{nameDevice}', 'Radio hub')).waitFor();
+    await page
+      .getByText(say('deviceNotResponding').replace('%{nameDevice}', 'Radio hub'))
+      .waitFor();
     await look('offline radio hub');
     hub.mood = 'well';
     hub.state.team = 4711;

@@ -97,7 +97,7 @@ test('ending one share keeps the camera shared with other users', async () => {
   const hoa = { id: 10, token_id: 'h', phone: '0901234567' } as UserRecord;
   await cameraSharing.grant?.(camera, guest);
   await cameraSharing.grant?.(camera, hoa);
-  await cameraSharing.withdraw?.(camera, guest.id, async () => [hoa]);
+  await cameraSharing.revoke?.(camera, guest.id, async () => [hoa]);
   expect(offers.map(({ to }) => to)).toEqual([loginOf(hoa).uname]);
 });
 

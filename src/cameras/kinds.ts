@@ -31,7 +31,7 @@ export const cloudCameras: readonly KindRow[] = [
     ],
     sort: 'cloudCamera',
     skipsReset: true,
-    notices: { screen: KEY_NAME_VIZO_CAMERA },
+    notificationTarget: { screen: KEY_NAME_VIZO_CAMERA },
   },
 ];
 

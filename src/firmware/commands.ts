@@ -8,7 +8,7 @@ import { currentUser } from '../app/session';
 import { BluetoothControlNew } from '../bluetooth/manager';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
-import { type FirmwareOrder, type FirmwarePart, familyOf } from '../device/family';
+import { type FirmwareCommand, type FirmwarePart, familyOf } from '../device/family';
 import { LanCmd } from '../device/frames/LanCmd';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
 import { kindOf } from '../device/kinds';
@@ -32,7 +32,7 @@ const asOlderGateway = (device: DeviceRecord) =>
     ? { ...device, root_type: ROOT_TYPE_GATEWAY_V2 }
     : device;
 
-type GiveOrder = (device: DeviceRecord, url: string) => FirmwareOrder | undefined;
+type GiveOrder = (device: DeviceRecord, url: string) => FirmwareCommand | undefined;
 
 const forMain: GiveOrder = (device, url) => {
   const { root_type: kind } = device;
@@ -59,10 +59,10 @@ export function orderFor(
   device: DeviceRecord,
   { road, part }: Chip,
   address: string,
-): FirmwareOrder | undefined {
+): FirmwareCommand | undefined {
   if ([TYPE_UPDATE_BLE_VIA_DFU, TYPE_UPDATE_ESP_IN_DETAIL_SCREEN].includes(road)) return;
   const { root_type: kind } = device;
-  const orders = isDeviceLan(kind) ? inHouse : familyOf(kind)?.firmware?.orders;
+  const orders = isDeviceLan(kind) ? inHouse : familyOf(kind)?.firmware?.updateCommands;
   const give = orders?.[part] ?? (part === 'main' ? forMain : undefined);
   return give?.(device, replaceHttpsToHttp(address));
 }

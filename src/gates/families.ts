@@ -110,7 +110,7 @@ const gates = {
   screen: getKeyNameNavigationGate,
   control: controlGate,
   firmware: {
-    orders: {
+    updateCommands: {
       main: (gate, url) => ({ to: gate, command: GateCmd.getCmdUpdateEsp(url, gate) }),
       second: (gate, url) => ({ to: gate, command: GateCmd.getCmdUpdateBle(url, gate) }),
     },
@@ -200,8 +200,8 @@ const routerGates: DeviceFamily = {
   },
   remotes: gateRemotes,
   firmware: {
-    orders: {
-      ...gates.firmware.orders,
+    updateCommands: {
+      ...gates.firmware.updateCommands,
       // The motor controller.
       second: (gate, url) => ({ to: gate, command: GateZovCmd.getCmdUpdateBle(url, gate) }),
     },

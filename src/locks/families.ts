@@ -77,7 +77,7 @@ const locks: DeviceFamily = {
   screen: () => KEY_NAME_NAV_SMART_LOCK_SCREEN,
   scenes: lockScenes,
   firmware: {
-    orders: {
+    updateCommands: {
       main: (lock, url) => {
         const [hub] = getDeviceListByRootID(extraOf(lock).hubId);
         return (

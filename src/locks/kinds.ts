@@ -16,7 +16,7 @@ export const locks: readonly KindRow[] = [
     sort: 'lock',
     connection: 'wifi',
     isSetupOwnerOnly: true,
-    notices: { screen: KEY_NAME_NAV_SMART_LOCK_SCREEN, behind: KEY_INFO_DEVICE },
+    notificationTarget: { screen: KEY_NAME_NAV_SMART_LOCK_SCREEN, detailsScreen: KEY_INFO_DEVICE },
     addressFormat: 'bytes',
     firmware: {
       image: kind.ROOT_TYPE_SMART_LOOK_BLE,
@@ -51,6 +51,9 @@ export const platformLocks: readonly KindRow[] = [
     sort: 'platformLock',
     connection: 'wifi',
     isSetupOwnerOnly: true,
-    notices: { screen: KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN, behind: KEY_INFO_DEVICE },
+    notificationTarget: {
+      screen: KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN,
+      detailsScreen: KEY_INFO_DEVICE,
+    },
   },
 ];

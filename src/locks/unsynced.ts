@@ -1,7 +1,7 @@
 import { KEY_UNFINISHED_LOCKS } from '../app/constants/storageKeys';
 import type { Id } from '../app/records';
 import { getLocalStorage, setLocalStorage } from '../app/storage';
-import type { LockTimes } from '../device/frames/lockWords';
+import type { LockTimes } from '../device/frames/lockMessages';
 import type { LockLimit } from '../platform/lockSdk/types';
 import type { AddedCredential } from './credentials/credential';
 

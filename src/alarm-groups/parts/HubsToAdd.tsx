@@ -49,7 +49,7 @@ export function HubsToAdd({ teamId, hubs, onAdd }: HubsToAddProps) {
             text={hub.name}
             sub={
               offlineHubId === hub.id
-                ? translate('deviceSilent', { nameDevice: hub.name })
+                ? translate('deviceNotResponding', { nameDevice: hub.name })
                 : `${hub.home_name} - ${hub.room_name}`
             }
             style={{ flex: 1, minHeight: 56 }}

@@ -46,7 +46,7 @@ const stopFrame = (device: DeviceRecord) =>
     ? LanCmd.cmdClearTimer(device)
     : SwitchCmd.getCmdStopTimerLoop(device.root_type, device.index_in_root);
 
-const takesMerged = ({ root_type }: DeviceRecord) => !!kindOf(root_type)?.sim?.takesMerged;
+const takesMerged = ({ root_type }: DeviceRecord) => !!kindOf(root_type)?.sim?.needsMergedCommands;
 
 const isSame = (one: LoopTimer, other: LoopTimer) => equalVal(one.id ?? '', other.id ?? '');
 

@@ -85,7 +85,7 @@ export const recordingRows: SettingRow[] = [
   cameraSetting('packetLength', {
     icon: 'scissors-cutting',
     text: 'camera.videoSegmentTime',
-    words: (count) => translate('camera.minutes', { count }),
+    valueText: (count) => translate('camera.minutes', { count }),
     editor: (props) => (
       <LineEditor
         {...props}
@@ -111,7 +111,7 @@ export const pictureRows: SettingRow[] = [
   cameraSetting('watermark', {
     icon: 'format-text',
     text: 'camera.watermark',
-    words: (text) => text,
+    valueText: (text) => text,
     editor: (props) => (
       <LineEditor
         {...props}

@@ -202,7 +202,7 @@ test('shows a message if no gateway is found', async () => {
   jest.advanceTimersByTime(5000);
   jest.useRealTimers();
   removeHost();
-  expect(banners.at(-1)).toBe(translate('gateway.notAnswering'));
+  expect(banners.at(-1)).toBe(translate('gateway.notResponding'));
 });
 
 test.each<[string, () => void]>([

@@ -48,7 +48,7 @@ export const connectTcpByNetAppKey = (): Thunk => (dispatch, getState) => {
   const user = currentUser();
   const isStillHere = () => !!user && currentUser()?.id === user.id;
   const warnNoReply = () => {
-    if (isStillHere()) flashMessageShowWarning(translate('gateway.notAnswering'));
+    if (isStillHere()) flashMessageShowWarning(translate('gateway.notResponding'));
   };
 
   function connect(address: string) {

@@ -72,7 +72,7 @@ function LimitsOf({ device }: { device: DeviceRecord }) {
       ) : (
         <Message
           picture={ImageRegistry.noData}
-          text={translate('deviceSilent', { nameDevice: device.name })}
+          text={translate('deviceNotResponding', { nameDevice: device.name })}
         >
           <AppButton text={translate('retry')} onPress={() => void load()} />
         </Message>

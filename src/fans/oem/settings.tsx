@@ -81,7 +81,7 @@ export const smartMode: DeviceSetting<number[]> = {
     thresh1 === undefined || thresh2 === undefined || thresh3 === undefined
       ? undefined
       : [thresh1, thresh2, thresh3],
-  words: (thresholds) =>
+  valueText: (thresholds) =>
     thresholds.every(Boolean)
       ? thresholds
           .map((degrees, index) => translate('fan.fromDegrees', { degrees, level: index + 1 }))

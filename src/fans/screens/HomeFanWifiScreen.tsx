@@ -18,8 +18,8 @@ import { controlFromScreen } from '../../device/control';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
 import { FanPage, KeyRow } from '../parts/FanPage';
+import { levelsOf } from '../wifi/actions';
 import { FanWifiCmd } from '../wifi/FanWifiCmd';
-import { levelsOf } from '../wifi/orders';
 import { SWINGING, speedText } from '../wifi/replies';
 
 export const HomeFanWifiScreen = ({ route }: DeviceRoute) => (

@@ -88,7 +88,7 @@ function ChipRow({ device, chip, onPress }: ChipRowProps) {
     <InfoRow
       icon={icons[chip.part]}
       title={titles[chip.part][isGateMotor(device) ? 1 : 0]}
-      sub={versionText(device, chip) || translate('notTold')}
+      sub={versionText(device, chip) || translate('noReplyYet')}
       sub2={news()}
       styleSub2Content={isOwn || offer ? { color } : undefined}
       onPress={onPress}

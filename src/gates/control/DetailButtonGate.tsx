@@ -66,7 +66,7 @@ function Settings({ gate, button }: SettingsProps) {
             sub={
               timeClickMode
                 ? translate('autoClickModeDis', { second: timeClickMode / 1000 })
-                : translate(timeClickMode === undefined ? 'notTold' : 'off')
+                : translate(timeClickMode === undefined ? 'noReplyYet' : 'off')
             }
             right={<RightActionIcon />}
             onPress={() => open('time')}

@@ -199,6 +199,6 @@ export async function writeRegister(gate: DeviceRecord, item: GateRouterItem, va
     if (stored !== value)
       flashMessageShowError(translate('router.refused', { name: translate(item.title) }));
   } catch {
-    flashMessageShowError(translate('deviceSilent', { nameDevice: gate.name }));
+    flashMessageShowError(translate('deviceNotResponding', { nameDevice: gate.name }));
   }
 }

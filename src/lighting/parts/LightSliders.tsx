@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { space } from '../../app/theme/tokens';
-import type { ChoicePickerProps } from '../../device/orders';
+import type { ChoicePickerProps } from '../../device/actions';
 import type { TimedLight } from '../timers';
 import { DledSliderTopic } from './DledSliderTopic';
 import { lights } from './LightTimerPicker';

@@ -139,7 +139,7 @@ export const waitingLight: DeviceSetting<WaitingLight> = {
           color_type: color_type ?? 1,
         } as WaitingLight),
   write: ({ root_type }, light) => StairLedCmd.setDelayStairLed(root_type, light),
-  words: ({ wait_mode }) => translate(equalVal(wait_mode, WAIT_MODE_LED) ? 'on' : 'off'),
+  valueText: ({ wait_mode }) => translate(equalVal(wait_mode, WAIT_MODE_LED) ? 'on' : 'off'),
   editor: StairLedDelayModeModal,
 };
 

@@ -34,7 +34,7 @@ function Page({ link }: { link: RadarLink }) {
     useCallback(
       () =>
         getDetailCollectionRadaOffline(link).catch(() => {
-          throw translate('deviceSilent', { nameDevice: link.devices[0]?.name });
+          throw translate('deviceNotResponding', { nameDevice: link.devices[0]?.name });
         }),
       [link],
     ),

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { TabRow } from '../../components/pages/TabRow';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
-import type { ChoicePickerProps } from '../../device/orders';
+import type { ChoicePickerProps } from '../../device/actions';
 import { KEYS, PRESSES, toValue } from './links';
 
 interface PressPickerProps extends ChoicePickerProps<number> {

@@ -4,7 +4,7 @@ import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { setStateConfigLock } from '../../bluetooth/lockSlice';
 import { changeDevice } from '../../device/changes';
-import type { LockEntry, LockWords } from '../../device/frames/lockWords';
+import type { LockEntry, LockMessages } from '../../device/frames/lockMessages';
 import { getDeviceById } from '../../device/lookup';
 import { limitText } from '../parts/period';
 import {
@@ -72,7 +72,7 @@ function mergeWithKnown(lock: DeviceRecord, method: number, entries: readonly Lo
  */
 export async function handleCredentialList(
   lock: DeviceRecord,
-  { method, list, left }: LockWords[4],
+  { method, list, left }: LockMessages[4],
 ) {
   const field = parts[method];
   if (!field) return;

@@ -41,7 +41,7 @@ async function sendMembership(hub: DeviceRecord, lock: DeviceRecord, isMember: b
     send: MqttControlNew.sendCmd,
     timeout: 10_000,
   }).catch(() => {
-    throw translate('deviceSilent', { nameDevice: hub.name });
+    throw translate('deviceNotResponding', { nameDevice: hub.name });
   });
   if (equalVal(result, 0)) throw translate('HubLock.refused', { name: hub.name });
 }

@@ -3,7 +3,7 @@ import { formatDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { setDataWeek } from '../../components/pickers/weekCodes';
-import type { LockTimes } from '../../device/frames/lockWords';
+import type { LockTimes } from '../../device/frames/lockMessages';
 import {
   LIFETIME_CYCLIC_RIVOLOCK,
   LIFETIME_INTERVAL_RIVOLOCK,

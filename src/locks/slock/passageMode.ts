@@ -4,7 +4,7 @@ import { changeDevice } from '../../device/changes';
 import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
 import type { Frame } from '../../device/family';
-import type { LockTimes } from '../../device/frames/lockWords';
+import type { LockTimes } from '../../device/frames/lockMessages';
 import { type PassageMode, readPassageMode } from '../parts/passageMode';
 import {
   addUnsynced,

@@ -11,7 +11,7 @@ import { speak } from './speak';
 export function controlIRByAssistant(device: DeviceRecord, isOn: boolean) {
   const onConfirmed = () => speak(doneText(device.name, isOn ? 'on' : 'off'));
   const result =
-    familyOf(device.root_type)?.turnWithoutFeedback?.(device, isOn, onConfirmed) ?? 'unable';
+    familyOf(device.root_type)?.turnWithoutFeedback?.(device, isOn, onConfirmed) ?? 'unsupported';
   if (result === 'notSent') speak(translate('controlDeviceFail'), 'danger');
-  if (result === 'unable') speak(translate('deviceNotSupport'), 'danger');
+  if (result === 'unsupported') speak(translate('deviceNotSupport'), 'danger');
 }

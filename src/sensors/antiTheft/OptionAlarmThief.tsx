@@ -1,8 +1,8 @@
 import { type TextKey, translate } from '../../app/texts/translate';
 import { SettingSwitch } from '../../components/devices/SettingRows';
 import { ChoiceList } from '../../components/pickers/ChoiceList';
+import type { ChoicePickerProps } from '../../device/actions';
 import { ThiefCmd } from '../../device/frames/ThiefCmd';
-import type { ChoicePickerProps } from '../../device/orders';
 import type { AlarmOptions, ThiefAction } from './timers';
 
 interface Option {

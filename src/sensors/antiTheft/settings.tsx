@@ -30,7 +30,7 @@ const mode: DeviceSetting<Numeric> = {
 const silenceSiren: DeviceAction = {
   icon: 'volume-off',
   text: 'thief.turnOffSiren',
-  order: () => ThiefCmd.getCmdSetTurnOffAlarm(),
+  command: () => ThiefCmd.getCmdSetTurnOffAlarm(),
 };
 
 const sensor: DeviceSetting<boolean> = {
@@ -105,7 +105,7 @@ const address: DeviceSetting<string> = {
   icon: 'ip-network-outline',
   text: 'thief.staticIp',
   read: ({ staticIp }) => staticIp,
-  words: (ip) => ip,
+  valueText: (ip) => ip,
   editor: (props) => (
     <LineEditor
       {...props}

@@ -45,7 +45,7 @@ const closeWarning: DeviceSetting<number> = {
   text: 'warningClose',
   right: canSendSettings,
   read: closeWarningOf,
-  words: closeWarningText,
+  valueText: closeWarningText,
   editor: CloseWarningEditor,
   save: (device, timeout_close_door) => changeRootExtra(device, { timeout_close_door }),
 };

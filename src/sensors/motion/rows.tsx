@@ -37,7 +37,7 @@ const brightness: DeviceSetting<number> = {
   icon: 'brightness-6',
   text: 'mosSensor.selectBrightness',
   read: ({ pcnLux }) => numberOf(pcnLux),
-  words: (threshold) =>
+  valueText: (threshold) =>
     translate('mosSensor.dayFrom', { percent: Math.round(positionOf(threshold)) }),
   editor: BrightnessEditor,
   write: (device, threshold) => MosCmd.cmdSetPercentBrightness(device, threshold),
@@ -50,7 +50,7 @@ const delay: DeviceSetting<number> = {
   icon: 'timer-outline',
   text: 'mosSensor.settingSensorDelay',
   read: ({ timeDelaySensor }) => numberOf(timeDelaySensor),
-  words: (seconds) => translate('links.seconds', { num: seconds }),
+  valueText: (seconds) => translate('links.seconds', { num: seconds }),
   editor: DelayEditor,
   write: (device, seconds) => MosCmd.cmdSetDelaySensorMos(device, seconds),
 };

@@ -65,8 +65,8 @@ const leak: DeviceAction = {
   icon: 'shield-alert-outline',
   text: 'switch.shockState',
   right: requireOnline,
-  words: (device) => translate(leakText(device)),
-  order: statusCommand,
+  detailText: (device) => translate(leakText(device)),
+  command: statusCommand,
   done: 'switch.shockAsked',
 };
 
@@ -81,8 +81,8 @@ const shockTest: DeviceAction = {
   icon: 'flash-alert-outline',
   text: 'switch.shockTest',
   right: mayTest,
-  words: () => translate('switch.shockTestHint'),
-  order: test,
+  detailText: () => translate('switch.shockTestHint'),
+  command: test,
   done: 'switch.shockTested',
 };
 

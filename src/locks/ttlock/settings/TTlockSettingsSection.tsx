@@ -139,7 +139,7 @@ const loudness: DeviceSetting<number> = {
   text: 'slock.volume',
   isPresent: () => lockSdk.isPresent,
   read: ({ volumeLock }) => (volumeLock === undefined ? undefined : Number(volumeLock)),
-  words: getNameVolume,
+  valueText: getNameVolume,
   choices: () => volumes.map(({ value, text }) => ({ value, text: translate(text) })),
   async save(lock, volumeLock) {
     await lockSdk.setVolume(getLockDataByDevice(lock), volumeLock);
@@ -156,7 +156,7 @@ const autoLocking: DeviceSetting<number> = {
   text: 'slock.autoLock',
   isPresent: () => lockSdk.isPresent,
   read: (lock) => limitsOf(lock).current,
-  words: autoLockText,
+  valueText: autoLockText,
   editor(props) {
     const { min = 0, max = LONGEST } = limitsOf(props.device);
     return <AutoLockEditor {...props} least={min} most={max} />;
