@@ -44,6 +44,7 @@ export class Simulation {
       air: () => this.world.air,
       accessPoints: () => this.world.accessPoints,
       devices: () => this.world.devices.values(),
+      steps: () => this.world.steps,
       cameraAccounts: () => cameraAccounts(this.world),
       pushes: this.pushes,
     });

@@ -1,0 +1,60 @@
+import type { Fault } from '../simulator/steps';
+import { waitUntil } from './steps';
+import type { Scene, Stories, Story } from './story';
+
+/** A change that reaches several systems. */
+export interface Change extends Pick<Story, 'scenario' | 'allowed' | 'phone'> {
+  /**
+   * Its steps, as the simulator names them (`simulator/steps.ts`). Leave out those that only read, and a device's step
+   * that comes first: until it has succeeded, there is nothing to complete.
+   */
+  steps: readonly string[];
+  /** What the user does, up to the last tap. */
+  act: (scene: Scene) => Promise<void>;
+  /** Whether all systems have the change, exactly once. */
+  isComplete: (scene: Scene) => unknown;
+}
+
+const faults: Partial<Record<Fault, string>> = {
+  fails: 'fails',
+  losesReply: 'loses its reply',
+  hangs: 'is the last one before the app closes',
+};
+
+/** ms without a new step after which the app is waiting for something else */
+const QUIET = 400;
+
+/** Waits until the app has reacted to a fault. */
+async function waitUntilQuiet({ page, simulation }: Scene) {
+  const { log } = simulation.world.steps;
+  for (let count = -1; count !== log.length; ) {
+    count = log.length;
+    await page.waitForTimeout(QUIET);
+  }
+}
+
+/** For each step of a change: disturbs it, restarts the app, and checks that all systems agree. */
+export const everyStep = (title: string, change: Change): Stories =>
+  Object.fromEntries(
+    change.steps.flatMap((step) =>
+      Object.entries(faults).map(([fault, text]): [string, Story] => [
+        `${title} is completed if ${step} ${text}`,
+        {
+          ...change,
+          async run(scene) {
+            const { steps } = scene.simulation.world;
+            steps.disturb(step, fault as Fault);
+            await change.act(scene);
+            await waitUntil(() => steps.has(step));
+            if (fault !== 'hangs') await waitUntilQuiet(scene);
+            await scene.page.goto('about:blank');
+            steps.recover();
+            await scene.page.goto('/');
+            await waitUntil(() => change.isComplete(scene));
+            await waitUntilQuiet(scene);
+            if (!(await change.isComplete(scene))) throw new Error('The change was made twice');
+          },
+        },
+      ]),
+    ),
+  );

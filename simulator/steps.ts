@@ -1,0 +1,73 @@
+// The steps that a change consists of: requests to servers, commands to devices, and calls of the lock SDK.
+
+/**
+ * What goes wrong with a step:
+ * - fails: it never arrives
+ * - losesReply: it is executed, but the reply is lost
+ * - hangs: it is executed, but the reply never comes
+ * - isSlow: it takes ten seconds
+ */
+export type Fault = 'fails' | 'losesReply' | 'hangs' | 'isSlow';
+
+/** ms */
+export const SLOW = 10_000;
+
+const sleep = (ms: number) => new Promise<void>((ready) => setTimeout(ready, ms));
+
+/**
+ * Records the steps of a scenario and disturbs them on request. A step is named after the end of its path
+ * ("Device/shareDevice"), the frame key and code of its command ("wallsw 3"), or the call of the SDK ("lock addCard").
+ */
+export class Steps {
+  /** All steps so far, newest last. */
+  readonly log: string[] = [];
+  private readonly faults = new Map<string, Fault>();
+
+  /** Disturbs a step until `recover` is called, however often it is repeated. */
+  disturb(name: string, fault: Fault) {
+    this.faults.set(name, fault);
+  }
+
+  recover() {
+    this.faults.clear();
+  }
+
+  has = (name: string) => this.log.some((step) => step.endsWith(name));
+
+  faultOf(name: string): Fault | undefined {
+    for (const [step, fault] of this.faults) if (name.endsWith(step)) return fault;
+  }
+
+  /** Records a step and returns what goes wrong with it. */
+  note(name: string): Fault | undefined {
+    this.log.push(name);
+    return this.faultOf(name);
+  }
+
+  /** Like `note`, but takes its time with a slow step. */
+  async begin(name: string): Promise<Fault | undefined> {
+    const fault = this.note(name);
+    if (fault === 'isSlow') await sleep(SLOW);
+    return fault;
+  }
+}
+
+/** ms that requests take, as on a good mobile network */
+const FASTEST = 5;
+const SLOWEST = 80;
+
+/**
+ * Every request takes a different time, so that replies arrive in another order than their requests were sent. The
+ * times depend only on the seed and the order of the requests of one path.
+ */
+export function latencies(seed: number) {
+  const counts = new Map<string, number>();
+  return (path: string) => {
+    const count = (counts.get(path) ?? 0) + 1;
+    counts.set(path, count);
+    let hash = seed + count * 7919;
+    for (const letter of path) hash = (Math.imul(hash, 31) + letter.charCodeAt(0)) >>> 0;
+    hash = Math.imul(hash ^ (hash >>> 15), 0x2c1b3c6d) >>> 0;
+    return sleep(FASTEST + ((hash >>> 8) % (SLOWEST - FASTEST)));
+  };
+}
