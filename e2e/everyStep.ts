@@ -9,6 +9,8 @@ export interface Change extends Pick<Story, 'scenario' | 'allowed' | 'phone'> {
    * that comes first: until it has succeeded, there is nothing to complete.
    */
   steps: readonly string[];
+  /** What happens before, without faults; by default, nothing. */
+  prepare?: (scene: Scene) => Promise<void>;
   /** What the user does, up to the last tap. */
   act: (scene: Scene) => Promise<void>;
   /** Whether all systems have the change, exactly once. */
@@ -43,6 +45,8 @@ export const everyStep = (title: string, change: Change): Stories =>
           ...change,
           async run(scene) {
             const { steps } = scene.simulation.world;
+            await change.prepare?.(scene);
+            steps.log.length = 0;
             steps.disturb(step, fault as Fault);
             await change.act(scene);
             await waitUntil(() => steps.has(step));

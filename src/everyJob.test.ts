@@ -8,5 +8,7 @@ test('the end-to-end tests disturb every step of every job type', () => {
   const tested = readdirSync(folder).map((file) => readFileSync(join(folder, file), 'utf8'));
   const names = features.flatMap(({ jobs = [] }) => jobs.map(({ name }) => name));
   expect(new Set(names).size).toBe(names.length);
-  expect(names.filter((name) => !tested.join().includes(`'${name}': {`))).toEqual([]);
+  expect(names.filter((name) => !new RegExp(`^  ${name}: `, 'm').test(tested.join('\n')))).toEqual(
+    [],
+  );
 });

@@ -14,6 +14,7 @@ import type { RoutesOf } from '../app/navigation/routes';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
+import { deletePushToken, registerPushToken, restorePushTokenToDelete } from './pushToken';
 import {
   subscribeToDoors,
   unsubscribeFromOldDeviceTopics,
@@ -65,8 +66,9 @@ export const account = {
     },
   },
   screens,
+  jobs: [deletePushToken, registerPushToken],
   restore: async () => {
-    await Promise.all([restoreSession(), restoreSavedLogins()]);
+    await Promise.all([restoreSession(), restoreSavedLogins(), restorePushTokenToDelete()]);
     unsubscribeFromTopicsOfOthers(appStore.getState().account.dataAccount, currentUser());
   },
   onSignIn: ({ id }) => {

@@ -11,7 +11,7 @@ import { isTemporary } from '../nextStep';
 import type { Id } from '../records';
 import { currentUser } from '../session';
 import { settings } from '../settings';
-import { getLocalStorage, setLocalStorage } from '../storage';
+import { getLocalStorage, removeText, setLocalStorage } from '../storage';
 import { appStore } from '../store';
 import { translate } from '../texts/translate';
 import { type Job, type JobOutcome, JobRefusedError, type JobType, type RunningJob } from './job';
@@ -49,7 +49,8 @@ const jobs = () => appStore.getState().outbox.jobs;
 /** The store always has the latest jobs. If the phone's storage is full, they last until the app closes. */
 function keep(next: readonly Job[]) {
   appStore.dispatch(setJobs(next));
-  return setLocalStorage(KEY_OUTBOX, next).catch(() => {});
+  const writing = next.length > 0 ? setLocalStorage(KEY_OUTBOX, next) : removeText(KEY_OUTBOX);
+  return writing.catch(() => {});
 }
 const change = (id: string, changes: Partial<Job>) =>
   keep(jobs().map((job) => (job.id === id ? { ...job, ...changes } : job)));
@@ -74,7 +75,7 @@ const isAllowed = ({ userId, type }: Job) =>
 class SignedOutError extends Error {}
 
 /** The server's refusals are texts. Texts about the connection are not refusals. */
-const isRefusal = (error: unknown) =>
+export const isRefusal = (error: unknown) =>
   error instanceof JobRefusedError ||
   (typeof error === 'string' && !isTemporary(error) && error !== translate('outcomeUnknown'));
 
