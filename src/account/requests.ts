@@ -1,3 +1,4 @@
+import { queryOptions } from '@tanstack/react-query';
 import { OTP_METHOD_EMAIL } from '../app/constants/codes';
 import { checkValidateEmail } from '../app/helpers/values';
 import type { UserRecord } from '../app/records';
@@ -7,6 +8,7 @@ import { checkPassword } from '../app/server/meta';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { replyOrThrow, sendOnce } from '../app/server/sendOnce';
 import { ApiUrlTable, isAppPro } from '../app/server/urls';
+import { myToken } from '../app/session';
 import { settings } from '../app/settings';
 import type { PickedFile } from '../platform/uploads/types';
 
@@ -110,5 +112,9 @@ export interface LoginHistoryEntry {
   latlng?: string;
   timecreate?: string;
 }
-export const getHistoryLoginUser = ({ token_id }: UserRecord) =>
-  getP<LoginHistoryEntry[]>(ApiUrlTable.urlLoginHistory(), { token_id });
+export const loginHistoryQuery = queryOptions({
+  queryKey: ['loginHistory'],
+  queryFn: async () =>
+    (await getP<LoginHistoryEntry[]>(ApiUrlTable.urlLoginHistory(), { token_id: myToken() }))
+      .data ?? [],
+});

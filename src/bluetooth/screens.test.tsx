@@ -1,7 +1,6 @@
 import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
 import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
-import { Provider } from 'react-redux';
 import { networkKeys } from '../../simulator/ciphers';
 import { clockSwitch } from '../../simulator/devices/clockSwitch';
 import { lock as lockModel } from '../../simulator/devices/locks';
@@ -9,11 +8,11 @@ import { Air } from '../../simulator/peripherals/air';
 import type { Peripheral } from '../../simulator/peripherals/peripheral';
 import * as sim from '../../simulator/peripherals/sorts';
 import { bluetoothRadio } from '../../simulator/phoneRadio/bluetooth';
+import { DataProvider } from '../app/DataProvider';
 import { app } from '../app/feature';
 import { FlagGlobalSlock } from '../app/flags';
 import { navigationRef, RootNavigator } from '../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../app/records';
-import { appStore } from '../app/store';
 import type { Frame } from '../device/family';
 import { device as deviceLayer } from '../device/feature';
 import { gateways } from '../device/lan/feature';
@@ -83,13 +82,13 @@ function openScreen<T>(useLogic: () => T, params?: object) {
   };
   const { result, unmount } = renderHook(useLogic, {
     wrapper: ({ children }: { children: ReactNode }) => (
-      <Provider store={appStore as never}>
+      <DataProvider>
         <NavigationContext.Provider value={navigation as never}>
           <NavigationRouteContext.Provider value={{ key: '', name: '', params }}>
             {children}
           </NavigationRouteContext.Provider>
         </NavigationContext.Provider>
-      </Provider>
+      </DataProvider>
     ),
   });
   const focus = (isNow: boolean) =>

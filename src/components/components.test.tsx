@@ -1,8 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { createRef, type ReactElement } from 'react';
-import { Provider } from 'react-redux';
 import { showAlert } from '../app/alert';
 import { MAX_LENGTH_TEXT_INPUT } from '../app/constants/inputs';
+import { DataProvider } from '../app/DataProvider';
 import { FlagGlobal } from '../app/flags';
 import { settingReducer, setVibrate } from '../app/slices/setting';
 import { appStore, installSlices } from '../app/store';
@@ -23,7 +23,7 @@ import { TextView } from './TextView';
 installSlices({ theme: themeReducer as never, setting: settingReducer as never });
 const show = (element: ReactElement) =>
   render(element, {
-    wrapper: ({ children }) => <Provider store={appStore as never}>{children}</Provider>,
+    wrapper: ({ children }) => <DataProvider>{children}</DataProvider>,
   });
 const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
 beforeEach(() => jest.useFakeTimers());

@@ -1,11 +1,11 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Image } from 'expo-image';
 import type { ReactElement } from 'react';
-import { Provider } from 'react-redux';
 import { ROOT_TYPE_WALL_SWITCH } from '../app/constants/kinds';
+import { DataProvider } from '../app/DataProvider';
 import { FlagBaseUrl } from '../app/flags';
 import type { DeviceRecord } from '../app/records';
-import { appStore, installSlices } from '../app/store';
+import { installSlices } from '../app/store';
 import { themeReducer } from '../app/theme/theme';
 import { DeviceStatus } from '../device/DeviceStatus';
 import { IconDeviceView } from './devices/IconDeviceView';
@@ -15,7 +15,7 @@ import { TimePickerNew } from './pickers/TimePickerNew';
 installSlices({ theme: themeReducer as never });
 const show = (element: ReactElement) =>
   render(element, {
-    wrapper: ({ children }) => <Provider store={appStore as never}>{children}</Provider>,
+    wrapper: ({ children }) => <DataProvider>{children}</DataProvider>,
   });
 beforeEach(() => jest.useFakeTimers());
 

@@ -1,8 +1,8 @@
 import { act, render } from '@testing-library/react-native';
 import { AppState, type AppStateStatus } from 'react-native';
-import { Provider } from 'react-redux';
 import * as signOut from '../account/signOut';
 import { KEY_NAME_HOME, KEY_NAME_LOGIN } from '../app/constants/routes';
+import { DataProvider } from '../app/DataProvider';
 import { app } from '../app/feature';
 import { FlagGlobal } from '../app/flags';
 import * as flash from '../app/flash';
@@ -69,9 +69,9 @@ function Home() {
 }
 const open = () =>
   render(
-    <Provider store={appStore as never}>
+    <DataProvider>
       <Home />
-    </Provider>,
+    </DataProvider>,
   );
 const settle = () => new Promise(setImmediate);
 

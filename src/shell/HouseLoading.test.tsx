@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { Provider } from 'react-redux';
+import { DataProvider } from '../app/DataProvider';
 import { appStore } from '../app/store';
 import { isFetching, setRoom } from '../device/slices/room';
 import { features } from '../features';
@@ -12,9 +12,9 @@ test('the screen is only covered while no rooms are known, and a tap closes the 
   jest.useFakeTimers();
   install(features);
   render(
-    <Provider store={appStore as never}>
+    <DataProvider>
       <HouseLoading />
-    </Provider>,
+    </DataProvider>,
   );
   const isCovered = (...actions: { type: string }[]) => {
     act(() => void actions.forEach(dispatch));

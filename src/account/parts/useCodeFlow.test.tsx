@@ -1,9 +1,8 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
-import { Provider } from 'react-redux';
 import { FORGOT_PASSWORD } from '../../app/constants/codes';
+import { DataProvider } from '../../app/DataProvider';
 import { addFlashHost } from '../../app/flash';
 import { settings } from '../../app/settings';
-import { appStore } from '../../app/store';
 import { setI18nConfig, translate } from '../../app/texts/translate';
 import { features } from '../../features';
 import { install } from '../../install';
@@ -40,7 +39,7 @@ beforeEach(() => {
 
 const render = () =>
   renderHook(() => useCodeFlow({ screen: 'forgotPassword', purpose: FORGOT_PASSWORD }), {
-    wrapper: ({ children }) => <Provider store={appStore as never}>{children}</Provider>,
+    wrapper: ({ children }) => <DataProvider>{children}</DataProvider>,
   });
 const open = () => render().result;
 

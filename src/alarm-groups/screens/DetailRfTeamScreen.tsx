@@ -87,7 +87,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
       return;
     run(async () => {
       await deleteDeviceInTeamRF(id, device);
-      await group.reload();
+      await group.refetch();
     });
   };
   const runAndGoBack = (request: () => Promise<unknown>) =>
@@ -110,7 +110,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
     run(async () => {
       await renameTeamGroupRF(id, name);
       setRenaming(false);
-      await group.reload();
+      await group.refetch();
     });
   };
 
@@ -171,7 +171,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
               hubs={hubs.filter(
                 ({ id }) => !shown.device_team.some(({ root_id }) => root_id === id),
               )}
-              onAdd={group.reload}
+              onAdd={group.refetch}
             />
           </>
         )}

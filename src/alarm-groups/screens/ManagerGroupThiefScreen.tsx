@@ -49,7 +49,7 @@ export function ManagerGroupThiefScreen() {
   const change = (request: () => Promise<unknown>) =>
     run(async () => {
       await request();
-      await groups.reload();
+      await groups.refetch();
     });
   const denyInviteJoinGroup = ({ id }: TeamInvitation) =>
     change(async () => {
@@ -107,7 +107,7 @@ export function ManagerGroupThiefScreen() {
             />
             {team ? (
               <>
-                <DetailGroupThiefView key={team.id} team={team} refreshTeam={groups.reload} />
+                <DetailGroupThiefView key={team.id} team={team} refreshTeam={groups.refetch} />
                 <TextButton
                   text={translate(isOwner(team) ? 'group.delete' : 'group.leave')}
                   onPress={() => leaveGroup(team)}

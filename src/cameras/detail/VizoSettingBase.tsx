@@ -64,7 +64,7 @@ const rows: SettingRow[] = [
 ];
 
 function WifiRow({ device, refreshes }: InfoSectionProps) {
-  const { data: wifi, failure } = useCameraSetting(device, 'wifi', refreshes);
+  const { data: wifi, error: failure } = useCameraSetting(device, 'wifi', refreshes);
   const { data: signal } = useCameraSetting(device, 'signal', refreshes);
   return (
     <InfoRow

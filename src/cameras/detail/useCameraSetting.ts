@@ -27,7 +27,7 @@ export function useCameraSetting<S extends keyof CameraSettings>(
     setSaving(true);
     try {
       await writeSetting(device, setting, next);
-      await fetched.reload();
+      await fetched.refetch();
       return true;
     } catch (error) {
       flashMessageShowError(error);

@@ -2,7 +2,7 @@ import type { ReactElement, ReactNode } from 'react';
 import { ScrollView } from 'react-native';
 import { space } from '../../app/theme/tokens';
 import { FetchedView } from './FetchedView';
-import type { Fetched } from './useFetched';
+import type { Fetched } from './fetched';
 
 interface FetchedPageProps<T> {
   of: Fetched<T>;

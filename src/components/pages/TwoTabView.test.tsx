@@ -1,9 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { createRef } from 'react';
 import { Dimensions } from 'react-native';
-import { Provider } from 'react-redux';
+import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
-import { appStore } from '../../app/store';
 import { install } from '../../install';
 import { FIRST_TAB, SECOND_TAB, type TabName, type TwoTabHandle, TwoTabView } from './TwoTabView';
 
@@ -14,7 +13,7 @@ test('the tab changes only if the parent allows it', () => {
   let isAllowed = false;
   const ref = createRef<TwoTabHandle>();
   const view = (currentTab: TabName) => (
-    <Provider store={appStore as never}>
+    <DataProvider>
       <TwoTabView
         ref={ref}
         titleFirstTab="Devices"
@@ -29,7 +28,7 @@ test('the tab changes only if the parent allows it', () => {
         renderFirstTab={() => null}
         renderSecondTab={() => null}
       />
-    </Provider>
+    </DataProvider>
   );
   const { rerender } = render(view(FIRST_TAB));
   const selected = () => screen.getByRole('tab', { selected: true }).props.accessibilityLabel;

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { Provider } from 'react-redux';
 import type { ReactTestInstance } from 'react-test-renderer';
 import * as kinds from '../../app/constants/kinds';
+import { DataProvider } from '../../app/DataProvider';
 import type { DeviceRecord } from '../../app/records';
 import { settingReducer } from '../../app/slices/setting';
 import { appStore, installSlices } from '../../app/store';
@@ -55,10 +55,10 @@ const live = (id: string) => getDeviceInfo(null, id) as DeviceRecord;
 /** The favourites and a room, which both show all devices. */
 function House({ devices }: { devices: DeviceRecord[] }) {
   return (
-    <Provider store={appStore as never}>
+    <DataProvider>
       <ListDevice data={devices} />
       <ListDevice data={devices} />
-    </Provider>
+    </DataProvider>
   );
 }
 const switches = (name: string, checked: boolean) =>

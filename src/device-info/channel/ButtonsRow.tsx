@@ -24,7 +24,7 @@ export function ButtonsRow({ device }: InfoSectionProps) {
       sub={
         buttons.data
           ? buttons.data.map(({ name }) => name).join(', ') || translate('WCRoom.notLink')
-          : (buttons.failure ?? translate('loading'))
+          : translate(buttons.error ? 'error_load_data' : 'loading')
       }
       onPress={open}
     />

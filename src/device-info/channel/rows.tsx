@@ -78,7 +78,7 @@ const TimerLoopRow = ({ device }: InfoSectionProps) =>
   timersOf(device)?.loops?.(device) ? <LoopRow device={device} /> : null;
 
 function LoopRow({ device }: Pick<InfoSectionProps, 'device'>) {
-  const { loops, isLoaded, isLoading } = useLoops(device);
+  const { loops, isLoaded, isFetching: isLoading } = useLoops(device);
   const awaited = isLoading ? null : translate('unknown');
   const open = () =>
     checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true) &&

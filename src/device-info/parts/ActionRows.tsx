@@ -84,7 +84,7 @@ function timersScreen(device: DeviceRecord, info: DeviceInfoPage, page: InfoPage
 const VERSION_CLOCK_WITH_TIMERS = 240222;
 
 function TimerRow({ device, screen }: { device: DeviceRecord; screen: DeviceScreen }) {
-  const { data, isComplete, failure } = useTimers(device);
+  const { data, isComplete, error: failure } = useTimers(device);
   const isOldClock =
     FunctionCustom.isTypeKestiRtc(device.root_type) &&
     Number(device.version) < VERSION_CLOCK_WITH_TIMERS;

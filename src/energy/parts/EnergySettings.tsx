@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { TYPE_LINK_TWO_ELECTRIC_METER } from '../../app/constants/collections';
 import * as routes from '../../app/constants/routes';
+import { errorText } from '../../app/flash';
 import { equalVal, formatMoney } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
@@ -142,13 +143,19 @@ function PriceRow({ device, refreshes }: InfoSectionProps) {
     async () => (await getInfoConfigATM(myToken(), root_id)).data ?? {},
     [root_id, refreshes],
   );
-  const { data: info, failure } = useFetched<ElectricityGroupInfo>(load);
+  const { data: info, error: failure } = useFetched<ElectricityGroupInfo>(load);
   const isOwn = equalVal(info?.electricity_group_id, TYPE_ELECTRIC_RATE_CUSTOM);
   return (
     <InfoRow
       icon="cash-multiple"
       title="ATM.settingMoney"
-      sub={info ? translate(isOwn ? 'ATM.selfSetup' : 'ATM.living') : failure}
+      sub={
+        info
+          ? translate(isOwn ? 'ATM.selfSetup' : 'ATM.living')
+          : failure
+            ? errorText(failure)
+            : null
+      }
       onPress={toSetting(routes.KEY_NAME_SETTING_ATM_MONEY, device)}
     />
   );

@@ -1,8 +1,7 @@
 import { render, screen } from '@testing-library/react-native';
-import { Provider } from 'react-redux';
 import { ROOT_TYPE_ATM_SWITCH } from '../../app/constants/kinds';
+import { DataProvider } from '../../app/DataProvider';
 import type { DeviceRecord } from '../../app/records';
-import { appStore } from '../../app/store';
 import { features } from '../../features';
 import { install } from '../../install';
 import { PowerRocker } from './PowerRocker';
@@ -23,9 +22,9 @@ test.each([
     ...state,
   };
   render(
-    <Provider store={appStore as never}>
+    <DataProvider>
       <PowerRocker device={breaker as DeviceRecord} />
-    </Provider>,
+    </DataProvider>,
   );
   screen.getByText(text);
 });

@@ -194,7 +194,7 @@ function PeriodRow({ shown, onShow, habits }: PeriodRowProps) {
 type Total = Numeric | null | undefined;
 const money = (value: Total) => (isTextEmpty(value) ? '' : `${formatMoney(value, true)} VND`);
 
-export function Totals({ usage, hasTwo }: { usage: Usage | null; hasTwo: boolean }) {
+export function Totals({ usage, hasTwo }: { usage: Usage | null | undefined; hasTwo: boolean }) {
   const styles = useStyles();
   const columns: [name: string, power: Total, price: Total][] = hasTwo
     ? [

@@ -54,7 +54,7 @@ export function SensorLinkView({ route }: { route: { params: { sen: ReportedSens
     try {
       await RequestClient.asUser(ApiUrlTable.urlUpdateSensorRoot(), { root_id, root_extra: kind });
       flashMessageShowSuccess(translate('success'));
-      await record.reload();
+      await record.refetch();
     } catch (error) {
       flashMessageShowError(error);
     }
@@ -92,7 +92,7 @@ export function SensorLinkView({ route }: { route: { params: { sen: ReportedSens
                   { value: MESH, text: translate('sensorLink.mesh') },
                   { value: WIFI, text: translate('sensorLink.wifi') },
                 ]}
-                isSaving={record.isLoading}
+                isSaving={record.isFetching}
                 mayChange={() => true}
                 onChoose={save}
               />

@@ -153,12 +153,12 @@ export function SettingCollectionSuggest({ route }: { route: { params?: { tab?: 
   const scenes = useLoaded(favouriteScenes, getDataCollectionBaseSuggest);
   const reload = async () => {
     if (!devices) appStore.dispatch(fetchListRoom('favourites'));
-    await scenes.reload();
+    await scenes.refetch();
   };
   return (
     <FetchedForm
       title={translate('favourites.title')}
-      of={{ ...scenes, data: devices && scenes.data, reload }}
+      of={{ ...scenes, data: devices && scenes.data, refetch: reload }}
     >
       {(known) => (
         <Favourites firstTab={route.params?.tab} scenes={known} favourites={devices ?? []} />

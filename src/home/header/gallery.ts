@@ -28,7 +28,10 @@ export type Galleries = Record<'img_header' | 'img_header_adaptive', GalleryPict
 
 const listOf = <T>(list: T[] | undefined): T[] => (Array.isArray(list) ? list : []);
 
-export function galleriesOf(lists: HeaderPictureLists | null, isDark: boolean): Galleries {
+export function galleriesOf(
+  lists: HeaderPictureLists | null | undefined,
+  isDark: boolean,
+): Galleries {
   const at = (folder: keyof Galleries) => (name: string) =>
     ApiUrlTable.urlImageByNameV2(name, folder);
   const [plain, adaptive] = [at('img_header'), at('img_header_adaptive')];

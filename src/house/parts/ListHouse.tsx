@@ -129,7 +129,7 @@ export function ListHouse() {
         contentContainerStyle={styles.list}
         ListEmptyComponent={
           <EmptyState
-            of={{ data: state.allHouse, isLoading, failure: null, reload: load }}
+            of={{ data: state.allHouse, isFetching: isLoading, error: null, refetch: load }}
             text={translate('noHouse')}
           />
         }

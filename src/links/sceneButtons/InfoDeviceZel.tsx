@@ -3,7 +3,7 @@ import {
   KEY_LINK_SWITCH_OFFLINE_ZEL_SCREEN,
   KEY_LINK_SWITCH_ZEL_SCREEN,
 } from '../../app/constants/routes';
-import { flashMessageShowWarning } from '../../app/flash';
+import { errorText, flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
@@ -33,13 +33,15 @@ const keyIcons = [
 export function InfoDeviceZel({ device: button, refreshes }: InfoSectionProps) {
   const rooms = useAppSelector((state) => state.room.room);
   const scenes = useLoaded((state) => state.zelDevice.dataZelDeviceOnline, loadCollections);
-  const { reload } = scenes;
+  const { refetch: reload } = scenes;
   useEffect(() => {
     if (refreshes) void reload();
   }, [refreshes, reload]);
   const nothing = scenes.data
     ? translate('zel.notAction')
-    : (scenes.failure ?? translate('loading'));
+    : scenes.error
+      ? errorText(scenes.error)
+      : translate('loading');
   const isStaff = isUserAdmin(currentUser());
   const mayChange = isOwenDevice(button) || isStaff;
   return (

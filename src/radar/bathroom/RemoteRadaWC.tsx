@@ -70,7 +70,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
     return (await getListRemoteControl(root_id, myToken())).data ?? [];
   }, [id, root_id]);
   const serverRemotes = useFetched<ServerRemote[]>(load);
-  const { reload } = serverRemotes;
+  const { refetch: reload } = serverRemotes;
 
   const knownToServer = (serverRemotes.data ?? []).filter(
     (known) => !removedMacs.has(macOfRemote(known)),

@@ -52,7 +52,7 @@ function Schedules({ device }: { device: DeviceRecord }) {
       await (isPair(entry)
         ? activateAlarmThief(entry, isActive)
         : setAlarmActive(entry.id, isActive));
-      await schedules.reload();
+      await schedules.refetch();
     } catch (error) {
       flashMessageShowError(error);
     }

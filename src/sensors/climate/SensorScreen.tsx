@@ -125,7 +125,7 @@ function Climate({ device }: { device: DeviceRecord }) {
         <Animated.View style={[styles.mark, { width: width / 2 }, markStyle]} />
       </View>
       <ScrollView
-        refreshControl={<PullToRefresh refreshing={false} onRefresh={history.reload} />}
+        refreshControl={<PullToRefresh refreshing={false} onRefresh={history.refetch} />}
         contentContainerStyle={{ paddingBottom: insets.bottom + space.l }}
       >
         <Animated.ScrollView

@@ -7,7 +7,7 @@ import { radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/buttons/AppButton';
 import { IconDeviceView } from '../../components/devices/IconDeviceView';
 import { FetchedView } from '../../components/fetched/FetchedView';
-import type { Fetched } from '../../components/fetched/useFetched';
+import type { Fetched } from '../../components/fetched/fetched';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';

@@ -143,7 +143,7 @@ export function CustomDeviceShareScreen({ route: { params } }: CustomDeviceShare
     >
       {rows.length === 0 ? (
         <EmptyState
-          of={{ data: houses, isLoading, failure: null, reload }}
+          of={{ data: houses, isFetching: isLoading, error: null, refetch: reload }}
           text={translate(isOwner || isOfHouses || !hasHouse ? 'noData' : 'notOperateHome')}
         />
       ) : (

@@ -73,7 +73,7 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
   const requestCode = async () => {
     try {
       const { messages } = await addCodeEventStore(id);
-      await code.reload();
+      await code.refetch();
       if (messages) flashMessageShowSuccess(messages);
     } catch (error) {
       flashMessageShowWarning(errorText(error));

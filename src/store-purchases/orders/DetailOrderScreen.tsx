@@ -55,7 +55,7 @@ export function DetailOrderScreen({ route }: { route: { params: { id: Id } } }) 
         of={{ ...orders, data: order ? [order] : orders.data && [] }}
         empty={translate('orders.gone')}
       >
-        {() => order && <OrderView order={order} onReload={orders.reload} />}
+        {() => order && <OrderView order={order} onReload={orders.refetch} />}
       </FetchedView>
     </StoreFrame>
   );

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { Provider } from 'react-redux';
 import { setAlertHost } from '../../app/alert';
+import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
 import { appStore, useAppSelector } from '../../app/store';
 import { install } from '../../install';
@@ -48,7 +48,7 @@ beforeEach(() => {
   saved.length = 0;
   download.mockClear();
   render(<Host />, {
-    wrapper: ({ children }) => <Provider store={appStore as never}>{children}</Provider>,
+    wrapper: ({ children }) => <DataProvider>{children}</DataProvider>,
   });
 });
 

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Share } from 'react-native';
-import { Provider } from 'react-redux';
+import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
 import { RequestClient } from '../../app/server/RequestClient';
 import { slice } from '../../app/slice';
@@ -40,9 +40,9 @@ function Page({ activeVideoId }: { activeVideoId: number }) {
   );
 }
 const page = (activeVideoId: number) => (
-  <Provider store={appStore as never}>
+  <DataProvider>
     <Page activeVideoId={activeVideoId} />
-  </Provider>
+  </DataProvider>
 );
 const press = (name: string | RegExp) =>
   act(async () => void fireEvent.press(screen.getByRole('button', { name })));

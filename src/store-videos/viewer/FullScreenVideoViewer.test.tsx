@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react-native';
 import { FlatList } from 'react-native';
-import { Provider } from 'react-redux';
+import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
 import { slice } from '../../app/slice';
 import { appStore } from '../../app/store';
@@ -41,9 +41,9 @@ function open(initialIndex: number, ...known: number[]) {
   appStore.dispatch(setListVideoByTag(videos));
   const params = { initialIndex, tag: '#summer' };
   const { unmount } = render(
-    <Provider store={appStore as never}>
+    <DataProvider>
       <FullScreenVideoViewer route={{ params }} />
-    </Provider>,
+    </DataProvider>,
   );
   const pager = () => screen.UNSAFE_getByType(FlatList).props;
   return {

@@ -151,7 +151,7 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
         }
         ListEmptyComponent={
           <EmptyState
-            of={{ ...wins.of, reload: refresh }}
+            of={{ ...wins.of, refetch: refresh }}
             isPart
             text={<TextView text={translate('wheel.noWins')} style={styles.quiet} />}
           />

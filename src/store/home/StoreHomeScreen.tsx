@@ -82,7 +82,7 @@ export function StoreHomeScreen() {
   }, []);
   const reload = () => {
     loadUserData();
-    return page.reload();
+    return page.refetch();
   };
 
   const away = useSharedValue(0);
@@ -91,10 +91,10 @@ export function StoreHomeScreen() {
   return (
     <View style={styles.screen}>
       <HeaderStoreView />
-      {page.data === null && page.isLoading ? (
+      {page.data === null && page.isFetching ? (
         <SplashStoreScreen />
       ) : (
-        <FetchedView of={{ ...page, reload }}>
+        <FetchedView of={{ ...page, refetch: reload }}>
           {(known, refreshControl) => (
             <FrontPage
               categories={known}

@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { Provider } from 'react-redux';
+import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { RequestClient } from '../../app/server/RequestClient';
@@ -32,7 +32,7 @@ beforeEach(() => {
   post.mockClear();
   appStore.dispatch(setPopups([]));
   render(<ModalMkt displayLocation="store" />, {
-    wrapper: ({ children }) => <Provider store={appStore as never}>{children}</Provider>,
+    wrapper: ({ children }) => <DataProvider>{children}</DataProvider>,
   });
 });
 

@@ -1,10 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { Provider } from 'react-redux';
+import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { RequestClient } from '../../app/server/RequestClient';
 import { slice } from '../../app/slice';
-import { appStore } from '../../app/store';
 import { addDeviceRoot } from '../../device/requests';
 import { install } from '../../install';
 import { store } from '../feature';
@@ -26,9 +25,9 @@ test('a code from a new device is shown once, after returning to the home screen
   const opened = jest.spyOn(RootNavigator, 'navigate').mockImplementation(() => {});
   const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
   const page = (
-    <Provider store={appStore as never}>
+    <DataProvider>
       <ModalPrizeCode />
-    </Provider>
+    </DataProvider>
   );
 
   mockFocused = false;
@@ -39,9 +38,9 @@ test('a code from a new device is shown once, after returning to the home screen
 
   mockFocused = true;
   rerender(
-    <Provider store={appStore as never}>
+    <DataProvider>
       <ModalPrizeCode />
-    </Provider>,
+    </DataProvider>,
   );
   await pass(2500);
   screen.getByText('SVL-7');

@@ -1,6 +1,7 @@
 import { useCallback } from 'react';
 import type { Id } from '../../app/records';
-import { type Fetched, useFetched } from '../../components/fetched/useFetched';
+import type { Fetched } from '../../components/fetched/fetched';
+import { useFetched } from '../../components/fetched/useFetched';
 import type { ReviewSummary, StoreProduct } from '../records';
 import { getFeedbackProduct, getProduct, handleGetInfoAgency } from '../requests';
 

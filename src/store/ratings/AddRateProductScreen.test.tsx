@@ -1,9 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { Provider } from 'react-redux';
+import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { RequestClient } from '../../app/server/RequestClient';
-import { appStore } from '../../app/store';
 import { components } from '../../components/feature';
 import { install } from '../../install';
 import { nextFiles } from '../../platform/pictures/fake';
@@ -33,9 +32,9 @@ test('a rating is sent with photos and a video if they are small enough', async 
   const pop = jest.spyOn(RootNavigator, 'pop').mockImplementation(() => {});
   const params = { id: 4, productId: 7 };
   render(
-    <Provider store={appStore as never}>
+    <DataProvider>
       <AddRateProductScreen route={{ params }} />
-    </Provider>,
+    </DataProvider>,
   );
 
   await press('Gửi');

@@ -45,7 +45,9 @@ async function askSensors(id: DeviceRecord['id']) {
 function StairSensorsRow({ device }: InfoSectionProps) {
   const { id } = device;
   const { sensors } = useLinkedSensors(device);
-  const { data: isTold, isLoading } = useFetched(useCallback(() => askSensors(id), [id]));
+  const { data: isTold, isFetching: isLoading } = useFetched(
+    useCallback(() => askSensors(id), [id]),
+  );
   const open = () => {
     if (!isOwenDevice(device)) return flashMessageShowWarning(translate('noAdmin'));
     if (!checkOnline(device)) return flashMessageShowError(translate('deviceOffline'));

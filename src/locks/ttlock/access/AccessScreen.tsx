@@ -161,7 +161,7 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
           />
         )}
         contentContainerStyle={styles.list}
-        refreshControl={usePullToRefresh(fetched.reload)}
+        refreshControl={usePullToRefresh(fetched.refetch)}
         ListHeaderComponent={
           <>
             <NoBluetooth />
@@ -178,7 +178,7 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
           ref={cardDialog}
           lock={lock}
           method={CARD}
-          onSuccess={() => void fetched.reload()}
+          onSuccess={() => void fetched.refetch()}
         />
       ) : null}
       <AppActionSheet

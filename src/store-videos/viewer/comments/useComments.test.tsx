@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
-import { Provider } from 'react-redux';
 import { setAlertHost } from '../../../app/alert';
+import { DataProvider } from '../../../app/DataProvider';
 import { app } from '../../../app/feature';
 import { slice } from '../../../app/slice';
 import { appStore } from '../../../app/store';
@@ -37,9 +37,7 @@ const makeComment = (id: number, more: Partial<StoreVideoComment> = {}): StoreVi
 });
 const page = (...comments: StoreVideoComment[]) => ({ status: true, data: { comments } }) as never;
 
-const wrapper = ({ children }: { children: ReactNode }) => (
-  <Provider store={appStore as never}>{children}</Provider>
-);
+const wrapper = ({ children }: { children: ReactNode }) => <DataProvider>{children}</DataProvider>;
 const open = async (props: CommentsProps) => {
   const { result, unmount } = renderHook(() => useComments(props), { wrapper });
   await act(async () => {});

@@ -1,0 +1,30 @@
+import { focusManager, hashKey, onlineManager, QueryClient } from '@tanstack/react-query';
+import { AppState } from 'react-native';
+import { network } from '../platform/network';
+import { currentUser } from './session';
+import { currentLanguage } from './texts/translate';
+
+/** Everything that screens load and no slice holds. Cleared when the user signs out. */
+export const queryClient = new QueryClient({
+  defaultOptions: {
+    queries: {
+      // `RequestClient` retries, and devices also reply without internet.
+      retry: false,
+      networkMode: 'always',
+      refetchOnReconnect: true,
+      // Results depend on the user and the language, so these are part of every key.
+      queryKeyHashFn: (key) => hashKey([currentUser()?.id, currentLanguage(), ...key]),
+    },
+  },
+});
+
+focusManager.setEventListener((setFocused) => {
+  // System dialogs only make the app "inactive".
+  const following = AppState.addEventListener('change', (state) =>
+    setFocused(state !== 'background'),
+  );
+  return () => following.remove();
+});
+onlineManager.setEventListener((setOnline) =>
+  network.onChange(({ isConnected }) => setOnline(isConnected !== false)),
+);
