@@ -1,0 +1,24 @@
+import { availableParallelism } from 'node:os';
+import { defineConfig } from '@playwright/test';
+import { allLooks, nameOfLook, usualLook } from './look';
+import type { Options } from './phoneTest';
+
+// LANGUAGE=vi runs the stories in Vietnamese, LOOKS=1 in both themes and at two widths.
+const { LANGUAGE = 'en', LOOKS } = process.env;
+const language = LANGUAGE as typeof usualLook.language;
+const looks = LOOKS ? allLooks(language) : [{ ...usualLook, language }];
+
+export default defineConfig<Options>({
+  testMatch: 'stories.spec.ts',
+  globalSetup: './build.ts',
+  outputDir: '../shots/failed',
+  reporter: [['list'], ['html', { open: 'never', outputFolder: '../shots/report' }]],
+  fullyParallel: true,
+  // Browser, simulator and test code of each story keep a processor busy.
+  workers: availableParallelism(),
+  timeout: 60_000,
+  // Stories can time out on a busy machine.
+  retries: 1,
+  use: { trace: 'on-first-retry' },
+  projects: looks.map((look) => ({ name: nameOfLook(look).trim() || 'stories', use: { look } })),
+});
