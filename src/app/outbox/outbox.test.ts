@@ -82,7 +82,7 @@ test('stores a change encrypted before its first step, and removes it afterwards
   expect(KEY_OUTBOX).toMatch(/^sealed\./);
   expect(await addJob(slow, { text: 'a' })).toMatchObject({ is: 'done' });
   expect(stored).toMatchObject([{ type: 'slow', userId: 1, data: { text: 'a' } }]);
-  expect(await getLocalStorage(KEY_OUTBOX)).toEqual([]);
+  expect(await getLocalStorage(KEY_OUTBOX)).toBeNull();
 });
 
 test('retries with increasing delays, and at once when something has changed', async () => {

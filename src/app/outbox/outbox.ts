@@ -1,5 +1,4 @@
 import { AppState } from 'react-native';
-import { crashReports } from '../../platform/crashReports';
 import { network } from '../../platform/network';
 import { showAlert } from '../alert';
 import { withTimeout } from '../async';
@@ -9,8 +8,8 @@ import { equalVal } from '../helpers/values';
 import { checkSession } from '../lifecycle';
 import { isTemporary } from '../nextStep';
 import type { Id } from '../records';
+import { reportError } from '../reportError';
 import { currentUser } from '../session';
-import { settings } from '../settings';
 import { getLocalStorage, removeText, setLocalStorage } from '../storage';
 import { appStore } from '../store';
 import { translate } from '../texts/translate';
@@ -143,7 +142,7 @@ function postpone(job: Job, error: unknown) {
   state.delay = Math.min(2 * state.delay, MAX_DELAY);
   if (!job.isUndone) state.report({ is: 'pending' });
   if (error instanceof TypeError || error instanceof ReferenceError)
-    crashReports.report(settings.services.crashReports, `Job ${job.type}: ${error.stack}`);
+    reportError(`Job ${job.type}`, error);
 }
 
 /** Starts all jobs that are due, and sets the timer for the others. */

@@ -1,15 +1,31 @@
-import { phoneInfo } from '../phoneInfo';
+import { report } from './send';
 import type { CrashReports } from './types';
 
+type Handler = (error: unknown, isFatal?: boolean) => void;
+/** Globals of React Native and its JavaScript engine */
+const engine = globalThis as unknown as {
+  ErrorUtils?: { getGlobalHandler(): Handler; setGlobalHandler(handler: Handler): void };
+  HermesInternal?: {
+    enablePromiseRejectionTracker?(options: {
+      allRejections: boolean;
+      onUnhandled: (id: number, error: unknown) => void;
+    }): void;
+  };
+};
+
 export const crashReports = {
-  report(address, message) {
-    if (!address) return;
-    const { appId, appVersion, systemName, systemVersion } = phoneInfo;
-    const system = `${systemName} ${systemVersion}`;
-    fetch(address, {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify({ message, appId, appVersion, system }),
-    }).catch(() => {});
+  report,
+  onUnhandled(listener) {
+    const before = engine.ErrorUtils?.getGlobalHandler();
+    engine.ErrorUtils?.setGlobalHandler((error, isFatal) => {
+      listener(error);
+      before?.(error, isFatal);
+    });
+    // During development, React Native shows them itself.
+    if (!__DEV__)
+      engine.HermesInternal?.enablePromiseRejectionTracker?.({
+        allRejections: true,
+        onUnhandled: (_, error) => listener(error),
+      });
   },
 } satisfies CrashReports;

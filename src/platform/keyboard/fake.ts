@@ -1,0 +1,4 @@
+import { Fragment } from 'react';
+import type { PhoneKeyboard } from './types';
+
+export const phoneKeyboard = { Provider: Fragment, useHeight: () => 0 } satisfies PhoneKeyboard;
