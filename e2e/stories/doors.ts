@@ -175,7 +175,7 @@ export const stories: Stories = {
     await lock.tap();
     await page.getByRole('switch', { name: say('saveLock'), checked: true }).waitFor();
     await look('settings of a roller door');
-    door.state.isStubborn = true;
+    door.state.rejectsSettings = true;
     await lock.tap();
     await page.getByText(say('door.errorNoPermission')).waitFor();
     if (!(await lock.isChecked()) || door.state.relay_type !== 2)

@@ -13,7 +13,7 @@ import { StreamCameraView } from './StreamCameraView';
 
 type Screen = typeof KEY_NAME_CAMERA_SCREEN | typeof KEY_NAME_VIZO_CAMERA;
 
-const Way = ({ camera, to }: { camera: LiveViewProps['camera']; to: Screen }) => (
+const OpenCameraArea = ({ camera, to }: { camera: LiveViewProps['camera']; to: Screen }) => (
   <Touch
     aria-label={getDeviceById(camera.id)?.name}
     onPress={() => RootNavigator.navigate(to, { deviceId: camera.id })}
@@ -24,14 +24,14 @@ const Way = ({ camera, to }: { camera: LiveViewProps['camera']; to: Screen }) =>
 export const LinkedCloudCamera = ({ camera, height }: LiveViewProps) => (
   <View style={[styles.frame, { maxHeight: height }]}>
     <CameraLiveView camera={keyOf(findCameraAndDecodeCameraInfo(camera))} />
-    <Way camera={camera} to={KEY_NAME_VIZO_CAMERA} />
+    <OpenCameraArea camera={camera} to={KEY_NAME_VIZO_CAMERA} />
   </View>
 );
 
 export const LinkedStreamCamera = ({ camera, height }: LiveViewProps) => (
   <View style={[styles.frame, { maxHeight: height }]}>
     <StreamCameraView cameraInfo={findCameraAndDecodeCameraInfo(camera)} />
-    <Way camera={camera} to={KEY_NAME_CAMERA_SCREEN} />
+    <OpenCameraArea camera={camera} to={KEY_NAME_CAMERA_SCREEN} />
   </View>
 );
 
