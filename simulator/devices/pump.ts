@@ -11,7 +11,7 @@ interface PumpState extends SwitchState {
   p_m: number;
 }
 
-const take =
+const setting =
   (member: 'auto' | 'p_m'): Answer<PumpState> =>
   ({ state }, frame) => {
     state[member] = Number(frame[member]);
@@ -31,8 +31,8 @@ export const pump: Model<PumpState> = {
       const { p1, p2, auto, p_m } = device.state;
       return { ...infoOf(device as unknown as Device<SwitchState>), p1, p2, auto, p_m };
     },
-    200: take('auto'),
-    203: take('p_m'),
+    200: setting('auto'),
+    203: setting('p_m'),
   },
   events: {
     water(device, levels) {

@@ -1,5 +1,5 @@
 import type { Answer, Device, Frame, Model } from '../devices/device';
-import { type SwitchState, switchModel, takeTurns } from '../devices/switches';
+import { runCycle, type SwitchState, switchModel } from '../devices/switches';
 import { type Automation, automationAnswers, type Stair } from './automations';
 
 /**
@@ -89,11 +89,11 @@ const gatewaySwitch = (kind: string, version: number) =>
       54: toggle,
       55: lock,
       56: lock,
-      60: takeTurns(CONTROL, (action) => ({ action, action_id: 2 })),
+      60: runCycle(CONTROL, (action) => ({ action, action_id: 2 })),
       61: (device, { index }) => {
         const channel = device.state.channels[Number(index)];
         if (!channel) return;
-        channel.turns++;
+        channel.cycles++;
         return { index };
       },
       95: light('on', 'off', 'color'),

@@ -29,7 +29,7 @@ declare module '../app/slices/setting' {
   }
 }
 
-export function keepLinkedSwitch(device: DeviceRecord, switchLinkedInfo: LinkedSwitch | null) {
+export function storeLinkedSwitch(device: DeviceRecord, switchLinkedInfo: LinkedSwitch | null) {
   appStore.dispatch(setDataLinkAtmWithSwitch(switchLinkedInfo));
   if (JSON.stringify(device.switchLinkedInfo) !== JSON.stringify(switchLinkedInfo))
     appStore.dispatch(changeDevice(device, { switchLinkedInfo }));
@@ -43,10 +43,10 @@ export async function getLinkedSwitchWithATM(device: DeviceRecord) {
     const { data } = await getCollectionByDeviceId(user, device.id, TYPE_LINK_TWO_ELECTRIC_METER);
     const [collection] = (data ?? []) as CollectionRecord[];
     const channel = getDeviceById(collection?.condition?.[0]?.device_id);
-    if (!collection || !channel) return keepLinkedSwitch(device, null);
+    if (!collection || !channel) return storeLinkedSwitch(device, null);
     const { id, name, version, root_type, type_user } = channel;
     const { id: link, type, active } = collection;
-    keepLinkedSwitch(device, {
+    storeLinkedSwitch(device, {
       ...{ id, name, version, root_type, type_user },
       collection: { id: link, type, active },
     });

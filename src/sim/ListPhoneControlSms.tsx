@@ -45,7 +45,7 @@ function Phones({ device }: { device: DeviceRecord }) {
   const palette = useTheme();
   const { id, root_type: kind } = device;
   const [isAdding, setAdding] = useState(false);
-  const [fault, setFault] = useState<string>();
+  const [error, setError] = useState<string>();
   const [removed, setRemoved] = useState<string>();
 
   const load = useCallback(async () => {
@@ -77,12 +77,12 @@ function Phones({ device }: { device: DeviceRecord }) {
     else setAdding(true);
   };
   const closeAdd = () => {
-    setFault(undefined);
+    setError(undefined);
     setAdding(false);
   };
   const add = (text: string) => {
     const phone = text.trim();
-    if (!isPhoneNumber(phone)) return setFault(translate('plsCheckNB'));
+    if (!isPhoneNumber(phone)) return setError(translate('plsCheckNB'));
     closeAdd();
     edit(phone, ADD);
   };
@@ -123,7 +123,7 @@ function Phones({ device }: { device: DeviceRecord }) {
         inputLabel={translate('phoneNumber')}
         TextInputViewProps={{ keyboardType: 'phone-pad' }}
         yesText={translate('add')}
-        errMessage={fault}
+        errMessage={error}
         keepTextAfterSubmit
         onHind={closeAdd}
         onSubmit={add}

@@ -24,7 +24,7 @@ export const wallSwitchTimers: DeviceTimers<ChannelAction> = {
   loops({ root_type: kind, version }) {
     if (kind === ROOT_TYPE_PEMU_SWITCH) return;
     if (older.includes(kind) && !(Number(version) > LAST_WITHOUT_LOOPS)) return;
-    const isSilent = older.includes(kind) && Number(version) < CONFIRMS_LOOPS;
-    return isSilent || sockets.includes(kind) ? 'unconfirmed' : 'confirmed';
+    const hasNoConfirmation = older.includes(kind) && Number(version) < CONFIRMS_LOOPS;
+    return hasNoConfirmation || sockets.includes(kind) ? 'unconfirmed' : 'confirmed';
   },
 };

@@ -24,12 +24,12 @@ export function FanLevelsEditor(props: SettingEditorProps<number[]>) {
   const [levels, setLevels] = useState(() =>
     levelsOf(fan).map((level) => String(bounds[level - 1] ?? '')),
   );
-  const { isSaving, save: keep } = useSaving({ onSave, onClose });
+  const { isSaving, save: submit } = useSaving({ onSave, onClose });
   const save = async () => {
     Keyboard.dismiss();
     const problem = problemOfLevels(levels);
     if (problem) return flashMessageShowWarning(translate(problem));
-    await keep(levels.map(Number));
+    await submit(levels.map(Number));
   };
   return (
     <ModalAction

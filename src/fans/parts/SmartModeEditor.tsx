@@ -28,12 +28,12 @@ export function SmartModeEditor({
   const [texts, setTexts] = useState(() =>
     value.map((degrees) => (degrees ? String(degrees) : '')),
   );
-  const { isSaving, save: keep } = useSaving({ onSave, onClose });
+  const { isSaving, save: submit } = useSaving({ onSave, onClose });
   const save = async () => {
     Keyboard.dismiss();
     const problem = problemOfThresholds(texts);
     if (problem) return flashMessageShowWarning(translate(problem));
-    await keep(texts.map(Number));
+    await submit(texts.map(Number));
   };
   return (
     <ModalAction

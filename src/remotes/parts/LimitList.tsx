@@ -58,14 +58,14 @@ export function LimitList<T extends DailyTime>(props: LimitListProps<T>) {
   const palette = useTheme();
   const run = useSingleRequest();
   const confirmAndRemove = async (limit: T) => {
-    const isSure = await confirm({
+    const isConfirmed = await confirm({
       title: translate('air.deleteHours'),
       message: `${limit.start} - ${limit.end}`,
       ok: translate('delete'),
       cancel: translate('cancel'),
       destructive: true,
     });
-    if (isSure) await run(() => remove(limit));
+    if (isConfirmed) await run(() => remove(limit));
   };
   return (
     <ScreenFrame

@@ -33,7 +33,7 @@ function Editor({ hub }: { hub: DeviceRecord }) {
   const styles = useStyles();
   const palette = useTheme();
   const [keys, setKeys] = useState<ListedKey[]>([]);
-  /** id of the key being learnedId; a new key is not in the list yet */
+  /** id of the key being learned; a new key is not in the list yet */
   const [learnedId, setLearnedId] = useState<number>();
   const lastId = useRef(0);
   const [isNaming, setNaming] = useState(false);

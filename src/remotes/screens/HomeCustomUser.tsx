@@ -30,14 +30,14 @@ export const HomeCustomUser = ({ route }: DeviceRoute<PickParams>) => (
 );
 
 async function offerDeletion(device: DeviceRecord) {
-  const isWanted = await confirm({
+  const isConfirmed = await confirm({
     title: device.name,
     message: translate('remote.isOld'),
     ok: translate('delete'),
     cancel: translate('cancel'),
     destructive: true,
   });
-  if (isWanted) await removeDevice(device);
+  if (isConfirmed) await removeDevice(device);
 }
 
 function Remote({ device, resultHandle }: PickParams & { device: DeviceRecord }) {

@@ -73,13 +73,13 @@ function Learning({ device }: { device: DeviceRecord }) {
     setButtons([...buttons.filter((one) => !isSame(button)(one)), button]);
 
   const confirmAndRemove = async (button: AcLearnedButton) => {
-    const isSure = await confirm({
+    const isConfirmed = await confirm({
       title: translate('learn.remove', { name: getNameBtnACCustom(button) }),
       ok: translate('delete'),
       cancel: translate('cancel'),
       destructive: true,
     });
-    if (isSure) setButtons((known) => known.filter((one) => one !== button));
+    if (isConfirmed) setButtons((known) => known.filter((one) => one !== button));
   };
 
   const store = (name = '') =>
