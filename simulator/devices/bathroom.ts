@@ -1,6 +1,6 @@
 import { dateText, isDue, timeText } from '../clock';
 import type { Answer, Device, Frame, Model } from './device';
-import { activateIn, removeFrom, writeTo } from './keptTimers';
+import { activateIn, removeFrom, writeTo } from './deviceTimers';
 import { newChannel, type SwitchState, switchModel } from './switches';
 
 const BLOWING_FAN = 1;

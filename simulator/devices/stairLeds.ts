@@ -1,6 +1,6 @@
 import { isDue } from '../clock';
 import type { Answer, Device, Frame, Model } from './device';
-import { activateIn, daysOf, removeFrom, writeTo } from './keptTimers';
+import { activateIn, daysOf, removeFrom, writeTo } from './deviceTimers';
 
 interface StairLedState {
   isOn: boolean;
