@@ -3,7 +3,7 @@ import type { Duplex } from 'node:stream';
 import { json } from 'node:stream/consumers';
 import { WebSocketServer } from 'ws';
 import { Broker, type Door } from './broker';
-import { ChatLines } from './chatLines';
+import { ChatServers } from './chatServers';
 import { control } from './control';
 import { joinWorkshop, servePage } from './page';
 import { phoneRadio } from './phoneRadio';
@@ -28,7 +28,7 @@ export class Simulation {
   scenario = '';
   private sockets = new WebSocketServer({ noServer: true });
   private pushes = pushService();
-  readonly chats = new ChatLines(() => this.world);
+  readonly chats = new ChatServers(() => this.world);
   private radio;
   private servers: Server[] = [];
 
@@ -135,7 +135,7 @@ export class Simulation {
         this.broker.accept(link, request, door),
       );
     } else if (path === '/radio') this.sockets.handleUpgrade(request, socket, head, this.radio);
-    else if (this.chats.take(path, request, socket, head)) return;
+    else if (this.chats.handleUpgrade(path, request, socket, head)) return;
     else if (!joinWorkshop(request, socket, head)) socket.destroy();
   }
 

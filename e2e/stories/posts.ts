@@ -159,7 +159,7 @@ export const stories: Stories = {
     await page.getByText(say('extendedWarrantySetting.isLinkEmpty')).waitFor();
     await field.fill('my page');
     await button(say('extendedWarrantySetting.addLink')).tap();
-    await page.getByText(/leads nowhere|không hợp lệ/).waitFor();
+    await page.getByText(/isn’t valid|không hợp lệ/).waitFor();
     await look('rejected link');
     await field.fill(' https://social.example/lan/7 ');
     await button(say('extendedWarrantySetting.addLink')).tap();

@@ -2,7 +2,7 @@ import type { Device, Model } from '../devices/device';
 import { breaker, breakerV3, type EnergyState, meter } from '../devices/energy';
 import { type SwitchState, wallSwitchV3 } from '../devices/switches';
 import { linkMeter } from '../server/automations';
-import { noteEvent, pushTo } from '../server/notices';
+import { addEvent, pushTo } from '../server/notices';
 import { setUsage } from '../server/usage';
 import type { House, Room, World } from '../world';
 
@@ -51,7 +51,7 @@ export function addEnergy(world: World, house: House, garage: Room) {
     device.state.load = () => load(device);
     device.state.onLimit = (limit, isCut) => {
       const content = `${name}: ${texts[limit]}.${isCut ? ' The power is off.' : ''}`;
-      noteEvent(world, house.owner, 'device_status', content);
+      addEvent(world, house.owner, 'device_status', content);
       pushTo(world, house.owner, {
         ...{ title: name, body: content },
         data: { notifyType: 'DEVICE', id: String(row.id) },

@@ -98,14 +98,14 @@ export const articles: Requests = {
     const shared = sharedArticles(world);
     if (!article || shared.has(keyOf(user_id, article_id)))
       throw new ApiError({
-        en: 'You have shared this already.',
+        en: 'You’ve already shared this article.',
         vi: 'Bạn đã chia sẻ bài viết này.',
       });
     shared.add(keyOf(user_id, article_id));
     if (article.award === 'coin') giveCoins(world, user_id, COINS, article.article_name);
     if (article.award === 'spin') giveSpins(world, user_id, Number(article.award_value));
     return new Done({
-      en: 'Thank you for sharing! Your reward is there.',
+      en: 'Thank you for sharing! You’ve received your reward.',
       vi: 'Cảm ơn bạn đã chia sẻ! Bạn đã nhận được phần thưởng.',
     });
   },
