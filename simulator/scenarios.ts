@@ -94,10 +94,10 @@ export const scenarios: Record<string, Scenario> = {
     if (owner) addRentedRooms(world, owner);
   }),
   silent: demoWith('The switch in the living room does not answer', ({ devices }) => {
-    for (const device of [...devices.values()].slice(0, 1)) device.mood = 'silent';
+    for (const device of [...devices.values()].slice(0, 1)) device.behaviour = 'offline';
   }),
   noisy: demoWith('Every device says everything three times, and nonsense in between', (world) => {
-    for (const device of world.devices.values()) device.mood = 'noisy';
+    for (const device of world.devices.values()) device.behaviour = 'noisy';
   }),
   noBroker: demoWith('The first broker is down; the second one works', ({ broker }) =>
     broker.close('main'),

@@ -178,13 +178,13 @@ export const stories: Stories = {
     const isIn = say('group.remove').replace('%{name}', 'Radio hub');
     await enter(scene);
     await createRadioGroup(scene);
-    hub.mood = 'silent';
+    hub.behaviour = 'offline';
     await addHub(page, say, 'Radio hub');
     await page
       .getByText(say('deviceNotResponding').replace('%{nameDevice}', 'Radio hub'))
       .waitFor();
     await look('offline radio hub');
-    hub.mood = 'well';
+    hub.behaviour = 'normal';
     hub.state.team = 4711;
     await addHub(page, say, 'Radio hub');
     await look('radio hub in another group');

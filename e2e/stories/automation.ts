@@ -134,7 +134,7 @@ export const stories: Stories = {
     await press(scene, 'save');
     await page.getByRole('alert').waitFor();
     await look('scene not saved');
-    Object.assign(simulation.world.api, { main: 'well', backup: 'well' });
+    Object.assign(simulation.world.api, { main: 'normal', backup: 'normal' });
     await press(scene, 'save');
     await row('Sunrise').waitFor();
 

@@ -26,7 +26,7 @@ export const stories: Stories = {
     await page.getByRole('button', { name: 'Garden, ' }).tap();
     await picture(scene);
     await look('room with a camera');
-    cameraCalled(simulation.world, 'Garden camera').mood = 'silent';
+    cameraCalled(simulation.world, 'Garden camera').behaviour = 'offline';
     await page.getByText(say('camera.isOffline')).waitFor();
     await look('room whose camera is offline');
   },
@@ -119,7 +119,7 @@ export const stories: Stories = {
 
   async 'A tab shows all cameras at once'(scene) {
     const { page, say, look, simulation } = scene;
-    cameraCalled(simulation.world, 'Hall camera').mood = 'silent';
+    cameraCalled(simulation.world, 'Hall camera').behaviour = 'offline';
     await signIn(page, say);
     await page.getByRole('tab', { name: say('menu') }).tap();
     await page.getByRole('switch', { name: say('titleShowMultipleCamera') }).tap();

@@ -42,7 +42,7 @@ export const stories: Stories = {
     await look('settings of a fan');
 
     await press(scene, 'back');
-    fan.mood = 'silent';
+    fan.behaviour = 'offline';
     await press(scene, 'off');
     await page.getByText(say('offline'), { exact: true }).last().waitFor();
     await look('fan that does not answer');

@@ -44,7 +44,7 @@ export const stories: Stories = {
     await update.waitFor();
     await look('all updates');
     const device = deviceOf(scene, 'Worktop');
-    device.model.events?.spoil?.(device);
+    device.model.events?.failNextUpdate?.(device);
     await update.tap();
     await page.getByRole('button', { name: say('update'), exact: true }).tap();
     await page.getByRole('progressbar').waitFor();

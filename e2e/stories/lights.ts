@@ -78,7 +78,7 @@ export const stories: Stories = {
   ) => {
     const { page, say, look, simulation } = scene;
     const [, shelf, picture] = lampsOf(simulation);
-    if (picture) picture.mood = 'silent';
+    if (picture) picture.behaviour = 'offline';
     await signIn(page, say);
     await openLamps(scene);
     await page.getByText(say('link.lamps'), { exact: true }).tap();

@@ -95,7 +95,7 @@ export const stories: Stories = {
       await page.getByRole('button', { name: 'Grandma', exact: true }).waitFor();
       await look('platform lock fingers');
 
-      lock.mood = 'silent';
+      lock.behaviour = 'offline';
       await page.getByRole('button', { name: 'Grandma', exact: true }).tap();
       await remove();
       await page.getByText('The lock is out of range').waitFor();
@@ -103,7 +103,7 @@ export const stories: Stories = {
       await buttonOf(scene, 'back').tap();
       await page.getByRole('button', { name: 'Grandma', exact: true }).waitFor();
 
-      lock.mood = 'well';
+      lock.behaviour = 'normal';
       await page.getByRole('button', { name: 'Grandma', exact: true }).tap();
       await remove();
       await textOf(scene, 'slock.noFingerprint').waitFor();
@@ -165,7 +165,7 @@ export const stories: Stories = {
       await buttonOf(scene, 'retry').waitFor();
       await look('platform lock not saved');
       await buttonOf(scene, 'back').tap();
-      Object.assign(world.api, { main: 'well', backup: 'well' });
+      Object.assign(world.api, { main: 'normal', backup: 'normal' });
 
       await page.getByRole('button', { name: 'RIVOLock', exact: true }).tap();
       await buttonOf(scene, 'next').tap();

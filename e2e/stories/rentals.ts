@@ -223,8 +223,8 @@ export const stories: Stories = {
     const again = page.getByRole('button', { name: say('retry'), exact: true });
     await again.waitFor();
     await look('bills that do not load');
-    simulation.world.api.main = 'well';
-    simulation.world.api.backup = 'well';
+    simulation.world.api.main = 'normal';
+    simulation.world.api.backup = 'normal';
     await again.tap();
     await page.getByText(say('motel.notPeriods')).waitFor();
     await look('no bills');

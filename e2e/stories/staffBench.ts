@@ -295,7 +295,9 @@ export const stories: Stories = {
     const onBench = [...simulation.world.devices.values()].filter(({ topic }) =>
       topic.startsWith('factory/'),
     );
-    const breaker = onBench.find(({ model, mood }) => model.kind === 'atmsw2' && mood === 'well');
+    const breaker = onBench.find(
+      ({ model, behaviour }) => model.kind === 'atmsw2' && behaviour === 'normal',
+    );
     if (await page.getByRole('button', { name: 'Breaker 2' }).isVisible())
       throw new Error('A breaker without power is shown');
     await look('breakers on the test bench');

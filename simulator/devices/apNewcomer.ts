@@ -57,7 +57,7 @@ export function newDeviceServer(
 ) {
   const { info, config, read } = versions[version];
   return (path: string, fields: Record<string, string>): object | undefined => {
-    if (device.mood === 'silent') return;
+    if (device.behaviour === 'offline') return;
     if (path === info)
       return version < 5
         ? { device_id: device.id, APs: networks }

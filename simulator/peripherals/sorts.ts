@@ -37,9 +37,9 @@ export const sorts = {
   lock: {
     service: control,
     name: ({ id }, isNew) => `${id}${isNew ? '@' : '*'}`,
-    tellsAddress: true,
+    sendsAddress: true,
   },
-  sensor: { ...mesh, name: needsNoGateway('svx_SMSV2_'), tells: smokeReading },
+  sensor: { ...mesh, name: needsNoGateway('svx_SMSV2_'), serviceData: smokeReading },
   sceneButton: { ...mesh, name: needsNoGateway('svx_ZEL_R6_') },
   stairSensor: { ...mesh, name: () => 'svx_STAIR_SENSOR_' },
   meshDoor: { service: proxy, name: ({ id }) => id.slice(-12), isOpen: true },

@@ -19,7 +19,7 @@ export const linkTo = (camera: Row) => ({
 const stateOf = ({ id, device }: Row) => ({
   id: String(id),
   [device.model.kind]: 2,
-  state: device.mood === 'silent' ? 0 : 1,
+  state: device.behaviour === 'offline' ? 0 : 1,
 });
 
 export const cameras: Requests = {

@@ -133,12 +133,12 @@ const handlers: { [P in LockCloudPath]: Answer<P> } = {
     return { lockId, keyId };
   },
   'v3/lock/unlock': ({ kept, form, user }) => {
-    const { state, mood } = lockOf(kept, form.lockId);
+    const { state, behaviour } = lockOf(kept, form.lockId);
     if (!kept.keys.some((key) => key.lockId === Number(form.lockId) && key.holder === user))
       throw new CloudError(-2018, 'Permission Denied');
     if (!state.wifi || !state.server)
       throw new CloudError(-2012, 'Network not configed. Please config the network and try again.');
-    if (mood === 'silent') throw new CloudError(-3003, 'The lock is offline');
+    if (behaviour === 'offline') throw new CloudError(-3003, 'The lock is offline');
     state.isOpen = true;
     return undefined;
   },

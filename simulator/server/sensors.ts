@@ -98,10 +98,10 @@ export const sensors: Requests = {
   'Device/getMultiDeviceInfo': asUser(({ world, user, fields }) =>
     (JSON.parse(fields.device_ids ?? '[]') as string[]).map((id) => {
       const { device, channel } = placedOf(world, user, id).row;
-      const { model, state, mood } = device;
+      const { model, state, behaviour } = device;
       return {
         device_id: id,
-        state: mood === 'silent' ? '0' : '1',
+        state: behaviour === 'offline' ? '0' : '1',
         version: String(model.version),
         mac: device.id.slice(-12).match(/../g)?.join(':'),
         value: model.value(state, channel),

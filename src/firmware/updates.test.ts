@@ -10,7 +10,7 @@ import { handleDeviceReply } from '../device/replies';
 import { setRoom } from '../device/slices/room';
 import { features } from '../features';
 import { install } from '../install';
-import { takeReleasedFirmware } from './startReply';
+import { storeReleasedFirmware } from './startReply';
 import { getUpdateInfo, percentOf, sendCmdUpdate, updateProgress } from './updates';
 
 const { dispatch } = appStore;
@@ -46,7 +46,7 @@ beforeEach(() => {
     ...{ index_in_root: '1', status: 1, device_role: '1', topicsub: 'u/15/wallsw3-1/1', topicpub },
   };
   dispatch(setRoom([{ id: 1, name: 'Hall', devices: [device as never] }]));
-  takeReleasedFirmware({
+  storeReleasedFirmware({
     dataVersion: [
       {
         device_type: 'wallsw3',
@@ -139,7 +139,7 @@ test('a gateway reports the progress of a child device until the update is cance
   const gateway = gatewayRecord('A');
   const child = { ...childRecord('A', 'vornswwc', 7), version: 230601, isNewBleCode: '0' };
   dispatch(setRoom([{ id: 1, name: 'Hall', devices: [gateway, child as never] }]));
-  takeReleasedFirmware({
+  storeReleasedFirmware({
     dataVersion: [
       {
         device_type: 'vornswwc',

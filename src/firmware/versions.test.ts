@@ -5,7 +5,7 @@ import { setRoom } from '../device/slices/room';
 import { features } from '../features';
 import { install } from '../install';
 import { setDeviceCanUpdate } from './slices';
-import { takeReleasedFirmware } from './startReply';
+import { storeReleasedFirmware } from './startReply';
 import { updateDeviceVersionFromMqtt, updateDeviceVersionFromServer } from './versions';
 
 const { dispatch, getState } = appStore;
@@ -14,7 +14,7 @@ const NEWEST = '240406';
 const everybody = { all: true };
 const release = (...kinds: string[]) => releaseFor(everybody, ...kinds);
 const releaseFor = (user: unknown, ...types: string[]) =>
-  takeReleasedFirmware({
+  storeReleasedFirmware({
     dataVersion: types.map((device_type) => ({
       device_type,
       user,

@@ -34,13 +34,13 @@ export interface AppModalProps {
 export function AppModal(props: AppModalProps) {
   const { isVisible, onHind, title, fmLocalInstance, backdropOpacity } = props;
   const palette = useTheme();
-  const veil = backdropOpacity ? `rgba(0, 0, 0, ${backdropOpacity})` : palette.backdropModal;
+  const backdrop = backdropOpacity ? `rgba(0, 0, 0, ${backdropOpacity})` : palette.backdropModal;
   return (
     <OverlayLayer
       isVisible={isVisible}
       onClose={onHind}
       label={title}
-      backdropColor={veil}
+      backdropColor={backdrop}
       fmLocalInstance={fmLocalInstance}
       onHidden={props.onHidden}
     >

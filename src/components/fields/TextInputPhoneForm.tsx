@@ -54,7 +54,7 @@ export function TextInputPhoneForm(props: TextInputPhoneFormProps) {
     latest.current = { ...latest.current, ...part };
     setPhone(latest.current);
   };
-  const changeAndTell = (part: Partial<typeof phone>) => {
+  const changeAndReport = (part: Partial<typeof phone>) => {
     change(part);
     onPhoneChanger?.(internationalNumber(latest.current.text, latest.current.callingCode));
   };
@@ -65,7 +65,7 @@ export function TextInputPhoneForm(props: TextInputPhoneFormProps) {
     getPhoneNonCode: () => latest.current.text.replace(/^0/, ''),
     onSelectCountry: (stored, country) => {
       const callingCode = restoredCallingCode(stored, country);
-      if (country && callingCode) changeAndTell({ code: country.toUpperCase(), callingCode });
+      if (country && callingCode) changeAndReport({ code: country.toUpperCase(), callingCode });
     },
     setPhone: (text) => change({ text }),
     setCountryCode: () => {},
@@ -91,7 +91,7 @@ export function TextInputPhoneForm(props: TextInputPhoneFormProps) {
         {...rest}
         ref={refInput}
         value={phone.text}
-        onChangeText={(text) => changeAndTell({ text })}
+        onChangeText={(text) => changeAndReport({ text })}
         autoCapitalize="none"
         allowFontScaling={false}
         placeholderTextColor={palette.textHind}
@@ -100,7 +100,7 @@ export function TextInputPhoneForm(props: TextInputPhoneFormProps) {
       {iconName ? <RowButton icon={iconName} label={iconRightLabel} onPress={onPressIcon} /> : null}
       <CountryPicker
         ref={picker}
-        onSelect={({ code, callingCode }) => changeAndTell({ code, callingCode })}
+        onSelect={({ code, callingCode }) => changeAndReport({ code, callingCode })}
       />
     </View>
   );

@@ -131,14 +131,14 @@ export function GeneralRows({ device, page, hasShared }: GeneralRowsProps) {
 
 function SharedRow({ device, page }: Pick<GeneralRowsProps, 'device' | 'page'>) {
   const { shared, error } = page.holders;
-  const isWithSomebody = !error && shared?.length !== 0;
+  const isShared = !error && shared?.length !== 0;
   return (
     <InfoRow
       icon="account-group-outline"
       title="infoDevice.shared"
       sub={sharedText(page.holders)}
       onPress={
-        isWithSomebody
+        isShared
           ? () => RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, { deviceId: device.id })
           : undefined
       }

@@ -7,7 +7,7 @@ export const legacyLoader: BootloaderProtocol = {
   service: '00001530-1212-efde-1523-785feabcd123',
   control: '00001531-1212-efde-1523-785feabcd123',
   data: '00001532-1212-efde-1523-785feabcd123',
-  answer: 0x10,
+  replyCode: 0x10,
 };
 
 const START = 1;

@@ -7,7 +7,7 @@ export const secureLoader: BootloaderProtocol = {
   service: 'fe59',
   control: '8ec90001-f315-4f60-9fb8-838830daea50',
   data: '8ec90002-f315-4f60-9fb8-838830daea50',
-  answer: 0x60,
+  replyCode: 0x60,
 };
 
 const CREATE = 1;
