@@ -43,7 +43,7 @@ export function LockFrame(props: LockFrameProps) {
         {camera ? <CameraView camera={camera} height={HEIGHT_SCREEN / 3} /> : null}
         {button(!!camera)}
         {children}
-        <Ways lock={lock} />
+        <Shortcuts lock={lock} />
         <Card style={styles.rows}>{history}</Card>
         {reminders}
       </ScrollView>
@@ -51,7 +51,7 @@ export function LockFrame(props: LockFrameProps) {
   );
 }
 
-function Ways({ lock }: { lock: DeviceRecord }) {
+function Shortcuts({ lock }: { lock: DeviceRecord }) {
   const isOwner = isOwenDevice(lock);
   const share = () =>
     isOwner
