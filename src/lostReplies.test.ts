@@ -184,7 +184,7 @@ const offered = () => {
 };
 const invited = () => {
   const member = lake().members.find(({ account }) => account === lan);
-  if (member) member.isAsked = true;
+  if (member) member.isPending = true;
   return String(lake().id);
 };
 const invitedTo = (teamsOf: typeof alarmTeams) => {

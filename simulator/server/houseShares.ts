@@ -13,7 +13,7 @@ function invite(world: World, house: House, guest: Account, permission: number) 
     known.permission = permission;
     return;
   }
-  house.members.push({ id: world.newId(), account: guest, permission, isAsked: true });
+  house.members.push({ id: world.newId(), account: guest, permission, isPending: true });
   const { owner, name } = house;
   addEvent(world, owner, 'share_home', `You share “${name}” with ${guest.name}.`);
   const content = `${owner.name} shares the house “${name}” with you.`;
@@ -24,7 +24,9 @@ function invite(world: World, house: House, guest: Account, permission: number) 
 /** The invitation that a request answers. */
 function invitationOf(world: World, user: Account, id: string | undefined): [House, Member] {
   const house = world.houses.find((entry) => String(entry.id) === id);
-  const member = house?.members.find(({ account, isAsked }) => account === user && isAsked);
+  const member = house?.members.find(
+    ({ account, isPending: isAsked }) => account === user && isAsked,
+  );
   if (!house || !member) throw notYours();
   return [house, member];
 }
@@ -58,7 +60,7 @@ export const houseShares: Requests = {
       .map((house) => headOf(house, user)),
   ),
   'home/acceptHouse': asUser(({ world, user, fields }) => {
-    invitationOf(world, user, fields.home_id)[1].isAsked = false;
+    invitationOf(world, user, fields.home_id)[1].isPending = false;
     return new Done(SAVED);
   }),
   'home/denyHouse': asUser(({ world, user, fields }) => {
