@@ -118,6 +118,11 @@ export function usageOfYear(world: World, rootId: string, year: number) {
     label: `${year}-${String(month + 1).padStart(2, '0')}`,
     days: daysOf(now, new Date(year, month, 1), new Date(year, month + 1, 0)),
   }));
+  const totals = withTotals(
+    world,
+    rootId,
+    months.flatMap(({ days }) => days),
+  );
   return {
     graph_type: 3,
     graph_data: months.map(({ label, days }) => {
@@ -125,11 +130,9 @@ export function usageOfYear(world: World, rootId: string, year: number) {
       const solar = sum(days.map((day) => sun(world, rootId, day)));
       return { label, value, value_2: round(value / 3), solar };
     }),
-    ...withTotals(
-      world,
-      rootId,
-      months.flatMap(({ days }) => days),
-    ),
+    ...totals,
+    total_power_2: round(totals.total_power / 3),
+    total_price_2: Math.round(totals.total_price / 3),
   };
 }
 

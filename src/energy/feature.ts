@@ -15,8 +15,8 @@ import { SettingAtmTimeViewElectric } from './screens/SettingAtmTimeViewElectric
 import { SettingElMeterVoltageScreen } from './screens/SettingElMeterVoltageScreen';
 import {
   atmReducer,
-  calibDeviceReducer,
   elMeterReducer,
+  energyReadingsReducer,
   optimalElectricReducer,
   setListDeviceAtmCalib,
   setListDeviceElMeterCalib,
@@ -57,7 +57,7 @@ export const energy = {
   slices: {
     atm: atmReducer,
     elMeter: elMeterReducer,
-    calibDevice: calibDeviceReducer,
+    energyReadings: energyReadingsReducer,
     optimalElectric: optimalElectricReducer,
   },
   families: energyFamilies,

@@ -76,6 +76,21 @@ export function lineThrough(places: readonly Place[]): string {
     .join('');
 }
 
+/** Steps of an axis, as multiples of a power of ten */
+const ROUND_STEPS = [1, 2, 2.5, 5, 10];
+
+/** Round values that cover a range, for the axis of a chart: 4 to 6 of them. */
+export function axisLevels(least: number, most: number): number[] {
+  const minStep = (most - least || 1) / SEGMENTS;
+  const power = 10 ** Math.floor(Math.log10(minStep));
+  const step = power * (ROUND_STEPS.find((factor) => factor * power >= minStep) ?? 10);
+  const first = Math.floor(least / step);
+  const last = Math.max(Math.ceil(most / step), first + 1);
+  return Array.from({ length: last - first + 1 }, (_, index) =>
+    Number(((first + index) * step).toPrecision(12)),
+  );
+}
+
 interface ChartLevelProps {
   y: number;
   from: number;
@@ -121,13 +136,10 @@ export function LineChart(props: LineChartProps) {
   const [selected, setSelected] = useState<ChartPoint>();
 
   const values = points.map(({ value }) => value);
-  const least = Math.min(...values, ...(startsAtZero ? [0] : []));
-  const span = Math.max(...values) - least || 1;
+  const levels = axisLevels(Math.min(...values, ...(startsAtZero ? [0] : [])), Math.max(...values));
+  const least = levels[0] ?? 0;
+  const span = (levels.at(-1) ?? 0) - least;
   const bottom = height - (hasVerticalLabels ? BOTTOM_TURNED : BOTTOM);
-  const levels = Array.from(
-    { length: SEGMENTS + 1 },
-    (_, step) => least + (span * step) / SEGMENTS,
-  );
   const left = axisWidthFor([...levels.map(formatValue), unit.trim()]);
   const xOf = (at: number) => left + at * (width - left - RIGHT);
   const yOf = (value: number) => bottom - ((value - least) / span) * (bottom - TOP);

@@ -56,3 +56,17 @@ test.each([
   const advice = getPhaseInsight(series, yearMonth, last, at(today));
   expect(advice && [advice.text, advice.params]).toEqual(expected);
 });
+
+test('draws each month as far as it is known', () => {
+  const row = (day: number, current_month?: number, previous_month?: number) => ({
+    ...{ day, current_month, previous_month },
+  });
+  const series = seriesOf({
+    compare_data: [row(1, 2, 3), row(2, undefined, 5), row(3, 6), row(4)],
+    summary: { current_month: { total_power: 6 }, previous_month: { total_power: 5 } },
+  });
+  expect(series).toMatchObject({
+    ...{ labels: ['1', '2', '3', '4'], currentMonth: [2, 2, 6], prevMonth: [3, 5] },
+  });
+  expect(totalsOf(series, '2025-04', 'toDate', at('2025-04-04')).previous).toBe(5);
+});

@@ -85,6 +85,8 @@ function Rocker({ device }: { device: DeviceRecord }) {
           aria-checked={isOnline ? isOn : 'mixed'}
           aria-busy={isBusy}
           disabled={!isOnline}
+          // A swipe takes the touch over without ending the press.
+          pressedOpacity={1}
           onPress={() => void turn()}
           style={[styles.track, { backgroundColor: color }]}
         >

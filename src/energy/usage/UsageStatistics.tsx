@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { View } from 'react-native';
 import {
@@ -36,8 +37,7 @@ import {
   yearMonthOf,
 } from './shown';
 import { UsageCalendar } from './UsageCalendar';
-import { chartOf, type Series, type Usage } from './usage';
-import { useUsage } from './useUsage';
+import { chartOf, type Series, type Usage, usageQuery } from './usage';
 
 const tabTexts: Record<Tab, TextKey> = {
   day: 'day',
@@ -50,10 +50,8 @@ const tabTexts: Record<Tab, TextKey> = {
 export function useStatistics(device: DeviceRecord, first: () => ShownPeriod) {
   const [shown, setShown] = useState(first);
   const [isCalendar, setCalendar] = useState(false);
-  const usage = useUsage(
-    device.root_id,
-    queryOf(device, shown, isCalendar && shown.tab === 'month'),
-  );
+  const query = queryOf(device, shown, isCalendar && shown.tab === 'month');
+  const usage = useQuery(usageQuery(device.root_id, query));
   return { shown, setShown, isCalendar, setCalendar, usage };
 }
 
@@ -194,7 +192,7 @@ function PeriodRow({ shown, onShow, options }: PeriodRowProps) {
 type Total = Numeric | null | undefined;
 const money = (value: Total) => (isTextEmpty(value) ? '' : `${formatMoney(value, true)} VND`);
 
-export function Totals({ usage, hasTwo }: { usage: Usage | null | undefined; hasTwo: boolean }) {
+export function Totals({ usage, hasTwo }: { usage: Usage | undefined; hasTwo: boolean }) {
   const styles = useStyles();
   const columns: [name: string, power: Total, price: Total][] = hasTwo
     ? [

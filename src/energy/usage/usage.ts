@@ -1,3 +1,4 @@
+import { queryOptions } from '@tanstack/react-query';
 import {
   KEY_VIEW_CHART_ELECTRIC_METER_1,
   KEY_VIEW_CHART_ELECTRIC_METER_2,
@@ -94,7 +95,7 @@ export const usageOfDay = ({ graph_data, ...totals }: HourUsageData): Usage => (
   }),
 });
 
-export async function loadUsage(rootId: string, query: Query): Promise<Usage> {
+async function loadUsage(rootId: string, query: Query): Promise<Usage> {
   const token = myToken();
   if ('day' in query)
     return usageOfDay((await getDataElectricHourChart(token, rootId, query.day)).data ?? {});
@@ -102,6 +103,13 @@ export async function loadUsage(rootId: string, query: Query): Promise<Usage> {
     return usageOfYear((await getElectricByYear(token, rootId, query.year, BY_MONTHS)).data ?? {});
   return usageOfSpan((await getElectric(token, rootId, query.start, query.end)).data ?? {});
 }
+
+/** The energy use of a device in a period */
+export const usageQuery = (rootId: string, query: Query) =>
+  queryOptions({
+    queryKey: ['energyUsage', rootId, query],
+    queryFn: () => loadUsage(rootId, query),
+  });
 
 export function chartOf({ parts }: Usage, series: Series) {
   const end = parts.length - 1;

@@ -1,0 +1,60 @@
+import { queryOptions } from '@tanstack/react-query';
+import type { Id } from '../../app/records';
+import { myToken } from '../../app/session';
+import { houseNow } from '../../app/time';
+import {
+  type DeviceOnTimeStat,
+  getDataCompareEnergy,
+  getDataDeviceSaveEnergy,
+  getDataSuggestTurnOnDevice,
+  type OnTimeIncrease,
+} from '../requests';
+import { isCurrentMonth, type MonthCompareSeries, monthAfter, seriesOf } from './compare';
+
+/** days at the start of a month in which the previous month is more informative */
+const EARLY_MONTH_DAYS = 5;
+
+interface Comparison {
+  month: MonthCompareSeries;
+  /** the previous month, loaded early in the current one */
+  last?: MonthCompareSeries;
+}
+
+/** Compares a month of a device with the previous one. */
+export function comparisonQuery(rootId: string, yearMonth: string) {
+  const isEarly = isCurrentMonth(yearMonth) && houseNow().getDate() <= EARLY_MONTH_DAYS;
+  const compare = async (month: string) =>
+    seriesOf((await getDataCompareEnergy(myToken(), rootId, month)).data ?? {});
+  return queryOptions({
+    queryKey: ['energyComparison', rootId, yearMonth, isEarly],
+    async queryFn(): Promise<Comparison> {
+      const [month, last] = await Promise.all([
+        compare(yearMonth),
+        isEarly ? compare(monthAfter(yearMonth, -1)) : undefined,
+      ]);
+      return { month, last };
+    },
+  });
+}
+
+interface OnTimes {
+  saving: DeviceOnTimeStat[];
+  grown: OnTimeIncrease[];
+}
+
+/** Channels that were on for a long time in a month, and those that were on longer than in the previous one. */
+export const onTimesQuery = (houseId: Id, yearMonth: string) =>
+  queryOptions({
+    queryKey: ['onTimes', houseId, yearMonth],
+    async queryFn(): Promise<OnTimes> {
+      const token = myToken();
+      const [saving, grown] = await Promise.all([
+        getDataDeviceSaveEnergy(token, houseId, yearMonth),
+        getDataSuggestTurnOnDevice(token, houseId, yearMonth),
+      ]);
+      return {
+        saving: saving.data ?? [],
+        grown: (grown.data ?? []).filter((entry) => entry.is_higher),
+      };
+    },
+  });
