@@ -41,9 +41,14 @@ export interface RunningJob<D> extends Job<D> {
   save: (changes: Partial<D>) => Promise<void>;
 }
 
-/** What became of a change. `refused`: with a text for the user. `pending`: the app keeps trying. */
+/**
+ * What became of a change. `refused`: with a text for the user. `pending`: the app keeps trying; `reason` is why the
+ * last attempt failed.
+ */
 export type JobOutcome<R = unknown> =
-  { is: 'done'; result: R } | { is: 'refused'; reason: unknown } | { is: 'pending' };
+  | { is: 'done'; result: R }
+  | { is: 'refused'; reason: unknown }
+  | { is: 'pending'; reason: unknown };
 
 /** A system has refused the change for good. */
 export class JobRefusedError extends Error {

@@ -13,6 +13,7 @@ import {
   installJobTypes,
   restoreOutbox,
   resumeJobs,
+  retryJob,
 } from './outbox';
 import { outboxReducer, pendingJobs, setJobs } from './slice';
 
@@ -87,7 +88,7 @@ test('stores a change encrypted before its first step, and removes it afterwards
 
 test('retries with increasing delays, and at once when something has changed', async () => {
   failures = [new NoResponseError(), new NoResponseError(), new NoResponseError()];
-  expect(await addJob(saveNote, { text: 'a' })).toEqual({ is: 'pending' });
+  expect(await addJob(saveNote, { text: 'a' })).toMatchObject({ is: 'pending' });
   expect(texts()).toEqual(['a']);
   await wait(9_000);
   expect(failures).toHaveLength(2);
@@ -130,7 +131,7 @@ test('reverses a refused change and tells whoever is still there', async () => {
 test('keeps a change that was refused because the session has ended', async () => {
   installLifecycle([{ checkSession: (onEnd) => onEnd() }]);
   failures = ['Please sign in'];
-  expect(await addJob(saveNote, { text: 'a' })).toEqual({ is: 'pending' });
+  expect(await addJob(saveNote, { text: 'a' })).toMatchObject({ is: 'pending' });
   installLifecycle([]);
   await resumeJobs();
   await wait(0);
@@ -179,6 +180,15 @@ test('a job that needs no session continues after a sign-out; others are named',
   appStore.dispatch({ type: RESET_USER });
   await restart();
   expect(steps).toEqual(['token']);
+});
+
+test('the user can retry a pending change and see why it fails', async () => {
+  const [offline, full] = [new NoResponseError(), new Error('full')];
+  failures = [offline, full];
+  expect(await addJob(saveNote, { text: 'a' })).toEqual({ is: 'pending', reason: offline });
+  const [job] = pendingJobs(saveNote) as [Job<Note>];
+  expect(await retryJob(saveNote, job)).toEqual({ is: 'pending', reason: full });
+  expect(await retryJob(saveNote, job)).toEqual({ is: 'done', result: 'A' });
 });
 
 test('a cancelled change does not run again', async () => {

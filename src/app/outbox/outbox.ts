@@ -81,6 +81,7 @@ export const isRefusal = (error: unknown) =>
 /** After a sign-in on another phone, the server refuses everything. The change then waits for the next sign-in. */
 async function isSessionValid() {
   const token = currentUser()?.token_id;
+  if (!token) return false;
   let hasEnded = false;
   await checkSession(() => {
     hasEnded = true;
@@ -140,7 +141,7 @@ function postpone(job: Job, error: unknown) {
   const state = progressOf(job.id);
   state.startsAt = Date.now() + state.delay;
   state.delay = Math.min(2 * state.delay, MAX_DELAY);
-  if (!job.isUndone) state.report({ is: 'pending' });
+  if (!job.isUndone) state.report({ is: 'pending', reason: error });
   if (error instanceof TypeError || error instanceof ReferenceError)
     reportError(`Job ${job.type}`, error);
 }
@@ -214,11 +215,31 @@ export async function addJob<D extends object, R>(
   return first;
 }
 
+/** Runs a pending change now. Resolves after this attempt, like `addJob`. */
+export async function retryJob<D extends object, R>(
+  _type: JobType<D, R>,
+  { id }: Pick<Job<D>, 'id'>,
+): Promise<JobOutcome<R>> {
+  const state = progressOf(id);
+  const { report } = state;
+  const attempted = new Promise<JobOutcome<R>>((resolve) => {
+    state.report = (outcome) => {
+      state.report = report;
+      resolve(outcome);
+      return true;
+    };
+  });
+  state.startsAt = 0;
+  runJobs();
+  return attempted;
+}
+
 /** Discards a change that the user has taken back. Steps that were already completed stay. */
 export async function cancelJob({ id }: Pick<Job, 'id'>) {
   const state = progress.get(id);
   await remove(id);
   state?.report({ is: 'refused', reason: new AlreadyShownError() });
+  runJobs();
 }
 
 /**

@@ -29,15 +29,23 @@ const NONE: readonly never[] = [];
 /** Selections by list of jobs, then by type and user, so that selectors return the same array until a job changes. */
 const selections = new WeakMap<readonly Job[], Map<string, readonly Job[]>>();
 
-function select(jobs: readonly Job[], type: string, userId: Id | undefined): readonly Job[] {
+function select(
+  jobs: readonly Job[],
+  type: string,
+  userId: Id | undefined,
+  includesUndone: boolean,
+): readonly Job[] {
   if (jobs.length === 0) return NONE;
   const known = selections.get(jobs) ?? new Map<string, readonly Job[]>();
   selections.set(jobs, known);
-  const key = `${type} ${userId}`;
+  const key = `${type} ${userId} ${includesUndone}`;
   const selected =
     known.get(key) ??
     jobs.filter(
-      (job) => job.type === type && String(job.userId) === String(userId) && !job.isUndone,
+      (job) =>
+        job.type === type &&
+        String(job.userId) === String(userId) &&
+        (includesUndone || !job.isUndone),
     );
   known.set(key, selected);
   return selected;
@@ -45,12 +53,14 @@ function select(jobs: readonly Job[], type: string, userId: Id | undefined): rea
 
 /**
  * The user's changes of one type that have not reached all systems yet, oldest first. Screens apply them on top of
- * what the server returns.
+ * what the server returns. `includesUndone`: also refused changes that are still being reversed.
  */
 export const pendingJobs = <D extends object>(
   { name }: Pick<JobType<D>, 'name'>,
   state: RootState = appStore.getState(),
-): readonly Job<D>[] => select(state.outbox.jobs, name, state.user?.id) as readonly Job<D>[];
+  includesUndone = false,
+): readonly Job<D>[] =>
+  select(state.outbox.jobs, name, state.user?.id, includesUndone) as readonly Job<D>[];
 
 export const usePendingJobs = <D extends object>(type: Pick<JobType<D>, 'name'>) =>
   useAppSelector((state) => pendingJobs<D>(type, state));
