@@ -11,8 +11,7 @@ import type { Frame } from './family';
 export type ActionChoice = string | number | object;
 
 /** Options that users can choose for a device. */
-// biome-ignore lint/suspicious/noExplicitAny: each family types its own choices
-export interface DeviceChoices<Choice = any> {
+export interface DeviceChoices<Choice = ActionChoice> {
   /** The options in the list, the most common first. In actions, a number is a percentage that users can adjust. */
   choices: (device: DeviceRecord) => readonly Choice[];
   /** Custom editor, instead of the list. */

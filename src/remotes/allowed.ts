@@ -53,4 +53,6 @@ export function blockedNowReason({ id }: DeviceRecord): string | undefined {
   });
 }
 
-export const textOfSpan = ({ min, max }: Span) => translate('air.onlyRange', { min, max });
+/** The allowed temperatures as text: those that apply now, or at any time of day (`isLater`). */
+export const textOfSpan = ({ min, max }: Span, isLater = false) =>
+  translate(isLater ? 'air.onlyRangeLater' : 'air.onlyRange', { min, max });

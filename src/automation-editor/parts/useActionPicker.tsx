@@ -53,12 +53,16 @@ export function useActionPicker(): {
   };
   const { device, from, value, onChoose, onRemove } = request ?? {};
   const choices = (device && from?.choices(device)) ?? [];
-  const usesSlider = (choice?: ActionChoice) => !!from && !!slidersOf(from)?.isFor(choice);
+  const usesSlider = (choice?: ActionChoice) =>
+    choice !== undefined && !!from && !!slidersOf(from)?.isFor(choice);
   const options = [
     ...(request && device && from?.openPicker
       ? [
           {
-            text: translate('picker.edit', { text: from.textOf(device, value) }),
+            text:
+              value === undefined
+                ? translate('select')
+                : translate('picker.edit', { text: from.textOf(device, value) }),
             run: () => openPicker(request),
           },
         ]

@@ -29,6 +29,7 @@ export function TemperatureInputs({ value, onChange }: TemperatureInputsProps) {
     <View style={styles.field}>
       <TextInputView
         label={label}
+        placeholder=""
         value={String(value[name])}
         onChangeText={(text) =>
           onChange({ temp_min: value.temp_min, temp_max: value.temp_max, [name]: text })

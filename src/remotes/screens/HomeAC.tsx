@@ -88,7 +88,13 @@ function Remote({ device, brand, resultHandle, picked }: RemoteProps) {
   };
 
   const turn = (power: number) => {
-    if (ac.mayChange(power === POWER_OFF)) ac.change({ power });
+    if (ac.mayChange(() => turn(power), power === POWER_OFF)) ac.change({ power });
+  };
+
+  const openOptions = (name: AcChoice) => {
+    if (!ac.mayChange(() => openOptions(name))) return;
+    setChoice(name);
+    sheet.current?.open();
   };
 
   const options = abilities[choice] ?? [];
@@ -125,11 +131,7 @@ function Remote({ device, brand, resultHandle, picked }: RemoteProps) {
               <Touch
                 key={name}
                 aria-label={`${translate(choices[name].title)}, ${value}`}
-                onPress={() => {
-                  if (!ac.mayChange()) return;
-                  setChoice(name);
-                  sheet.current?.open();
-                }}
+                onPress={() => openOptions(name)}
                 style={styles.choice}
               >
                 <IconView

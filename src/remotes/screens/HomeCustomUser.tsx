@@ -49,8 +49,8 @@ function Remote({ device, resultHandle }: PickParams & { device: DeviceRecord })
         resultHandle ? undefined : (
           <View style={styles.bar}>
             <BarButton
-              icon="pencil-outline"
-              label={translate('remote.teach')}
+              icon="refresh"
+              label={translate('remote.replace')}
               onPress={() => void offerDeletion(device)}
             />
             <SettingsButton device={device} label="ac.settings" />
