@@ -2,9 +2,12 @@ import * as routes from '../app/constants/routes';
 import { CHECK_SHOW_NEW_STORE_LOCAL, KEY_CART_LEFTOVERS } from '../app/constants/storageKeys';
 import { FlagGlobal } from '../app/flags';
 import type { RoutesOf } from '../app/navigation/routes';
-import { getLocalStorage, setLocalStorage } from '../app/storage';
+import { addJob } from '../app/outbox/outbox';
+import type { UserRecord } from '../app/records';
+import { getLocalStorage, removeText } from '../app/storage';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
+import { changeCart } from './cart';
 import { DetailProductStore } from './catalogue/DetailProductStore';
 import { StoreScreen } from './catalogue/StoreScreen';
 import { StoreSearchScreen } from './catalogue/StoreSearchScreen';
@@ -15,12 +18,12 @@ import { AgencyShopView, CategoryProductScreen, ListProductByVoucher } from './l
 import { SearchProductScreen } from './lists/SearchProductScreen';
 import { getPopup } from './marketing';
 import { ViewListDeviceFromNotifyScreen } from './measuring/ViewListDeviceFromNotifyScreen';
+import { placeOrder } from './placeOrder';
 import { GameWithRewardScreen } from './prizes/GameWithRewardScreen';
 import { checkPrizeCodeGame } from './prizes/prizes';
 import { DetailStoreScreen } from './product/DetailStoreScreen';
 import { AddRateProductScreen } from './ratings/AddRateProductScreen';
 import { ViewAllReviewScreen } from './reviews/ViewAllReviewScreen';
-import { setCartLeftovers } from './slices/cart';
 import { setIsShowNewStore } from './slices/frontPage';
 import { gameWithRewardReducer } from './slices/prizes';
 import { storeReducer } from './slices/store';
@@ -34,9 +37,12 @@ async function restoreStoreChoice() {
   if (choice) appStore.dispatch(setIsShowNewStore(choice.isShow));
 }
 
-async function restoreLeftovers() {
-  const leftovers = await getLocalStorage<Record<string, string>>(KEY_CART_LEFTOVERS);
-  if (leftovers) appStore.dispatch(setCartLeftovers(leftovers));
+/** Earlier versions of the app stored separately which removed lines the server's cart still contained. */
+async function restoreRemovedLines({ id }: UserRecord) {
+  const removed = await getLocalStorage<Record<string, string>>(KEY_CART_LEFTOVERS);
+  for (const [code, from] of Object.entries(removed ?? {}))
+    void addJob(changeCart, { code, from, num: 0, name: code }, { userId: id });
+  await removeText(KEY_CART_LEFTOVERS);
 }
 
 function clearStore() {
@@ -72,10 +78,9 @@ declare module '../app/navigation/routes' {
 export const store = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { gameWithReward: gameWithRewardReducer, store: storeReducer },
-  effects: {
-    SET_CART_LEFTOVERS: ({ data }) => setLocalStorage(KEY_CART_LEFTOVERS, data),
-  },
-  restore: async () => void (await Promise.all([restoreStoreChoice(), restoreLeftovers()])),
+  jobs: [changeCart, placeOrder],
+  restore: restoreStoreChoice,
+  onSignIn: restoreRemovedLines,
   onHomeOpen: ({ id }) => getPopup(id),
   onDevicesAdd: checkPrizeCodeGame,
   tabs: {

@@ -135,6 +135,8 @@ export interface StoreOrder {
   id: Id;
   /** an `ORDER_STATUS_*` */
   status: Numeric;
+  /** the shop has not confirmed yet that it has received the order */
+  isWaiting?: boolean;
   agent_name?: string;
   agent_avatar?: string;
   products?: StoreOrderLine[] | null;

@@ -1,3 +1,4 @@
+import { app } from '../../app/feature';
 import { RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
 import { install } from '../../install';
@@ -6,7 +7,7 @@ import type { CartLine } from '../../store/records';
 import { setDataCart } from '../../store/slices/cart';
 import { changeQuantity, removeLine } from './lines';
 
-install([store]);
+install([app, store]);
 
 const line = (code: string): CartLine => ({
   codeSelect: { code, name_code: '', price: 1, price_sale: 1 },

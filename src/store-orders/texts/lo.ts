@@ -34,12 +34,10 @@ export const lo: typeof en = {
   'checkout.discount': 'ຄູປອງ ແລະ ຫຼຽນ',
   'checkout.freeship': 'ຄູປອງຄ່າສົ່ງ',
   'checkout.order': 'ສັ່ງຊື້',
-  'checkout.done': 'ສັ່ງຊື້ສຳເລັດແລ້ວ.',
   'checkout.noAddress': 'ກະລຸນາໃສ່ທີ່ຢູ່ຈັດສົ່ງກ່ອນ.',
   'checkout.nothing': 'ບໍ່ມີສິນຄ້າທີ່ຈະສັ່ງຊື້.',
   'checkout.newPrices': 'ລາຄາປ່ຽນແລ້ວ. ກະລຸນາເບິ່ງຍອດລວມໃໝ່ກ່ອນສັ່ງຊື້.',
-  'checkout.noAnswer': 'ຮ້ານບໍ່ໄດ້ຕອບ',
-  'checkout.lookFirst': 'ຄຳສັ່ງຊື້ຂອງທ່ານອາດໄປຮອດແລ້ວ. ກະລຸນາກວດເບິ່ງຄຳສັ່ງຊື້ກ່ອນສັ່ງອີກ.',
+  'checkout.waiting': 'ຮ້ານຍັງບໍ່ໄດ້ຕອບ. ແອັບຈະພະຍາຍາມສົ່ງຄຳສັ່ງຊື້ຂອງທ່ານຕໍ່ໄປ.',
   // delivery address
   'address.title': 'ທີ່ຢູ່ຈັດສົ່ງ',
   'address.update': 'ເລືອກສະຖານທີ່',

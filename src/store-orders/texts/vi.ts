@@ -34,13 +34,10 @@ export const vi: typeof en = {
   'checkout.discount': 'Voucher và xu',
   'checkout.freeship': 'Giảm phí vận chuyển',
   'checkout.order': 'Đặt hàng',
-  'checkout.done': 'Đặt hàng thành công!',
   'checkout.noAddress': 'Bạn chưa cập nhật thông tin nhận hàng.',
   'checkout.nothing': 'Sản phẩm trống!',
   'checkout.newPrices': 'Giá đã thay đổi. Vui lòng xem lại tổng tiền trước khi đặt hàng.',
-  'checkout.noAnswer': 'Chưa nhận được phản hồi',
-  'checkout.lookFirst':
-    'Có thể đơn hàng của bạn đã được gửi đi. Vui lòng kiểm tra đơn hàng trước khi đặt lại.',
+  'checkout.waiting': 'Shop chưa phản hồi. Ứng dụng sẽ tiếp tục gửi đơn hàng của bạn.',
   // delivery address
   'address.title': 'Chọn địa chỉ',
   'address.update': 'Cập nhật địa chỉ',

@@ -63,6 +63,9 @@ function ItemOrderView({ item }: { item: StoreOrder }) {
     >
       <ShopRow order={item} />
       {first ? <ItemProduct product={first} numberOfLines={2} /> : null}
+      {item.isWaiting ? (
+        <TextView text={translate('orders.sending')} style={styles.rateText} />
+      ) : null}
       {canRate ? (
         <View style={styles.rate}>
           <IconView icon="star" iconSize={16} iconColor={textWarning} iconStyle={styles.icon} />

@@ -10,6 +10,7 @@ export const en = {
   'orders.none': 'No orders here yet',
   'orders.sum': 'Products: %{num}, total: %{sum}',
   // order status
+  'orders.sending': 'Being sent to the shop',
   'orders.waiting': 'Waiting for the shop',
   'orders.approved': 'Confirmed',
   'orders.shipped': 'On the way',

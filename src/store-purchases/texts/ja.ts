@@ -12,6 +12,7 @@ export const ja: typeof en = {
   'orders.none': '注文はまだありません',
   'orders.sum': '合計（%{num}点）：%{sum}',
   // order status
+  'orders.sending': 'ショップに送信中',
   'orders.waiting': 'ショップの確認待ち',
   'orders.approved': '確認済み',
   'orders.shipped': '配送中',

@@ -12,6 +12,7 @@ export const lo: typeof en = {
   'orders.none': 'ຍັງບໍ່ມີຄຳສັ່ງຊື້',
   'orders.sum': 'ຍອດລວມ (%{num} ສິນຄ້າ): %{sum}',
   // order status
+  'orders.sending': 'ກຳລັງສົ່ງໄປຫາຮ້ານ',
   'orders.waiting': 'ລໍຖ້າຮ້ານຢືນຢັນ',
   'orders.approved': 'ຢືນຢັນແລ້ວ',
   'orders.shipped': 'ກຳລັງສົ່ງ',

@@ -12,6 +12,7 @@ export const vi: typeof en = {
   'orders.none': 'Chưa có đơn nào!',
   'orders.sum': 'Tổng tiền (%{num} sản phẩm): %{sum}',
   // order status
+  'orders.sending': 'Đang gửi đến shop',
   'orders.waiting': 'Đang chờ xác nhận',
   'orders.approved': 'Đã duyệt',
   'orders.shipped': 'Đang vận chuyển',

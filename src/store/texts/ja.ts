@@ -1,6 +1,10 @@
 import type { en } from './en';
 
 export const ja: typeof en = {
+  // pending changes
+  'job.changeCart': 'カート内の「%{name}」',
+  'job.placeOrder': '「%{name}」の注文',
+  'checkout.done': 'ご注文を受け付けました。',
   // marketing popups
   'popup.open': '特典を見る',
   // lucky draw

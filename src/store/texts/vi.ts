@@ -1,6 +1,10 @@
 import type { en } from './en';
 
 export const vi: typeof en = {
+  // pending changes
+  'job.changeCart': '“%{name}” trong giỏ hàng',
+  'job.placeOrder': 'Đơn hàng “%{name}”',
+  'checkout.done': 'Đặt hàng thành công!',
   // marketing popups
   'popup.open': 'Xem ưu đãi',
   // lucky draw
