@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import type { Device } from '../../simulator/devices/device';
 import { demoLogin } from '../../simulator/houses/demo';
 import type { Change } from '../everyStep';
 import { signIn, waitUntil } from '../steps';
@@ -14,14 +15,32 @@ const isRegistered = async (scene: Scene) => {
   return !!token && token === (await pushToken(scene.page));
 };
 
+/** Whether the push service delivers what the server sends to the user's group and to the doors of the house. */
+async function isSubscribed({ page, simulation: { world } }: Scene) {
+  const topics = world.pushes.topicsOf((await pushToken(page)) ?? '');
+  const devices = world.houses[0]?.rooms.flatMap(({ rows }) => rows.map(({ device }) => device));
+  const doors = devices?.filter(({ model }) => model.kind === 'sdoor') ?? [];
+  const topicOf = (device: Device) => `${device.topic}/ok`.replaceAll('/', '_');
+  return (
+    [...topics].some((topic) => topic.includes('_group_')) &&
+    doors.length > 0 &&
+    doors.every((door) => topics.has(topicOf(door)))
+  );
+}
+
 export const changes: Record<string, Change> = {
   registerPushToken: {
     steps: ['User/updateProfile'],
     act: ({ page, say }) => signIn(page, say),
     isComplete: isRegistered,
   },
+  updatePushTopics: {
+    steps: ['push subscribe'],
+    act: ({ page, say }) => signIn(page, say),
+    isComplete: isSubscribed,
+  },
   deletePushToken: {
-    steps: ['User/updateProfile'],
+    steps: ['push deleteToken', 'User/updateProfile'],
     async prepare(scene) {
       await signIn(scene.page, scene.say);
       await waitUntil(() => isRegistered(scene));

@@ -68,7 +68,7 @@ export function phoneRadio({
     mdns: mdnsRadio(announced),
     wifi: wifiRadio(accessPoints),
     networks: networksRadio(accessPoints),
-    push: pushes.radio,
+    push: pushes.radio(steps),
     bluetooth: bluetoothRadio(air),
     contacts: contactsRadio,
     locks: locksRadio({ devices, isBluetoothOn: () => air().isOn, steps }),

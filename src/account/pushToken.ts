@@ -28,13 +28,22 @@ export const deletePushToken: JobType<{ session?: string }> = {
   title: () => translate('job.deletePushToken'),
 };
 
+/** There is nothing that the user could do about it. */
+const ignoreFailure = () => true;
+
+/** The token of the previous user must be deleted first, because everything that belongs to it is lost then. */
+function requireNewToken() {
+  if (appStore.getState().outbox.jobs.some(({ type }) => type === deletePushToken.name))
+    throw new Error('The previous token is not deleted yet');
+}
+
 /** Registers this phone for the notifications of the signed-in user. */
 export const registerPushToken: JobType<object> = {
   name: 'registerPushToken',
   key: () => 'pushToken',
+  endsWithSession: true,
   async run() {
-    if (appStore.getState().outbox.jobs.some(({ type }) => type === deletePushToken.name))
-      throw new Error('The previous token is not deleted yet');
+    requireNewToken();
     const token = await push.getToken();
     const session = currentUser()?.token_id;
     if (!session) throw new Error('Signed out');
@@ -44,16 +53,47 @@ export const registerPushToken: JobType<object> = {
   title: () => translate('job.registerPushToken'),
 };
 
-export async function forgetPushToken({ id, token_id }: UserRecord) {
-  await Promise.all(pendingJobs(registerPushToken).map(cancelJob));
-  await addJob(deletePushToken, { session: token_id }, { userId: id });
+/** Changes the topics on which this phone receives notifications. */
+export const updatePushTopics: JobType<{ subscribe: string[]; unsubscribe: string[] }> = {
+  name: 'updatePushTopics',
+  key: () => 'pushToken',
+  endsWithSession: true,
+  async run({ data: { subscribe, unsubscribe } }) {
+    requireNewToken();
+    await Promise.all([...unsubscribe.map(push.unsubscribe), ...subscribe.map(push.subscribe)]);
+  },
+  title: () => translate('job.registerPushToken'),
+};
+
+/** The state that was requested for each topic since the app started. */
+const requestedTopics = new Map<string, boolean>();
+
+/** Subscribes to topics and unsubscribes from others, unless that was requested before. */
+export function changePushTopics(subscribe: readonly string[], unsubscribe: readonly string[]) {
+  const request = (topics: readonly string[], isSubscribed: boolean) => {
+    const changed = [...new Set(topics)].filter(
+      (topic) => requestedTopics.get(topic) !== isSubscribed,
+    );
+    for (const topic of changed) requestedTopics.set(topic, isSubscribed);
+    return changed;
+  };
+  const data = { unsubscribe: request(unsubscribe, false), subscribe: request(subscribe, true) };
+  if (data.subscribe.length + data.unsubscribe.length > 0)
+    void addJob(updatePushTopics, data, { onEnd: ignoreFailure });
+}
+
+/** Ends all notifications for a user who has signed out; null for a demo user, who is not stored. */
+export async function forgetPushToken(user: UserRecord | null) {
+  requestedTopics.clear();
+  const jobs = [...pendingJobs(registerPushToken), ...pendingJobs(updatePushTopics)];
+  await Promise.all(jobs.map(cancelJob));
+  await addJob(deletePushToken, { session: user?.token_id }, { userId: user?.id });
 }
 
 /** Registers this phone, unless that was done before. */
 export async function registerForPush() {
   if ((await getText(TOKEN_FIREBASE_USER)) || pendingJobs(registerPushToken).length > 0) return;
-  // There is nothing that the user could do about a failure.
-  await addJob(registerPushToken, {}, { onEnd: () => true });
+  await addJob(registerPushToken, {}, { onEnd: ignoreFailure });
 }
 
 /** Earlier versions of the app stored only that the token must be deleted. */

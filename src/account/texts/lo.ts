@@ -72,6 +72,8 @@ export const lo: typeof en = {
   // profile
   logout: 'ອອກຈາກລະບົບ',
   logoutMessage: 'ທ່ານຕ້ອງການອອກຈາກລະບົບບໍ? ອຸປະກອນຂອງທ່ານຍັງເຮັດວຽກຕໍ່ໄປ.',
+  'signOut.unsaved': 'ຍັງອອກຈາກລະບົບບໍ?',
+  'signOut.unsavedMessage': 'ການປ່ຽນແປງເຫຼົ່ານີ້ຍັງບໍ່ສຳເລັດ. ຈະສືບຕໍ່ເມື່ອທ່ານເຂົ້າສູ່ລະບົບໃນໂທລະສັບນີ້ອີກ:',
   profile: 'ໂປຣໄຟລ໌',
   notEntered: 'ຍັງບໍ່ໄດ້ປ້ອນ',
   changeName: 'ປ່ຽນຊື່',

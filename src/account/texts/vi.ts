@@ -85,6 +85,9 @@ export const vi: typeof en = {
   // profile
   logout: 'Đăng xuất',
   logoutMessage: 'Bạn có muốn đăng xuất không? Các thiết bị vẫn hoạt động bình thường.',
+  'signOut.unsaved': 'Vẫn đăng xuất?',
+  'signOut.unsavedMessage':
+    'Những thay đổi này chưa hoàn tất. Chúng sẽ tiếp tục khi bạn đăng nhập lại trên điện thoại này:',
   profile: 'Hồ sơ',
   notEntered: 'Chưa nhập',
   changeName: 'Đổi tên',

@@ -22,6 +22,8 @@ export interface JobType<D extends object, R = unknown> {
   title: (data: D) => string;
   /** The job needs no session: it continues after its user has signed out. */
   needsNoSession?: boolean;
+  /** The change only matters until its user signs out, so signing out doesn't wait for it. */
+  endsWithSession?: boolean;
 }
 
 export interface Job<D = unknown> {

@@ -248,9 +248,10 @@ export async function cancelJob({ id }: Pick<Job, 'id'>) {
  */
 export async function finishJobs(limit: number): Promise<string[]> {
   const open = () =>
-    jobs().filter(
-      (job) => equalVal(job.userId, currentUser()?.id) && !types.get(job.type)?.needsNoSession,
-    );
+    jobs().filter(({ type, userId }) => {
+      const { needsNoSession, endsWithSession } = types.get(type) ?? {};
+      return equalVal(userId, currentUser()?.id) && !needsNoSession && !endsWithSession;
+    });
   if (open().length === 0) return [];
   await resumeJobs();
   await withTimeout(

@@ -13,6 +13,7 @@ export const push = {
   getToken: async () => phone.token,
   async deleteToken() {
     phone.token = '';
+    subscribed.clear();
   },
   subscribe: async (topic) => void subscribed.add(topic),
   unsubscribe: async (topic) => void subscribed.delete(topic),

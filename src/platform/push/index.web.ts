@@ -33,7 +33,8 @@ function theChannel() {
     'push',
     { token: theToken(), topics: [...topics] },
     {
-      event: receive,
+      event: (event) =>
+        'message' in event ? receive(event.message) : requests.get(event.id)?.(event.isDone),
       close: () => {
         channel = undefined;
       },
@@ -42,12 +43,34 @@ function theChannel() {
   return channel;
 }
 
+/** ms */
+const REQUEST_TIMEOUT = 10_000;
+/** Called with the result, by request id. */
+const requests = new Map<number, (isDone: boolean) => void>();
+let lastId = 0;
+
+const request = (step: 'subscribe' | 'unsubscribe' | 'deleteToken', topic?: string) =>
+  new Promise<void>((resolve, reject) => {
+    const id = ++lastId;
+    const end = (isDone: boolean) => {
+      clearTimeout(timer);
+      requests.delete(id);
+      if (isDone) resolve();
+      else reject(new Error('The push service is not reachable'));
+    };
+    const timer = setTimeout(() => end(false), REQUEST_TIMEOUT);
+    requests.set(id, end);
+    theChannel().send({ id, step, topic });
+  });
+
 const keep = () => localStorage.setItem(TOPICS, JSON.stringify([...topics]));
 
 export const push = {
   requestPermission: async () => (await Notification.requestPermission()) === 'granted',
   getToken: async () => theToken(),
   async deleteToken() {
+    if (!localStorage.getItem(TOKEN)) return;
+    await request('deleteToken');
     channel?.close();
     channel = undefined;
     localStorage.removeItem(TOKEN);
@@ -55,12 +78,12 @@ export const push = {
     keep();
   },
   async subscribe(topic) {
-    theChannel().send({ subscribe: topic });
+    await request('subscribe', topic);
     topics.add(topic);
     keep();
   },
   async unsubscribe(topic) {
-    theChannel().send({ unsubscribe: topic });
+    await request('unsubscribe', topic);
     topics.delete(topic);
     keep();
   },

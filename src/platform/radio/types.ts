@@ -50,8 +50,8 @@ export interface RadioServices {
   };
   push: {
     with: { token: string; topics: string[] };
-    send: { subscribe?: string; unsubscribe?: string };
-    event: PushMessage;
+    send: { id: number; step: 'subscribe' | 'unsubscribe' | 'deleteToken'; topic?: string };
+    event: { message: PushMessage } | { id: number; isDone: boolean };
   };
   contacts: {
     with: object;
