@@ -6,12 +6,13 @@ import type { Feature } from '../feature';
 import { getListLinkedFromDevice, onHouseLoad } from './groups';
 import { countLinks, ListLinkSwitchView } from './list/ListLinkSwitchView';
 import { switchLinkReplies } from './list/replies';
-import { unlinkRemoved } from './removal';
+import { unlinkRemoved, unlinkRemovedDevice } from './removal';
 import { DeleteLinkZelScreen } from './sceneButtons/DeleteLinkZelScreen';
 import { sceneButtons } from './sceneButtons/family';
 import { LinkSwitchOfflineZelScreen } from './sceneButtons/LinkSwitchOfflineZelScreen';
 import { LinkSwitchWithZelScreen } from './sceneButtons/LinkSwitchWithZelScreen';
 import { sceneButtonGatewayReplies, sceneButtonReplies } from './sceneButtons/replies';
+import { saveButtonLinks } from './sceneButtons/storedLinks';
 import { ChannelSensorsScreen } from './sensors/ChannelSensorsScreen';
 import { DoorSensorBatterySaverScreen } from './sensors/DoorSensorBatterySaverScreen';
 import { EditLinkSwitchView } from './sensors/EditLinkSwitchView';
@@ -49,6 +50,7 @@ export const links = {
   families: [sceneButtons],
   deviceReplies: { ...sceneButtonReplies, ...sensorLinkReplies, ...switchLinkReplies },
   gatewayReplies: { ...sceneButtonGatewayReplies, ...sensorLinkGatewayReplies },
+  jobs: [saveButtonLinks, unlinkRemovedDevice],
   screens,
   automationExtension: {
     list: () => ListLinkSwitchView,

@@ -1,6 +1,8 @@
 import type { en } from './en';
 
 export const lo: typeof en = {
+  'job.saveButtonLinks': 'ການເຊື່ອມໂຍງຂອງ “%{name}” ກັບປຸ່ມສາກ',
+  'job.unlinkRemovedDevice': 'ຍົກເລີກການເຊື່ອມໂຍງ “%{name}” ກັບ “%{device}”',
   'links.title': 'ການເຊື່ອມໂຍງທີ່ບໍ່ໃຊ້ອິນເຕີເນັດ',
   'links.deleteOf': 'ລຶບ “%{name}”',
   'links.removeOf': 'ເອົາ “%{name}” ອອກ',

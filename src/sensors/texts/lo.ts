@@ -72,6 +72,7 @@ export const lo: typeof en = {
   'thief.start': 'ແຕ່',
   'thief.stop': 'ຮອດ',
   'thief.addSchedule': 'ເພີ່ມເວລາ',
+  'thief.editSchedule': 'ແກ້ໄຂເວລາ',
   'thief.noSchedule': 'ຍັງບໍ່ມີເວລາ',
   'thief.deleteSchedule': 'ລຶບເວລານີ້ບໍ?',
   'thief.deleteScheduleText': 'ອຸປະກອນຈະບໍ່ປ່ຽນໂໝດຕາມເວລານີ້ອີກ.',

@@ -1,0 +1,68 @@
+import type { Device } from '../../simulator/devices/device';
+import type { LinkedState } from '../../simulator/devices/switches';
+import type { Change } from '../everyStep';
+import { signIn, waitUntil } from '../steps';
+import type { Scene } from '../story';
+
+const rowOf = ({ simulation }: Scene, name: string) =>
+  simulation.world.houses
+    .flatMap(({ rooms }) => rooms.flatMap(({ rows }) => rows))
+    .find((row) => row.name === name);
+const buttonsOf = (scene: Scene) => {
+  const device = rowOf(scene, 'Step lights')?.device as Device<LinkedState>;
+  return device.state.links.buttons;
+};
+/** The links of the step lights on the server. */
+const savedLinks = (scene: Scene) =>
+  JSON.stringify((rowOf(scene, 'Step lights')?.more.data_extra as { zelLinks?: object })?.zelLinks);
+
+async function openButton({ page, say }: Scene) {
+  await signIn(page, say);
+  await page.getByRole('tab', { name: say('room') }).tap();
+  await page.getByRole('button', { name: 'Stairs, ' }).tap();
+  await page
+    .getByRole('button', { name: /^Landing button/ })
+    .last()
+    .click({ delay: 900 });
+}
+
+/** Makes the first key of the button toggle the step lights. */
+async function linkButton(scene: Scene) {
+  const { page, say } = scene;
+  await openButton(scene);
+  await page
+    .getByRole('button', { name: new RegExp(`^${say('zel.sun')}`) })
+    .last()
+    .tap();
+  await page.getByRole('button', { name: say('links.addDevice') }).tap();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /^Step lights/ })
+    .tap();
+  await page.getByRole('button', { name: say('zel.toggle') }).tap();
+  await page.getByRole('button', { name: say('save'), exact: true }).tap();
+}
+
+export const changes: Record<string, Change> = {
+  saveButtonLinks: {
+    steps: ['Device/updateDataExtra'],
+    act: linkButton,
+    isComplete: (scene) =>
+      buttonsOf(scene).length === 1 && /\{"1":3\}/.test(savedLinks(scene) ?? ''),
+  },
+  unlinkRemovedDevice: {
+    steps: ['wallsw3 355'],
+    async prepare(scene) {
+      await linkButton(scene);
+      await waitUntil(() => savedLinks(scene));
+    },
+    async act({ page, say }) {
+      await page.getByRole('button', { name: say('deleteDevice') }).tap();
+      await page
+        .getByRole('dialog')
+        .getByRole('button', { name: say('delete'), exact: true })
+        .tap();
+    },
+    isComplete: (scene) => buttonsOf(scene).length === 0 && !rowOf(scene, 'Landing button'),
+  },
+};

@@ -1,0 +1,111 @@
+import { ACTION_TOGGLE } from '../../app/constants/actions';
+import { flashMessageShowError } from '../../app/flash';
+import { debouncePerKey, equalVal } from '../../app/helpers/values';
+import type { JobType } from '../../app/outbox/job';
+import { addJob } from '../../app/outbox/outbox';
+import { pendingJobs } from '../../app/outbox/slice';
+import type { DeviceDataExtra, DeviceRecord, Numeric } from '../../app/records';
+import { translate } from '../../app/texts/translate';
+import { changeDataExtra } from '../../device/dataExtra';
+import { extraOf } from '../../device/extraOf';
+import { getDeviceById } from '../../device/lookup';
+import type { ButtonActions, ZelLinks } from '../records';
+
+// Which key presses of scene buttons control a device. The device or its gateway executes these links; the server
+// stores a copy in `data_extra`, which all phones show.
+
+/** The server may return an array instead of an object; its indices become the keys. */
+export const normalizeZelLinks = (stored: unknown): ZelLinks =>
+  typeof stored === 'object' && stored !== null ? { ...(stored as ZelLinks) } : {};
+
+/** Merges changes into the stored links, and removes links without actions. */
+export function changeLinks(extra: DeviceDataExtra, changes: ZelLinks) {
+  const links = normalizeZelLinks(extra.zelLinks);
+  for (const [buttonKey, change] of Object.entries(changes)) {
+    const actions = Object.entries({ ...links[buttonKey], ...change }).filter(
+      ([, action]) => action !== null,
+    );
+    if (change && actions.length > 0) links[buttonKey] = Object.fromEntries(actions);
+    else delete links[buttonKey];
+  }
+  extra.zelLinks = links;
+}
+
+interface LinkChanges {
+  /** The fields that are needed while another house is shown. */
+  device: Pick<DeviceRecord, 'id' | 'root_id' | 'root_type' | 'name'>;
+  /** null removes the action of a key press, or all links with a button. */
+  links: ZelLinks;
+}
+
+/** Copies links that a device has accepted to the server. */
+export const saveButtonLinks: JobType<LinkChanges> = {
+  name: 'saveButtonLinks',
+  key: ({ device }) => `buttonLinks ${device.id}`,
+  run: ({ data: { device, links } }) =>
+    changeDataExtra(getDeviceById(device.id) ?? (device as DeviceRecord), (extra) =>
+      changeLinks(extra, links),
+    ),
+  title: ({ device: { name } }) => translate('job.saveButtonLinks', { name }),
+};
+
+export async function saveLinks({ id, root_id, root_type, name }: DeviceRecord, links: ZelLinks) {
+  const outcome = await addJob(saveButtonLinks, {
+    device: { id, root_id, root_type, name },
+    links,
+  });
+  if (outcome.is === 'refused') flashMessageShowError(outcome.reason);
+}
+
+/** The links with a button, including those that the server doesn't know yet. */
+export function linksOf(device: DeviceRecord, buttonKey: string): ButtonActions {
+  const pending = pendingJobs<LinkChanges>(saveButtonLinks).filter(({ data }) =>
+    equalVal(data.device.id, device.id),
+  );
+  const extra = { zelLinks: extraOf(device).zelLinks };
+  for (const { data } of pending) changeLinks(extra, data.links);
+  return normalizeZelLinks(extra.zelLinks)[buttonKey] ?? {};
+}
+
+/** The action of a key press on the device; undefined for none. */
+export function getZelBtnAction(
+  device: DeviceRecord,
+  buttonKey: string,
+  value: number,
+): number | undefined {
+  const action = linksOf(device, buttonKey)[value];
+  return action === undefined || action === null ? undefined : Number(action) || ACTION_TOGGLE;
+}
+
+/** ms after the last reply of a device; a switch sends one reply per channel */
+const SAVE_DELAY = 200;
+/** Changes that devices have just reported, by record id. */
+const reportedChanges = new Map<string, ZelLinks>();
+
+/** Records the action of a key press that a device has reported; undefined removes it. */
+export function setButtonAction(
+  device: DeviceRecord,
+  buttonKey: string,
+  value: Numeric,
+  action: number | undefined,
+) {
+  const { id } = device;
+  const changes = reportedChanges.get(id) ?? {};
+  const reported = changes[buttonKey]?.[value];
+  const known =
+    reported === undefined ? getZelBtnAction(device, buttonKey, Number(value)) : reported;
+  if ((known ?? undefined) === action) return;
+  reportedChanges.set(id, {
+    ...changes,
+    [buttonKey]: { ...changes[buttonKey], [value]: action ?? null },
+  });
+  debouncePerKey(
+    `update_data_extra_${id}`,
+    () => {
+      const links = reportedChanges.get(id) ?? {};
+      reportedChanges.delete(id);
+      void saveLinks(device, links);
+    },
+    SAVE_DELAY,
+  );
+}

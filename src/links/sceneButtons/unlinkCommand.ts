@@ -1,0 +1,28 @@
+import type { DeviceRecord, Numeric } from '../../app/records';
+import { FunctionCustom } from '../../device/FunctionCustom';
+import { getRootType } from '../../device/frameKey';
+import { LanCmd } from '../../device/frames/LanCmd';
+import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import { addressOf } from '../../device/lan/gateway';
+import type { LinkedButton } from './linkedButtons';
+
+const ALL_VALUES = 0;
+
+/** The command that deletes all links between channels of a device and a button. Gateways only unlink one channel. */
+export function unlinkCommand(
+  device: DeviceRecord,
+  button: LinkedButton,
+  channels: readonly Numeric[] = [device.index_in_root],
+): string {
+  if (FunctionCustom.isDeviceMeshSupportLinkZel(device.root_type))
+    return LanCmd.getCmdDeleteLinkZelR6(
+      device,
+      addressOf(button as DeviceRecord) ?? Number(button.root_id),
+    );
+  return SwitchCmdNew.delLinkDeviceZelR6Offline(
+    getRootType(device),
+    button.isUnknown ? button.root_id : FunctionCustom.getMacAddressByRootID(button.root_id),
+    ALL_VALUES,
+    channels.map(Number),
+  );
+}
