@@ -10,8 +10,8 @@ import { testLamp, useNewLamps } from './useNewLamps';
 
 let mockNear: ScannedDevice[] = [];
 jest.mock('../../onboarding/nearby/useNearbyDevices', () => ({
-  useNearbyDevices: ({ isNeeded }: { isNeeded: boolean }) => ({
-    devices: isNeeded ? mockNear : [],
+  useNearbyDevices: ({ isEnabled }: { isEnabled: boolean }) => ({
+    devices: isEnabled ? mockNear : [],
   }),
 }));
 
