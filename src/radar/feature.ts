@@ -9,7 +9,6 @@ import { WcModeSetupScreen } from './bathroomSwitch/WcModeSetupScreen';
 import { radarFamilies } from './families';
 import { MultiLineChartDebugRadaScreen } from './presence/MultiLineChartDebugRadaScreen';
 import { RadaEnvironmentSample } from './presence/RadaEnvironmentSample';
-import { wcModeReducer } from './slices';
 import { CalibRadaWcScreen } from './staff/CalibRadaWcScreen';
 import { RadaCalibScreen } from './staff/RadaCalibScreen';
 import { en } from './texts/en';
@@ -36,7 +35,6 @@ declare module '../app/navigation/routes' {
 }
 
 export const radar = {
-  slices: { wcMode: wcModeReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: radarFamilies,
   screens,

@@ -11,7 +11,7 @@ import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { TextView } from '../../components/TextView';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { SettingEditorProps } from '../../device/settings';
-import { getTimeClickMode, type PressMode } from './pressMode';
+import { getTimeClickMode, type PressMode, pressModeFor } from './pressMode';
 
 interface Wheel {
   title: TextKey;
@@ -65,15 +65,18 @@ export function PressModeEditor(props: SettingEditorProps<PressMode>) {
         })}
       </View>
       <TextView
-        text={
-          isFan
-            ? getTimeClickMode({ time: seconds }, device)
-            : translate(isPump ? 'messageClickModeNewBuoy' : 'messageClickModeNew', {
-                time: clockOf(seconds),
-              })
-        }
-        style={styles.note}
+        aria-live="polite"
+        text={getTimeClickMode(pressModeFor(device, seconds), device)}
+        style={styles.result}
       />
+      {isFan ? null : (
+        <TextView
+          text={translate(isPump ? 'messageClickModeNewBuoy' : 'messageClickModeNew', {
+            time: clockOf(seconds),
+          })}
+          style={styles.note}
+        />
+      )}
     </ModalAction>
   );
 }
@@ -81,8 +84,9 @@ export function PressModeEditor(props: SettingEditorProps<PressMode>) {
 const useStyles = makeStyles((palette) => ({
   wheels: { flexDirection: 'row', justifyContent: 'center', gap: space.l, paddingTop: space.m },
   number: { minWidth: 80, fontSize: size(fontSize.display) },
+  result: { margin: space.l, textAlign: 'center', fontSize: fontSize.body },
   note: {
-    margin: space.l,
+    marginHorizontal: space.l,
     textAlign: 'center',
     fontSize: fontSize.small,
     color: palette.textSubTitle,

@@ -29,7 +29,6 @@ export const ja: typeof en = {
   'fanoem.chooseFanLampLevel': 'ファンの照明',
   'fan.lampLevel': '照明%{level}',
   'fan.lampOff': '照明オフ',
-  'fan.smartMode': '温度に合わせた風量',
   'fan.fromDegrees': '%{degrees}°C以上でレベル%{level}',
   'fan.notSet': '未設定',
   'fan.smartHint':

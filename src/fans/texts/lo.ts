@@ -29,7 +29,6 @@ export const lo: typeof en = {
   'fanoem.chooseFanLampLevel': 'ໂຄມໄຟຂອງພັດລົມ',
   'fan.lampLevel': 'ໂຄມໄຟ %{level}',
   'fan.lampOff': 'ປິດໂຄມໄຟ',
-  'fan.smartMode': 'ຄວາມໄວຕາມອຸນຫະພູມ',
   'fan.fromDegrees': 'ແຕ່ %{degrees}°C ລະດັບ %{level}',
   'fan.notSet': 'ຍັງບໍ່ໄດ້ຕັ້ງ',
   'fan.smartHint': 'ພັດລົມເຮັດວຽກຕາມລະດັບເມື່ອຫ້ອງຮອດອຸນຫະພູມເຫຼົ່ານີ້. ຕ່ຳກວ່າຄ່າທຳອິດ ພັດລົມຈະຢຸດ.',

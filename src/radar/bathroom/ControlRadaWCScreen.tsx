@@ -88,6 +88,7 @@ function Control({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
   const { root_type: kind, temp } = device;
   const isOn = (output: number) => outputs.isOutputOn(device, output);
+  const isHeating = isOn(outputs.HEATER_LEVEL_1) || isOn(outputs.HEATER_LEVEL_2);
   const press = (output: number) =>
     controlFromScreen(
       device,
@@ -104,7 +105,7 @@ function Control({ device }: { device: DeviceRecord }) {
         top={
           <View style={styles.facts}>
             <TextView text={`${isTextEmpty(temp) ? '-' : temp}°C`} style={styles.temperature} />
-            <FanEnd endsAt={device.blowingFanEndsAt} />
+            <FanEnd endsAt={isHeating ? undefined : device.blowingFanEndsAt} />
           </View>
         }
       >

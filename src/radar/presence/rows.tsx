@@ -58,7 +58,8 @@ const range: DeviceSetting<number> = {
   icon: 'signal-distance-variant',
   text: 'rada.SetScanRange',
   right: canSendRadarSettings,
-  read: (radar) => (radar.range === undefined ? undefined : Number(radar.range)),
+  // Older firmware reports 0.
+  read: (radar) => Number(radar.range) || undefined,
   valueText: rangeText,
   editor: RangeEditor,
   write: (_, chosen) => RadaCmd.cmdSetRangeSetting(chosen),
@@ -96,7 +97,8 @@ const separateRelay: DeviceSetting<boolean> = {
   text: 'rada.role',
   hint: 'rada.roleHint',
   right: canSendRadarSettings,
-  read: ({ relay }) => (relay === undefined ? undefined : equalVal(relay, SEPARATE_RELAY)),
+  isPresent: ({ relay }) => relay !== undefined,
+  read: ({ relay }) => equalVal(relay ?? 0, SEPARATE_RELAY),
   save: (radar, isSeparate) =>
     setRelayRole(
       radar,

@@ -14,6 +14,8 @@ export const ja: typeof en = {
   'switch.shockProtection': '感電防止',
   'switch.shockOn': '感電防止をオンにしました。',
   'switch.shockOff': '感電防止をオフにしました。',
+  'switch.askShockOff': '感電保護をオフにしますか？',
+  'switch.shockOffHint': '漏電してもスイッチは電源を遮断しなくなります。漏電は命に関わります。',
 
   // button backlight
   'settingLightSwt.settingColor': 'ボタンの色',

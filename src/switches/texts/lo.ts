@@ -14,6 +14,8 @@ export const lo: typeof en = {
   'switch.shockProtection': 'ກັນໄຟຊັອດ',
   'switch.shockOn': 'ເປີດການກັນໄຟຊັອດແລ້ວ.',
   'switch.shockOff': 'ປິດການກັນໄຟຊັອດແລ້ວ.',
+  'switch.askShockOff': 'ປິດການປ້ອງກັນໄຟຊັອດບໍ?',
+  'switch.shockOffHint': 'ສະວິດຈະບໍ່ຕັດໄຟອີກເມື່ອມີໄຟຮົ່ວ. ໄຟຮົ່ວອາດເຮັດໃຫ້ເສຍຊີວິດ.',
 
   // button backlight
   'settingLightSwt.settingColor': 'ສີຂອງປຸ່ມ',

@@ -14,6 +14,9 @@ export const vi: typeof en = {
   'switch.shockProtection': 'Chống giật',
   'switch.shockOn': 'Đã bật chống giật.',
   'switch.shockOff': 'Đã tắt chống giật.',
+  'switch.askShockOff': 'Tắt chống giật?',
+  'switch.shockOffHint':
+    'Công tắc sẽ không còn cắt điện khi có dòng rò. Dòng rò có thể gây chết người.',
 
   // button backlight
   'settingLightSwt.settingColor': 'Màu của nút',
