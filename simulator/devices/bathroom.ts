@@ -210,7 +210,7 @@ export const bathroomSwitch: Model<BathroomSwitchState> = {
   }),
   answers: {
     ...(switchModel('wallswwc').answers as unknown as Model<BathroomSwitchState>['answers']),
-    310: linkAnswers[310] as Answer<BathroomSwitchState>,
+    310: linkAnswers[310] as unknown as Answer<BathroomSwitchState>,
     350: ({ state }, { u, id }) => {
       Object.assign(state, { radar: id, en: 1 });
       return { u, result: 1 };
