@@ -26,7 +26,7 @@ interface Team {
 const BY_SIREN = ['1', '3'];
 const BY_PHONE = ['2', '3'];
 
-const isJoined = ({ isInvited: isAsked }: Member) => !isAsked;
+const isJoined = ({ isInvited }: Member) => !isInvited;
 const joinedIn = ({ members }: Team) => members.filter(isJoined);
 const placesOf = (world: World, user: Account) =>
   world.houses
@@ -117,7 +117,7 @@ function leave(teams: Team[], team: Team, user: Account) {
 const invitationsTo = (teams: Team[], user: Account) =>
   teams
     .filter(({ members }) =>
-      members.some(({ account, isInvited: isAsked }) => isAsked && account === user),
+      members.some(({ account, isInvited }) => isInvited && account === user),
     )
     .map(({ id, name, owner }) => ({ id, name, user_share: owner.name }));
 

@@ -24,9 +24,7 @@ function invite(world: World, house: House, guest: Account, permission: number) 
 /** The invitation that a request answers. */
 function invitationOf(world: World, user: Account, id: string | undefined): [House, Member] {
   const house = world.houses.find((entry) => String(entry.id) === id);
-  const member = house?.members.find(
-    ({ account, isPending: isAsked }) => account === user && isAsked,
-  );
+  const member = house?.members.find(({ account, isPending }) => account === user && isPending);
   if (!house || !member) throw notYours();
   return [house, member];
 }

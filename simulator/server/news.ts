@@ -35,7 +35,7 @@ export function noticesOf(world: World, user: Account) {
   const offers = world.houses.filter(({ offeredTo }) => offeredTo === user).length;
   const devices = world.shares.filter(({ guest, room }) => guest === user && !room).length;
   const invitations = world.houses.filter(({ members }) =>
-    members.some(({ account, isPending: isAsked }) => account === user && isAsked),
+    members.some(({ account, isPending }) => account === user && isPending),
   ).length;
   const pending = {
     home_received_transfers: offers,

@@ -77,5 +77,5 @@ export const account = {
   },
   onHouseLoad: subscribeToDoors,
   onSignOut: clearAccountData,
-  checkSession: (onEnd) => getProfileUser(undefined, onEnd),
+  checkSession: getProfileUser,
 } satisfies Feature;

@@ -75,11 +75,9 @@ test('deletes all data of the user in the store, the storage, the broker and the
   const before = appStore.getState();
   await useAppAsLan();
   expect(broker.openClients).toHaveLength(1);
-  const onDone = jest.fn();
-  await logout(undefined, undefined, onDone);
+  await logout();
   await later();
 
-  expect(onDone).toHaveBeenCalledTimes(1);
   const { account, setting, ...rest } = appStore.getState();
   expect(account.dataAccount).toHaveLength(1);
   expect({ ...rest, account: before.account, setting }).toEqual({ ...before, setting });

@@ -7,7 +7,7 @@ import { myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { familyOf } from '../device/family';
 import { getAllDeviceByRoom } from '../device/lookup';
-import { HousePresenter } from './HousePresenter';
+import { leaveHouse } from './houses';
 import { getAllHouse } from './loading';
 import { setHouseReceived } from './slices/house';
 
@@ -45,7 +45,7 @@ export async function leaveSharedHouse(house: HouseRecord): Promise<Partial<Repl
   await Promise.allSettled(
     devices.map((device) => familyOf(device.root_type)?.removal?.release?.(device, options)),
   );
-  new HousePresenter().leaveHouse(house);
+  leaveHouse(house);
   getHomeReceived().catch(() => {});
   return reply ?? {};
 }

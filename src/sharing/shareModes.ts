@@ -19,7 +19,7 @@ import { type TextKey, translate } from '../app/texts/translate';
 import { fetchDataCollection } from '../automation/loading';
 import { fetchListRoom } from '../device/loading';
 import { getDeviceListByRootID } from '../device/lookup';
-import { HousePresenter } from '../house/HousePresenter';
+import { leaveHouse } from '../house/houses';
 import { getListDataTransferHouse, getListReceivedTransferHouse } from '../house/ownership';
 import { devicesOfHouse } from '../house/received';
 import type { Recipient } from './recipients';
@@ -102,7 +102,7 @@ const houseTransfer = ([house]: readonly HouseRecord[]): ShareMode => ({
     await changeHouseOwnership(house, to);
     const { dispatch } = appStore;
     const token = myToken();
-    new HousePresenter().leaveHouse(house);
+    leaveHouse(house);
     getListDataTransferHouse(dispatch, token);
     getListReceivedTransferHouse(dispatch, token);
     return undefined;

@@ -114,7 +114,7 @@ const account = {
     checkShowCaptcha: 'repeatable User/checkShowCaptcha',
     urlActiveEmail: 'once User/activeEmail',
     urlChangePass: 'once User/changePassword',
-    urlChangePassByPhone: 'repeatable User/changePasswordByPhone',
+    urlChangePassByPhone: 'once User/changePasswordByPhone',
     urlCheckPass: 'repeatable User/checkPassword',
     urlGetListInfoUser: 'repeatable User/getListInfoUser',
     urlGetOtpViaEmail: 'once User/getOtpViaEmail',

@@ -11,7 +11,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { HousePresenter } from '../HousePresenter';
+import { countDeviceOfHouse } from '../houses';
 
 /** Points; width of the dash before each detail */
 const DASH_WIDTH = 14;
@@ -47,7 +47,7 @@ export function ItemHouse(props: ItemHouseProps) {
   const { house, isCurrent, isDefault, onPress, children } = props;
   const palette = useTheme();
   const styles = useStyles();
-  const count = useMemo(() => new HousePresenter().countDeviceOfHouse(house), [house]);
+  const count = useMemo(() => countDeviceOfHouse(house), [house]);
   const sharer = sharerOf(house);
   const main = isCurrent && { color: palette.main };
   const isMotel = equalVal(house.is_hostel, IS_MOTEL);

@@ -14,8 +14,8 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TabRow } from '../../components/pages/TabRow';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { openHouseForm } from '../../house/parts/HouseForm';
 import { ListHouse } from '../../house/parts/ListHouse';
-import { ModalAddHouseNew } from '../../house/parts/ModalAddHouseNew';
 import { HouseReceivedScreen, HouseSharedScreen } from '../parts/SharedHouses';
 import type { Mode } from './CustomDeviceShareScreen';
 
@@ -44,7 +44,6 @@ export function ManageShareHouseScreen({
   const [page, setPage] = useState<keyof typeof pages>(
     route.params?.initRoute ? 'second' : 'first',
   );
-  const [isAdding, setAdding] = useState(false);
   const menu = useRef<SheetHandle>(null);
   const Page = pages[page];
   return (
@@ -57,7 +56,7 @@ export function ManageShareHouseScreen({
             label={translate('share.more')}
             onPress={() => menu.current?.open()}
           />
-          <BarButton icon="plus" label={translate('addNewHome')} onPress={() => setAdding(true)} />
+          <BarButton icon="plus" label={translate('addNewHome')} onPress={() => openHouseForm()} />
         </View>
       }
     >
@@ -71,7 +70,6 @@ export function ManageShareHouseScreen({
         onChange={setPage}
       />
       <Page />
-      <ModalAddHouseNew isVisible={isAdding} isShowGMT onHind={() => setAdding(false)} />
       <AppBottomSheetMenu
         ref={menu}
         title={translate('share.more')}

@@ -1,0 +1,24 @@
+import { useEffect, useState } from 'react';
+import type { HouseRecord } from '../../app/records';
+import { ModalAddHouseNew } from './ModalAddHouseNew';
+
+let open: ((house?: HouseRecord) => void) | undefined;
+
+/** Opens the form for a new house, or for editing the given one. */
+export const openHouseForm = (house?: HouseRecord) => open?.(house);
+
+/** Shows the form above every screen that opens it. */
+export function HouseForm() {
+  const [house, setHouse] = useState<HouseRecord>();
+  const [isVisible, setVisible] = useState(false);
+  useEffect(() => {
+    open = (edited) => {
+      setHouse(edited);
+      setVisible(true);
+    };
+    return () => {
+      open = undefined;
+    };
+  }, []);
+  return <ModalAddHouseNew isVisible={isVisible} house={house} onHind={() => setVisible(false)} />;
+}
