@@ -6,7 +6,7 @@ import { forgetSessionIdChat } from './chat/assistantSession';
 import { BotChatScreen } from './chat/BotChatScreen';
 import { BotStatusReducer } from './chat/botStatus';
 import { MessageListScreen } from './chat/MessageListScreen';
-import { clearUnsentMessages } from './chat/useOutbox';
+import { restoreUnsentMessages, sendMessage } from './chat/sending';
 import { FeedbackScreen } from './feedback/FeedbackScreen';
 import { DetailHowToUse } from './guides/DetailHowToUse';
 import { ListHowToUse } from './guides/ListHowToUse';
@@ -40,6 +40,7 @@ export const messaging = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { notification: NotificationReducer, BotStatusReducer },
   screens,
+  jobs: [sendMessage],
   overlays: [NoticePopup],
   effects: {
     STORE_EVENT_SEEN: markEventSeen,
@@ -49,8 +50,6 @@ export const messaging = {
   onPush: handlePush,
   onStartReply: handleNewestNotice,
   onHomeOpen: ({ id }) => handleCheckReadMiniGame(true, '', id),
-  onSignOut: () => {
-    clearUnsentMessages();
-    return forgetSessionIdChat();
-  },
+  onSignIn: restoreUnsentMessages,
+  onSignOut: forgetSessionIdChat,
 } satisfies Feature;

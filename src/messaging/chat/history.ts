@@ -1,0 +1,53 @@
+import { infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query';
+import { queryClient } from '../../app/queryClient';
+import { botChat } from './botChat';
+import { type ChatMessage, type ChatService, mergeMessages } from './messages';
+import { shopChat } from './shopChat';
+
+// The messages of each chat: pages from the server, and at the front of the first page what has arrived since.
+
+export type ChatName = 'shop' | 'assistant';
+export const chats: Record<ChatName, ChatService> = { shop: shopChat, assistant: botChat };
+
+interface PageStart {
+  page: number;
+  oldest?: ChatMessage;
+}
+
+const joined = ({ pages }: { pages: ChatMessage[][] }) => pages.reduce(mergeMessages, []);
+
+const historyQuery = (name: ChatName) =>
+  infiniteQueryOptions({
+    queryKey: ['chat', name],
+    queryFn: ({ pageParam: { page, oldest } }) => chats[name].load(page, oldest),
+    initialPageParam: { page: 1 } as PageStart,
+    getNextPageParam: (last, all): PageStart | undefined =>
+      last.length < chats[name].pageSize
+        ? undefined
+        : { page: all.length + 1, oldest: last.at(-1) },
+    select: joined,
+  });
+
+/** The messages of a chat, newest first. */
+export const useHistory = (name: ChatName) => useInfiniteQuery(historyQuery(name));
+
+/** The loaded messages, newest first; undefined if the chat has not been opened yet. */
+export function knownMessages(name: ChatName): ChatMessage[] | undefined {
+  const data = queryClient.getQueryData(historyQuery(name).queryKey);
+  return data && joined(data);
+}
+
+/** Changes the loaded pages of a chat. */
+export function changeHistory(
+  name: ChatName,
+  change: (messages: ChatMessage[], page: number) => ChatMessage[],
+) {
+  const { queryKey } = historyQuery(name);
+  queryClient.setQueryData(queryKey, (data) => data && { ...data, pages: data.pages.map(change) });
+  // A reply that is under way may not include the change.
+  if (queryClient.isFetching({ queryKey })) void queryClient.invalidateQueries({ queryKey });
+}
+
+/** Adds messages that have just arrived, newest first. */
+export const addMessages = (name: ChatName, messages: readonly ChatMessage[]) =>
+  changeHistory(name, (known, page) => (page === 0 ? mergeMessages(messages, known) : known));

@@ -1,0 +1,120 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { KEY_UNSENT_MESSAGES } from '../../app/constants/storageKeys';
+import { DataProvider } from '../../app/DataProvider';
+import { app } from '../../app/feature';
+import { setJobs } from '../../app/outbox/slice';
+import { NoResponseError, OutcomeUnknownError } from '../../app/server/httpClient';
+import { slice } from '../../app/slice';
+import { setLocalStorage } from '../../app/storage';
+import { appStore } from '../../app/store';
+import { install } from '../../install';
+import { discarded } from '../../platform/pictures/fake';
+import { messaging } from '../feature';
+import type { ChatMessage } from './messages';
+import { restoreUnsentMessages, sendMessage, useSending } from './sending';
+import { shopChat } from './shopChat';
+
+const user = slice({ id: 7, token_id: 't' }, {});
+install([app, { texts: messaging.texts, jobs: [sendMessage] }, { slices: { user } as never }]);
+
+/** the server's messages, newest first */
+let history: ChatMessage[];
+/** how the next attempts fail */
+let failures: Error[];
+const store = (content: readonly string[]) => {
+  const [first = ''] = content;
+  const images = first.startsWith('stored') ? [...content] : [];
+  const text = images.length > 0 ? '' : first;
+  history.unshift({ id: String(history.length), isOwn: true, text, images, time: '' });
+};
+const upload = jest.spyOn(shopChat, 'upload');
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  appStore.dispatch(setJobs([]));
+  history = [];
+  failures = [];
+  discarded.length = 0;
+  upload.mockClear().mockImplementation(async (images) => images.map((uri) => `stored ${uri}`));
+  jest
+    .spyOn(shopChat, 'load')
+    .mockReset()
+    .mockImplementation(async () => [...history]);
+  jest.spyOn(shopChat, 'send').mockImplementation(async (content) => {
+    const failure = failures.shift();
+    if (!failure || failure instanceof OutcomeUnknownError) store(content);
+    if (failure) throw failure;
+  });
+});
+afterEach(() => jest.useRealTimers());
+
+/** Opens the chat, which shows the server's messages after `show`. */
+const open = () => {
+  let messages: ChatMessage[] = [];
+  const { result, rerender } = renderHook(() => useSending('shop', messages), {
+    wrapper: DataProvider,
+  });
+  return {
+    outgoing: () => result.current.outgoing.map(({ data }) => data.text || data.images.join()),
+    sending: () => result.current,
+    show() {
+      messages = [...history];
+      rerender(undefined);
+    },
+  };
+};
+const after = (ms: number, press = () => {}) =>
+  act(async () => {
+    press();
+    await jest.advanceTimersByTimeAsync(ms);
+  });
+const texts = () => history.map(({ text, images }) => text || images.join()).reverse();
+
+test('messages arrive once and in order, and pictures are uploaded once', async () => {
+  failures = [new NoResponseError(), new NoResponseError()];
+  const { outgoing, sending } = open();
+  await after(100, () => sending().send('What is this?', ['lamp.jpg']));
+  await after(100, () => sending().send('ok'));
+  await after(100, () => sending().send('ok'));
+  expect(outgoing()).toEqual([]);
+  expect(texts()).toEqual(['stored lamp.jpg', 'What is this?', 'ok', 'ok']);
+  expect(upload).toHaveBeenCalledTimes(1);
+  expect(discarded).toEqual(['lamp.jpg']);
+});
+
+test('a message whose reply was lost is not sent again, and is shown once', async () => {
+  failures = [new OutcomeUnknownError()];
+  jest.mocked(shopChat.load).mockResolvedValueOnce([]).mockRejectedValueOnce(new NoResponseError());
+  const { outgoing, sending, show } = open();
+  await after(100, () => sending().send('ok'));
+  expect(outgoing()).toEqual(['ok']);
+  expect(sending().outgoing[0]?.data.hasFailed).toBe(true);
+  act(show);
+  expect(outgoing()).toEqual([]);
+  await after(10_000);
+  expect(texts()).toEqual(['ok']);
+  expect(appStore.getState().outbox.jobs).toEqual([]);
+});
+
+test('an unsent message can be deleted', async () => {
+  failures = [new NoResponseError()];
+  const { outgoing, sending } = open();
+  await after(100, () => sending().send('', ['lamp.jpg']));
+  await after(100, () => sending().remove(sending().outgoing[0] as never));
+  await after(60_000);
+  expect([outgoing(), texts(), discarded]).toEqual([[], [], ['lamp.jpg']]);
+});
+
+test('messages stored by earlier versions are sent unless they have arrived', async () => {
+  store(['old']);
+  store(['arrived']);
+  const stored = [
+    { id: 'a', text: 'arrived', images: [], before: ['0'] },
+    { id: 'b', text: 'new', images: [] },
+    ...[null, { id: 'c', text: '' }],
+  ];
+  await setLocalStorage(KEY_UNSENT_MESSAGES('shop'), stored);
+  await act(() => restoreUnsentMessages({ id: 7 } as never));
+  await after(100);
+  expect(texts()).toEqual(['old', 'arrived', 'new']);
+});
