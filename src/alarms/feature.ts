@@ -2,6 +2,7 @@ import * as routes from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
 import { GatewayCodes } from '../device/lan/codes';
 import type { Feature } from '../feature';
+import { AutoLockScreen } from './doors/AutoLockEditor';
 import { EditAlarmWarningCloseDoor } from './doors/EditAlarmWarningCloseDoor';
 import { EditAlarmNew } from './editor/EditAlarmNew';
 import { handleAlarmList } from './gateway';
@@ -17,6 +18,7 @@ import { vi } from './texts/vi';
 const screens = {
   [routes.KEY_NAME_LIST_ALARM]: { component: () => ListAlarm },
   [routes.KEY_NAME_EDIT_ALARM]: { component: () => EditAlarmNew },
+  [routes.KEY_NAME_AUTO_LOCK_DOOR]: { component: () => AutoLockScreen },
   [routes.KEY_NAME_TIMER_LOOP_LIST_SCREEN]: { component: () => TimerLoopListScreen },
   [routes.KEY_NAME_TIMER_LOOP_ADD_SCREEN]: { component: () => TimerLoopAddScreen },
   [routes.KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR]: { component: () => EditAlarmWarningCloseDoor },

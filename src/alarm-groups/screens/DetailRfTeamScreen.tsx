@@ -1,4 +1,5 @@
-import { useCallback, useRef, useState } from 'react';
+import { useQuery } from '@tanstack/react-query';
+import { useRef, useState } from 'react';
 import { confirm } from '../../app/alert';
 import { KEY_NAME_MEMBER_RF_TEAM } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
@@ -11,7 +12,6 @@ import { useTheme } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
 import { ModalTextInput } from '../../components/dialogs/ModalTextInput';
 import { FetchedPage } from '../../components/fetched/FetchedPage';
-import { useFetched } from '../../components/fetched/useFetched';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { EditorSection } from '../../components/rows/EditorSection';
@@ -25,15 +25,13 @@ import { HubsToAdd } from '../parts/HubsToAdd';
 import {
   deleteDeviceInTeamRF,
   deleteTeamRF,
-  getDetailRfTeam,
-  getListHsrfDevice,
-  getListUserOfTeam,
   isAdmin,
   isAmong,
   type RfHubEntry,
   type RfTeamDetail,
   type RfTeamDevice,
   type RfTeamMember,
+  radioGroupQuery,
   removeMemberInTeamRF,
   renameTeamGroupRF,
 } from '../rfTeams';
@@ -59,15 +57,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
   const { isBusy, run } = useBusy();
   const [isRenaming, setRenaming] = useState(false);
   const menu = useRef<SheetHandle>(null);
-  const load = useCallback(async () => {
-    const [team, members, hubs] = await Promise.all([
-      getDetailRfTeam(id),
-      getListUserOfTeam(id),
-      getListHsrfDevice(),
-    ]);
-    return { team, members, hubs };
-  }, [id]);
-  const group = useFetched(load);
+  const group = useQuery(radioGroupQuery(id));
   const { team, members = [], hubs = [] } = group.data ?? {};
   const isMine = members.some((member) => isMe(member) && isAdmin(member));
 

@@ -1,4 +1,4 @@
-import { useCallback } from 'react';
+import { useQuery } from '@tanstack/react-query';
 import { confirm } from '../../app/alert';
 import { KEY_NAME_RF_INVITE_MEMBER } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
@@ -8,7 +8,6 @@ import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { FetchedPage } from '../../components/fetched/FetchedPage';
-import { useFetched } from '../../components/fetched/useFetched';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
@@ -16,9 +15,9 @@ import { useBusy } from '../../components/useBusy';
 import { PersonRow } from '../../sharing/parts/PersonRow';
 import {
   getDetailRfTeam,
-  getListUserOfTeam,
   hubsOfMember,
   isAdmin,
+  membersQuery,
   type RfTeamMember,
   removeMemberInTeamRF,
 } from '../rfTeams';
@@ -38,7 +37,7 @@ export function ListMember({ route }: ListMemberProps) {
   const { team_id, canManage } = route.params;
   const palette = useTheme();
   const { run } = useBusy();
-  const members = useFetched(useCallback(() => getListUserOfTeam(team_id), [team_id]));
+  const members = useQuery(membersQuery(team_id));
 
   const confirmRemoveMember = async (member: RfTeamMember) => {
     const isSure = await confirm({

@@ -1,7 +1,6 @@
 import { View } from 'react-native';
-import { TYPE_UPDATE_ALARM_AUTO_LOCK_DOOR } from '../../app/constants/alarms';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
-import { KEY_NAME_EDIT_ALARM } from '../../app/constants/routes';
+import { KEY_NAME_AUTO_LOCK_DOOR } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -30,10 +29,7 @@ export function TimeAutoLock({ data, device }: TimeAutoLockProps) {
   ];
   const open = () => {
     if (checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true))
-      RootNavigator.navigate(KEY_NAME_EDIT_ALARM, {
-        TYPE: TYPE_UPDATE_ALARM_AUTO_LOCK_DOOR,
-        deviceId: device.id,
-      });
+      RootNavigator.navigate(KEY_NAME_AUTO_LOCK_DOOR, { deviceId: device.id });
   };
   return (
     <Touch

@@ -104,6 +104,7 @@ export const KEY_NAME_DETAIL_SHARE_TIME_LIMIT = 'detailShareTimeLimit';
 export const KEY_NAME_DEVICE_SHARE_ONE = 'deviceShareOne';
 export const KEY_NAME_DOOR = 'door';
 export const KEY_NAME_EDIT_ALARM = 'editAlarm';
+export const KEY_NAME_AUTO_LOCK_DOOR = 'autoLockDoor';
 export const KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR = 'editAlarmWarningCloseDoor';
 export const KEY_NAME_EDIT_COLLECTION = 'editCollection';
 export const KEY_NAME_EDIT_LINK_COLLECTION = 'editLinkCollection';

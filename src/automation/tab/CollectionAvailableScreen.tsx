@@ -7,10 +7,9 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
 import { FetchedPage } from '../../components/fetched/FetchedPage';
-import { useLoaded } from '../../components/fetched/useFetched';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
-import { getDataCollectionBase } from '../loading';
+import { useScenes } from '../loading';
 import { newKey } from '../records';
 import { addAction } from '../slices';
 
@@ -19,7 +18,7 @@ export function CollectionAvailableScreen() {
   const styles = useStyles();
   const dispatch = useAppDispatch();
   const goBack = useGoBack();
-  const scenes = useLoaded((state) => state.collection.collectionBase, getDataCollectionBase);
+  const scenes = useScenes();
   const [chosen, setChosen] = useState<Id[]>([]);
   const toggle = (id: Id) =>
     setChosen(chosen.includes(id) ? chosen.filter((one) => one !== id) : [...chosen, id]);

@@ -84,7 +84,7 @@ function timersScreen(device: DeviceRecord, info: DeviceInfoPage, page: InfoPage
 const VERSION_CLOCK_WITH_TIMERS = 240222;
 
 function TimerRow({ device, screen }: { device: DeviceRecord; screen: DeviceScreen }) {
-  const { data, isComplete, error: failure } = useTimers(device);
+  const { data, isComplete, isFetching } = useTimers(device);
   const isOldClock =
     FunctionCustom.isTypeKestiRtc(device.root_type) &&
     Number(device.version) < VERSION_CLOCK_WITH_TIMERS;
@@ -93,7 +93,7 @@ function TimerRow({ device, screen }: { device: DeviceRecord; screen: DeviceScre
       return flashMessageShowError(translate('buoy.functionOnlyRunWhenModeAuto'));
     RootNavigator.navigate(screen, { deviceId: device.id });
   };
-  const awaited = failure === null ? null : translate('unknown');
+  const awaited = isFetching ? null : translate('unknown');
   const count = isComplete ? translate('timersub', { num: data?.length ?? 0 }) : awaited;
   return <InfoRow icon="alarm" title="timer" sub={isOldClock ? undefined : count} onPress={open} />;
 }

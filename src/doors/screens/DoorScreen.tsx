@@ -1,6 +1,5 @@
 import { useEffect } from 'react';
 import { updateAutoLockSuggestion } from '../../alarms/doors/autoLock';
-import { TYPE_ADD_ALARM_AUTO_LOCK_DOOR } from '../../app/constants/alarms';
 import * as routes from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -128,10 +127,7 @@ function Reminders({ door }: { door: DeviceRecord }) {
           text="door.setupAutoLockDoor"
           hiddenBy="hide_lock_door"
           onPress={ifAllowed(() =>
-            RootNavigator.navigate(routes.KEY_NAME_EDIT_ALARM, {
-              TYPE: TYPE_ADD_ALARM_AUTO_LOCK_DOOR,
-              deviceId: door.id,
-            }),
+            RootNavigator.navigate(routes.KEY_NAME_AUTO_LOCK_DOOR, { deviceId: door.id }),
           )}
         />
       ) : null}

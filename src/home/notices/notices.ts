@@ -1,4 +1,3 @@
-import { TYPE_ADD_ALARM } from '../../app/constants/alarms';
 import {
   DEVICE_RECEIVE,
   DEVICE_SUGGESTION,
@@ -70,7 +69,6 @@ function openSuggestion(item: BannerItem) {
   const device = deviceInfo?.[0];
   if (!device) return;
   RootNavigator.navigate(KEY_NAME_EDIT_ALARM, {
-    TYPE: TYPE_ADD_ALARM,
     deviceId: device.id,
     proposal: { hour, minute, action },
     suggestion: { id, houseId },

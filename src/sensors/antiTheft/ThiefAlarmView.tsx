@@ -2,7 +2,6 @@ import { ScrollView, View } from 'react-native';
 import { openTimer } from '../../alarms/editor/opening';
 import { AlarmCard } from '../../alarms/list/AlarmCard';
 import { setAlarmActive } from '../../alarms/requests';
-import { TYPE_ADD_ALARM } from '../../app/constants/alarms';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import { KEY_NAME_EDIT_ALARM, KEY_NAME_EDIT_THIEF_ALARM } from '../../app/constants/routes';
 import { VER_THIEF_SINGLE_ALARMS } from '../../app/constants/sensors';
@@ -38,7 +37,7 @@ function Schedules({ device }: { device: DeviceRecord }) {
   const add = () => {
     if (!mayChange()) return;
     if (isOlder) RootNavigator.navigate(KEY_NAME_EDIT_THIEF_ALARM, { deviceId: id });
-    else RootNavigator.navigate(KEY_NAME_EDIT_ALARM, { deviceId: id, TYPE: TYPE_ADD_ALARM });
+    else RootNavigator.navigate(KEY_NAME_EDIT_ALARM, { deviceId: id });
   };
   const open = (entry: ThiefEntry) => {
     if (!mayChange()) return;
