@@ -3,10 +3,10 @@ import { TYPE_ACTION } from '../app/constants/picker';
 import type { RoomRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { isOfferedForAction } from '../automation/offered';
 import { type DeviceStep, newKey } from '../automation/records';
 import { isSwitchedTogether } from '../automation/suggestions/sceneIdeas';
 import { filterListDeviceRoot } from '../device/helpers/pickers';
-import { isOfferedForAction } from './picker/offered';
 
 const stepsIn = ({ devices }: RoomRecord, select: 'on' | 'off'): DeviceStep[] =>
   filterListDeviceRoot(devices, TYPE_ACTION)

@@ -2,8 +2,9 @@ import * as routes from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
 import { appStore } from '../app/store';
 import { GatewayCodes } from '../device/lan/codes';
+import type { GatewayReply } from '../device/lan/replies';
 import type { Feature } from '../feature';
-import { reloadChangedGateway } from './gateways';
+import { reloadChangedAutomations, reloadChangedStairs } from './gateways';
 import { getCollectionBaseSuggestInLocal, storeFavouriteScenes } from './loading';
 import type { CollectionRecord } from './records';
 import {
@@ -50,9 +51,15 @@ export const automation = {
   },
   screens,
   gatewayReplies: {
-    [GatewayCodes.SET_COLLECTION_AUTO_LAN]: reloadChangedGateway,
-    [GatewayCodes.DELETE_COLLECTION_AUTO_LAN]: reloadChangedGateway,
-    [GatewayCodes.ACTIVE_ALARM_COLLECTION]: reloadChangedGateway,
+    [GatewayCodes.SET_COLLECTION_AUTO_LAN]: reloadChangedAutomations,
+    [GatewayCodes.DELETE_COLLECTION_AUTO_LAN]: reloadChangedAutomations,
+    [GatewayCodes.SET_CONTEXT_DEVICES]: reloadChangedStairs,
+    [GatewayCodes.DELETE_CONTEXT_DEVICES_BY_ID]: reloadChangedStairs,
+    // The reply does not say which of the two it changed.
+    [GatewayCodes.ACTIVE_ALARM_COLLECTION](reply: GatewayReply) {
+      reloadChangedAutomations(reply);
+      reloadChangedStairs(reply);
+    },
   },
   async onSignIn({ id }) {
     await Promise.all([sceneProgress.load(id), automationProgress.load(id)]);

@@ -29,6 +29,7 @@ import { ConfigDriverLedAp } from './setup/ConfigDriverLedAp';
 import { togglePower } from './stairLed';
 import { handlerResponseStairLed } from './stairLedReplies';
 import { HandlerResponseStair } from './stairReplies';
+import { stairSwitchTimers } from './stairSwitchTimers';
 import { readStairTimers, stairTimers } from './stairTimers';
 import { linkWithSwitch } from './switchLink';
 import { lampTimers } from './timers';
@@ -134,6 +135,7 @@ const stairSwitches: DeviceFamily = {
   ...channels,
   name: 'linkedStairSwitches',
   kinds: kinds.linkedStairSwitches,
+  timers: stairSwitchTimers,
   firmware: stairFirmware,
   onReply: ({ device, devices, frame }) =>
     appStore.dispatch(HandlerResponseStair(device, frame, devices)),

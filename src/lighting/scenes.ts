@@ -63,7 +63,10 @@ const lampActions: SceneActions<SceneLight> = {
   read(device, frame) {
     const { ls } = frame as { ls?: LightSetting[] };
     const topic = ls && findTopic(device, (entry) => isSameLight(lightOf(entry), ls));
-    return topic ? { topicID: topic.id } : lampTimers.read(device, frame);
+    if (topic) return { topicID: topic.id };
+    // The light of single groups comes from a scene that was changed or deleted since.
+    const isForAll = ls?.length === 1 && equalVal(ls[0]?.group_id, DLedCmd.DEFAULT_GROUP_ID);
+    return !ls || isForAll ? lampTimers.read(device, frame) : undefined;
   },
   storedType: (choice) => (isTopic(choice) ? COLLECTION_AVAILABLE : undefined),
 };

@@ -57,7 +57,9 @@ export function useTimers({ id }: DeviceRecord): Timers {
     ...ofClocks.filter(({ device_id }) => equalVal(device_id ?? '', id)),
     ...(server.data ?? []).filter(isListed),
   ].sort((a, b) => minuteOf(a) - minuteOf(b));
-  const isComplete = !!server.data && !!host.data;
+  // An empty list is known only if its last request succeeded.
+  const isKnown = ({ data, error }: Fetched<unknown>) => !!data && (all.length > 0 || !error);
+  const isComplete = isKnown(server) && isKnown(host);
   const queries = [host, server];
   const missing = queries.find(({ data }) => !data);
   return {

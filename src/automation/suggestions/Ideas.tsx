@@ -8,6 +8,7 @@ import { appStore, useAppSelector } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
+import { Columns } from '../../components/rows/Columns';
 import { TextView } from '../../components/TextView';
 import { checkPermissionHouse, isMemberOfSharedHouse, isOwenDevice } from '../../device/rights';
 import { setListAction, setListCondition } from '../slices';
@@ -47,17 +48,19 @@ function IdeaList({ ideas }: { ideas: readonly Idea[] }) {
         text={translate('createSuggestCollectionText')}
         style={{ fontSize: fontSize.body, fontWeight: fontWeight.bold }}
       />
-      {ideas.map(({ kind, title, sub, icon, accept }) => (
-        <IconRow
-          key={kind}
-          name={translate(title)}
-          sub={translate(sub)}
-          onPress={() => checkPermissionHouse() && accept()}
-          renderIcon={(size, color) => (
-            <IconView icon={icon} iconSize={size} iconColor={color} iconStyle={{ margin: 0 }} />
-          )}
-        />
-      ))}
+      <Columns>
+        {ideas.map(({ kind, title, sub, icon, accept }) => (
+          <IconRow
+            key={kind}
+            name={translate(title)}
+            sub={translate(sub)}
+            onPress={() => checkPermissionHouse() && accept()}
+            renderIcon={(size, color) => (
+              <IconView icon={icon} iconSize={size} iconColor={color} iconStyle={{ margin: 0 }} />
+            )}
+          />
+        ))}
+      </Columns>
     </View>
   );
 }

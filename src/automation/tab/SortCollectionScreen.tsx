@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { flashMessageShowError } from '../../app/flash';
+import { isIpadOrTablet } from '../../app/helpers/phone';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
@@ -55,6 +56,7 @@ export function SortCollectionScreen() {
         keyOf={({ id }) => id}
         labelOf={({ name }) => name}
         onSort={setOrder}
+        numColumns={isIpadOrTablet() ? 2 : 1}
         itemHeight={ROW_HEIGHT}
         contentContainerStyle={{ padding: space.l }}
         renderItem={(scene) => (
