@@ -1,3 +1,4 @@
+import { queryOptions } from '@tanstack/react-query';
 import type { Id } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable, DefaultTokenQLSX, TOKEN_EVERY_AGENT } from '../../app/server/urls';
@@ -36,11 +37,14 @@ export const removeAgency = (qr_code: string) =>
 export const linkLabel = (qr_code: string, device_id: string) =>
   RequestClient.post(ApiUrlTable.linkWithQR(), { qr_code, device_id, token: myToken() });
 
-export async function getListAgent(): Promise<Agency[]> {
-  const fields = { token: myToken(), fromAppName: APP };
-  const reply = await RequestClient.post<Agency[]>(ApiUrlTable.urlGetListAgent(), fields);
-  return reply.data ?? [];
-}
+export const agenciesQuery = queryOptions({
+  queryKey: ['agencies'],
+  async queryFn() {
+    const fields = { token: myToken(), fromAppName: APP };
+    const reply = await RequestClient.post<Agency[] | null>(ApiUrlTable.urlGetListAgent(), fields);
+    return reply.data ?? [];
+  },
+});
 
 export async function deviceOfLabel(qr_code: string): Promise<string> {
   const url = ApiUrlTable.urlGetDeviceIdFromQR();
