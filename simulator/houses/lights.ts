@@ -70,7 +70,7 @@ export function addLedNetwork(
       data_extra: { netkey, index, ledRole, uuid: 1 },
     });
     if (index === 0) {
-      net.lead(lamp);
+      net.makeRoot(lamp);
       world.air.add(new Peripheral(lamp, sorts.named));
     }
     return lamp;
@@ -98,7 +98,8 @@ export function addLights(world: World, house: House, living: Room, study: Room)
     netkey: '1700000002718',
     model: daliMaster,
   });
-  for (const index of [1, 2]) master?.state.net?.line.set(index, world.newDevice(ledDriver, 1));
+  for (const index of [1, 2])
+    master?.state.net?.undiscovered.set(index, world.newDevice(ledDriver, 1));
 
   for (let count = 0; count < 2; count++)
     world.air.add(new Peripheral(newLamp(world), sorts.named)).isNew = true;

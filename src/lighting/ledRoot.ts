@@ -46,7 +46,7 @@ export function changeRoot(root: DeviceRecord, newRoot: DeviceRecord) {
 
 const reload = () => dispatch(fetchListRoom('LED root changed'));
 
-async function tellServer(oldRoot: DeviceRecord, newRoot: DeviceRecord, index: number) {
+async function updateServer(oldRoot: DeviceRecord, newRoot: DeviceRecord, index: number) {
   try {
     await RequestClient.asUser(ApiUrlTable.urlChangeDeviceOfTheme(), {
       old_device_id: oldRoot.id,
@@ -82,7 +82,7 @@ export async function handleRootChange(oldRoot: DeviceRecord, index: number | un
   }
   requestedChange = undefined;
   clearTimeout(timer);
-  await tellServer(oldRoot, newRoot, index);
+  await updateServer(oldRoot, newRoot, index);
   reload();
   const isWaiting = getState().dLed.isWaitChangeRoot;
   endWait();

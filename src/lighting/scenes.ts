@@ -94,12 +94,12 @@ const stairModes = {
   allAtOnce: [STAIR_LED_ACTION_ALL_LIGHT, 'StairLed.allLightOnMode'],
   random: [STAIR_LED_ACTION_RANDOM_MODE, 'StairLed.randomMode'],
 } as const satisfies Record<string, readonly [number, TextKey]>;
-const stairWords = Object.keys(stairModes) as (keyof typeof stairModes)[];
+const stairModeNames = Object.keys(stairModes) as (keyof typeof stairModes)[];
 
 const HALF = 50;
 
 const stairActions: DeviceActions<StairChoice> = {
-  choices: () => [...stairWords, { pcn: HALF, color: HALF }],
+  choices: () => [...stairModeNames, { pcn: HALF, color: HALF }],
   sliders: { isFor: isLight, view: () => LightSliders },
   textOf(_, choice) {
     if (typeof choice === 'string') return translate(stairModes[choice][1]);
@@ -128,7 +128,7 @@ const stairActions: DeviceActions<StairChoice> = {
     if (pcn !== undefined) return { pcn: Number(pcn), color: Number(color) };
     if (mode === STAIR_LED_ACTION_CHANGE_COLOR)
       return { color: Number(color), color_type: Number(color_type) || MONO_COLOR };
-    return stairWords.find((word) => stairModes[word][0] === mode);
+    return stairModeNames.find((word) => stairModes[word][0] === mode);
   },
 };
 

@@ -59,7 +59,7 @@ export const isOnceStairLed = (device: DeviceRecord | null | undefined): boolean
 };
 
 const seconds = (ms: unknown) => (ms === undefined ? undefined : Number(ms) / 1000);
-const put = <T>(list: readonly T[] | undefined, place: unknown, entry: T): T[] => {
+const replaceAt = <T>(list: readonly T[] | undefined, place: unknown, entry: T): T[] => {
   const next = [...(list ?? [])];
   next[Number(place) - 1] = entry;
   return next;
@@ -81,7 +81,7 @@ const times = ({ speed_on, speed_off, wait_time }: Frame) => ({
 });
 const mode = ({ mode: ledMode }: Frame) => ({ ledMode });
 const light = ({ pcn, color }: Frame) => ({ pcnLed: pcn, colorTempLed: color });
-const follows = ({ enable }: Frame) => ({ enableLed: enable });
+const sensorUse = ({ enable }: Frame) => ({ enableLed: enable });
 const buzzer = ({ buzz }: Frame) => ({ buzz });
 const steps = ({ steps: counts }: Frame) => ({
   ledNumsteps: Array.isArray(counts) ? counts.map(Number) : undefined,
@@ -106,22 +106,22 @@ const readers: Record<number, Reader> = {
   [StairLedCmd.KEY_GET_TIMER_STAIR_LED]: times,
   [StairLedCmd.KEY_SET_TIMER_STAIR_LED]: times,
   [StairLedCmd.KEY_SET_COLOR_TEMP_AND_BRIGHTNESS]: light,
-  [StairLedCmd.KEY_SET_STATE_STAIR_LED]: follows,
+  [StairLedCmd.KEY_SET_STATE_STAIR_LED]: sensorUse,
   [StairLedCmd.KEY_GET_STATE_BUZZ]: buzzer,
   [StairLedCmd.KEY_SET_STATE_BUZZ]: buzzer,
   [StairLedCmd.KEY_GET_INFO_DETAIL_STAIR_LED]: (frame) => ({
     ...light(frame),
     ...mode(frame),
-    ...follows(frame),
+    ...sensorUse(frame),
     ...steps(frame),
     ...times(frame),
     stairLedInfo: frame.numstair === undefined ? undefined : { numstair: frame.numstair },
   }),
   [StairLedCmd.KEY_GET_STATE_SENSOR]: ({ ss_set, ss_range }) => ({ ss_set, ss_range }),
   [StairLedCmd.KET_SET_CONFIG_LED]: ({ index, result }, device) =>
-    result === 1 ? { ss_set: put(device.ss_set, index, 1) } : {},
+    result === 1 ? { ss_set: replaceAt(device.ss_set, index, 1) } : {},
   [StairLedCmd.KEY_SET_SPACING_STAIR]: ({ ss_idx, result }, device) =>
-    result === 1 ? { ss_range: put(device.ss_range, ss_idx, 1) } : {},
+    result === 1 ? { ss_range: replaceAt(device.ss_range, ss_idx, 1) } : {},
   [StairLedCmd.KEY_SET_LINK_WITH_PV41]: ({ ss_idx, mac, result }) =>
     result === 1 ? linkAt(ss_idx, mac) : {},
   [StairLedCmd.KEY_DELETE_LINK_WITH_PV41]: ({ ss_idx, result }) =>

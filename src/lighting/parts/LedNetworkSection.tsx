@@ -28,9 +28,9 @@ import { leaderOf } from '../ledNetwork';
 import { FROM_SETTINGS } from '../screens/DLedListChildScreen';
 import {
   changeStatusLinkDriverLed,
-  LINK_ENDS,
-  LINK_RESTS,
-  LINK_WORKS,
+  LINK_DELETED,
+  LINK_DISABLED,
+  LINK_ENABLED,
   linkedChannel,
 } from '../switchLink';
 
@@ -121,7 +121,7 @@ function LinkRow({ device }: { device: DeviceRecord }) {
   const link = useAppSelector((state) => state.dLed.setLinkDevice[device.id]);
   if (!link && !screens.has(routes.KEY_NAME_EDIT_LINK_COLLECTION)) return null;
 
-  const isActive = equalVal(link?.en, LINK_WORKS);
+  const isActive = equalVal(link?.en, LINK_ENABLED);
   const open = () =>
     link
       ? sheet.current?.open()
@@ -134,7 +134,7 @@ function LinkRow({ device }: { device: DeviceRecord }) {
     const isDone = await changeStatusLinkDriverLed(action, device, link);
     if (!isDone) flashMessageShowError(translate('DriverLed.failedLinkV3'));
   };
-  const actions = [isActive ? LINK_RESTS : LINK_WORKS, LINK_ENDS];
+  const actions = [isActive ? LINK_DISABLED : LINK_ENABLED, LINK_DELETED];
   return (
     <>
       <InfoRow
@@ -156,8 +156,8 @@ function LinkRow({ device }: { device: DeviceRecord }) {
         ref={sheet}
         title={translate('DriverLed.switchLink')}
         options={[
-          { text: translate(isActive ? 'DriverLed.linkRests' : 'DriverLed.linkWorks') },
-          { text: translate('DriverLed.linkEnds') },
+          { text: translate(isActive ? 'DriverLed.disableLink' : 'DriverLed.enableLink') },
+          { text: translate('DriverLed.deleteLink') },
           { text: translate('cancel') },
         ]}
         destructiveButtonIndex={1}

@@ -80,13 +80,13 @@ function Lights({ device }: { device: DeviceRecord }) {
     startMaintenance(device);
   };
   const expected = ledNumsteps?.[0];
-  const isSilent = isLate && lights.length === 0;
-  const isAsking = !isSilent && lights.length < (expected ?? 1);
+  const hasNoReply = isLate && lights.length === 0;
+  const isLoading = !hasNoReply && lights.length < (expected ?? 1);
   return (
     <ScreenFrame title={translate('StairLed.maintenanceMode')}>
       <ScrollView contentContainerStyle={styles.page}>
-        {isAsking ? (
-          <View style={styles.asking}>
+        {isLoading ? (
+          <View style={styles.loading}>
             <LoadingView />
             <TextView text={translate('StairLed.loadingData')} style={styles.hint} />
             {expected ? (
@@ -176,7 +176,7 @@ function LightRow({ light, onTest, onReplace }: LightRowProps) {
 
 const useStyles = makeStyles((palette) => ({
   page: { flexGrow: 1, padding: space.l, gap: space.m },
-  asking: { alignItems: 'center', padding: space.l, gap: space.s },
+  loading: { alignItems: 'center', padding: space.l, gap: space.s },
   hint: { textAlign: 'center', fontSize: fontSize.body, color: palette.textSubTitle },
   card: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
   buttons: { flexDirection: 'row', gap: space.m },

@@ -39,7 +39,7 @@ function refreshData(lamp: DeviceRecord | null) {
 }
 
 function Lamp({ lamp }: { lamp: DeviceRecord }) {
-  const isAsking = useAppSelector((state) => state.dLed.isWaitGetInfoLed === 1);
+  const isLoading = useAppSelector((state) => state.dLed.isWaitGetInfoLed === 1);
   const { id } = lamp;
   useFocusEffect(
     useCallback(() => {
@@ -63,7 +63,7 @@ function Lamp({ lamp }: { lamp: DeviceRecord }) {
       <ScrollView
         contentContainerStyle={styles.page}
         refreshControl={
-          <PullToRefresh refreshing={isAsking} onRefresh={() => refreshData(getDeviceById(id))} />
+          <PullToRefresh refreshing={isLoading} onRefresh={() => refreshData(getDeviceById(id))} />
         }
       >
         <LampControl root={commandRootOf(lamp) ?? lamp} lamp={lamp} />

@@ -51,7 +51,7 @@ function join(lamp: ScannedDevice, { netkey, index, uuid }: LampPlace, { ssid, p
     };
     const timer = setTimeout(() => {
       end();
-      reject(translate('DriverLed.lampSilent'));
+      reject(translate('DriverLed.noReply'));
     }, JOIN_TIMEOUT);
     let isTold = false;
     BluetoothControlNew.onEventListener((state) => {
