@@ -3,6 +3,7 @@ import { test as base } from '@playwright/test';
 import { showChangesFrom } from '../simulator/page';
 import { Simulation } from '../simulator/simulation';
 import { theBrowser } from '../tools/browser.mjs';
+import { checkAccessibility } from './accessibility.mjs';
 import { openPhone } from './browser';
 import { type Look, loadTexts, nameOfLook, setTheme, usualLook } from './look';
 import { LastingPhone } from './phone';
@@ -78,8 +79,10 @@ export const test = base.extend<TestFixtures, WorkerFixtures>({
       if (look.theme === 'dark') await setTheme(page, look.theme);
       const scene: Scene = {
         ...{ page, simulation, say: await loadTexts(look.language) },
-        look: async (name) =>
-          void (await page.screenshot({ path: join(shots, `${name}${nameOfLook(look)}.png`) })),
+        async look(name) {
+          await page.screenshot({ path: join(shots, `${name}${nameOfLook(look)}.png`) });
+          await checkAccessibility(page, name);
+        },
       };
       await new Promise<void>((done, fail) => {
         page.on('pageerror', fail);

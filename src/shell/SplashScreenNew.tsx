@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { ActivityIndicator, StatusBar, StyleSheet, View } from 'react-native';
+import { StatusBar, StyleSheet, View } from 'react-native';
 import { isIpad } from '../app/helpers/phone';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { isSovelanApp } from '../app/server/urls';
@@ -7,6 +7,7 @@ import { useAppSelector } from '../app/store';
 import { createBarStyle } from '../app/theme/styles';
 import { useTheme } from '../app/theme/theme';
 import { fontSize, fontWeight, space } from '../app/theme/tokens';
+import { LoadingView } from '../components/fetched/LoadingView';
 import { Logo } from '../components/pictures/Logo';
 import { TextView } from '../components/TextView';
 import { startUp } from './startUp';
@@ -26,7 +27,7 @@ export function SplashScreenNew() {
         {isIpad && isSovelanApp() ? (
           <TextView text="SOVELAN VIET NAM" style={styles.brand} />
         ) : null}
-        <ActivityIndicator color={palette.main} />
+        <LoadingView size="small" color={palette.main} />
       </View>
     </View>
   );

@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { flashMessageShowWarning } from '../../app/flash';
 import { requestCameraPermission } from '../../app/permissions';
 import type { UserRecord } from '../../app/records';
@@ -7,6 +7,7 @@ import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { LoadingView } from '../../components/fetched/LoadingView';
 import { IconView } from '../../components/IconView';
 import { AvatarView } from '../../components/pictures/AvatarView';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
@@ -51,7 +52,7 @@ export function AvatarEditor({ user }: { user: Partial<UserRecord> }) {
         <AvatarView user={user} sizeAvatar={128} />
         <View style={styles.camera}>
           {isBusy ? (
-            <ActivityIndicator size="small" color={palette.main} />
+            <LoadingView size="small" color={palette.main} />
           ) : (
             <IconView icon="camera-outline" iconSize={20} iconStyle={styles.icon} />
           )}

@@ -64,7 +64,7 @@ export function ImageCache(props: ImageCacheProps) {
       {uri && shown === uri && !isFailed ? (
         <Image
           priority={props.priority}
-          alt={props['aria-label']}
+          alt={props['aria-label'] ?? ''}
           source={{ uri, headers }}
           contentFit={resizeMode}
           cachePolicy="memory-disk"

@@ -83,4 +83,5 @@ export const lo: typeof en = {
   sensitivity_setting: 'ຄວາມໄວຕໍ່ການຮັບຮູ້',
   'tile.hold': 'ກົດຄ້າງເພື່ອເປີດ',
   'row.locked': 'ທ່ານບໍ່ມີສິດ',
+  'html.details': 'ລາຍລະອຽດ',
 };

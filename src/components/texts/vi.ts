@@ -84,4 +84,5 @@ export const vi: typeof en = {
   sensitivity_setting: 'Độ nhạy',
   'tile.hold': 'Nhấn giữ để mở',
   'row.locked': 'Bạn không có quyền',
+  'html.details': 'Chi tiết',
 };

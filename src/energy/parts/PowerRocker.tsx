@@ -1,11 +1,12 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { duration, fontSize, fontWeight } from '../../app/theme/tokens';
+import { LoadingView } from '../../components/fetched/LoadingView';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -96,7 +97,7 @@ function Rocker({ device }: { device: DeviceRecord }) {
           />
           <Animated.View style={[styles.knob, { top: isOn ? EDGE : HEIGHT - KNOB - EDGE }]}>
             {isBusy ? (
-              <ActivityIndicator color={color} />
+              <LoadingView size="small" color={color} />
             ) : (
               <IconView icon="power" iconSize={30} iconColor={color} iconStyle={styles.icon} />
             )}

@@ -33,7 +33,9 @@ function GridCell({ camera }: { camera: CameraKey }) {
         onFail={settle}
         style={StyleSheet.absoluteFill}
       />
-      {isWaiting ? <ActivityIndicator color="#FFFFFF" style={StyleSheet.absoluteFill} /> : null}
+      {isWaiting ? (
+        <ActivityIndicator aria-hidden color="#FFFFFF" style={StyleSheet.absoluteFill} />
+      ) : null}
     </>
   );
 }

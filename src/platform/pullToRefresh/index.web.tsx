@@ -62,7 +62,12 @@ export const PullToRefresh = ((props: PullToRefreshProps) => {
           aria-busy={refreshing}
           style={[styles.sign, { top: offset + place - SIDE, backgroundColor: ground }]}
         >
-          <ActivityIndicator color={color} animating={refreshing} hidesWhenStopped={false} />
+          <ActivityIndicator
+            aria-hidden
+            color={color}
+            animating={refreshing}
+            hidesWhenStopped={false}
+          />
         </View>
       ) : null}
     </View>
