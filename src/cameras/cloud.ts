@@ -141,8 +141,13 @@ export interface CameraShareItem {
 export const getListDeviceByVizoShare = async (user: UserRecord) =>
   (await postWrexApi<CameraShareItem[] | null>(loginOf(user), ApisVizo.mdsharelist)) ?? [];
 
+interface CameraAccount {
+  id: Id;
+  name?: string;
+}
 export const userVizoSearch = async (user: UserRecord, search: string) =>
-  (await postWrexApi<{ id: Id }[] | null>({ ...loginOf(user), search }, ApisVizo.usersearch)) ?? [];
+  (await postWrexApi<CameraAccount[] | null>({ ...loginOf(user), search }, ApisVizo.usersearch)) ??
+  [];
 
 export const acceptShare = (user: UserRecord, shareId: Id) =>
   postWrexApi({ ...loginOf(user), devId: shareId }, ApisVizo.mdshareaccept);

@@ -57,8 +57,8 @@ async function freeButton(network: DeviceRecord) {
 }
 
 export const lampRemoval: DeviceRemoval = {
-  release: async (device, { isOwner }) => {
-    if (isOwner && FunctionCustom.isDriverLedChild(device)) await leaveNetwork(device);
+  release: async (device) => {
+    if (FunctionCustom.isDriverLedChild(device)) await leaveNetwork(device);
   },
   onRemoved: freeButton,
 };

@@ -1,3 +1,4 @@
+import { showAlert } from '../app/alert';
 import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
 import { type TextKey, translate } from '../app/texts/translate';
 
@@ -6,6 +7,21 @@ export async function report(act: () => Promise<unknown>, success: TextKey) {
   try {
     await act();
     flashMessageShowSuccess(translate(success));
+  } catch (error) {
+    flashMessageShowError(error);
+  }
+}
+
+/** Ends a share, and warns if the person may still have access. */
+export async function reportEnd(end: () => Promise<string | undefined>) {
+  try {
+    const message = await end();
+    if (message)
+      showAlert({
+        title: translate('share.notAllEnded'),
+        message,
+        buttons: [{ text: translate('close') }],
+      });
   } catch (error) {
     flashMessageShowError(error);
   }

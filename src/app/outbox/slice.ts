@@ -56,11 +56,11 @@ function select(
  * what the server returns. `includesUndone`: also refused changes that are still being reversed.
  */
 export const pendingJobs = <D extends object>(
-  { name }: Pick<JobType<D>, 'name'>,
+  { name }: Pick<JobType<D>, 'name' | 'key'>,
   state: RootState = appStore.getState(),
   includesUndone = false,
 ): readonly Job<D>[] =>
   select(state.outbox.jobs, name, state.user?.id, includesUndone) as readonly Job<D>[];
 
-export const usePendingJobs = <D extends object>(type: Pick<JobType<D>, 'name'>) =>
+export const usePendingJobs = <D extends object>(type: Pick<JobType<D>, 'name' | 'key'>) =>
   useAppSelector((state) => pendingJobs<D>(type, state));

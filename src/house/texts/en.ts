@@ -57,6 +57,7 @@ export const en = {
   noRoom: 'This house has no rooms yet.',
   'room.icon': 'Icon %{number}',
   'room.color': 'Colour %{number}',
+  'job.releaseEndedShares': 'Devices that are no longer shared with you',
 };
 
 type English = typeof en;

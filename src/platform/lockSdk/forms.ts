@@ -80,7 +80,10 @@ export interface LockCloudForms {
       remarks: string;
       remoteEnable: 1;
     };
+  /** The keys of the signed-in user. */
   'v3/key/list': object;
+  /** All keys to a lock; only for its owner. */
+  'v3/lock/listKey': OfLock & { pageNo: number; pageSize: number };
   'v3/key/delete': { keyId: Id };
 }
 

@@ -14,7 +14,6 @@ import { ModalAction } from '../../components/dialogs/ModalAction';
 import { familyOf } from '../../device/family';
 import { fetchListRoom } from '../../device/loading';
 import { PlaceChooser, usePlace } from '../../rooms/parts/PlaceChooser';
-import { noteReceived } from '../received';
 import { acceptDevices, getListDevicePendingReceived } from '../requests';
 import type { ShareListEntry } from '../slices';
 
@@ -45,7 +44,6 @@ export function ModalMoveDevice(props: ModalMoveDeviceProps) {
       flashMessageShowSuccess(translate('share.received', { room: room.name }));
       appStore.dispatch(fetchListRoom('accepted devices'));
       getListDevicePendingReceived().catch(flashMessageShowError);
-      await noteReceived(entries);
       for (const entry of entries)
         familyOf(entry.root_type)?.sharing?.accept?.(entry).catch(flashMessageShowError);
     } catch (error) {

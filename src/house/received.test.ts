@@ -1,0 +1,67 @@
+import { userReducer } from '../account/slices/user';
+import { app } from '../app/feature';
+import { pendingJobs } from '../app/outbox/slice';
+import type { DeviceRecord } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { appStore } from '../app/store';
+import { device as deviceFeature } from '../device/feature';
+import { testFamily } from '../device/testFamily';
+import { install } from '../install';
+import { checkEndedShares, releaseEndedShares, releaseOthersDevices } from './received';
+import { houseReducer } from './slices/house';
+
+let kept: string[][] = [];
+const keepOnly = jest.fn(async (load: () => Promise<DeviceRecord[]>) => {
+  kept.push((await load()).map(({ root_id }) => root_id));
+});
+install([
+  app,
+  deviceFeature,
+  {
+    slices: { user: userReducer, house: houseReducer },
+    jobs: [releaseEndedShares],
+    families: [testFamily(['lock'], { sharing: { keepOnly } as never })],
+  },
+]);
+
+const lock = (root_id: string) => ({ id: root_id, root_id, root_type: 'lock' }) as DeviceRecord;
+let inHouse: DeviceRecord[];
+let offered: DeviceRecord[];
+let houses: object[];
+beforeEach(() => {
+  [inHouse, offered, houses] = [[lock('placed')], [lock('offered')], []];
+  kept = [];
+  keepOnly.mockClear();
+  appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 7, token_id: 't' } });
+  jest.spyOn(RequestClient, 'getP').mockResolvedValue({ status: true, data: null } as never);
+  jest.spyOn(RequestClient, 'get').mockImplementation(async (url) => {
+    const all = [{ id: 4, rooms: [{ id: 2, devices: inHouse }] }];
+    const data = url.includes('getListHome') ? all : url.includes('Device/') ? offered : houses;
+    return { status: true, data } as never;
+  });
+});
+
+test('keeps devices that are in a house or offered to the user', async () => {
+  await releaseOthersDevices();
+  expect(kept).toEqual([['placed', 'offered']]);
+});
+
+test('releases nothing while a house is offered or the server doesn’t respond', async () => {
+  houses = [{ id: 5, active: 0 }];
+  await releaseOthersDevices();
+  jest.mocked(RequestClient.getP).mockRejectedValue(new Error('No answer'));
+  await releaseOthersDevices();
+  expect([kept, pendingJobs(releaseEndedShares)]).toMatchObject([[], [{}]]);
+});
+
+test('checks once per session, and when a shared device has disappeared', async () => {
+  const isDone = async () => {
+    while (pendingJobs(releaseEndedShares).length > 0) await new Promise((go) => setTimeout(go, 1));
+  };
+  appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 8, token_id: 'new' } });
+  for (const devices of [inHouse, inHouse, [], []]) {
+    checkEndedShares([{ id: 2, name: '', devices }] as never);
+    await isDone();
+  }
+  expect(keepOnly).toHaveBeenCalledTimes(2);
+});
