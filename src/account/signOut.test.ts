@@ -64,7 +64,7 @@ async function useAppAsLan() {
   subscribeTopicNotify(lan);
   subscribed.add('u_1234_gate_out');
   appStore.dispatch(setRoom(rooms as never));
-  FlagGlobal.deviceATMTemp = rooms[0]?.devices[0] as never;
+  FlagGlobal.gatewayRestore = rooms[0]?.devices[0] as never;
   FlagGlobal.listMqttServer = [{ server: 'broker.example', port: 1883, user: 'app', pass: 'p' }];
   await appStore.dispatch(connectSocket());
   subscribeTopicDeviceLocal();

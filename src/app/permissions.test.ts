@@ -7,6 +7,7 @@ import { installLifecycle } from './lifecycle';
 import {
   openDetailApp,
   openSettingBleMyApp,
+  openWifiSetting,
   requestCameraPermission,
   requestLocationPermission,
   requestMicPermission,
@@ -97,6 +98,7 @@ test('opens the settings pages', () => {
   openSettingBleMyApp();
   onIos();
   openDetailApp();
+  openWifiSetting();
   openSettingBleMyApp();
-  expect(opened).toEqual(['app', 'App-Prefs:root=WIFI', 'app-settings:']);
+  expect(opened).toEqual(['app', 'app-settings:', 'App-Prefs:root=WIFI', 'app-settings:']);
 });

@@ -42,7 +42,7 @@ export function handleDeepLink({ url }: { url?: string | null }) {
   const agency = wholeNumber(values.get('agency_id'));
   if (agency) appStore.dispatch(setIdAgencyFromDeeplink(agency));
   const affiliate = values.get('affid') ?? '';
-  if (/^[A-Za-z0-9]+$/.test(affiliate))
+  if (affiliate)
     setLocalStorage(KEY_AFFILIATE_ID, {
       affiliate_id: affiliate,
       due_date: dateAfter(AFFILIATE_DAYS),

@@ -4,7 +4,6 @@ import { showAlert } from '../app/alert';
 import { isAndroid, isIos } from '../app/helpers/phone';
 import {
   openDetailApp,
-  openSettingBleMyApp,
   requestLocationPermission,
   requestNearbyDevicePermission,
   requestNotifyPermission,
@@ -46,7 +45,7 @@ const openPermissionSettings = (key: PermissionKey) =>
         { text: translate('cancel'), style: 'cancel' },
         {
           text: translate('permission.openSetting'),
-          onPress: isIos ? openSettingBleMyApp : openDetailApp,
+          onPress: openDetailApp,
         },
       ],
     });

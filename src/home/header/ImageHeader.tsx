@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { StatusBar, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useAppSelector } from '../../app/store';
 import { isDarkMode } from '../../app/theme/palette';
@@ -7,6 +7,7 @@ import type { BarStyle } from '../../app/theme/styles';
 import { useTheme } from '../../app/theme/theme';
 import { ImageCache } from '../../components/pictures/ImageCache';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { useFailedImage } from '../../components/pictures/useFailedImage';
 import { type HeaderPicture, IMAGE_HEADER_HEIGHT } from './picture';
 
 const { backgroundHomeDark, backgroundHomeLight } = ImageRegistry;
@@ -33,7 +34,7 @@ export function ImageHeader(props: ImageHeaderProps) {
   const { height = IMAGE_HEADER_HEIGHT, barStyle, image, style, children } = props;
   const palette = useTheme();
   const isDark = useAppSelector(({ theme }) => isDarkMode(theme.name));
-  const [missing, setMissing] = useState<HeaderPicture>();
+  const [missing, setMissing] = useFailedImage<HeaderPicture>();
   const BuiltIn = isDark ? backgroundHomeDark : backgroundHomeLight;
   return (
     <View style={[styles.frame, { height, backgroundColor: palette.imgTemplate }, style]}>

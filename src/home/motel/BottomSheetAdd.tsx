@@ -38,7 +38,7 @@ export function BottomSheetAdd({ ref }: { ref: Ref<SheetHandle> }) {
   return (
     <AppBottomSheetMenu
       ref={ref}
-      title={translate('settingOptions')}
+      title={translate('add')}
       height={isIos ? 0.6 : 0.5}
       items={items}
     />

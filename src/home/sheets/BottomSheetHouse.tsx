@@ -24,7 +24,7 @@ export function BottomSheetHouse({ ref, onAdd, onChoose }: BottomSheetHouseProps
   const houses = useAppSelector((state) => state.house.allHouse) ?? [];
   const items: MenuEntry[] = [
     {
-      title: translate('houseManagement'),
+      title: translate('house.manage'),
       icon: 'cog-outline',
       separateCardIndex: 0,
       onPress: () => RootNavigator.navigate(KEY_NAME_MANAGE_HOME),

@@ -1,7 +1,7 @@
-import { useState } from 'react';
 import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
 import { ImageCache } from '../../components/pictures/ImageCache';
+import { useFailedImage } from '../../components/pictures/useFailedImage';
 import { drawingOf, useRoomIcons } from './roomLook';
 
 interface RoomIconViewProps {
@@ -14,7 +14,7 @@ interface RoomIconViewProps {
 export function RoomIconView({ icon, size, color }: RoomIconViewProps) {
   const number = Number(icon) || 1;
   const image = useRoomIcons().find(({ id }) => equalVal(id, number))?.image;
-  const [missing, setMissing] = useState<string>();
+  const [missing, setMissing] = useFailedImage<string>();
   const Drawing = drawingOf(number);
   if (!image || image.uri === missing)
     return <Drawing width={size} height={size} color={color} aria-hidden />;

@@ -3,6 +3,7 @@ import type { en } from './en';
 export const ja: typeof en = {
   // houses
   houseManagement: 'ホームの管理',
+  'house.manage': 'ホームを管理',
   noHouse: 'ホームはまだありません。',
   addNewHome: 'ホームを追加',
   changerInfoHouse: 'ホームを編集',

@@ -3,6 +3,7 @@ import type { en } from './en';
 export const lo: typeof en = {
   // houses
   houseManagement: 'ຈັດການເຮືອນ',
+  'house.manage': 'ຈັດການເຮືອນ',
   noHouse: 'ທ່ານຍັງບໍ່ມີເຮືອນ.',
   addNewHome: 'ເພີ່ມເຮືອນ',
   changerInfoHouse: 'ແກ້ໄຂເຮືອນ',

@@ -3,6 +3,7 @@ import type { en } from './en';
 export const vi: typeof en = {
   // houses
   houseManagement: 'Quản lý nhà',
+  'house.manage': 'Quản lý nhà',
   noHouse: 'Bạn chưa có nhà nào.',
   addNewHome: 'Thêm nhà',
   changerInfoHouse: 'Sửa nhà',

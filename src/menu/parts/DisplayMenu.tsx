@@ -7,6 +7,7 @@ import { MenuCard, type MenuEntry, switchEntry } from '../../components/rows/Men
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { hasCameraSdk } from '../../device/cameraInfo';
 import { isUserAdmin } from '../../device/rights';
+import { chooseBanners } from '../../home/slices/banner';
 import { chooseLanguage, chooseSuggestions, chooseVibrate } from '../displaySettings';
 import { ModeSheet, useMode } from './ModeSheet';
 
@@ -58,6 +59,7 @@ export function DisplayMenu() {
   const language = useAppSelector((state) => state.setting.language);
   const vibrate = useAppSelector((state) => state.setting.vibrate);
   const suggests = useAppSelector((state) => state.setting.activeCollectionSuggest);
+  const hasBanners = useAppSelector((state) => state.banner.isVisible);
   const cameraTab = useCameraTabEntry();
   const staff = useStaffEntries();
   return (
@@ -81,6 +83,12 @@ export function DisplayMenu() {
             text: translate('suggestAutomations'),
             value: suggests,
             onChange: chooseSuggestions,
+          }),
+          switchEntry({
+            icon: 'bullhorn-outline',
+            text: translate('bannersOnHome'),
+            value: hasBanners,
+            onChange: chooseBanners,
           }),
           ...cameraTab,
           ...staff,

@@ -25,6 +25,7 @@ export const ja: typeof en = {
   darkMode: 'ダーク',
   settingVibrate: '操作時に振動',
   suggestAutomations: 'ホーム画面のお気に入りシーン',
+  bannersOnHome: 'ホーム画面の広告',
   titleShowMultipleCamera: '複数カメラのタブ',
   showWifiStrength: 'デバイスにWi-Fi強度を表示',
   showLunarDay: 'ホーム画面に旧暦を表示',

@@ -25,6 +25,7 @@ export const lo: typeof en = {
   darkMode: 'ມືດ',
   settingVibrate: 'ສັ່ນເມື່ອສັ່ງງານ',
   suggestAutomations: 'ສາກທີ່ໃຊ້ເລື້ອຍໆໃນໜ້າຫຼັກ',
+  bannersOnHome: 'ໂຄສະນາໃນໜ້າຫຼັກ',
   titleShowMultipleCamera: 'ແທັບເບິ່ງຫຼາຍກ້ອງ',
   showWifiStrength: 'ຄວາມແຮງ Wi-Fi ເທິງອຸປະກອນ',
   showLunarDay: 'ວັນທີຈັນທະຄະຕິໃນໜ້າຫຼັກ',

@@ -25,6 +25,7 @@ export const vi: typeof en = {
   darkMode: 'Tối',
   settingVibrate: 'Rung khi điều khiển',
   suggestAutomations: 'Ngữ cảnh hay dùng ở trang chủ',
+  bannersOnHome: 'Quảng cáo trên trang chủ',
   titleShowMultipleCamera: 'Tab xem nhiều camera',
   showWifiStrength: 'Cường độ Wi-Fi trên thiết bị',
   showLunarDay: 'Ngày âm lịch ở trang chủ',

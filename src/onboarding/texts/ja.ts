@@ -219,4 +219,10 @@ export const ja: typeof en = {
   'RFcenter.notAddedHint':
     '「%{name}」の電源が入っていて、デバイスが近くにあることを確認してください。',
   'localNetwork.title': 'ローカルネットワークを許可',
+
+  // setup of a device that already belongs to the house
+  setUpAgain: '「%{name}」をもう一度設定しますか？',
+  setUpAgainHint:
+    'このデバイスはすでにホームにあります。リセットした場合のみ、もう一度設定してください。',
+  setUpAgainButton: '設定',
 };

@@ -191,4 +191,9 @@ export const lo: typeof en = {
   'RFcenter.notAdded': 'ສູນ RF ບໍ່ໄດ້ຮັບອຸປະກອນ',
   'RFcenter.notAddedHint': 'ກວດເບິ່ງວ່າ “%{name}” ມີໄຟ ແລະ ອຸປະກອນຢູ່ໃກ້.',
   'localNetwork.title': 'ອະນຸຍາດເຄືອຂ່າຍພາຍໃນ',
+
+  // setup of a device that already belongs to the house
+  setUpAgain: 'ຕັ້ງຄ່າ “%{name}” ໃໝ່ບໍ?',
+  setUpAgainHint: 'ອຸປະກອນນີ້ຢູ່ໃນເຮືອນແລ້ວ. ຕັ້ງຄ່າໃໝ່ສະເພາະເມື່ອທ່ານໄດ້ຣີເຊັດມັນ.',
+  setUpAgainButton: 'ຕັ້ງຄ່າ',
 };

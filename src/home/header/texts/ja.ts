@@ -24,6 +24,9 @@ export const ja: typeof en = {
   'weather.snow': '雪',
   'weather.mist': '霧',
   'weather.unknown': '天気情報なし',
+  'weather.show': '天気を表示',
+  'weather.needsLocation':
+    '天気を表示するには、スマートフォンの設定で位置情報へのアクセスを許可してください。',
   notSettingHeight: '高さが未設定です',
   'gate.openAll': '開いています',
   'gate.gatePartiallyOpen': '一部開いています',

@@ -24,6 +24,8 @@ export const lo: typeof en = {
   'weather.snow': 'ຫິມະຕົກ',
   'weather.mist': 'ມີໝອກ',
   'weather.unknown': 'ບໍ່ມີຂໍ້ມູນອາກາດ',
+  'weather.show': 'ເບິ່ງສະພາບອາກາດ',
+  'weather.needsLocation': 'ເພື່ອເບິ່ງສະພາບອາກາດ, ກະລຸນາອະນຸຍາດການເຂົ້າເຖິງສະຖານທີ່ໃນການຕັ້ງຄ່າໂທລະສັບ.',
   notSettingHeight: 'ຍັງບໍ່ໄດ້ຕັ້ງຄວາມສູງ',
   'gate.openAll': 'ເປີດຢູ່',
   'gate.gatePartiallyOpen': 'ເປີດບາງສ່ວນ',

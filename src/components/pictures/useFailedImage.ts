@@ -1,0 +1,36 @@
+import { useEffect, useState } from 'react';
+import { AppState } from 'react-native';
+import { appStore } from '../../app/store';
+import { network } from '../../platform/network';
+
+/**
+ * Remembers an image that failed to load, until it may load again: when the network is back, the user returns to the
+ * app, or the house is reloaded.
+ */
+export function useFailedImage<T>(): [failed: T | undefined, setFailed: (image: T) => void] {
+  const [failed, setFailed] = useState<T>();
+  const isFailed = failed !== undefined;
+  useEffect(() => {
+    if (!isFailed) return;
+    let wasLoading = appStore.getState().room.isFetch;
+    const unsubscribeStore = appStore.subscribe(() => {
+      const { isFetch } = appStore.getState().room;
+      if (isFetch && !wasLoading) setFailed(undefined);
+      wasLoading = isFetch;
+    });
+    let wasConnected = true;
+    const unsubscribeNetwork = network.onChange(({ isConnected }) => {
+      if (isConnected && !wasConnected) setFailed(undefined);
+      wasConnected = isConnected !== false;
+    });
+    const returns = AppState.addEventListener('change', (state) => {
+      if (state === 'active') setFailed(undefined);
+    });
+    return () => {
+      unsubscribeStore();
+      unsubscribeNetwork();
+      returns.remove();
+    };
+  }, [isFailed]);
+  return [failed, setFailed];
+}

@@ -1,0 +1,27 @@
+import { KEY_CALENDAR_A_DAY } from '../../../app/constants/routes';
+import { formatDay, formatDayAndMonth } from '../../../app/formatDates';
+import { getLunarDate } from '../../../app/helpers/lunar';
+import { RootNavigator } from '../../../app/navigation/RootNavigator';
+import { useAppSelector } from '../../../app/store';
+import { translate } from '../../../app/texts/translate';
+import { useToday } from '../../../app/useToday';
+import { Lines } from './Card';
+
+/** Current date, and the lunar date as in "(05/11 AL)" unless the user has disabled it. */
+export function useDates(): { today: string; lunar?: string } {
+  const today = useToday();
+  const isShown = useAppSelector(({ setting }) => setting.showLunarDay);
+  return { today: formatDay(today), lunar: isShown ? lunarText(today) : undefined };
+}
+
+function lunarText(today: Date): string {
+  const { day, month } = getLunarDate(today.getDate(), today.getMonth() + 1, today.getFullYear());
+  return translate('header.lunarDay', { date: formatDayAndMonth(day, month) });
+}
+
+export const openCalendar = () => RootNavigator.navigate(KEY_CALENDAR_A_DAY);
+
+export function Today() {
+  const { today, lunar } = useDates();
+  return <Lines lines={[today, lunar, translate('today')]} isAtEnd onPress={openCalendar} />;
+}
