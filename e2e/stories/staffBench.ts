@@ -276,6 +276,12 @@ export const stories: Stories = {
       ] as const) {
         await hold(scene, name);
         await page.getByRole('heading', { name: proof }).last().waitFor();
+        if (name === 'Radar') {
+          const row = page.getByText(scene.say('rada.environmentSample'));
+          await row.scrollIntoViewIfNeeded();
+          await row.tap();
+          await page.getByText(scene.say('rada.SamplingProcessEnd')).waitFor();
+        }
         await stickLabel(scene);
         await look(`${name} at its last station`);
         if (name === 'Gateway') {

@@ -77,6 +77,9 @@ export const en = {
   yesterday: 'Yesterday',
   // Month and year, as a title
   monthOfYear: '%{month}/%{year}',
+  'duration.hours': '%{count} h',
+  'duration.minutes': '%{count} min',
+  'duration.seconds': '%{count} s',
   mon: 'Mon',
   tue: 'Tue',
   wed: 'Wed',

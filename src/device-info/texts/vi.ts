@@ -64,8 +64,5 @@ export const vi: typeof en = {
   'clickModeText.offAfter': 'Tự tắt sau %{time}',
   'clickModeText.onAfter': 'Tự bật lại sau %{time}',
   'clickModeText.after': 'Sau %{time}',
-  'clickModeText.hours': '%{hour} giờ',
-  'clickModeText.minutes': '%{minute} phút',
-  'clickModeText.seconds': '%{second} giây',
   'switch.powerOn': 'Khi có điện lại',
 };

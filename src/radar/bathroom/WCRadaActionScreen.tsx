@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { flashMessageShowWarning } from '../../app/flash';
+import { formatDuration } from '../../app/formatDates';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -10,7 +11,6 @@ import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { TextView } from '../../components/TextView';
 import { DelayTimePickerModal } from './DelayTimePickerModal';
-import { durationText } from './durationText';
 import {
   HEATER,
   HIGH,
@@ -121,7 +121,7 @@ function OutputRows(props: WCRadaActionScreenProps & { presence: Presence }) {
         const text = choices.find(({ value }) => value === state)?.text;
         const time =
           presence === 'absent' && isOn(state)
-            ? translate('radaWC.turnOnDelay', { time: durationText(action_delay[output] ?? 0) })
+            ? translate('radaWC.turnOnDelay', { time: formatDuration(action_delay[output] ?? 0) })
             : '';
         return (
           <SettingChoice

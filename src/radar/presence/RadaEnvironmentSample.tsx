@@ -3,6 +3,7 @@ import { AppState, ScrollView, View } from 'react-native';
 import type { SvgDrawing } from '../../app/drawing';
 import { devices } from '../../app/drawings/devices';
 import { flashMessageShowError } from '../../app/flash';
+import { formatDuration } from '../../app/formatDates';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
@@ -140,7 +141,7 @@ function TimeoutView({ countdown, onTimoutEnd }: TimeoutViewProps) {
     }, 1000);
     return () => clearInterval(timer);
   }, [endsAt]);
-  return <TextView text={translate('rada.seconds', { count: seconds })} style={styles.seconds} />;
+  return <TextView text={formatDuration(seconds)} style={styles.seconds} />;
 }
 
 const useStyles = makeStyles((palette) => ({
