@@ -138,7 +138,7 @@ export interface DeviceDataExtra {
   ledRole?: Numeric;
   noHS?: unknown;
   content?: Record<string, unknown>;
-  hubId?: string;
+  hubId?: string | null;
   listTopicPub?: string[];
   type_list?: Numeric;
   camera_info?: Record<string, unknown>;

@@ -105,14 +105,23 @@ test('retries with increasing delays, and at once when something has changed', a
 });
 
 test('runs changes with the same key in order, and equal ones twice', async () => {
-  failures = [new NoResponseError()];
+  failures = [new NoResponseError(), new NoResponseError()];
   await addJob(saveNote, { text: 'a', room: 'hall' });
-  void addJob(saveNote, { text: 'b', room: 'hall' });
-  void addJob(saveNote, { text: 'b', room: 'hall' });
+  await addJob(saveNote, { text: 'b', room: 'hall' });
   expect(await addJob(saveNote, { text: 'c', room: 'attic' })).toEqual({ is: 'done', result: 'C' });
   expect(steps).toEqual(['c']);
-  await wait(10_000);
+  void addJob(saveNote, { text: 'b', room: 'hall' });
+  await wait(0);
   expect(steps).toEqual(['c', 'a', 'b', 'b']);
+});
+
+test('a change that has to wait for an earlier one is reported as pending', async () => {
+  const [offline, full] = [new NoResponseError(), new Error('full')];
+  failures = [offline, full];
+  await addJob(saveNote, { text: 'a' });
+  expect(await addJob(saveNote, { text: 'b' })).toEqual({ is: 'pending', reason: full });
+  await wait(20_000);
+  expect(steps).toEqual(['a', 'b']);
 });
 
 test('reverses a refused change and tells whoever is still there', async () => {
@@ -126,6 +135,18 @@ test('reverses a refused change and tells whoever is still there', async () => {
   expect(steps).toEqual(['undo a', 'undo b']);
   expect(dialogs).toEqual(['Note b\nToo short']);
   expect(texts()).toEqual([]);
+});
+
+test('reports a refusal before the completed steps are reversed', async () => {
+  failures = ['Too long'];
+  const undo = jest.fn().mockRejectedValueOnce(new NoResponseError());
+  installJobTypes([{ ...saveNote, undo }]);
+  expect(await addJob(saveNote, { text: 'a' })).toEqual({ is: 'refused', reason: 'Too long' });
+  expect([texts(), pendingJobs(saveNote, undefined, true).length]).toEqual([[], 1]);
+  await wait(10_000);
+  expect(undo).toHaveBeenCalledTimes(2);
+  expect(dialogs).toEqual([]);
+  installJobTypes([saveNote]);
 });
 
 test('keeps a change that was refused because the session has ended', async () => {

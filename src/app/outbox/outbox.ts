@@ -122,7 +122,7 @@ async function attempt(job: Job, type: AnyType): Promise<void> {
     const isFinal = isRefusal(error) && (type.needsNoSession || (await isSessionValid()));
     if (!isFinal) return postpone(job, error);
     await change(job.id, { isUndone: true });
-    await reverse({ ...active, isRetry: true }, type);
+    await reverse({ ...active, isRetry: true, isUndone: true }, type);
     const reason = error instanceof JobRefusedError ? error.reason : error;
     if (!state.report({ is: 'refused', reason })) showRefusal(type.title(active.data), reason);
   }
@@ -137,11 +137,17 @@ async function reverse(job: RunningJob<object>, type: AnyType) {
   }
 }
 
+/** Jobs with the same key run one at a time. */
+const keyOf = ({ type, userId, data }: Job) => `${userId} ${types.get(type)?.key(data as object)}`;
+const jobsLike = (job: Job) => jobs().filter((other) => keyOf(other) === keyOf(job));
+
 function postpone(job: Job, error: unknown) {
   const state = progressOf(job.id);
   state.startsAt = Date.now() + state.delay;
   state.delay = Math.min(2 * state.delay, MAX_DELAY);
-  if (!job.isUndone) state.report({ is: 'pending', reason: error });
+  // Later jobs with the same key have to wait, too.
+  for (const { id, isUndone } of jobsLike(job))
+    if (!isUndone) progressOf(id).report({ is: 'pending', reason: error });
   if (error instanceof TypeError || error instanceof ReferenceError)
     reportError(`Job ${job.type}`, error);
 }
@@ -155,7 +161,7 @@ function runJobs() {
   for (const job of jobs()) {
     const type = types.get(job.type);
     if (!type || !isAllowed(job)) continue;
-    const key = `${job.userId} ${type.key(job.data as object)}`;
+    const key = keyOf(job);
     if (blocked.has(key)) continue;
     blocked.add(key);
     const { startsAt } = progressOf(job.id);
@@ -190,6 +196,17 @@ interface Options<R> {
   onEnd?: (outcome: JobOutcome<R>) => boolean | undefined;
 }
 
+/** Passes the first outcome to `onFirst`, and the final one to `onEnd` if it comes later. */
+function reportTo<R>(onFirst: (outcome: JobOutcome<R>) => void, onEnd?: Options<R>['onEnd']) {
+  let isFirst = true;
+  return (outcome: JobOutcome<R>): boolean => {
+    if (!isFirst) return outcome.is === 'pending' || onEnd?.(outcome) === true;
+    isFirst = false;
+    onFirst(outcome);
+    return true;
+  };
+}
+
 /**
  * Stores a change and starts it. Resolves after the first attempt; the caller tells the user if that was refused.
  */
@@ -201,37 +218,30 @@ export async function addJob<D extends object, R>(
   await restoring;
   const id = `${Date.now()}-${Math.random().toString(36).slice(2)}`;
   const first = new Promise<JobOutcome<R>>((resolve) => {
-    let isFirst = true;
-    const report = (outcome: JobOutcome<R>) => {
-      if (!isFirst) return outcome.is === 'pending' || onEnd?.(outcome) === true;
-      isFirst = false;
-      resolve(outcome);
-      return true;
-    };
+    const report = reportTo(resolve, onEnd);
     progress.set(id, { isRetry, delay: FIRST_DELAY, startsAt: 0, report });
   });
-  await keep([...jobs(), { id, type: type.name, userId, data }]);
+  const job: Job = { id, type: type.name, userId, data };
+  await keep([...jobs(), job]);
+  // An earlier job with the same key may be waiting for its next attempt.
+  for (const earlier of jobsLike(job)) progressOf(earlier.id).startsAt = 0;
   runJobs();
   return first;
 }
 
-/** Runs a pending change now. Resolves after this attempt, like `addJob`. */
+/** Runs a pending change now. Resolves after this attempt; `onEnd` is called as for `addJob`. */
 export async function retryJob<D extends object, R>(
   _type: JobType<D, R>,
   { id }: Pick<Job<D>, 'id'>,
+  onEnd?: Options<R>['onEnd'],
 ): Promise<JobOutcome<R>> {
   const state = progressOf(id);
-  const { report } = state;
-  const attempted = new Promise<JobOutcome<R>>((resolve) => {
-    state.report = (outcome) => {
-      state.report = report;
-      resolve(outcome);
-      return true;
-    };
+  const next = new Promise<JobOutcome<R>>((resolve) => {
+    state.report = reportTo(resolve, onEnd);
   });
   state.startsAt = 0;
   runJobs();
-  return attempted;
+  return next;
 }
 
 /** Discards a change that the user has taken back. Steps that were already completed stay. */

@@ -184,8 +184,7 @@ export const lo: typeof en = {
   'RIVOLock.cyclicHint': 'ມັນເປີດກະແຈໄດ້ສະເພາະມື້ເຫຼົ່ານີ້. ຢ່າບອກຄົນອື່ນ.',
   'slock.rangeNamePswLimitTTlock': 'ຊື່ຍາວໄດ້ບໍ່ເກີນ 50 ຕົວອັກສອນ.',
   'slock.rangePswAndNamePsw': 'ລະຫັດຜ່ານຕ້ອງມີ 4 ຫາ 9 ຕົວເລກ.',
-  'RIVOLock.notListed':
-    '“%{name}” ເປີດກະແຈໄດ້ ແຕ່ບັນທຶກບໍ່ໄດ້. ມັນຍັງຢູ່ໃນລາຍການນີ້: ເປີດລາຍການຄືນເພື່ອບັນທຶກ ຫຼື ລຶບມັນໃກ້ກະແຈ.',
+  'RIVOLock.notListed': 'ບັນທຶກ “%{name}” ບໍ່ໄດ້ ແຕ່ຍັງເປີດກະແຈໄດ້. ແອັບຈະລຶບອອກຈາກກະແຈທັນທີທີ່ທ່ານຢູ່ໃກ້.',
   'RIVOLock.unlisted': 'ເປີດກະແຈໄດ້ ແຕ່ຍັງບໍ່ໄດ້ບັນທຶກ',
   'RIVOLock.onlyInLock': 'ພົບໃນກະແຈ',
   'RIVOLock.readFingers': 'ຊອກລາຍນິ້ວມືໃນກະແຈ',
@@ -259,4 +258,12 @@ export const lo: typeof en = {
   'slock.keepLocked': 'ລັອກໄວ້',
   'slock.askDelete': 'ລຶບ “%{name}” ບໍ?',
   'RIVOLock.reset': 'ຕັ້ງຄືນໃໝ່',
+
+  // Changes that the app completes later
+  'job.addAccess': 'ສິດໃໝ່ໃຫ້ “%{name}” ເປີດ “%{lock}”',
+  'job.deleteAccess': 'ສິດເປີດ “%{lock}” ຂອງ “%{name}” ທີ່ລຶບແລ້ວ',
+  'job.lockSettings': 'ການຕັ້ງຄ່າຂອງ “%{lock}”',
+  'job.lockHub': 'ສູນຂອງ “%{lock}”',
+  'job.newLock': 'ກະແຈໃໝ່ “%{name}”',
+  'job.deleteLock': 'ກະແຈທີ່ລຶບແລ້ວ “%{lock}”',
 };

@@ -1,0 +1,47 @@
+import { equalVal } from '../../app/helpers/values';
+import type { JobType } from '../../app/outbox/job';
+import { addJob, cancelJob } from '../../app/outbox/outbox';
+import { pendingJobs } from '../../app/outbox/slice';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { getDeviceById } from '../../device/lookup';
+
+/** What a job stores of a lock's record, because it may run before the house is loaded. */
+export type LockRef = Pick<DeviceRecord, 'id' | 'root_id' | 'root_type' | 'name'>;
+
+export const refOf = ({ id, root_id, root_type, name }: DeviceRecord): LockRef => ({
+  ...{ id, root_id, root_type, name },
+});
+
+export const recordOf = (lock: LockRef): DeviceRecord =>
+  getDeviceById(lock.id) ?? (lock as DeviceRecord);
+
+/** The complete record. Throws until its house is loaded; the job is then retried. */
+export function loadedRecordOf({ id }: LockRef): DeviceRecord {
+  const record = getDeviceById(id);
+  if (!record) throw new Error('The house of the lock is not loaded');
+  return record;
+}
+
+/** Starts a change that the app completes later if necessary. Rejects if it is refused. */
+export async function submitChange<D extends object>(type: JobType<D>, data: D): Promise<void> {
+  const outcome = await addJob(type, data);
+  if (outcome.is === 'refused') throw outcome.reason;
+}
+
+/** Like `submitChange`, for a credential that the lock has accepted. A refused one is deleted from the lock again. */
+export const submitCredential = <D extends object>(type: JobType<D>, data: D, name: string) =>
+  submitChange(type, data).catch((reason) => {
+    const isStillInLock = pendingJobs(type, undefined, true).some((job) => job.data === data);
+    throw isStillInLock ? translate('RIVOLock.notListed', { name }) : reason;
+  });
+
+/** Discards the changes of a deleted lock or hub. */
+export async function cancelJobsOf({ id, root_id }: DeviceRecord) {
+  const isAbout = ({ data }: { data: unknown }) => {
+    const { lock, hubId } = data as { lock?: LockRef; hubId?: string };
+    return hubId === root_id || (!!lock && equalVal(lock.id, id));
+  };
+  await Promise.all(appStore.getState().outbox.jobs.filter(isAbout).map(cancelJob));
+}

@@ -1,0 +1,57 @@
+import type { JobType } from '../../app/outbox/job';
+import { addJob, isRefusal } from '../../app/outbox/outbox';
+import { pendingJobs } from '../../app/outbox/slice';
+import type { DeviceDataExtra, DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { changeDevice } from '../../device/changes';
+import { changeDataExtra } from '../../device/dataExtra';
+import { extraOf } from '../../device/extraOf';
+import { type LockRef, recordOf, refOf } from './jobs';
+
+// Locks report some settings only to the phone next to them. The phone saves these in the lock's record for its other
+// users.
+
+interface Report {
+  lock: LockRef;
+  /** Name in `data_extra`. */
+  field: string;
+  value: unknown;
+  /** The value in the record before. If it has changed since, another phone has saved a newer one. */
+  before?: unknown;
+}
+
+const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
+const apply = (extra: DeviceDataExtra, { field, value, before }: Report) => {
+  if (isSame(extra[field], before)) extra[field] = value;
+};
+
+export const saveReport: JobType<Report> = {
+  name: 'saveLockReport',
+  key: ({ lock, field }) => `${field} ${lock.id}`,
+  run: ({ data }) =>
+    changeDataExtra(recordOf(data.lock), (extra) => apply(extra, data)).catch((error) => {
+      // Not all users may change the record. The owner's phone saves the value when it is near the lock.
+      if (!isRefusal(error)) throw error;
+    }),
+  title: ({ lock }) => translate('job.lockSettings', { lock: lock.name }),
+};
+
+/** Shows a value that a lock has reported, and saves it for other phones. */
+export async function saveReportedValue(lock: DeviceRecord, field: string, value: unknown) {
+  const extra = extraOf(recordOf(lock));
+  const before = extra[field];
+  if (isSame(before, value)) return;
+  const saving = addJob(saveReport, { lock: refOf(lock), field, value, before });
+  appStore.dispatch(changeDevice(lock, { data_extra: { ...extra, [field]: value } }));
+  await saving;
+}
+
+/** Applies the values that the server hasn't received yet to a record that it has returned. */
+export function applyPendingReports(lock: DeviceRecord) {
+  const reports = pendingJobs(saveReport).filter(({ data }) => data.lock.id === lock.id);
+  if (reports.length === 0) return;
+  const extra = { ...extraOf(lock) };
+  for (const { data } of reports) apply(extra, data);
+  lock.data_extra = extra;
+}
