@@ -1,6 +1,7 @@
 import * as routes from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
+import { reportArticleShare } from './articles/requests';
 import { ViewAllPostScreen } from './articles/ViewAllPostScreen';
 import { ViewPostScreen } from './articles/ViewPostScreen';
 import { DetailEventStore } from './events/DetailEventStore';
@@ -34,4 +35,5 @@ export const storePosts = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { post: postReducer },
   screens,
+  jobs: [reportArticleShare],
 } satisfies Feature;

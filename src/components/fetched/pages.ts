@@ -1,3 +1,7 @@
+import { useEffectEvent, useLayoutEffect, useRef } from 'react';
+import type { Id } from '../../app/records';
+import type { Fetched } from './fetched';
+
 /**
  * Options of `useInfiniteQuery` for lists that the server returns in pages, counted from 1. A page with fewer than
  * `size` entries is the last one.
@@ -7,3 +11,45 @@ export const pagesOf = (size = 1) => ({
   getNextPageParam: (last: readonly unknown[], all: readonly unknown[]) =>
     last.length < size ? undefined : all.length + 1,
 });
+
+/** `select` of `useInfiniteQuery`: the entries of all pages. */
+export const joinPages = <T>({ pages }: { pages: readonly T[][] }): T[] => pages.flat();
+
+/** A list that may have further pages, as returned by `useInfiniteQuery`. */
+export interface PagedList<T> extends Fetched<readonly T[]> {
+  hasNextPage?: boolean;
+  isFetchingNextPage?: boolean;
+  fetchNextPage?: () => Promise<unknown>;
+}
+
+/** Loads the next page, unless the list is complete or already loading. */
+export function loadNextPage(list: Omit<PagedList<unknown>, 'data'>) {
+  if (list.hasNextPage && !list.isFetching) void list.fetchNextPage?.();
+}
+
+/** Appends a page to a list and skips entries that it already contains. */
+export function withPage<T extends { id: Id }>(list: readonly T[], page: readonly T[]): T[] {
+  const known = new Set(list.map(({ id }) => String(id)));
+  return [...list, ...page.filter(({ id }) => !known.has(String(id)))];
+}
+
+/**
+ * Stores the pages of a query in a slice: all of them after a reload, otherwise only the added ones. `isStored`: the
+ * slice already contains the pages that are cached when the component mounts.
+ */
+export function useStoredPages<T>(
+  pages: readonly T[][] | undefined,
+  store: (entries: T[], isReload: boolean) => void,
+  isStored = false,
+) {
+  const stored = useRef<readonly T[][]>((isStored && pages) || []);
+  const save = useEffectEvent(store);
+  // Before the next paint, as the slice may contain another list.
+  useLayoutEffect(() => {
+    const before = stored.current;
+    if (!pages || pages === before) return;
+    stored.current = pages;
+    const isMore = before.length > 0 && before.every((page, index) => page === pages[index]);
+    save(pages.slice(isMore ? before.length : 0).flat(), !isMore);
+  }, [pages]);
+}

@@ -1,4 +1,4 @@
-import { useCallback } from 'react';
+import { useQuery } from '@tanstack/react-query';
 import { FlatList, View } from 'react-native';
 import { KEY_DETAIL_HOW_TO_USE } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -8,13 +8,12 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { FetchedView } from '../../components/fetched/FetchedView';
-import { useFetched } from '../../components/fetched/useFetched';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { isUserAdmin } from '../../device/rights';
 import { ImageFast } from '../../store/parts/ImageFast';
-import { ageOf, getListNotifyByID, type HelpPost, picturesOf } from './posts';
+import { ageOf, guidesQuery, type HelpPost, picturesOf } from './posts';
 
 interface ListHowToUseProps {
   /** the topic */
@@ -25,7 +24,7 @@ interface ListHowToUseProps {
 export function ListHowToUse({ route }: ListHowToUseProps) {
   const { id, name } = route.params;
   const styles = useStyles();
-  const posts = useFetched(useCallback(async () => (await getListNotifyByID(id)).data ?? [], [id]));
+  const posts = useQuery(guidesQuery(id));
   return (
     <ScreenFrame title={name}>
       <FetchedView of={posts} empty={translate('noData')}>

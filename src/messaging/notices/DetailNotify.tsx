@@ -1,4 +1,5 @@
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useQuery } from '@tanstack/react-query';
+import { useEffect, useMemo, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
@@ -6,7 +7,6 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { FetchedView } from '../../components/fetched/FetchedView';
-import { useFetched } from '../../components/fetched/useFetched';
 import { AutoHeightWebView } from '../../components/html/AutoHeightWebView';
 import { getFullDescriptionByBodyHtmlNew } from '../../components/html/pages';
 import { AppBar } from '../../components/pages/AppBar';
@@ -15,7 +15,6 @@ import { ImageCache } from '../../components/pictures/ImageCache';
 import { ModalViewerImage } from '../../components/pictures/ModalViewerImage';
 import { Touch } from '../../components/Touch';
 import { getDetailNotify, knownNotice, picturesOf, readOneNotify } from './notices';
-import type { NoticeRecord } from './slice';
 
 interface DetailNotifyProps {
   route: { params: { id: Id; user_id?: Id } };
@@ -27,12 +26,11 @@ export function DetailNotify({ route }: DetailNotifyProps) {
   const { id, user_id } = route.params;
   const known = useMemo(() => knownNotice(id), [id]);
   const [viewed, setViewed] = useState<number>();
-  const fetched = useFetched<NoticeRecord>(
-    useCallback(
-      async () => known ?? (await getDetailNotify(id, user_id)).data,
-      [known, id, user_id],
-    ),
-  );
+  const fetched = useQuery({
+    queryKey: ['notice', id, user_id],
+    queryFn: async () => (await getDetailNotify(id, user_id)).data,
+    enabled: !known,
+  });
   const notice = known ?? fetched.data;
 
   useEffect(() => {

@@ -122,7 +122,6 @@ const handlerNotifyCollection: Handler = async ({ id }, from, delay) => {
 };
 
 const handlerNotifyNotify: Handler = ({ id, user_id }) => {
-  FlagGlobal.onClickFormNotify = true;
   dispatch(setDataShowModalNotify('', '', null, null, true));
   if (id) open(KEY_NAME_DETAIL_NOTIFY_CENTER, { id, user_id });
   else open(KEY_NAME_NOTIFY_CENTER, { id: null });

@@ -1,3 +1,4 @@
+import { queryOptions } from '@tanstack/react-query';
 import { KEY_SCREEN_DETAIL_PRODUCT, KEY_SCREEN_STORE_SEARCH } from '../../app/constants/routes';
 import { detectURLs } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -44,11 +45,15 @@ export const getAllProductListStore = () => listOf(ApiUrlTable.getAllProductList
 export const loadListProductByIdStore = (category: Id) =>
   listOf(ApiUrlTable.getProductListByIdStore(category));
 
-const itemOf = async (address: string) =>
+const itemOf = async (address: string): Promise<CatalogueItem | null> =>
   (await RequestClient.get<CatalogueItem | null>(address)).data ?? null;
 
-export const getProductByIdIdStore = (id: Id) =>
-  itemOf(ApiUrlTable.getProductByIdIdStore(id, userId()));
+/** An entry of the catalogue, or an event. */
+export const catalogueItemQuery = (id: Id) =>
+  queryOptions({
+    queryKey: ['catalogueItem', id],
+    queryFn: () => itemOf(ApiUrlTable.getProductByIdIdStore(id, userId())),
+  });
 export const getBannerSingleStore = () => itemOf(ApiUrlTable.getBannerSingleStore());
 export const getBannerEventStore = () => itemOf(ApiUrlTable.urlGetBannerEvent(userId()));
 
@@ -82,7 +87,7 @@ export const PRODUCT_BY_ID_STORE_SEARCH_TYPE = 'PRODUCT_BY_ID_STORE_SEARCH_TYPE'
 export const PRODUCT_NEW_STORE_SEARCH_TYPE = 'PRODUCT_NEW_STORE_SEARCH_TYPE';
 export const PRODUCT_HOT_STORE_SEARCH_TYPE = 'PRODUCT_HOT_STORE_SEARCH_TYPE';
 
-export async function loadListOfType(type?: string, id?: Id): Promise<CatalogueItem[]> {
+async function loadListOfType(type?: string, id?: Id): Promise<CatalogueItem[]> {
   if (type === PRODUCT_BY_ID_STORE_SEARCH_TYPE) {
     if (id === undefined) throw translate('error_load_data');
     return loadListProductByIdStore(id);
@@ -91,3 +96,10 @@ export async function loadListOfType(type?: string, id?: Id): Promise<CatalogueI
   if (type === PRODUCT_HOT_STORE_SEARCH_TYPE) return loadListSellingProductsStore();
   return getAllProductListStore();
 }
+
+/** A list of the catalogue. `id`: the category, if the type needs one. */
+export const catalogueListQuery = (type?: string, id?: Id) =>
+  queryOptions({
+    queryKey: ['catalogueList', type, id],
+    queryFn: () => loadListOfType(type, id),
+  });

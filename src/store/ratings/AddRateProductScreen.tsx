@@ -1,4 +1,5 @@
-import { useCallback, useState } from 'react';
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import {
   flashMessageShowError,
@@ -17,7 +18,6 @@ import { radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/buttons/AppButton';
 import { TextButton } from '../../components/buttons/TextButton';
 import { FetchedView } from '../../components/fetched/FetchedView';
-import { useFetched } from '../../components/fetched/useFetched';
 import { TextInputView } from '../../components/fields/TextInputView';
 import { IconView } from '../../components/IconView';
 import { BarButton } from '../../components/pages/BarButton';
@@ -27,7 +27,7 @@ import type { MediaFile } from '../../platform/pictures/types';
 import { ImageFast } from '../parts/ImageFast';
 import { StoreFrame } from '../parts/StoreAppBar';
 import { amountOf } from '../prices';
-import { addRateProduct, getMyRateProduct } from '../requests';
+import { addRateProduct, ownReviewQuery } from '../requests';
 import { MediaRow } from '../reviews/ReviewRow';
 import { setProductRated } from '../slices/orders';
 import { StarInput } from './StarInput';
@@ -60,12 +60,7 @@ type PurchasedVariant = AddRateProductScreenProps['route']['params'];
 
 function OwnRating({ id, productId }: PurchasedVariant) {
   const styles = useStyles();
-  const reviews = useFetched(
-    useCallback(async () => {
-      const { data } = await getMyRateProduct(productId, id, currentUser()?.id ?? '');
-      return (data?.feedbacks ?? []).slice(0, 1);
-    }, [id, productId]),
-  );
+  const reviews = useQuery(ownReviewQuery(productId, id));
   return (
     <StoreFrame title={translate('rate.mine')}>
       <FetchedView of={reviews} empty={translate('rate.gone')}>
