@@ -44,7 +44,7 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
   const fetched = useQuery(articleQuery(id));
   const { data: known } = fetched;
   const [isSharing, setSharing] = useState(false);
-  const isReported = usePendingJobs<{ id: Id }>(reportArticleShare).some(({ data }) =>
+  const isReported = usePendingJobs<{ id: Id; name: string }>(reportArticleShare).some(({ data }) =>
     equalVal(data.id, id),
   );
   const isShared = isReported || equalVal(known?.is_share, 1);
