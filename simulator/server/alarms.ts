@@ -51,7 +51,7 @@ function isDueNow({ alarm_type, alarm_time, alarm_week }: Alarm, now: Date): boo
   return isDay && isDue(`${dateText(now)} ${time}`, [], now);
 }
 
-const alarms = table((world) => {
+export const alarms = table((world) => {
   const list: Alarm[] = [];
   world.clock.onMinute((now) => {
     for (const alarm of list.filter((one) => one.active === '1' && isDueNow(one, now))) {

@@ -14,6 +14,7 @@ import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
+import { moveTimer } from './timerHosts';
 
 const screens = {
   [routes.KEY_NAME_LIST_ALARM]: { component: () => ListAlarm },
@@ -33,5 +34,6 @@ export const alarms = {
   slices: { alarm: alarmReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens,
+  jobs: [moveTimer],
   gatewayReplies: { [GatewayCodes.GET_LIST_ALARM_LAN]: handleAlarmList },
 } satisfies Feature;

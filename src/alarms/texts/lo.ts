@@ -3,6 +3,7 @@ import type { en } from './en';
 export const lo: typeof en = {
   // the list
   AddAlarm: 'ຍັງບໍ່ມີການຕັ້ງເວລາ. ເພີ່ມແລ້ວ ອຸປະກອນຈະເຮັດວຽກເອງ.',
+  'job.moveTimer': 'ການຕັ້ງເວລາຂອງ “%{name}”',
   'alarm.changed': 'ມີຄົນປ່ຽນການຕັ້ງເວລານີ້ແລ້ວ. ກະລຸນາເປີດໃໝ່ເພື່ອເບິ່ງເນື້ອໃນປັດຈຸບັນ.',
   'alarm.gone': 'ບໍ່ມີການຕັ້ງເວລານີ້ແລ້ວ.',
   'alarm.allTimers': 'ການຕັ້ງເວລາທັງໝົດ',
