@@ -305,8 +305,7 @@ test('can retry saving and deleting a stair link after a lost reply', async () =
   await save(['B7.1', 'B7.2']);
   await getCollectionStairsLan();
   const [listed] = getState().collection.listStairLanWithGateway.B ?? [];
-  const open = async () =>
-    (await getDetailCollectionStairLan(listed as CollectionRecord)).collection;
+  const open = () => getDetailCollectionStairLan(listed as CollectionRecord);
   const collection = await open();
   lost.push(LanCmd.SET_CONTEXT_DEVICES, LanCmd.DELETE_CONTEXT_DEVICES_BY_ID);
   await expectTimeout(save(['B7.2'], collection));

@@ -4,7 +4,6 @@ import type { DeviceRecord, Id, Numeric } from '../app/records';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import type { CollectionRecord } from '../automation/records';
-import { setDataLinkAtmWithSwitch } from '../automation/slices';
 import { changeDevice } from '../device/changes';
 import { getDeviceById } from '../device/lookup';
 import { getCollectionByDeviceId } from '../device/requests';
@@ -30,7 +29,6 @@ declare module '../app/slices/setting' {
 }
 
 export function storeLinkedSwitch(device: DeviceRecord, switchLinkedInfo: LinkedSwitch | null) {
-  appStore.dispatch(setDataLinkAtmWithSwitch(switchLinkedInfo));
   if (JSON.stringify(device.switchLinkedInfo) !== JSON.stringify(switchLinkedInfo))
     appStore.dispatch(changeDevice(device, { switchLinkedInfo }));
 }

@@ -174,7 +174,7 @@ function DevicePicker(params: PickerParams) {
         text: translate('done'),
         disabled: chosen.length < min,
         onPress: () => {
-          purpose.save(chosen);
+          purpose.save(chosen, params);
           goBack();
         },
       }}

@@ -71,7 +71,6 @@ export const ja: typeof en = {
   'picker.edit': '編集：%{text}',
   'picker.alreadyAdded': '追加済み：%{text}',
   'picker.nothing': 'このホームには対応するデバイスがありません。',
-  'picker.sceneButton': 'シーンボタンを選択',
   'picker.car': '車に表示するデバイス',
   'picker.widget': 'ウィジェットのデバイス',
 };

@@ -67,7 +67,6 @@ export const lo: typeof en = {
   'picker.edit': 'ແກ້ໄຂ: %{text}',
   'picker.alreadyAdded': 'ມີແລ້ວ: %{text}',
   'picker.nothing': 'ບໍ່ມີອຸປະກອນໃນເຮືອນນີ້ທີ່ເຮັດໄດ້.',
-  'picker.sceneButton': 'ເລືອກປຸ່ມສາກ',
   'picker.car': 'ອຸປະກອນໃນລົດ',
   'picker.widget': 'ອຸປະກອນຂອງວິດເຈັດ',
 };

@@ -3,7 +3,6 @@ import { MAX_RADARS } from '../../app/constants/links';
 import { flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { isRadar } from '../../automation/linkSides';
 import { EditorFrame } from '../../automation-editor/parts/EditorFrame';
 import { SettingChoice } from '../../components/devices/SettingRows';
 import { EditorSection } from '../../components/rows/EditorSection';
@@ -12,6 +11,7 @@ import type { SheetHandle } from '../../components/sheets/Sheet';
 import { DeviceMenu } from '../../links/parts/DeviceMenu';
 import { ListConnectCollection } from '../parts/ListConnectCollection';
 import { type LinkEditorProps, SortRow, useOwnDevices } from '../parts/SortRow';
+import { isRadar } from '../sides';
 import { addRadarLink, canStoreRadarLinks, isOn, stateOf } from './radarLinks';
 
 export const textOfRadar = (radar: DeviceRecord) =>

@@ -1,0 +1,112 @@
+import { ACTION_ON } from '../app/constants/actions';
+import {
+  COLLECTION_TYPE_RADA_HEATER,
+  COLLECTION_TYPE_WSGATE_GATE,
+  COLLECTION_TYPE_WSGATE_GATEZOV,
+  TYPE_COLLECTION_BUTTON_WITH_SWITCH,
+  TYPE_LINK_TWO_ELECTRIC_METER,
+} from '../app/constants/collections';
+import {
+  TYPE_COLLECTION_STAIR,
+  TYPE_COLLECTION_SWITCH_GATE,
+  TYPE_COLLECTION_SWITCH_SENSOR_MOTION,
+} from '../app/constants/picker';
+import type { DeviceRecord, Id } from '../app/records';
+import type { CollectionRecord } from '../automation/records';
+import { FunctionCustom } from '../device/FunctionCustom';
+import { kindHasSort, kindOf } from '../device/kinds';
+import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
+
+/** The devices of a link. */
+export interface Sides {
+  /** The controlled or the triggering device. For a scene button, `select` is the key. */
+  device: DeviceRecord | null;
+  /** the switches; `select` is the action of each */
+  channels: readonly DeviceRecord[];
+  /** root id of a switch whose buttons are all used */
+  rootId?: string;
+  /** the wall control of a gate */
+  control: DeviceRecord | null;
+}
+export const noDevices: Sides = { device: null, channels: [], control: null };
+
+declare module '../app/records' {
+  interface DeviceRecord {
+    /** In the editor of a link: the id of its condition on the server */
+    id_stair?: Id;
+  }
+}
+
+const detectsMotion = kindHasSort('motionSensor', 'stairSensor');
+/** True for the sensor of a radar or alarm; its relay has a record of its own. */
+const isSensorRecord = ({ root_type, type }: DeviceRecord) => type === root_type;
+export const isRadar = (device: DeviceRecord) =>
+  FunctionCustom.isTypeRada(device.root_type) && isSensorRecord(device);
+export const isMotionSensor = (device: DeviceRecord) =>
+  detectsMotion(device.root_type) ||
+  isRadar(device) ||
+  (FunctionCustom.isThief(device.root_type) && isSensorRecord(device));
+const isRadioButton = kindHasSort('radioSceneButton');
+export const isSceneButton = ({ root_type }: DeviceRecord) => isRadioButton(root_type);
+/** A wall controller for gates. */
+export const isGateControl = ({ root_type }: DeviceRecord) => !!kindOf(root_type)?.links?.gates;
+
+/** For links in which a device controls switches: finds that device, by the type of the link. */
+const controllers: Record<string, (device: DeviceRecord) => boolean> = {
+  [COLLECTION_TYPE_RADA_HEATER]: isRadar,
+  [TYPE_COLLECTION_SWITCH_SENSOR_MOTION]: isMotionSensor,
+  [TYPE_COLLECTION_BUTTON_WITH_SWITCH]: isSceneButton,
+};
+const gateControls: unknown[] = [COLLECTION_TYPE_WSGATE_GATE, COLLECTION_TYPE_WSGATE_GATEZOV];
+
+export const turnedOn = (device: DeviceRecord): DeviceRecord => ({ ...device, select: ACTION_ON });
+
+/** The devices of a stored link, without those that have left the house. */
+export function sidesOf({ type: stored, condition = [], channels }: CollectionRecord): Sides {
+  if (channels) return { ...noDevices, channels };
+  const type = String(stored ?? '');
+  const found = condition.flatMap((entry) => {
+    const device = getDeviceById(entry.device_id);
+    return device ? [{ ...entry, device }] : [];
+  });
+  if (type === TYPE_COLLECTION_STAIR)
+    return {
+      ...noDevices,
+      channels: found.map(({ id, device, value }) => ({ ...device, id_stair: id, select: value })),
+    };
+  const isController = controllers[type];
+  if (isController) {
+    const { device = null, value } = found.findLast((one) => isController(one.device)) ?? {};
+    const switches = found.filter((one) => !isController(one.device));
+    return {
+      ...noDevices,
+      device: device && isSceneButton(device) ? { ...device, select: value } : device,
+      channels: switches.map((one) => turnedOn(one.device)),
+    };
+  }
+  const devices = found.map(({ device }) => device);
+  if (gateControls.includes(type))
+    return {
+      ...noDevices,
+      device: devices.findLast((device) => !isGateControl(device)) ?? null,
+      control: devices.findLast(isGateControl) ?? null,
+    };
+  if (type === TYPE_LINK_TWO_ELECTRIC_METER) {
+    const [channel, meter] = condition.map(({ device_id }) => getDeviceById(device_id));
+    return { ...noDevices, device: meter ?? null, channels: channel ? [turnedOn(channel)] : [] };
+  }
+  // All buttons of a switch control the device.
+  const isDriven = ({ key_cdt }: (typeof found)[number]) => key_cdt === 'turn';
+  const [first] = condition;
+  // Older gate links contain the gate's id instead of "turn".
+  const isOld =
+    type === TYPE_COLLECTION_SWITCH_GATE && !condition.some(({ key_cdt }) => key_cdt === 'turn');
+  const driven = isOld
+    ? getDeviceListByRootID(first?.key_cdt)[0]
+    : found.findLast(isDriven)?.device;
+  return {
+    ...noDevices,
+    device: driven ?? null,
+    rootId: found.findLast((entry) => !isDriven(entry))?.device.root_id,
+  };
+}
