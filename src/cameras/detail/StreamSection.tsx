@@ -31,9 +31,11 @@ export function StreamSection({ device }: InfoSectionProps) {
   const camera: CameraInfo = getCameraByDevice(device) ?? {};
   const [edited, setEdited] = useState<Field>();
   const [isSaving, setSaving] = useState(false);
-  const fields: Field[] = camera.customLink
-    ? ['customLink']
-    : ['domain', 'port', 'account', 'password'];
+  // Cameras with a link have spaces in the other fields. The link may have been deleted.
+  const fields: Field[] =
+    camera.customLink || !camera.domain?.trim()
+      ? ['customLink']
+      : ['domain', 'port', 'account', 'password'];
   const label = edited && translate(rows[edited].title);
 
   const save = async (typed: string) => {

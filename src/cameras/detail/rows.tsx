@@ -28,6 +28,11 @@ const screenRow =
     />
   );
 
+/** Shown instead of all settings on phones without the camera SDK. */
+export const noSdkRows: SettingRow[] = [
+  () => <InfoRow icon="cctv-off" title="camera.notSupportPlatform" />,
+];
+
 export const alarmRows: SettingRow[] = [
   cameraSetting('alarmAction', {
     icon: 'motion-sensor',

@@ -1,4 +1,5 @@
-import { useCallback, useState } from 'react';
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
 import { View } from 'react-native';
 import { convertDateToStr } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
@@ -7,14 +8,12 @@ import { fontSize, fontWeight, MIN_TOUCH_SIZE, radius, space } from '../../app/t
 import { TextButton } from '../../components/buttons/TextButton';
 import { FetchedView } from '../../components/fetched/FetchedView';
 import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
-import { useFetched } from '../../components/fetched/useFetched';
 import { IconView } from '../../components/IconView';
 import { LongList } from '../../components/lists/LongList';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { cameraSdk } from '../../platform/cameraSdk';
 import type { CameraRecordingEntry } from '../../platform/cameraSdk/types';
-import { failureText } from '../failures';
+import { recordingsQuery } from '../recordings';
 import { ListDayPicker } from './ListDayPicker';
 import type { CameraScreenState } from './useControlLogic';
 
@@ -30,17 +29,7 @@ export function RecordList({ screen, day }: RecordListProps) {
   const [isFilterVideoAlarm, setFilterVideoAlarm] = useState(false);
   const { uuid, password } = screen.camera;
   const date = convertDateToStr(day);
-  const fetched = useFetched(
-    useCallback(
-      () =>
-        cameraSdk
-          .execute('getRecordings', { camera: { uuid, password }, day: date })
-          .catch((error) => {
-            throw failureText(error);
-          }),
-      [uuid, password, date],
-    ),
-  );
+  const fetched = useQuery(recordingsQuery({ uuid, password }, date));
   const shownOf = (records: readonly CameraRecordingEntry[]) =>
     records.filter(({ isAlarm }) => isAlarm || !isFilterVideoAlarm).reverse();
   return (
@@ -65,7 +54,10 @@ export function RecordList({ screen, day }: RecordListProps) {
             extraData={[screen.recordRunning, screen.downloads]}
             refreshControl={refreshControl}
             ListEmptyComponent={
-              <TextView text={translate('camera.noRecord')} style={styles.empty} />
+              <TextView
+                text={translate(list.length > 0 ? 'camera.noAlarmRecord' : 'camera.noRecord')}
+                style={styles.empty}
+              />
             }
             renderItem={({ item }) => <RecordRow screen={screen} entry={item} list={list} />}
           />

@@ -1,9 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 import { convertSecondToHourMinuteSecond } from '../../app/helpers/dates';
 import { padNumber } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
-import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { CustomSlider } from '../../components/pickers/CustomSlider';
@@ -24,6 +23,7 @@ interface RecordSeekBarProps {
 export function RecordSeekBar({ screen, running }: RecordSeekBarProps) {
   const palette = useTheme();
   const styles = useStyles();
+  const window = useWindowDimensions();
   const { begin, end } = secondsOf(running.entry);
   const [position, setPosition] = useState(begin + running.from);
   const [isDragging, setDragging] = useState(false);
@@ -49,7 +49,7 @@ export function RecordSeekBar({ screen, running }: RecordSeekBarProps) {
         value={position}
         min={begin}
         max={end}
-        sliderLength={WIDTH_SCREEN - 2 * (space.l + 76)}
+        sliderLength={window.width - 2 * (space.l + 76)}
         theme={palette}
         showIcon={false}
         showProgress

@@ -80,7 +80,11 @@ function SetUp({ route, hasCode }: VizoCameraConfigProps & { hasCode?: boolean }
           stop.current?.();
           addCamera({ ...camera, password, isRegister }, run);
         },
-        fail: (reason) => run.fail(translate(failureTexts[reason]), start),
+        fail: (reason) =>
+          run.fail(
+            translate(reason === 'refused' ? 'camera.notFound' : failureTexts[reason]),
+            start,
+          ),
       },
     );
   };

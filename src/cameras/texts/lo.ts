@@ -185,4 +185,11 @@ export const lo: typeof en = {
   'camera.lightBulb.from': 'ເຮັດວຽກແຕ່',
   'camera.lightBulb.until': 'ເຮັດວຽກຮອດ',
   'camera.noPassword': 'ກ້ອງຍັງບໍ່ມີລະຫັດຜ່ານ. ຕັ້ງລະຫັດເພື່ອບໍ່ໃຫ້ຄົນອື່ນເບິ່ງໄດ້.',
+  'camera.noAlarmRecord': 'ບໍ່ມີບັນທຶກແຈ້ງເຕືອນໃນມື້ນີ້.',
+  'camera.reportsIfSet': 'ແຈ້ງເຫດການ (ສະເພາະເມື່ອ “%{setting}” ຕັ້ງເປັນ “%{value}”)',
+  'camera.wrongOldPassword': 'ລະຫັດຜ່ານປັດຈຸບັນບໍ່ຖືກຕ້ອງ.',
+  'camera.isProtected': 'ກ້ອງນີ້ມີລະຫັດຜ່ານແລ້ວ. ໃສ່ລະຫັດເພື່ອເບິ່ງກ້ອງ.',
+  'camera.passwordSaved': 'ບັນທຶກລະຫັດຜ່ານແລ້ວ.',
+  'camera.notFound': 'ບໍ່ພົບກ້ອງໃໝ່. ລອງໃໝ່ ຫຼືເລືອກວິທີອື່ນ ເຊັ່ນ Wi-Fi ຂອງກ້ອງເອງ.',
+  'camera.isInHouse': 'ເພີ່ມແລ້ວ',
 };

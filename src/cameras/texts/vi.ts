@@ -194,4 +194,12 @@ export const vi: typeof en = {
   'camera.lightBulb.from': 'Hoạt động từ',
   'camera.lightBulb.until': 'Hoạt động đến',
   'camera.noPassword': 'Camera chưa có mật khẩu. Hãy đặt mật khẩu để người khác không xem được.',
+  'camera.noAlarmRecord': 'Không có bản ghi báo động trong ngày này.',
+  'camera.reportsIfSet': 'Báo có sự kiện (chỉ khi “%{setting}” được đặt là “%{value}”)',
+  'camera.wrongOldPassword': 'Mật khẩu hiện tại không đúng.',
+  'camera.isProtected': 'Camera này đã có mật khẩu. Nhập mật khẩu để xem camera.',
+  'camera.passwordSaved': 'Đã lưu mật khẩu.',
+  'camera.notFound':
+    'Không tìm thấy camera mới. Hãy thử lại hoặc chọn cách khác, ví dụ mạng Wi-Fi riêng của camera.',
+  'camera.isInHouse': 'Đã thêm',
 };

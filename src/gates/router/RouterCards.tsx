@@ -90,6 +90,9 @@ export function CreateCardGateRouterView({ card, gate }: CardProps) {
           <RouterRow key={item.keyGetValue} item={item} gate={gate} />
         ))}
       </Card>
+      {card.data.some(({ unit, dataSheet }) => !unit && !dataSheet) ? (
+        <TextView text={translate('router.unitHint')} style={styles.hint} />
+      ) : null}
     </View>
   );
 }
@@ -98,5 +101,6 @@ const useStyles = makeStyles((palette) => ({
   group: { gap: space.s },
   title: { marginLeft: space.s, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
   card: { alignItems: 'stretch', paddingVertical: space.xs, borderRadius: radius.l },
+  hint: { marginHorizontal: space.s, fontSize: fontSize.small, color: palette.textSubTitle },
   value: { fontSize: fontSize.body, fontWeight: fontWeight.bold, color: palette.main },
 }));

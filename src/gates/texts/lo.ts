@@ -182,4 +182,5 @@ export const lo: typeof en = {
   'router.reset': 'ຕັ້ງຄືນໃໝ່',
   'router.scan': 'ຊອກຫາຈຸດສຸດ',
   'router.askScan': 'ໃຫ້ປະຕູຮົ້ວຊອກຫາຈຸດສຸດບໍ?',
+  'router.unitHint': 'ຄ່າເຫຼົ່ານີ້ໃຊ້ໜ່ວຍຂອງຕົວຄວບຄຸມປະຕູ. ເບິ່ງຄູ່ມືຂອງມັນ.',
 };

@@ -15,7 +15,8 @@ import {
   useWindowDimensions,
   type ViewStyle,
 } from 'react-native';
-import { type CameraModule, type FindModule, isYes } from './modules';
+import type { CameraModule, FindModule } from './modules';
+import { isYes } from './requests';
 import type {
   AlarmPictureComponent,
   AlarmRegionComponent,
@@ -137,10 +138,15 @@ export const NativeCameraVideo: CameraVideoComponent = (props) => {
 
   useEffect(() => {
     const hide = player.show(view.current);
-    const control = requireOptionalNativeModule<Commands>('ControlCamera');
+    const control = requireOptionalNativeModule<Commands & CameraModule>('ControlCamera');
+    // On iOS, the player starts when the camera is ready.
+    const onReady = isIos
+      ? control?.addListener('onNavigation', () => iosModule('CameraPlayer')?.setup?.())
+      : undefined;
     control?.loginDevice?.(uuid, password);
     if (isIos) control?.selectDevice?.(uuid, password);
     return () => {
+      onReady?.remove();
       command('COMMAND_ID_STOP_TALE_WHEN_BACK');
       hide();
     };
