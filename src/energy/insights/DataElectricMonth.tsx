@@ -8,6 +8,7 @@ import { TabRow } from '../../components/pages/TabRow';
 import { TextView } from '../../components/TextView';
 import { inKWh } from '../amount';
 import {
+  adviceText,
   type Extent,
   getPhaseInsight,
   isCurrentMonth,
@@ -79,7 +80,7 @@ export function DataElectricMonth(props: DataElectricMonthProps) {
             iconColor={palette.white}
             iconStyle={styles.icon}
           />
-          <TextView text={translate(advice.text, advice.params)} style={styles.adviceText} />
+          <TextView text={adviceText(advice)} style={styles.adviceText} />
         </View>
       ) : null}
     </View>

@@ -12,6 +12,7 @@ import { IconDeviceView } from '../../components/devices/IconDeviceView';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import type { DeviceOnTimeStat, OnTimeIncrease } from '../requests';
+import { monthText } from './compare';
 import { getSuggestTurnOnInsight, growthOf, isLargeGrowth, messagesFor } from './onTimes';
 
 function Head({ device, children }: { device: DeviceRecord; children: React.ReactNode }) {
@@ -108,7 +109,7 @@ export function TurnOnCard({ device, stat }: { device: DeviceRecord; stat: OnTim
   const growth = growthOf(stat);
   const insight = getSuggestTurnOnInsight(growth);
   const inMonth = (month: Numeric, seconds: Numeric) =>
-    `${translate('EnergyInsight.thisMonth', { month })}: ${formatDuration(Number(seconds))}`;
+    `${monthText(Number(month))}: ${formatDuration(Number(seconds))}`;
   return (
     <View style={styles.card}>
       <Head device={device}>

@@ -17,7 +17,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { TextView } from '../../components/TextView';
-import { getPhaseInsight, monthNumber } from './compare';
+import { getPhaseInsight, monthNumber, monthText } from './compare';
 import { DataElectricMonth } from './DataElectricMonth';
 import { useOptimalElectricDevice } from './device';
 import { EnergyProducts } from './EnergyProducts';
@@ -131,7 +131,7 @@ function Congratulation({ yearMonth }: { yearMonth: string }) {
       <TextView text={translate('EnergyInsight.congratulationTitle')} style={styles.title} />
       <TextView
         text={translate('EnergyInsight.congratulationMessage', {
-          currentMonth: monthNumber(yearMonth),
+          currentMonth: monthText(monthNumber(yearMonth)),
         })}
         style={styles.text}
       />

@@ -25,6 +25,7 @@ import {
   type MonthCompareSeries,
   monthAfter,
   monthNumber,
+  monthText,
 } from './compare';
 
 interface TwoMonthLineChartProps {
@@ -88,7 +89,8 @@ export function TwoMonthLineChart(props: TwoMonthLineChartProps) {
       </FetchedView>
       <TextView
         text={translate('EnergyInsight.compareText', {
-          ...{ prev: monthNumber(before), cur: monthNumber(yearMonth) },
+          prev: monthText(monthNumber(before)),
+          cur: monthText(monthNumber(yearMonth)),
         })}
         style={[styles.hint, styles.footer]}
       />
