@@ -10,6 +10,7 @@ import {
 } from './gateways/models';
 import { addDemoAccount, demoHouse, demoLogin } from './houses/demo';
 import { addGateway } from './houses/gateway';
+import { addLedNetworks } from './houses/lights';
 import { addRentedRooms } from './houses/rentedRooms';
 import { FirstLoader } from './peripherals/dfuMode';
 import { captcha, phoneSignIn } from './server/codes';
@@ -89,6 +90,10 @@ export const scenarios: Record<string, Scenario> = {
       takesPackageFromPhone(world, door, 'doorble', () => new FirstLoader('Dfu Sovelan Door'));
     },
   },
+  ledNetworks: demoWith('Lamps behind a switch in another room, and a new DALI master', (world) => {
+    const [house] = world.houses;
+    if (house) addLedNetworks(world, house);
+  }),
   motel: demoWith('A family that also rents out the rooms of a second house', (world) => {
     const [owner] = world.accounts;
     if (owner) addRentedRooms(world, owner);

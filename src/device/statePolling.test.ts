@@ -186,8 +186,6 @@ const timeoutCases: [string, Partial<DeviceRecord>, Partial<DeviceRecord>][] = [
   ['a lock', { root_type: 'smartlook', status: OFFLINE }, { status: ONLINE, value: 'on' }],
   ['a stair sensor', { root_type: 'stairsensor', status: 6 }, { status: 6 }],
   ['a Wi-Fi sensor', { root_type: 'thswifi' }, { status: ONLINE }],
-  ['the first lamp', { root_type: 'dled', data_extra: { index: 0 } }, { status: OFFLINE }],
-  ['another lamp', { root_type: 'dled', data_extra: { index: 1 } }, { status: ONLINE }],
   ['a fan', { root_type: 'fanwifi', num_level_active: 3 }, { num_level_active: 0, value: 'off' }],
   [
     'an air-conditioner',

@@ -11,8 +11,7 @@ import { ApConfigScreen } from './accessPoint/ApConfigScreen';
 import { BluetoothConfig } from './bluetooth/BluetoothConfig';
 import { ChangeWifiScreen } from './changeWifi/ChangeWifiScreen';
 import { ConfigErrorScreen } from './common/ConfigErrorScreen';
-import { saveUnsaved } from './common/finishOnboarding';
-import { restoreUnsaved } from './common/unsaved';
+import { restoreUnsavedDevices, saveDevice } from './common/saveDevice';
 import { ListTypeDeviceToConfig } from './entry/ListTypeDeviceToConfig';
 import { childMover, childRegistrar, joiningReplies, sensorRegistrar } from './gateways/childSetup';
 import { GatewayChildConfig } from './gateways/GatewayChildConfig';
@@ -95,7 +94,7 @@ export const onboarding = {
         'timers',
         'scenes',
         'tile',
-        'placement',
+        'groups',
         'liveView',
         'reportFields',
         'requestWifiNetworks',
@@ -121,10 +120,8 @@ export const onboarding = {
   },
   joiningReplies,
   screens,
-  restore: restoreUnsaved,
-  onHomeOpen: saveUnsaved,
-  onHouseChange: saveUnsaved,
-  onHomeRefresh: saveUnsaved,
+  jobs: [saveDevice],
+  restore: restoreUnsavedDevices,
   topics: {
     [TOPIC_SIM]: checkMessageConfigSim,
     [TOPIC_TEST_PRODUCT_SIM]: handlerSimTestProducts,

@@ -11,7 +11,7 @@ import { getDeviceTypeName } from '../../device/kindNames';
 import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
 import { isUnsaved } from '../common/steps';
-import { useClose } from '../common/useClose';
+import { useCloseSetup } from '../common/useClose';
 import { useConnectNetwork } from '../common/useConnectNetwork';
 import { useRun } from '../common/useRun';
 import { isWifiUsable, WifiView, wifiValidate } from '../common/WifiView';
@@ -36,7 +36,7 @@ export function BluetoothConfig({ route }: BluetoothConfigProps) {
   const { device } = route.params;
   const [isChoosingWifi, setChoosingWifi] = useState(false);
   const run = useRun();
-  const close = useClose(2);
+  const close = useCloseSetup();
   const { wifiName, wifiPass, setWifiName, setWifiPass } = useConnectNetwork();
   const networks = useAppSelector(({ ConfigDeviceBluetooth }) => ConfigDeviceBluetooth.listWifi);
   const [logic] = useState(

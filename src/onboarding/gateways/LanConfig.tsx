@@ -5,7 +5,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ConfigView } from '../common/ConfigView';
 import { pictures } from '../common/pictures';
 import { WifiDisableView } from '../common/prompts';
-import { useClose } from '../common/useClose';
+import { useCloseSetup } from '../common/useClose';
 import { useIsOffWifi } from '../common/useIsOffWifi';
 import { useRun } from '../common/useRun';
 import { ConfigIntro } from '../intro/ConfigIntro';
@@ -19,7 +19,7 @@ export function LanConfig() {
   const [step, setStep] = useState<'intro' | 'restore' | 'progress' | 'naming'>('intro');
   const run = useRun();
   const isOffWifi = useIsOffWifi();
-  const close = useClose(2);
+  const close = useCloseSetup();
   const setup = useRef<GatewaySetup>(null);
   useLocalNetwork();
   useEffect(() => () => setup.current?.stop(), []);

@@ -129,8 +129,8 @@ const runOn = (isShown: () => boolean): RunControl => ({
     dispatch(setErrorGatewayConfig(''));
     dispatch(setStepConfigDeviceChild(STEP_2_SAVE_SEVER));
   },
-  fail(text, retry, isSavedLater) {
-    if (!isShown()) return banners.fail(text, retry, isSavedLater);
+  fail(text, retry) {
+    if (!isShown()) return banners.fail(text, retry);
     if (retry) failed = { isShown, retry };
     dispatch(setErrorGatewayConfig(text));
   },

@@ -5,7 +5,7 @@ import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
-import { useClose } from '../common/useClose';
+import { useCloseSetup } from '../common/useClose';
 import { useRun } from '../common/useRun';
 import { ConfigIntro } from '../intro/ConfigIntro';
 import { OtherMethods } from '../intro/OtherMethods';
@@ -29,7 +29,7 @@ function SimScreen({ route, isQr }: SimScreenProps & { isQr?: boolean }) {
   const [step, setStep] = useState<'intro' | 'card' | 'progress'>('intro');
   const [serial, setSerial] = useState('');
   const run = useRun();
-  const close = useClose(isQr ? 3 : 2);
+  const close = useCloseSetup();
   const [config] = useState(() => new SimConfig(run, close));
   useEffect(() => () => config.stop(), [config]);
 

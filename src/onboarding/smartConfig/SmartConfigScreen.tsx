@@ -6,7 +6,7 @@ import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
 import { wifiPromptFor } from '../common/prompts';
 import { isUnsaved } from '../common/steps';
-import { useClose } from '../common/useClose';
+import { useCloseSetup } from '../common/useClose';
 import { useConnectNetwork } from '../common/useConnectNetwork';
 import { useRun } from '../common/useRun';
 import { isWifiUsable, WifiView, wifiValidate } from '../common/WifiView';
@@ -25,7 +25,7 @@ export function SmartConfigScreen({ route }: SmartConfigScreenProps) {
   const [step, setStep] = useState<'intro' | 'wifi' | 'progress'>('intro');
   const run = useRun();
   const wifi = useConnectNetwork();
-  const close = useClose(3);
+  const close = useCloseSetup();
   const [config] = useState(() => new SmartConfig(run, close));
   useEffect(() => () => config.leave(), [config]);
 

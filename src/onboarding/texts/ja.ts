@@ -155,6 +155,9 @@ export const ja: typeof en = {
   descriptionConfigHsText: '先にゲートウェイを追加してください。その後で追加できます：%{name}',
 
   'newDevice.nameIt': '見つけやすいように、名前と部屋を決めてください。',
+  'job.saveDevice': '新しいデバイス：%{name}',
+  'newDevice.added': '「%{name}」を家に追加しました。',
+  'newDevice.rename': '名前を変更',
   'newDevice.channel': 'デバイス %{number}',
   'newDevice.test': '「%{name}」を試す',
   'newName.led': 'LED %{number}',

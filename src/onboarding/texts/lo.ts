@@ -130,6 +130,9 @@ export const lo: typeof en = {
   descriptionConfigHsText: 'ກະລຸນາເພີ່ມເກດເວໃສ່ເຮືອນກ່ອນ ແລ້ວທ່ານຈຶ່ງເພີ່ມໄດ້: %{name}.',
 
   'newDevice.nameIt': 'ຕັ້ງຊື່ ແລະ ເລືອກຫ້ອງ ເພື່ອໃຫ້ຊອກຫາງ່າຍ.',
+  'job.saveDevice': 'ອຸປະກອນໃໝ່: %{name}',
+  'newDevice.added': 'ເພີ່ມ “%{name}” ເຂົ້າໃນເຮືອນຂອງທ່ານແລ້ວ.',
+  'newDevice.rename': 'ປ່ຽນຊື່',
   'newDevice.channel': 'ອຸປະກອນ %{number}',
   'newDevice.test': 'ລອງ “%{name}”',
   'newName.led': 'LED %{number}',

@@ -151,6 +151,9 @@ export const vi: typeof en = {
   descriptionConfigHsText: 'Vui lòng thêm gateway vào nhà trước, sau đó bạn có thể thêm: %{name}.',
 
   'newDevice.nameIt': 'Đặt tên và chọn phòng để dễ tìm lại thiết bị.',
+  'job.saveDevice': 'Thiết bị mới: %{name}',
+  'newDevice.added': 'Đã thêm “%{name}” vào nhà của bạn.',
+  'newDevice.rename': 'Đổi tên',
   'newDevice.channel': 'Thiết bị %{number}',
   'newDevice.test': 'Thử “%{name}”',
   'newName.led': 'Led %{number}',

@@ -1,0 +1,35 @@
+import type { Change } from '../everyStep';
+import { lamp, signIn } from '../steps';
+import { tapNewMaster } from '../stories/lights';
+import type { Scene } from '../story';
+
+const rowsOf = ({ simulation }: Scene, kind: string) =>
+  simulation.world.houses
+    .flatMap(({ rooms }) => rooms.flatMap(({ rows }) => rows))
+    .filter(({ device }) => device.model.kind === kind);
+
+export const changes: Record<string, Change> = {
+  // A DALI master needs the most steps: it also gets a network and light scenes.
+  saveDevice: {
+    scenario: 'ledNetworks',
+    allowed: ['geolocation', 'notifications'],
+    steps: ['Device/addDeviceRoot', 'Device/updateDataExtra', 'Dled/addMultiTopic'],
+    async prepare(scene) {
+      const { page, say } = scene;
+      await signIn(page, say);
+      await lamp(page, 'Ceiling lamp').waitFor();
+      await page.getByRole('button', { name: say('configDevice') }).tap();
+      await tapNewMaster(scene);
+      await page.getByLabel(say('wifiName')).fill('Lan home');
+      await page.getByLabel(say('wifiPass')).fill('home-wifi-31');
+    },
+    async act({ page, say }) {
+      await page.getByRole('button', { name: say('next'), exact: true }).tap();
+    },
+    isComplete(scene) {
+      const [master, ...others] = rowsOf(scene, 'm_dali').slice(1);
+      const { netkey } = Object(master?.more.data_extra);
+      return netkey && others.length === 0;
+    },
+  },
+};

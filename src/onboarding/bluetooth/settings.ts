@@ -1,0 +1,72 @@
+import type { UserRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { getRootTypeByRootID } from '../../bluetooth/adverts';
+import { BluetoothConfigCmd } from '../../bluetooth/configuration';
+import { type DevicePlace, familyOf } from '../../device/family';
+import { frameText, whole } from '../../device/frames/frame';
+import { kindHasSort } from '../../device/kinds';
+import { getDeviceListByRootID } from '../../device/lookup';
+import type { Registration } from '../../device/registrars';
+import type { HomeWifi } from '../common/deviceServer';
+import {
+  createTopicForDeviceAndCheckRestore,
+  createTopicForDeviceAndCheckRestoreV6,
+  type DeviceTopicInfo,
+  groupSettingsOf,
+} from '../common/topics';
+
+export interface DeviceSettings {
+  topics: DeviceTopicInfo;
+  /** how to register the device, if that takes more than its topics */
+  registration?: Registration;
+  /** the command with the settings */
+  command: string;
+}
+
+const command = (members: object) =>
+  frameText({ cmd: BluetoothConfigCmd.KEY_SET_INFO, ...members });
+
+const isLockHub = kindHasSort('lockHub');
+/** Sends the network and the topics. `rs` makes a known lock hub keep its locks. */
+function plainSettings(user: UserRecord, rootId: string, { wifiName, wifiPass }: HomeWifi) {
+  const topics = createTopicForDeviceAndCheckRestore(user, rootId, appStore.getState().room.room);
+  const { topicPub: pub, topicSub: sub, isRestoreDevice } = topics;
+  const isKnownHub = isRestoreDevice && isLockHub(getRootTypeByRootID(rootId));
+  const members = { pub, sub, ssid: wifiName, pass: wifiPass, ...(isKnownHub && { rs: 1 }) };
+  return { topics, command: command(members) };
+}
+
+/** Sends the place in a group, from which the device builds its topics. Known devices may keep their place. */
+export function groupSettings(
+  user: UserRecord,
+  rootId: string,
+  { wifiName: ssid, wifiPass: pass }: HomeWifi,
+  place?: DevicePlace,
+): DeviceSettings {
+  const topics = createTopicForDeviceAndCheckRestoreV6(
+    user,
+    rootId,
+    appStore.getState().room.room,
+    place?.netkey ?? '',
+  );
+  const { netkey, index, uuid } = groupSettingsOf(topics, place);
+  const u = whole(topics.userId);
+  return {
+    topics,
+    registration: place?.registrationIn(ssid),
+    command: command({ netkey, index, u, uuid: Number(uuid), ssid, pass }),
+  };
+}
+
+/** The settings for a new device. One that belongs to a group starts a new one. */
+export async function settingsFor(
+  user: UserRecord,
+  rootId: string,
+  wifi: HomeWifi,
+): Promise<DeviceSettings> {
+  const kind = getRootTypeByRootID(rootId);
+  const groups = familyOf(kind)?.groups;
+  if (!groups) return plainSettings(user, rootId, wifi);
+  const isKnown = getDeviceListByRootID(rootId).length > 0;
+  return groupSettings(user, rootId, wifi, isKnown ? undefined : (await groups.newGroup())(kind));
+}

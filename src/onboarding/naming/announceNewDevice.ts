@@ -1,0 +1,22 @@
+import { KEY_INFO_DEVICE } from '../../app/constants/routes';
+import { flashMessageShowSuccess, showMessageSuccess } from '../../app/flash';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { nameNewDevice } from './names';
+import { saveNewDevice } from './saveNewDevice';
+
+/** For a device that was saved after its setup had closed: gives it the suggested names, and offers to change them. */
+export async function announceNewDevice(records: readonly DeviceRecord[]) {
+  const named = nameNewDevice(records, appStore.getState().room.room);
+  const [first] = named;
+  if (!first) return flashMessageShowSuccess(translate('configComplete'));
+  if (!(await saveNewDevice(named))) return;
+  showMessageSuccess(translate('newDevice.added', { name: first.name }), {
+    step: {
+      text: translate('newDevice.rename'),
+      onPress: () => RootNavigator.navigate(KEY_INFO_DEVICE, { deviceId: first.id }),
+    },
+  });
+}
