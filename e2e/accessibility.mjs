@@ -5,6 +5,8 @@ const ignoredRules = [
   ...['region', 'landmark-one-main', 'page-has-heading-one'],
   // Phones read these attributes for all roles, and hide the controls in hidden areas themselves.
   ...['aria-allowed-attr', 'aria-hidden-focus', 'nested-interactive'],
+  // Browsers scroll with the keyboard without it.
+  'scrollable-region-focusable',
 ];
 
 /** Throws if the page is hard to use with a screen reader or weak sight. `name` describes it in the error. */

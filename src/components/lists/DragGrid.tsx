@@ -126,7 +126,7 @@ export function DragGrid<T>(props: DragGridProps<T>) {
                   </View>
                 </View>
                 {props.renderButtons ? (
-                  <View style={[styles.buttons, { margin: gap / 2 }]}>
+                  <View role="listitem" style={[styles.buttons, { margin: gap / 2 }]}>
                     {props.renderButtons(entry)}
                   </View>
                 ) : null}

@@ -113,9 +113,11 @@ export function TwoTabView(props: TwoTabViewProps) {
   );
   return (
     <View style={styles.frame}>
-      <View role="tablist" style={styles.row}>
-        {title(FIRST_TAB, props.titleFirstTab, props.countFirstTab)}
-        {title(SECOND_TAB, props.titleSecondTab, props.countSecondTab)}
+      <View style={styles.row}>
+        <View role="tablist" style={styles.tabs}>
+          {title(FIRST_TAB, props.titleFirstTab, props.countFirstTab)}
+          {title(SECOND_TAB, props.titleSecondTab, props.countSecondTab)}
+        </View>
         {iconRight && showIconOnCurrentTab ? (
           <Touch
             aria-label={props.iconLabel ?? translate('sort')}
@@ -149,6 +151,7 @@ export function TwoTabView(props: TwoTabViewProps) {
 const useStyles = makeStyles((palette) => ({
   frame: { flex: 1 },
   row: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.m, gap: space.l },
+  tabs: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: space.l },
   tab: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -62,7 +62,8 @@ export function ImageCache(props: ImageCacheProps) {
       {uri && shown === uri && !isFailed ? (
         <Image
           priority={props.priority}
-          alt={props['aria-label'] ?? ''}
+          // In browsers, `alt` has no effect.
+          accessibilityLabel={props['aria-label'] ?? ''}
           source={{ uri, headers }}
           contentFit={resizeMode}
           cachePolicy="memory-disk"

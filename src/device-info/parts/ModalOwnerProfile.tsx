@@ -19,7 +19,7 @@ interface ModalOwnerProfileProps {
 export const ModalOwnerProfile = memo(({ user, isVisible, onHind }: ModalOwnerProfileProps) => {
   const styles = useStyles();
   return (
-    <AppModal isVisible={isVisible} onHind={onHind} styleContainer={styles.card}>
+    <AppModal isVisible={isVisible} onHind={onHind} label={user?.name} styleContainer={styles.card}>
       <SVGBackground svgComponent={ImageRegistry.backgroundDefaultHeader} style={styles.band} />
       <View style={styles.texts}>
         <TextView text={user?.name} numberOfLines={1} role="heading" style={styles.name} />

@@ -82,6 +82,7 @@ export function PatternLock({ onFinish, isWrong, onStart, isTapMode }: PatternLo
       <View
         testID="pattern"
         accessible={!isTapMode}
+        role="img"
         aria-label={translate('password.draw')}
         style={styles.area}
       >

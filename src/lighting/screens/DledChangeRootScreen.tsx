@@ -74,7 +74,7 @@ function Members({ device }: { device: DeviceRecord }) {
         onHind={() => setChosen(undefined)}
         onYes={handleChangeRoot}
       />
-      <AppModal isVisible={isChanging}>
+      <AppModal isVisible={isChanging} label={translate('loading')}>
         <View style={styles.waiting}>
           <LoadingView />
           <TextView text={translate('DriverLed.changingRoot')} />

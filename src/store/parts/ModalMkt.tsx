@@ -82,7 +82,12 @@ export function ModalMkt({ displayLocation }: { displayLocation: string }) {
     setPage(to);
   };
   return (
-    <OverlayLayer isVisible={isShown} onClose={hide} backdropColor="rgba(0, 0, 0, 0.6)">
+    <OverlayLayer
+      isVisible={isShown}
+      onClose={hide}
+      label={translate('store.banner', { num: page + 1 })}
+      backdropColor="rgba(0, 0, 0, 0.6)"
+    >
       {(progress) => (
         <Pages
           {...{ progress, pictures, page }}
