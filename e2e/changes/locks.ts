@@ -133,7 +133,7 @@ export const changes: Record<string, Change> = {
     async prepare(scene) {
       platformLockOf(scene).state.isRemote = false;
       await openSetting(scene, platform, 'RIVOLock.remoteControl');
-      await buttonOf(scene, 'on').tap();
+      await buttonOf(scene, 'slock.turnOn').tap();
     },
     async act(scene) {
       await tapInDialog(scene, 'ask.allow');

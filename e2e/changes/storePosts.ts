@@ -1,7 +1,7 @@
 import { sharedArticles } from '../../simulator/server/articles';
 import type { Change } from '../everyStep';
 import { openStore } from '../steps';
-import { buttonIn, userOf } from '../stories/checkout';
+import { userOf } from '../stories/checkout';
 import { share, withShareSheet } from '../stories/posts';
 
 export const changes: Record<string, Change> = {

@@ -18,7 +18,7 @@ import { isOwenDevice } from '../../device/rights';
 import { LIFETIME_CYCLIC_RIVOLOCK } from '../constants';
 import { CredentialRow } from '../parts/CredentialRow';
 import { confirmDeletion } from '../parts/confirmDeletion';
-import { formatTimeRange, periodOf, weekText } from '../parts/period';
+import { daysText, formatTimeRange, hoursText, periodOf, weekText } from '../parts/period';
 import { reloadFromLock, removeCredential } from './changes';
 import { isUsed, methodOf, ONE_TIME, type UnlockCredential } from './credential';
 import { useCredentials } from './jobs';
@@ -105,7 +105,10 @@ function Row({ lock, method, credential }: RowProps) {
   const { name, unlock_method, isUnsaved } = credential;
   const isOnce = Number(unlock_method) === ONE_TIME;
   const period = isOnce ? undefined : periodOf(credential);
-  const days = period?.lifetime === LIFETIME_CYCLIC_RIVOLOCK ? [weekText(period)] : [];
+  const times =
+    period?.lifetime === LIFETIME_CYCLIC_RIVOLOCK
+      ? `${weekText(period)}, ${hoursText(period)}\n${daysText(period)}`
+      : formatTimeRange(period);
   const state = translate(isUsed(credential) ? 'RIVOLock.used' : 'RIVOLock.active');
   const remove = async () => {
     if (!(await confirmDeletion(lock, credential))) return;
@@ -117,7 +120,7 @@ function Row({ lock, method, credential }: RowProps) {
     <CredentialRow
       icon={icons[methodOf(unlock_method)?.list ?? ''] ?? 'lock-clock'}
       name={name}
-      times={isOnce ? state : [formatTimeRange(period), ...days].join('\n')}
+      times={isOnce ? state : times}
       warning={isUnsaved ? translate('RIVOLock.unlisted') : undefined}
       onPress={() =>
         RootNavigator.navigate(KEY_SLOCK_DETAIL_PSW_SCREEN, {

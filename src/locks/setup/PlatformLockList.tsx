@@ -90,7 +90,7 @@ export function PlatformLockList({ onAdd, onContinue }: ListProps) {
                 icon="lock-alert-outline"
                 text={nameOf(lock)}
                 sub={translate('RIVOLock.notSavedYet')}
-                numberOfLinesSub={2}
+                numberOfLinesSub={3}
                 right={<ResetButton lock={lock} onPress={() => reset(lock)} />}
                 onPress={() => onContinue(lock)}
               />

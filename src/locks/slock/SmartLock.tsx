@@ -133,11 +133,9 @@ function Connection({ lock }: { lock: DeviceRecord }) {
         <TextView text={translate('slock.connectingMessage')} style={styles.quiet} />
       </View>
     );
+  const distance = extraOf(lock).hubId ? 'slock.notNearButHub' : 'slock.notNear';
   return (
-    <TextView
-      text={translate(lock.devicesBle ? 'slock.linked' : 'slock.notNear')}
-      style={styles.quiet}
-    />
+    <TextView text={translate(lock.devicesBle ? 'slock.linked' : distance)} style={styles.quiet} />
   );
 }
 

@@ -16,6 +16,7 @@ export const lo: typeof en = {
   'slock.unlockIt': 'ປົດລັອກ',
   'slock.lockIt': 'ລັອກ',
   'slock.linked': 'ເຊື່ອມຕໍ່ຜ່ານ Bluetooth ແລ້ວ',
+  'slock.notNearButHub': 'ຢູ່ນອກໄລຍະ Bluetooth. ທ່ານຍັງໃຊ້ຜ່ານສູນໄດ້.',
   'slock.notNear': 'ຍັງບໍ່ໄດ້ເຊື່ອມຕໍ່. ກະລຸນາເຂົ້າໃກ້ກະແຈ.',
   'slock.connectingMessage': 'ກຳລັງເຊື່ອມຕໍ່ກັບກະແຈ...',
   'slock.notLinked': 'ກະແຈຍັງບໍ່ໄດ້ເຊື່ອມຕໍ່. ກະລຸນາຢູ່ໃກ້ ແລ້ວລອງໃໝ່ເມື່ອເຊື່ອມຕໍ່ແລ້ວ.',
@@ -224,6 +225,8 @@ export const lo: typeof en = {
   'RIVOLock.undefinedVolumeLevel': 'ບໍ່ຮູ້',
   'RIVOLock.neverLocks': 'ກະແຈບໍ່ລັອກເອງ',
   'RIVOLock.stateNow': 'ຕອນນີ້: %{state}',
+  'slock.turnOn': 'ເປີດ',
+  'slock.turnOff': 'ປິດ',
   'slock.savingMode': 'ປະຢັດແບັດເຕີຣີ',
   'RIVOLock.savingModeDes':
     'ກະແຈປິດ Wi-Fi ຂອງມັນ ແລະ ແບັດເຕີຣີຢູ່ໄດ້ດົນຂຶ້ນຫຼາຍ. ຈາກນັ້ນຈະເປີດໄດ້ສະເພາະໃກ້ກະແຈ, ບໍ່ໄດ້ຈາກໄລຍະໄກ.',

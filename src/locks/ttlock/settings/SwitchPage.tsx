@@ -58,7 +58,7 @@ export function SwitchPage(props: SwitchPageProps) {
   const action =
     isOn === undefined
       ? { text: translate('retry'), onPress: load }
-      : { text: translate(isOn ? 'off' : 'on'), onPress: change };
+      : { text: translate(isOn ? 'slock.turnOff' : 'slock.turnOn'), onPress: change };
 
   return (
     <ScreenFrame
