@@ -57,6 +57,7 @@ export const stories: Stories = {
     await openTile(page, say, 'Main breaker');
     await power(page, 'Main breaker', true).waitFor();
     await openSettings(page, say);
+    await page.getByText(say('ATM.lock'), { exact: true }).waitFor();
     await look('settings of a breaker');
     await page.getByRole('button', { name: say('ElMeter.settingThreshold') }).tap();
     await page.getByRole('button', { name: say('ATM.overP') }).tap();
