@@ -18,6 +18,8 @@ test('offers different limits for each kind of device', () => {
   expect(protectionsOf(breaker)).toHaveLength(6);
   expect(protectionsOf(device(kinds.ROOT_TYPE_ATM_SWITCH_V2, 240300))).not.toContain('underpower');
   expect(protectionsOf(meterWithoutRelay)).not.toContain('overcurleak');
+  const overcurleak = { value: 30, action: 1 };
+  expect(protectionsOf(meterWithoutRelay, { overcurleak })).toContain('overcurleak');
   expect(protectionsOf(device(kinds.ROOT_TYPE_ATM_WIFI_V3))).toContain('overtemp');
   expect([meter, meterWithoutRelay].map(limitActionsOf)).toEqual([
     [0, 1, 2],

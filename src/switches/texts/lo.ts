@@ -12,8 +12,6 @@ export const lo: typeof en = {
   'switch.shockTested': 'ກຳລັງທົດສອບ.',
   textShowTurnDevice: 'ກະລຸນາເປີດອຸປະກອນກ່ອນ.',
   'switch.shockProtection': 'ກັນໄຟຊັອດ',
-  'switch.shockOn': 'ເປີດການກັນໄຟຊັອດແລ້ວ.',
-  'switch.shockOff': 'ປິດການກັນໄຟຊັອດແລ້ວ.',
   'switch.askShockOff': 'ປິດການປ້ອງກັນໄຟຊັອດບໍ?',
   'switch.shockOffHint': 'ສະວິດຈະບໍ່ຕັດໄຟອີກເມື່ອມີໄຟຮົ່ວ. ໄຟຮົ່ວອາດເຮັດໃຫ້ເສຍຊີວິດ.',
 
