@@ -112,6 +112,11 @@ export const stories: Stories = {
       await tapNotification(page, 'The month is over', () =>
         pushTo(world, user, { title: 'The month is over', body: '', data }),
       );
+      // The notification opens the insights, which link to these products.
+      await page
+        .getByRole('button', { name: say('store.seeAll') })
+        .last()
+        .tap();
       await page.getByText(say('titleDeviceEnergyMeasure')).waitFor();
       const meter = page.getByRole('button', { name: /^Energy meter/ });
       await meter.waitFor();

@@ -92,10 +92,13 @@ export const rentals: Requests = {
   }),
   'Room/updateBillMonth': asUser(({ world, user, fields }) => {
     const bill = unpaidBill(world, user, fields.payment_id);
-    const rows: SentRow[] = JSON.parse(fields.tenants_expenses ?? '[]');
-    bill.costs = readCosts(rows).map((cost, index) => ({ ...cost, num: rows[index]?.num ?? 1 }));
-    bill.new = bill.old + Number(fields.atm_power);
-    bill.note = fields.note ?? '';
+    // Fields that are not sent keep their value.
+    if (fields.tenants_expenses) {
+      const rows: SentRow[] = JSON.parse(fields.tenants_expenses);
+      bill.costs = readCosts(rows).map((cost, index) => ({ ...cost, num: rows[index]?.num ?? 1 }));
+    }
+    if (fields.atm_power) bill.new = bill.old + Number(fields.atm_power);
+    bill.note = fields.note ?? bill.note;
     return new Done(SAVED);
   }),
   'Room/updateTenantPayment': asUser(({ world, user, fields }) => {

@@ -6,10 +6,12 @@ import {
 } from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
+import { setStatusCheckRequireSetup } from '../store/slices/orders';
 import { AddressStoreScreen } from './addresses/AddressStoreScreen';
 import { EditAddressScreen } from './addresses/EditAddressScreen';
 import { StoreCartScreen } from './cart/StoreCartScreen';
 import { PayStoreScreen } from './checkout/PayStoreScreen';
+import { estimateInstallation } from './shop/installation';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -29,4 +31,12 @@ declare module '../app/navigation/routes' {
 export const storeOrders = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens,
+  effects: {
+    // A new address may have another installer.
+    SET_STATUS_CHECK_REQUIRE_SETUP({ data }, dispatch) {
+      if (data.status !== 1) return;
+      dispatch(setStatusCheckRequireSetup({ status: 0, address: null }));
+      return estimateInstallation(data.address);
+    },
+  },
 } satisfies Feature;

@@ -6,7 +6,7 @@ import { settings } from '../app/settings';
 import { setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import { houseNow } from '../app/time';
-import { setIdProductFromDeepLink, setOpenStoreTab } from './slices/frontPage';
+import { setOpenStoreTab } from './slices/frontPage';
 import { setIdAgencyFromDeeplink } from './slices/orders';
 import { setIdVideoFromDeepLink } from './slices/videos';
 
@@ -29,10 +29,7 @@ export function handleDeepLink({ url }: { url?: string | null }) {
   if (!url) return;
   const [path = '', query = ''] = url.split(/\?(.*)/s);
   const product = wholeNumber(path.split('/').pop());
-  if (product) {
-    appStore.dispatch(setIdProductFromDeepLink(product));
-    RootNavigator.navigate(KEY_DETAIL_STORE, { id: String(product) });
-  }
+  if (product) RootNavigator.navigate(KEY_DETAIL_STORE, { id: String(product) });
 
   const values = new Map<string, string>();
   for (const pair of query.split('&')) {

@@ -1,7 +1,4 @@
 import {
-  convertArrayToMatrix,
-  getAllProduct,
-  getProductSuggests,
   handleCheckShipCost,
   mergerProductInCartByShop,
   percentOff,
@@ -121,15 +118,6 @@ test('previews a voucher’s discount, only for products of the manufacturer', (
   expect(voucherPreview(product(0, '99000'), [{ ...ten, product_ids: '70' }]).discount).toBe(0);
 });
 
-test('lists of products', () => {
-  const [x, y, z] = [{ id: 5 }, { id: 2 }, { id: 5, sold: 1 }];
-  const categories = [
-    { name_category: 'a', products: [x, y, { id: 9 }] },
-    { name_category: 'b', products: [z] },
-  ];
-  expect(getAllProduct(categories)).toEqual([y, z, { id: 9 }]);
-  expect(getProductSuggests(categories)).toEqual([x, y, z]);
-  expect(convertArrayToMatrix([1, 2, 3, 4, 5], 2)).toEqual([[1, 2], [3, 4], [5]]);
-  expect(convertArrayToMatrix([1, 2, 3, 4], 2)).toEqual([[1], [2], [3], [4]]);
+test('the discount of a price is a percentage', () => {
   expect(percentOff('200', '150')).toBe(25);
 });

@@ -13,6 +13,7 @@ import { fontSize, radius, space } from '../../app/theme/tokens';
 import { TextInputView } from '../../components/fields/TextInputView';
 import { IconView } from '../../components/IconView';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -51,6 +52,7 @@ export function FeedbackScreen() {
       await addNewFeedback(user.token_id, note, topic.type, images);
       for (const uri of chosen) pictures.discard(uri);
       setChosen([]);
+      setNote('');
       showAlert({
         title: getAppName(),
         message: translate('sovelanThanks'),
@@ -102,6 +104,10 @@ export function FeedbackScreen() {
           ) : null}
         </View>
       </ScrollView>
+      <UnsavedGuard
+        hasChanges={note.trim() !== '' || chosen.length > 0}
+        title={translate('feedback.discard')}
+      />
     </ScreenFrame>
   );
 }

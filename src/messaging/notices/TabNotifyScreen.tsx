@@ -20,6 +20,7 @@ export function TabNotifyScreen({ route }: TabNotifyScreenProps) {
   const [tab, setTab] = useState<TabName>(FIRST_TAB);
   const [filter, setFilter] = useState<EventFilter>('all');
   const filters = useRef<SheetHandle>(null);
+  const current = eventFilters.find((entry) => entry.filter === filter);
   return (
     <ScreenFrame title={translate('notificationText')}>
       <TwoTabView
@@ -31,8 +32,8 @@ export function TabNotifyScreen({ route }: TabNotifyScreenProps) {
           return true;
         }}
         dotNotification={unread}
-        iconRight="filter-outline"
-        iconLabel={translate('filter')}
+        iconRight={current ? 'filter' : 'filter-outline'}
+        iconLabel={[translate('filter'), ...(current ? [translate(current.text)] : [])].join(': ')}
         showIconOnCurrentTab={tab === SECOND_TAB}
         onPressIcon={() => filters.current?.open()}
         scrollEnable

@@ -25,8 +25,8 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
   const palette = useTheme();
   const styles = useStyles();
   const [form, setForm] = useState<NumbersForm>();
-  const canCorrect = isUnpaid(bill);
   const { rows, electric_old, electric_new, atm_power, rate, note } = sheet;
+  const canCorrect = isUnpaid(bill) && sheet.canCorrect;
 
   const editRow = (row: BillRow) =>
     setForm({
@@ -97,18 +97,33 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
         </View>
       </View>
       <TextView text={periodText(...daysOf(bill))} style={styles.period} />
-      <View style={[styles.line, styles.titles]}>
-        <TextView text={translate('motel.cost')} style={[styles.column, styles.name]} />
-        <TextView text={translate('motel.number')} style={[styles.column, styles.number]} />
-        <TextView text={translate('motel.price')} style={styles.column} />
-        <TextView text={translate('motel.toMoney')} style={styles.column} />
-      </View>
-      {rows.map((row, index) =>
-        line(`${row.expense_id} ${index}`, row.expense_name ?? '', row.num, row.amount, () =>
-          editRow(row),
-        ),
+      {sheet.isKnown ? (
+        <>
+          <View style={[styles.line, styles.titles]}>
+            <TextView text={translate('motel.cost')} style={[styles.column, styles.name]} />
+            <TextView text={translate('motel.number')} style={[styles.column, styles.number]} />
+            <TextView text={translate('motel.price')} style={styles.column} />
+            <TextView text={translate('motel.toMoney')} style={styles.column} />
+          </View>
+          {rows.map((row, index) =>
+            line(`${row.expense_id} ${index}`, row.expense_name ?? '', row.num, row.amount, () =>
+              editRow(row),
+            ),
+          )}
+          {line('electricity', translate('motel.electricRow'), atm_power, rate, editMeter)}
+          {electric_old === undefined || electric_new === undefined ? null : (
+            <TextView
+              text={translate('motel.meterReadings', {
+                old: formatAmout(electric_old, { decimals: 2 }),
+                new: formatAmout(electric_new, { decimals: 2 }),
+              })}
+              style={styles.hint}
+            />
+          )}
+        </>
+      ) : (
+        <TextView text={translate('motel.detailsUnknown')} style={styles.hint} />
       )}
-      {line('electricity', translate('motel.electricRow'), atm_power, rate, editMeter)}
       <View style={styles.total}>
         <TextView text={translate('motel.totalAmount')} style={styles.totalText} />
         <TextView text={formatCurrencyVND(total)} style={styles.sum} />
@@ -119,7 +134,7 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
           <TextInputView
             label={translate('motel.note')}
             placeholder={translate('motel.noteInput')}
-            value={note}
+            value={note ?? ''}
             onChangeText={(text) => onChange({ ...sheet, note: text })}
             multiline
           />

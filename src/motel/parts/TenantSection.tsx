@@ -10,7 +10,7 @@ import { radius, space } from '../../app/theme/tokens';
 import { houseNow } from '../../app/time';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
-import { debtText } from '../bills';
+import { debtText, isOwedBy, unpaidBillsOf } from '../bills';
 import { toDisplayDate, toIsoDate } from '../days';
 import { roomExtraOf, tenantOf } from '../records';
 import { checkOutMotelRoom } from '../requests';
@@ -47,7 +47,10 @@ export function TenantSection({ room }: { room: RoomRecord }) {
     setChoosingDate(false);
     const isConfirmed = await confirm({
       title: translate('motel.confirmCheckout'),
-      message: translate('motel.checkoutDate', { formatted: toDisplayDate(day) }) + debtText(room),
+      message:
+        translate('motel.checkoutDate', { formatted: toDisplayDate(day) }) +
+        // Bills of earlier tenants remain their own debt.
+        debtText(unpaidBillsOf(room).filter((bill) => isOwedBy(bill, tenant))),
       ok: translate('motel.moveOut'),
       cancel: translate('cancel'),
     });

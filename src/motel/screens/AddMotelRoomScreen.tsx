@@ -121,11 +121,15 @@ function RoomForm({ room }: { room?: RoomRecord }) {
   };
 
   const handleSyncCost = (kind: SyncKind, row?: CostRow) => {
-    const { setting, missing, question, done } = syncs[kind];
+    const { setting, describe, missing, question, done } = syncs[kind];
     const params = setting(fields, row);
     if (!params) return flashMessageShowWarning(translate(missing));
     const num = row?.cost.expense_name?.toLowerCase();
-    setSync({ message: translate(question, { num }), done, setting: params });
+    setSync({
+      message: translate(question, { num, value: describe(fields, row) }),
+      done,
+      setting: params,
+    });
   };
   const onSync = async () => {
     if (!sync) return;

@@ -20,6 +20,7 @@ import { AppbarDetailRoomImage } from '../../rooms/parts/AppbarDetailRoomImage';
 import { IfRoom, type RoomRoute } from '../../rooms/parts/IfRoom';
 import { ToggleAllButtons } from '../../rooms/parts/ToggleAllButtons';
 import { useRoomStates } from '../../rooms/useRoomStates';
+import { debtText, unpaidBillsOf } from '../bills';
 import { convertDueDate, isOverdue } from '../days';
 import { formatCurrencyVND } from '../money';
 import { PaymentCard, UnpaidNotificationList } from '../parts/BillNotice';
@@ -44,17 +45,18 @@ function RoomDetails({ room }: { room: RoomRecord }) {
   };
   const openBill = (bill?: MotelBill) =>
     RootNavigator.navigate(KEY_MOTEL_BILLS_SCREEN, { roomId: room.id, billId: bill?.id });
-  const { bill_unpaid, bill_estimate_current_month: estimate } = room;
+  const { bill_estimate_current_month: estimate } = room;
   return (
     <AppbarDetailRoomImage
       room={room}
+      deletionWarning={debtText(unpaidBillsOf(room))}
       onEdit={() => RootNavigator.navigate(KEY_ADD_MOTEL_ROOM_SCREEN, { roomId: room.id })}
     >
       <ScrollView
         contentContainerStyle={styles.page}
         refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={onRefresh} />}
       >
-        <UnpaidNotificationList bill_unpaid={bill_unpaid} onMonthDetail={openBill} />
+        <UnpaidNotificationList room={room} onMonthDetail={openBill} />
         <PaymentCard bill={estimate} onDetailPress={() => openBill()} />
         <RentalTerms room={room} />
         <TenantSection room={room} />

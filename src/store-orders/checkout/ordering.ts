@@ -33,6 +33,7 @@ import {
   setSumCheckVoucher,
   setVoucher,
 } from '../../store/slices/vouchers';
+import { isInstallationSettled } from '../shop/installation';
 import { checkAffiliateID, clearAffiliate } from './affiliate';
 import { orderOf } from './order';
 import { chosenGroups, getSumTotalProductSovelan, totalsOf } from './totals';
@@ -57,6 +58,7 @@ export async function handleAddToCart() {
   if (isOrdering) return;
   dispatch(setIsOrdering(true));
   try {
+    if (!(await isInstallationSettled())) return;
     const [changed, before] = await Promise.all([
       withTimeout(reloadPrices(), PRICES_TIMEOUT, []),
       loadOrderIds(user.id),

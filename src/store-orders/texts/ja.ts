@@ -6,6 +6,7 @@ export const ja: typeof en = {
   'cart.noneChosen': '商品を1つ以上選択してください。',
   'cart.priceBefore': 'カートに入れたときの価格は%{price}でした。',
   'cart.total': 'お支払い合計',
+  'cart.coins': 'コイン%{num}枚を適用',
   'cart.order': '注文する（%{num}）',
   'cart.remove': '「%{name}」をカートから外す',
   'cart.note': 'ショップへのメッセージ',

@@ -6,6 +6,7 @@ export const lo: typeof en = {
   'cart.noneChosen': 'ກະລຸນາເລືອກຢ່າງໜ້ອຍໜຶ່ງສິນຄ້າ.',
   'cart.priceBefore': 'ຕອນເພີ່ມໃສ່ກະຕ່າ ລາຄາແມ່ນ %{price}.',
   'cart.total': 'ຍອດຊຳລະ',
+  'cart.coins': 'ຫັກ %{num} ຫຼຽນແລ້ວ',
   'cart.order': 'ສັ່ງຊື້ (%{num})',
   'cart.remove': 'ເອົາ “%{name}” ອອກຈາກກະຕ່າ',
   'cart.note': 'ຂໍ້ຄວາມເຖິງຮ້ານ',

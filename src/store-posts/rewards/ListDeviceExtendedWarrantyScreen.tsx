@@ -99,7 +99,7 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.item,
   },
   device: {
-    width: '30%',
+    width: '36%',
     alignItems: 'center',
     justifyContent: 'center',
     gap: space.s,

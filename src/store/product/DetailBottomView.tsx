@@ -35,7 +35,7 @@ export function DetailBottomView(props: DetailBottomViewProps) {
   };
   return (
     <View style={[styles.bar, { paddingBottom: bottom + space.s }]}>
-      {screens.has(route) ? (
+      {screens.has(route) && ITEM.agency_id !== undefined ? (
         <BarButton
           icon={isFromManufacturer ? 'chat-processing-outline' : 'storefront-outline'}
           color={store.colorMain}

@@ -6,12 +6,13 @@ import {
   flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Id } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
-import { appStore } from '../../app/store';
+import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
@@ -90,6 +91,11 @@ async function upload(files: readonly MediaFile[], userId: Id): Promise<string[]
 
 function RatingForm({ id, productId }: PurchasedVariant) {
   const styles = useStyles();
+  const product = useAppSelector((state) =>
+    state.store.listOrder
+      ?.find((order) => equalVal(order.id, id))
+      ?.products?.find(({ product_id }) => equalVal(product_id, productId)),
+  );
   const [stars, setStars] = useState(0);
   const [content, setContent] = useState('');
   const [photos, setPhotos] = useState<MediaFile[]>([]);
@@ -132,6 +138,15 @@ function RatingForm({ id, productId }: PurchasedVariant) {
   return (
     <StoreFrame title={translate('rate.title')}>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        {product ? (
+          <View style={styles.product}>
+            <ImageFast aria-hidden url={product.image} style={styles.picture} />
+            <View style={styles.names}>
+              <TextView text={product.name} numberOfLines={2} />
+              <TextView text={product.name_code} style={styles.variant} />
+            </View>
+          </View>
+        ) : null}
         <StarInput stars={stars} onChange={setStars} />
         <TextInputView
           placeholder={translate('rating.comment')}
@@ -207,6 +222,10 @@ function PickedTile({ file, isVideo, onRemove }: PickedTileProps) {
 
 const useStyles = makeStyles((palette) => ({
   page: { padding: space.l, gap: space.m },
+  product: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  picture: { width: 56, height: 56, borderRadius: radius.m },
+  names: { flex: 1 },
+  variant: { color: palette.textSubTitle },
   files: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
   tile: { width: 96, height: 120, borderRadius: radius.m },
   video: { alignItems: 'center', justifyContent: 'center', backgroundColor: '#101412' },
