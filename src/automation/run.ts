@@ -3,11 +3,11 @@ import { flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { Id } from '../app/records';
 import { currentUser } from '../app/session';
-import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { vibrateOnCommand } from '../app/touchFeedback';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
 import { MqttControlNew } from '../device/mqtt/send';
+import { isBrokerReachable } from '../device/transports';
 import type { CollectionRecord } from './records';
 import { startAction } from './startAction';
 
@@ -40,7 +40,7 @@ export async function pressCollection(
     vibrateOnCommand();
     return startAction(collection, onPause);
   }
-  if (!appStore.getState().socket.socket?.isConnected()) {
+  if (!isBrokerReachable()) {
     flashMessageShowWarning(translate('warningNotInternet'));
     return false;
   }

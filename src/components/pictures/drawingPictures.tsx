@@ -25,6 +25,8 @@ function DrawingView({
   const clipId = useId();
   const ink = color ?? palette.icon;
   const isOn = state === 'on';
+  // In browsers, the id must be unique across all mounted screens.
+  const clipPath = `besideStroke${useId().replace(/\W/g, '')}`;
   const layers = (
     <>
       {pale ? <Path d={pale} opacity={0.3} /> : null}
@@ -48,10 +50,22 @@ function DrawingView({
     >
       {state === 'offline' ? (
         <>
+<<<<<<< ours
           <ClipPath id={clipId}>
+||||||| base
+          <ClipPath id="besideStroke">
+=======
+          <ClipPath id={clipPath}>
+>>>>>>> theirs
             <Path d={STROKE_CLIP_PATH} />
           </ClipPath>
+<<<<<<< ours
           <G clipPath={`url(#${clipId})`}>{layers}</G>
+||||||| base
+          <G clipPath="url(#besideStroke)">{layers}</G>
+=======
+          <G clipPath={`url(#${clipPath})`}>{layers}</G>
+>>>>>>> theirs
           <Path d={STROKE} />
         </>
       ) : (

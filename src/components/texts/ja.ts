@@ -1,6 +1,9 @@
 import type { en } from './en';
 
 export const ja: typeof en = {
+  'home.lanMode': 'インターネットなしで操作中',
+  'home.leaveLanMode': 'オンラインに戻る',
+  'home.connecting': 'ホームに接続しています...',
   'editor.remove': '「%{name}」を外す',
   warningDeleteDevice: 'このデバイスを削除しますか？',
   warningDeleteDeviceWithName: '「%{deviceName}」を削除しますか？',

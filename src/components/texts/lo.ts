@@ -1,6 +1,9 @@
 import type { en } from './en';
 
 export const lo: typeof en = {
+  'home.lanMode': 'ກຳລັງຄວບຄຸມໂດຍບໍ່ໃຊ້ອິນເຕີເນັດ',
+  'home.leaveLanMode': 'ກັບໄປອອນລາຍ',
+  'home.connecting': 'ກຳລັງເຊື່ອມຕໍ່ກັບເຮືອນຂອງທ່ານ...',
   'editor.remove': 'ເອົາ “%{name}” ອອກ',
   warningDeleteDevice: 'ທ່ານຕ້ອງການລຶບອຸປະກອນນີ້ບໍ?',
   warningDeleteDeviceWithName: 'ທ່ານຕ້ອງການລຶບ “%{deviceName}” ບໍ?',

@@ -74,7 +74,7 @@ test('reconnects after a broker was down for a minute, with few attempts and a s
   expect(lamp()).toMatchObject({ status: DeviceStatus.DEVICE_OFFLINE, value: 'off' });
   await wait(60_000);
   expect(rounds).not.toHaveBeenCalled();
-  expect(broker.attempts.length).toBeLessThan(10);
+  expect(broker.attempts.length).toBeLessThan(15);
   expect(new Set(broker.attempts.map(({ address }) => address)).size).toBe(2);
 
   broker.isDown = false;

@@ -32,7 +32,4 @@ export const ja: typeof en = {
   'home.noDevicesHint': '最初のデバイスを追加して、ここから操作しましょう。',
   'home.addDevice': 'デバイスを追加',
   'home.notLoaded': 'ホームを読み込めませんでした',
-  'home.lanMode': 'インターネットなしで操作中',
-  'home.leaveLanMode': 'オンラインに戻る',
-  'home.connecting': 'ホームに接続しています...',
 };

@@ -32,7 +32,4 @@ export const lo: typeof en = {
   'home.noDevicesHint': 'ເພີ່ມອຸປະກອນທຳອິດ ແລ້ວເປີດປິດຈາກບ່ອນນີ້.',
   'home.addDevice': 'ເພີ່ມອຸປະກອນ',
   'home.notLoaded': 'ໂຫຼດເຮືອນຂອງທ່ານບໍ່ໄດ້',
-  'home.lanMode': 'ກຳລັງຄວບຄຸມໂດຍບໍ່ໃຊ້ອິນເຕີເນັດ',
-  'home.leaveLanMode': 'ກັບໄປອອນລາຍ',
-  'home.connecting': 'ກຳລັງເຊື່ອມຕໍ່ກັບເຮືອນຂອງທ່ານ...',
 };

@@ -30,18 +30,18 @@ export const ListRoom = memo(function ListRoom({ rooms }: { rooms: readonly Room
   const hasHouse = useAppSelector((state) => !!state.house.house);
   const [isPolling, setPolling] = useState(false);
 
-  const pollStates = () => {
+  const pollStates = (isUserRequest = false) => {
     const devices = devicesToPoll(appStore.getState().room.room ?? []);
     const behindGateway = devices.findLast(isDeviceLanSupportNewCodeUpdateBluetooth);
     if (behindGateway) controlDeviceLan(behindGateway, LanCmd.cmdGetStateOnOff());
     setPolling(true);
-    getStateDeviceList(devices, () => setPolling(false));
+    getStateDeviceList(devices, () => setPolling(false), isUserRequest);
   };
   const onRefresh = () => {
     dispatch(fetchListRoom('rooms tab'));
-    pollStates();
+    pollStates(true);
   };
-  const roomsChanged = useEffectEvent(pollStates);
+  const roomsChanged = useEffectEvent(() => pollStates());
   useEffect(() => {
     if (rooms.length) roomsChanged();
   }, [rooms]);
