@@ -228,6 +228,8 @@ const gateway = (kind: string): Model<GatewayState> => ({
       return { result: 1 };
     },
     110: () => ({ wfs: networks }),
+    // The progress of an update; also reported when there is none.
+    117: () => ({ percent: 0, download: 0 }),
     *111({ state }, { ssid }) {
       state.wifi = noWifi;
       if (!ssid) return { result: 1, wifi: state.wifi };

@@ -137,6 +137,9 @@ export class SecureLoader extends DfuMode {
   private type = 0;
   private size = 0;
   private object = Buffer.alloc(0);
+  /** packets between two receipts; 0 for none */
+  private receiptInterval = 0;
+  private packets = 0;
 
   private get kept() {
     return this.type === 1 ? this.init : this.program;
@@ -151,11 +154,15 @@ export class SecureLoader extends DfuMode {
     }
     if (code === 1) {
       [this.type, this.size, this.object] = [type, order.readUInt32LE(2), Buffer.alloc(0)];
+      this.packets = 0;
       return say(this.size > (type === 1 ? 256 : 1024) ? 4 : 1);
     }
-    if (code === 2) return say(1);
+    if (code === 2) {
+      this.receiptInterval = order.readUInt16LE(1);
+      return say(1);
+    }
     const all = Buffer.concat([this.kept, this.object]);
-    if (code === 3) return say(1, u32(all.length), u32(crcOf(all)));
+    if (code === 3) return this.sendChecksum();
     if (code !== 4 || this.object.length !== this.size) return say(8);
     if (this.type === 1) this.init = all;
     else this.program = all;
@@ -164,7 +171,14 @@ export class SecureLoader extends DfuMode {
     if (this.type === 2 && this.isProven()) this.start();
   }
 
+  private sendChecksum() {
+    const all = Buffer.concat([this.kept, this.object]);
+    this.answer(WRITE_TIME, 0x60, 3, 1, u32(all.length), u32(crcOf(all)));
+  }
+
   protected store(packet: Buffer) {
     this.object = Buffer.concat([this.object, packet]);
+    this.packets++;
+    if (this.receiptInterval && this.packets % this.receiptInterval === 0) this.sendChecksum();
   }
 }

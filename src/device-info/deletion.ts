@@ -1,7 +1,9 @@
 import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
 import type { DeviceRecord, Reply } from '../app/records';
+import { InvalidResponseError } from '../app/server/httpClient';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
 import { BluetoothControlNew } from '../bluetooth/manager';
 import { fetchListRoom } from '../device/loading';
 import { deleteDeviceAndSendCmdIfNeed } from '../device/manage';
@@ -19,6 +21,8 @@ export async function removeDevice(device: DeviceRecord) {
     appStore.dispatch(fetchListRoom());
     flashMessageShowSuccess((reply as Reply | undefined)?.message);
   } catch (error) {
-    flashMessageShowError(error);
+    flashMessageShowError(
+      error instanceof InvalidResponseError ? translate('deleteDeviceFail') : error,
+    );
   }
 }

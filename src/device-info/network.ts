@@ -40,7 +40,9 @@ export function getWifiImageAndColor(device: DeviceRecord, palette: Palette) {
   return {
     image: getLevelWifiImgRequireOfDevice(device),
     text:
-      isOnline || hasClock ? network || translate('infoDevice.noWifi') : translate('lostConnect'),
+      isOnline || hasClock
+        ? network || translate(hasClock ? 'infoDevice.noWifi' : 'unknown')
+        : translate('lostConnect'),
     color: isOnline ? palette.textSubTitle : palette.red,
   };
 }

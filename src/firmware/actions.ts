@@ -27,7 +27,7 @@ import { isDeviceKestiRtcHasWifiConnected } from '../device/helpers/abilities';
 import { kindOf } from '../device/kinds';
 import { controlDeviceLan } from '../device/lan/connection';
 import { isDeviceLanChild } from '../device/lan/gateway';
-import { getDeviceListByTopicSub } from '../device/lookup';
+import { getDeviceById, getDeviceListByRootID, getDeviceListByTopicSub } from '../device/lookup';
 import { isOwenDevice, isUserAdmin } from '../device/rights';
 import { rootExtraOf } from '../device/rootExtra';
 import { type Chip, chipsOf, offerFor, releaseFor } from './chips';
@@ -145,10 +145,14 @@ async function askToStop(device: DeviceRecord) {
  * to show.
  */
 export async function startUpdate(
-  device: DeviceRecord,
-  chip: Chip,
+  { id, root_id }: DeviceRecord,
+  { image }: Chip,
   choose?: (chip: Chip) => void,
 ): Promise<boolean> {
+  // The hub of the device may have gone offline since the page was rendered, which changes the transport.
+  const device = getDeviceById(id) ?? getDeviceListByRootID(root_id)[0];
+  const chip = device && chipsOf(device).find((one) => one.image === image);
+  if (!device || !chip) return false;
   const info = getUpdateInfo(device);
   if (info?.isUpdating && isDeviceLanChild(device.root_type) && !info.step) {
     await askToStop(device);

@@ -1,4 +1,5 @@
 export const en = {
+  updatedNow: 'Updated just now',
   'home.lanMode': 'Controlling without internet',
   'home.leaveLanMode': 'Go back online',
   'home.connecting': 'Connecting to your home...',

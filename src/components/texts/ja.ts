@@ -1,6 +1,7 @@
 import type { en } from './en';
 
 export const ja: typeof en = {
+  updatedNow: 'たった今更新しました',
   'home.lanMode': 'インターネットなしで操作中',
   'home.leaveLanMode': 'オンラインに戻る',
   'home.connecting': 'ホームに接続しています...',

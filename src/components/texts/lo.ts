@@ -1,6 +1,7 @@
 import type { en } from './en';
 
 export const lo: typeof en = {
+  updatedNow: 'ຫາກໍ່ອັບເດດ',
   'home.lanMode': 'ກຳລັງຄວບຄຸມໂດຍບໍ່ໃຊ້ອິນເຕີເນັດ',
   'home.leaveLanMode': 'ກັບໄປອອນລາຍ',
   'home.connecting': 'ກຳລັງເຊື່ອມຕໍ່ກັບເຮືອນຂອງທ່ານ...',

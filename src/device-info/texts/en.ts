@@ -1,4 +1,5 @@
 export const en = {
+  deleteDeviceFail: 'Couldn’t delete the device. Try again.',
   detailDevice: 'Device information',
   deviceSettings: 'Settings',
   generalInformation: 'General information',

@@ -1,6 +1,7 @@
 import type { en } from './en';
 
 export const ja: typeof en = {
+  deleteDeviceFail: 'デバイスを削除できませんでした。もう一度お試しください。',
   detailDevice: 'デバイスの情報',
   deviceSettings: '設定',
   generalInformation: '基本情報',

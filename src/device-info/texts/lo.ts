@@ -1,6 +1,7 @@
 import type { en } from './en';
 
 export const lo: typeof en = {
+  deleteDeviceFail: 'ລຶບອຸປະກອນບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
   detailDevice: 'ຂໍ້ມູນອຸປະກອນ',
   deviceSettings: 'ການຕັ້ງຄ່າ',
   generalInformation: 'ຂໍ້ມູນທົ່ວໄປ',

@@ -1,6 +1,7 @@
 import type { en } from './en';
 
 export const vi: typeof en = {
+  deleteDeviceFail: 'Không xoá được thiết bị. Vui lòng thử lại.',
   detailDevice: 'Thông tin thiết bị',
   deviceSettings: 'Cài đặt',
   generalInformation: 'Thông tin chung',

@@ -1,6 +1,8 @@
 import type { en } from './en';
 
 export const ja: typeof en = {
+  'updateFw.asleep':
+    'デバイスはまだ新しいバージョンを報告していません。次に起動したときに報告します。',
   hardwareVersion: 'ファームウェア',
   hardwareBluetoothVersion: 'Bluetoothのファームウェア',
   'gate.moduleVersionText': 'モジュールのファームウェア',

@@ -1,6 +1,7 @@
 import type { en } from './en';
 
 export const lo: typeof en = {
+  'updateFw.asleep': 'ອຸປະກອນຍັງບໍ່ໄດ້ແຈ້ງເວີຊັນໃໝ່. ອຸປະກອນຈະແຈ້ງເມື່ອມັນຕື່ນຂຶ້ນ.',
   hardwareVersion: 'ເຟີມແວ',
   hardwareBluetoothVersion: 'ເຟີມແວ Bluetooth',
   'gate.moduleVersionText': 'ເຟີມແວຂອງໂມດູນ',

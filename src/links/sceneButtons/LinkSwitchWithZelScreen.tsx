@@ -74,6 +74,7 @@ function Intermediate({ button }: { button: DeviceRecord }) {
         onPress: () => chosen && void run(() => (linked ? unlink : link)(chosen)),
         disabled: !chosen,
         loading: isBusy,
+        isDestructive: !!linked,
       }}
     >
       {candidates.length === 0 ? (

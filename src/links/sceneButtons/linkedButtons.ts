@@ -65,6 +65,7 @@ export function useZelLogic(device: DeviceRecord): Fetched<readonly LinkedButton
   const isSupported = isSwitchSupportLinkZelR6(device);
   const rooms = useAppSelector((state) => state.room.room);
   const reported = useAppSelector((state) => reportedAddresses(state, device));
+  const infos = useAppSelector((state) => state.link.reportedButtons);
   const { id } = device;
   const request = useQuery({
     queryKey: ['linkedSceneButtons', id],
@@ -90,6 +91,7 @@ export function useZelLogic(device: DeviceRecord): Fetched<readonly LinkedButton
         ? (getDevicesAtAddress(rooms, address, device)[0] ?? placeholderFor(address))
         : FunctionCustom.getDeviceByMacAddress(address, rooms) || {
             ...placeholderFor(address),
+            ...infos[address],
             mac: address,
           },
   );

@@ -1,6 +1,7 @@
 import type { en } from './en';
 
 export const lo: typeof en = {
+  'door.errSmsLink': 'ການເຊື່ອມໂຍງນີ້ໃຊ້ບໍ່ໄດ້ແລ້ວ ເພາະເຊັນເຊີໃຊ້ເກດເວແລ້ວ.',
   'job.saveButtonLinks': 'ການເຊື່ອມໂຍງຂອງ “%{name}” ກັບປຸ່ມສາກ',
   'job.unlinkRemovedDevice': 'ຍົກເລີກການເຊື່ອມໂຍງ “%{name}” ກັບ “%{device}”',
   'links.title': 'ການເຊື່ອມໂຍງທີ່ບໍ່ໃຊ້ອິນເຕີເນັດ',
