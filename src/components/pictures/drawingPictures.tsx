@@ -22,11 +22,9 @@ function DrawingView({
   const { body, detail, line, on, pale } = drawing;
   const palette = useTheme();
   // In browsers, ids are shared by all pictures, including those on covered screens.
-  const clipId = useId();
+  const clipId = `beside${useId().replace(/\W/g, '')}`;
   const ink = color ?? palette.icon;
   const isOn = state === 'on';
-  // In browsers, the id must be unique across all mounted screens.
-  const clipPath = `besideStroke${useId().replace(/\W/g, '')}`;
   const layers = (
     <>
       {pale ? <Path d={pale} opacity={0.3} /> : null}
@@ -50,22 +48,10 @@ function DrawingView({
     >
       {state === 'offline' ? (
         <>
-<<<<<<< ours
           <ClipPath id={clipId}>
-||||||| base
-          <ClipPath id="besideStroke">
-=======
-          <ClipPath id={clipPath}>
->>>>>>> theirs
             <Path d={STROKE_CLIP_PATH} />
           </ClipPath>
-<<<<<<< ours
           <G clipPath={`url(#${clipId})`}>{layers}</G>
-||||||| base
-          <G clipPath="url(#besideStroke)">{layers}</G>
-=======
-          <G clipPath={`url(#${clipPath})`}>{layers}</G>
->>>>>>> theirs
           <Path d={STROKE} />
         </>
       ) : (
