@@ -19,7 +19,7 @@ const isRegistered = async (scene: Scene) => {
 async function isSubscribed({ page, simulation: { world } }: Scene) {
   const topics = world.pushes.topicsOf((await pushToken(page)) ?? '');
   const devices = world.houses[0]?.rooms.flatMap(({ rows }) => rows.map(({ device }) => device));
-  const doors = devices?.filter(({ model }) => model.kind === 'sdoor') ?? [];
+  const doors = devices?.filter(({ model }) => /^sdoor/.test(model.kind)) ?? [];
   const topicOf = (device: Device) => `${device.topic}/ok`.replaceAll('/', '_');
   return (
     [...topics].some((topic) => topic.includes('_group_')) &&

@@ -139,6 +139,7 @@ export const stories: Stories = {
     await page.getByRole('radio', { name: 'Deck' }).tap();
     await look('move devices');
     await save(page, say);
+    await page.getByRole('alert').first().waitFor();
     await page.getByRole('tab', { name: say('room') }).tap();
     await card(page, 'Study').tap();
     await lamp(page, 'Printer').last().waitFor();

@@ -112,3 +112,7 @@ export function clearUserFlags() {
     cmdLatest: '',
   } satisfies Partial<typeof FlagGlobalSlock>);
 }
+
+/** Whether the phone has internet access, as far as known. */
+export const isOnline = () =>
+  !!FlagGlobal.netInfo?.isConnected && FlagGlobal.netInfo.isInternetReachable !== false;

@@ -39,6 +39,10 @@ export function CodeForm(props: CodeFormProps) {
     if (value.length === 0) flashMessageShowError(translate('code_error'));
     else onSubmit();
   };
+  const resend = () => {
+    setTried(false);
+    props.onResend();
+  };
   const missing = isTried && value.length === 0 ? translate('OtpCodeEmpty') : undefined;
   return (
     <View style={styles.form}>
@@ -68,7 +72,7 @@ export function CodeForm(props: CodeFormProps) {
             <TextButton
               text={translate('resend_code')}
               disabled={loading}
-              onPress={props.onResend}
+              onPress={resend}
               textStyle={styles.strong}
             />
           </>

@@ -41,12 +41,15 @@ export function useNewPassword(different: TextKey = 'error_password_not_math') {
 }
 
 interface NewPasswordFieldsProps {
+  /** Name of the first field */
+  label?: TextKey;
   form: ReturnType<typeof useNewPassword>;
   refInput?: Ref<TextInput>;
   onSubmit: () => void;
 }
 
-export function NewPasswordFields({ form, refInput, onSubmit }: NewPasswordFieldsProps) {
+export function NewPasswordFields(props: NewPasswordFieldsProps) {
+  const { label = 'password', form, refInput, onSubmit } = props;
   const palette = useTheme();
   const second = useRef<TextInput>(null);
   return (
@@ -56,7 +59,7 @@ export function NewPasswordFields({ form, refInput, onSubmit }: NewPasswordField
           ref={refInput}
           isPassword
           leftIconName="lock-closed"
-          placeholder={translate('password')}
+          placeholder={translate(label)}
           value={form.password}
           onChangeText={form.setPassword}
           onSubmitEditing={() => second.current?.focus()}

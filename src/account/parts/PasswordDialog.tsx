@@ -40,7 +40,7 @@ export function PasswordDialog({ isVisible, onHind }: PasswordDialogProps) {
       const { message } = await changePassword(user.token_id, old, newPassword.password).catch(
         showFieldError(setOldError),
       );
-      await updateSavedPassword(user.id, newPassword.password);
+      await updateSavedPassword(user, newPassword.password);
       onHind();
       flashMessageShowSuccess(message);
     });
@@ -69,7 +69,7 @@ export function PasswordDialog({ isVisible, onHind }: PasswordDialogProps) {
               }}
             />
           </InputWrapper>
-          <NewPasswordFields form={newPassword} onSubmit={doChangerPass} />
+          <NewPasswordFields label="newPass" form={newPassword} onSubmit={doChangerPass} />
         </View>
       </ScrollView>
     </ModalAction>

@@ -1,9 +1,9 @@
-import { useState } from 'react';
 import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { IconView } from '../../components/IconView';
 import { ImageCache } from '../../components/pictures/ImageCache';
+import { useFailedImage } from '../../components/pictures/useFailedImage';
 
 interface IconOfCollectionProps {
   id: Numeric | undefined;
@@ -15,7 +15,7 @@ function IconOfCollection({ id, width, color }: IconOfCollectionProps) {
   const icon = useAppSelector((state) =>
     state.icon.iconCollection?.find((entry) => equalVal(entry.id, id)),
   );
-  const [missing, setMissing] = useState<string>();
+  const [missing, setMissing] = useFailedImage<string>();
   if (!icon || icon.image.uri === missing)
     return (
       <IconView icon="flash-outline" iconSize={width} iconColor={color} iconStyle={{ margin: 0 }} />

@@ -32,4 +32,6 @@ export const ja: typeof en = {
   'home.noDevicesHint': '最初のデバイスを追加して、ここから操作しましょう。',
   'home.addDevice': 'デバイスを追加',
   'home.notLoaded': 'ホームを読み込めませんでした',
+  sceneWidgetHint:
+    'スマートフォンのホーム画面にこのアプリのウィジェットを追加すると、そこから選択したシーンを実行できます。',
 };
