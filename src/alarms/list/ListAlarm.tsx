@@ -126,7 +126,8 @@ function Timers({ device }: { device: DeviceRecord }) {
       : [
           {
             text: 'door.autoLockTitle' as const,
-            onPress: () => RootNavigator.navigate(KEY_NAME_AUTO_LOCK_DOOR, { deviceId: device.id }),
+            onPress: () =>
+              RootNavigator.navigate(KEY_NAME_AUTO_LOCK_DOOR, { deviceId: device.id, isNew: true }),
           },
         ]),
     {

@@ -1,6 +1,7 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { clockOf, convertTimeToMinute } from '../../app/helpers/dates';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -13,10 +14,15 @@ import { EntryPage } from '../../components/pages/EntryPage';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TabRow } from '../../components/pages/TabRow';
 import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
+import {
+  ModalSelectTimeRange,
+  type TimeRangeHandle,
+} from '../../components/pickers/ModalSelectTimeRange';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
+import { MenuItem } from '../../components/rows/MenuItem';
+import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { TextView } from '../../components/TextView';
 import { useBusy } from '../../components/useBusy';
-import { ChoseTimeAutoLock } from '../doors/ChoseTimeAutoLock';
 import { SelectDateAlarm } from '../editor/SelectDateAlarm';
 import { isWeekly } from '../repeat';
 import { deleteLoop, saveLoop } from './loops';
@@ -59,6 +65,8 @@ function Editor({ device, id, known }: EditorProps) {
   const [stored] = useState(() => known.find((loop) => id !== undefined && loop.id === id));
   const [loop, setLoop] = useState(() => stored ?? newLoop());
   const [repeat, setRepeat] = useState(() => repeatOfLoop(loop));
+  const range = useRef<TimeRangeHandle>(null);
+  const [isWindowOpen, setWindowOpen] = useState(false);
   const { isBusy, run } = useBusy(flashMessageShowError);
   const change = (part: Partial<LoopTimer>) => setLoop({ ...loop, ...part });
 
@@ -76,7 +84,10 @@ function Editor({ device, id, known }: EditorProps) {
     const next = { ...loop, ...daysOfLoop(repeat) };
     void finish(() => saveLoop(device, next, known, stored));
   };
-  const window = { start: 'timerLoop.from', end: 'timerLoop.until' } as const;
+  const changeWindow = () => {
+    range.current?.setTimeStartEnd(clockOf(loop.start), clockOf(loop.end));
+    setWindowOpen(true);
+  };
   if (id !== undefined && !stored)
     return (
       <ScreenFrame title={translate('timerLoop.listTimerLoop')}>
@@ -120,18 +131,26 @@ function Editor({ device, id, known }: EditorProps) {
         />
         {loop.isForever ? null : (
           <>
-            {(['start', 'end'] as const).map((side) => (
-              <ChoseTimeAutoLock
-                key={side}
-                title={translate(window[side])}
-                value={{ hour: Math.floor(loop[side] / 60), minute: loop[side] % 60 }}
-                onChange={({ hour, minute }) => change({ [side]: hour * 60 + minute })}
-              />
-            ))}
+            <MenuItem
+              icon="clock-outline"
+              text={translate('timerLoop.window')}
+              sub={`${clockOf(loop.start)} – ${clockOf(loop.end)}`}
+              right={<RightActionIcon />}
+              onPress={changeWindow}
+            />
             <SelectDateAlarm value={repeat} onChange={setRepeat} />
           </>
         )}
       </View>
+      <ModalSelectTimeRange
+        ref={range}
+        isVisible={isWindowOpen}
+        setIsVisible={setWindowOpen}
+        title={translate('timerLoop.window')}
+        onValueChange={(start, end) =>
+          change({ start: convertTimeToMinute(start), end: convertTimeToMinute(end) })
+        }
+      />
     </EntryPage>
   );
 }

@@ -113,7 +113,7 @@ export function CollectionScreen() {
       imageStyle={styles.picture}
     >
       <AppBar
-        title={translate('collection')}
+        title={translate('automation.tab')}
         buttons={2}
         right={
           <>

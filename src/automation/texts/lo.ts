@@ -10,6 +10,7 @@ export const lo: typeof en = {
   stopWhileCollapse: 'ຢຸດ, ຖ້າກຳລັງປິດ',
   openWhileCollapse: 'ເປີດ, ຖ້າກຳລັງປິດ',
   'scene.tone': 'ຫຼິ້ນສຽງ %{number}',
+  'scene.siren': 'ເປີດສຽງໄຊເຣນ %{number}',
 
   // states for conditions
   'state.reported': 'ສະຖານະ',
@@ -57,7 +58,6 @@ export const lo: typeof en = {
 
   // the tab
   'automation.tab': 'ອັດຕະໂນມັດ',
-  collection: 'ສາກ ແລະ ງານອັດຕະໂນມັດ',
   collectionBaseShorter: 'ສາກ',
   collectionAutoShorter: 'ງານອັດຕະໂນມັດ',
   'scene.none': 'ຍັງບໍ່ມີສາກ. ສາກໜຶ່ງເຮັດຫຼາຍຢ່າງດ້ວຍການແຕະຄັ້ງດຽວ.',

@@ -40,7 +40,7 @@ export function EntryRow(props: EntryRowProps) {
       {text ? (
         <TextView
           text={text}
-          numberOfLines={2}
+          numberOfLines={3}
           style={[styles.text, isMissing && { color: palette.red }]}
         />
       ) : null}
@@ -133,7 +133,8 @@ const useStyles = makeStyles((palette) => ({
   name: { fontSize: fontSize.body },
   place: { marginTop: 2, fontSize: fontSize.small, color: palette.textSubTitle },
   text: {
-    maxWidth: '45%',
+    // Long words of the name need more space than those of the action.
+    maxWidth: '35%',
     fontSize: fontSize.small,
     fontWeight: fontWeight.bold,
     textAlign: 'right',

@@ -127,7 +127,10 @@ function Reminders({ door }: { door: DeviceRecord }) {
           text="door.setupAutoLockDoor"
           hiddenBy="hide_lock_door"
           onPress={ifAllowed(() =>
-            RootNavigator.navigate(routes.KEY_NAME_AUTO_LOCK_DOOR, { deviceId: door.id }),
+            RootNavigator.navigate(routes.KEY_NAME_AUTO_LOCK_DOOR, {
+              deviceId: door.id,
+              isNew: true,
+            }),
           )}
         />
       ) : null}
