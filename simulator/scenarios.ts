@@ -90,7 +90,7 @@ export const scenarios: Record<string, Scenario> = {
       takesPackageFromPhone(world, door, 'doorble', () => new FirstLoader('Dfu Sovelan Door'));
     },
   },
-  ledNetworks: demoWith('Lamps behind a switch in another room, and a new DALI master', (world) => {
+  ledNetworks: demoWith('Lamps behind a switch in another room, and new DALI masters', (world) => {
     const [house] = world.houses;
     if (house) addLedNetworks(world, house);
   }),

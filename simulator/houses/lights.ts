@@ -127,7 +127,7 @@ export function addLights(world: World, house: House, living: Room, study: Room)
     world.addDevice(house, stairs, stairSensor, [name]);
 }
 
-/** Three more kinds of LED networks: lamps behind a switch in another room, and a new DALI master with two lamps. */
+/** Three more kinds of LED networks: lamps behind a switch in another room, and new DALI masters with two lamps each. */
 export function addLedNetworks(world: World, house: House) {
   const netkey = '1700000003141';
   const [corridor, loft] = ['Corridor', 'Loft'].map((name) => world.addRoom(house, { name }));
@@ -149,9 +149,12 @@ export function addLedNetworks(world: World, house: House) {
     Object.assign(row?.more ?? {}, extraOf(index, CHILD));
   }
 
-  const wired = [1, 2].map((index) => [index, world.newDevice(ledDriver, 1)] as const);
-  const master = newLamp(world, daliMaster, (own) => {
-    own.undiscovered = new Map(wired);
-  });
-  world.air.add(new Peripheral(master, sorts.named)).isNew = true;
+  const addMaster = () => {
+    const wired = [1, 2].map((index) => [index, world.newDevice(ledDriver, 1)] as const);
+    return newLamp(world, daliMaster, (own) => {
+      own.undiscovered = new Map(wired);
+    });
+  };
+  world.air.add(new Peripheral(addMaster(), sorts.named)).isNew = true;
+  openAccessPoint(world, addMaster(), 6);
 }

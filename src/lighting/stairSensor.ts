@@ -1,3 +1,4 @@
+import { queryOptions } from '@tanstack/react-query';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
@@ -18,6 +19,13 @@ export async function getCollectionStair(device_id: Id) {
   );
   return data?.id === undefined ? undefined : data;
 }
+
+/** The link of a stair light; `collection` is undefined if there is none. */
+export const stairSensorQuery = (device_id: Id) =>
+  queryOptions({
+    queryKey: ['stairSensor', device_id],
+    queryFn: async () => ({ collection: await getCollectionStair(device_id) }),
+  });
 
 export const linkStairSwitch = async (stairs: DeviceRecord, sensor: DeviceRecord) => {
   const fields = { stair_switch_id: stairs.id, mos_sensor_id: sensor.id };

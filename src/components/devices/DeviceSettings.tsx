@@ -136,7 +136,7 @@ interface SettingViewProps {
 
 /** Placeholder for a value that has not been reported yet. `isRequested` if it has its own request. */
 function unknownText(device: DeviceRecord, isRequested: boolean, isLate?: boolean): string {
-  if (!checkOnline(device)) return translate('lostConnect');
+  if (!checkOnline(device)) return translate('offline');
   if (!isLate) return translate('tile.checking');
   return translate(isRequested ? 'noReplyYet' : 'unknown');
 }

@@ -163,6 +163,7 @@ export const ja: typeof en = {
   'StairLed.buzzer': 'ブザー',
   'StairLed.stepSetting': '段の数',
   'StairLed.stepCount': '1つ目の階段：%{first}段、2つ目：%{second}段',
+  'StairLed.notCounted': '未設定',
   'StairLed.stepFloor1': '1つ目の階段の段数',
   'StairLed.stepFloor2': '2つ目の階段の段数',
   'StairLed.minStepNumber': '段数は1段以上にしてください。',

@@ -158,6 +158,7 @@ export const lo: typeof en = {
   'StairLed.buzzer': 'ສຽງເຕືອນ',
   'StairLed.stepSetting': 'ຈຳນວນຂັ້ນ',
   'StairLed.stepCount': 'ຊ່ວງທີໜຶ່ງ: %{first}, ຊ່ວງທີສອງ: %{second}',
+  'StairLed.notCounted': 'ຍັງບໍ່ໄດ້ຕັ້ງ',
   'StairLed.stepFloor1': 'ຈຳນວນຂັ້ນຂອງຊ່ວງທີໜຶ່ງ',
   'StairLed.stepFloor2': 'ຈຳນວນຂັ້ນຂອງຊ່ວງທີສອງ',
   'StairLed.minStepNumber': 'ຊ່ວງໜຶ່ງມີຢ່າງໜ້ອຍ 1 ຂັ້ນ.',

@@ -10,6 +10,7 @@ import { getLocalStorage, removeText } from '../../app/storage';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { getRootTypeByRootID } from '../../bluetooth/adverts';
+import { FunctionCustom } from '../../device/FunctionCustom';
 import { familyOf } from '../../device/family';
 import { getDeviceTypeName } from '../../device/kindNames';
 import { fetchListRoom } from '../../device/loading';
@@ -64,7 +65,10 @@ export const saveDevice: JobType<UnsavedDevice, DeviceRecord[]> = {
   },
   title: ({ rootId }) =>
     translate('job.saveDevice', {
-      name: getDeviceTypeName({ root_type: getRootTypeByRootID(rootId) }),
+      name: getDeviceTypeName({
+        root_type: getRootTypeByRootID(rootId),
+        num_device: FunctionCustom.getNumBtnByRootId(rootId),
+      }),
     }),
 };
 

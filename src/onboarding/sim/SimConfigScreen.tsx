@@ -5,6 +5,7 @@ import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
+import { isUnsaved } from '../common/steps';
 import { useCloseSetup } from '../common/useClose';
 import { useRun } from '../common/useRun';
 import { ConfigIntro } from '../intro/ConfigIntro';
@@ -60,7 +61,7 @@ function SimScreen({ route, isQr }: SimScreenProps & { isQr?: boolean }) {
         <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />
       ) : (
         <ConfigView status={run.status} onSubmit={run.retry}>
-          {isQr ? null : others}
+          {isQr || isUnsaved(run.status) ? null : others}
         </ConfigView>
       ),
   };
