@@ -124,6 +124,19 @@ test('a change that has to wait for an earlier one is reported as pending', asyn
   expect(steps).toEqual(['a', 'b']);
 });
 
+test('the user does not have to wait for a slow change, but learns of its refusal', async () => {
+  let refuse = (_reason: string) => {};
+  const run = () => new Promise<string>((_, reject) => (refuse = reject));
+  installJobTypes([{ ...saveNote, run }]);
+  const adding = addJob(saveNote, { text: 'a' }, { limit: 3000 });
+  await wait(3000);
+  expect(await adding).toMatchObject({ is: 'pending' });
+  refuse('Too long');
+  await wait(0);
+  expect(dialogs).toEqual(['Note a\nToo long']);
+  installJobTypes([saveNote]);
+});
+
 test('reverses a refused change and tells whoever is still there', async () => {
   failures = ['Too long'];
   expect(await addJob(saveNote, { text: 'a' })).toEqual({ is: 'refused', reason: 'Too long' });

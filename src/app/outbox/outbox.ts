@@ -9,6 +9,7 @@ import { checkSession } from '../lifecycle';
 import { isTemporary } from '../nextStep';
 import type { Id } from '../records';
 import { reportError } from '../reportError';
+import { NoResponseError } from '../server/httpClient';
 import { currentUser } from '../session';
 import { getLocalStorage, removeText, setLocalStorage } from '../storage';
 import { appStore } from '../store';
@@ -194,6 +195,8 @@ interface Options<R> {
    * the outbox does.
    */
   onEnd?: (outcome: JobOutcome<R>) => boolean | undefined;
+  /** ms after which the change is reported as pending, even if the first attempt is still running */
+  limit?: number;
 }
 
 /** Passes the first outcome to `onFirst`, and the final one to `onEnd` if it comes later. */
@@ -213,13 +216,14 @@ function reportTo<R>(onFirst: (outcome: JobOutcome<R>) => void, onEnd?: Options<
 export async function addJob<D extends object, R>(
   type: JobType<D, R>,
   data: D,
-  { userId = currentUser()?.id ?? '', isRetry = false, onEnd }: Options<R> = {},
+  { userId = currentUser()?.id ?? '', isRetry = false, onEnd, limit }: Options<R> = {},
 ): Promise<JobOutcome<R>> {
   await restoring;
   const id = `${Date.now()}-${Math.random().toString(36).slice(2)}`;
   const first = new Promise<JobOutcome<R>>((resolve) => {
     const report = reportTo(resolve, onEnd);
     progress.set(id, { isRetry, delay: FIRST_DELAY, startsAt: 0, report });
+    if (limit) setTimeout(() => report({ is: 'pending', reason: new NoResponseError() }), limit);
   });
   const job: Job = { id, type: type.name, userId, data };
   await keep([...jobs(), job]);

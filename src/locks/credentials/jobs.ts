@@ -5,7 +5,7 @@ import { pendingJobs } from '../../app/outbox/slice';
 import type { DeviceRecord, Id } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { type LockRef, loadedRecordOf, recordOf, refOf, submitChange } from '../parts/jobs';
+import { type LockRef, loadedRecordOf, recordOf, refOf, submitConfirmed } from '../parts/jobs';
 import { requestFromLock } from '../slock/command';
 import { SmartLockCmd } from '../slock/SmartLockCmd';
 import { type AddedCredential, methodOf, type UnlockCredential } from './credential';
@@ -102,7 +102,7 @@ export async function forgetCredential(
   const ids = Object.values(lock.dataSvxLock ?? {}).flatMap((list) =>
     list.filter(hasSameNumber).map(({ id }) => id),
   );
-  await submitChange(deleteCredential, {
+  await submitConfirmed(deleteCredential, {
     ...{ lock: refOf(lock), name, ids },
     ...(isUnsaved && { unlockId: unlock_id }),
   });

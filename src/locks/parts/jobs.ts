@@ -25,14 +25,20 @@ export function loadedRecordOf({ id }: LockRef): DeviceRecord {
 }
 
 /** Starts a change that the app completes later if necessary. Rejects if it is refused. */
-export async function submitChange<D extends object>(type: JobType<D>, data: D): Promise<void> {
-  const outcome = await addJob(type, data);
+export async function submitChange<D extends object>(type: JobType<D>, data: D, limit?: number) {
+  const outcome = await addJob(type, data, { limit });
   if (outcome.is === 'refused') throw outcome.reason;
 }
 
-/** Like `submitChange`, for a credential that the lock has accepted. A refused one is deleted from the lock again. */
+/** ms that users wait for servers after the lock has confirmed a change */
+const SERVER_LIMIT = 3000;
+/** Like `submitChange`, for a change that the lock has confirmed. */
+export const submitConfirmed = <D extends object>(type: JobType<D>, data: D) =>
+  submitChange(type, data, SERVER_LIMIT);
+
+/** Like `submitConfirmed`, for a credential that the lock has accepted. A refused one is deleted from the lock again. */
 export const submitCredential = <D extends object>(type: JobType<D>, data: D, name: string) =>
-  submitChange(type, data).catch((reason) => {
+  submitConfirmed(type, data).catch((reason) => {
     const isStillInLock = pendingJobs(type, undefined, true).some((job) => job.data === data);
     throw isStillInLock ? translate('RIVOLock.notListed', { name }) : reason;
   });

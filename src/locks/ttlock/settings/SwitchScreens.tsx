@@ -40,7 +40,7 @@ export const TamperAlertScreen = ({ route }: DeviceRoute) => (
 
 async function allow(lock: DeviceRecord) {
   const isSure = await confirm({
-    title: translate('RIVOLock.remoteControl'),
+    title: translate('RIVOLock.allowQuestion'),
     message: translate('RIVOLock.resetCodesQuestion', { name: lock.name }),
     ok: translate('ask.allow'),
     cancel: translate('cancel'),

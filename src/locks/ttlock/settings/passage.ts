@@ -7,7 +7,7 @@ import { translate } from '../../../app/texts/translate';
 import { changeDevice } from '../../../device/changes';
 import { getLockDataByDevice } from '../../../device/helpers/locks';
 import { lockSdk } from '../../../platform/lockSdk';
-import { type LockRef, loadedRecordOf, recordOf, refOf, submitChange } from '../../parts/jobs';
+import { type LockRef, loadedRecordOf, recordOf, refOf, submitConfirmed } from '../../parts/jobs';
 import type { PassageMode } from '../../parts/passageMode';
 import { everyDay } from '../../parts/period';
 import { fromPlatformDay, toPlatformDay } from '../access/times';
@@ -85,7 +85,7 @@ export async function savePassageMode(lock: DeviceRecord, mode: PassageMode) {
   const lockId = lockIdOf(lock);
   const submit = (saved: PassageMode) => {
     appStore.dispatch(changeDevice(lock, { passageMode: saved }));
-    return submitChange(savePassage, { lock: refOf(lock), lockId, mode: saved });
+    return submitConfirmed(savePassage, { lock: refOf(lock), lockId, mode: saved });
   };
   await lockSdk.clearPassageMode(lockData);
   if (mode.isOn) {
