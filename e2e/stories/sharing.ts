@@ -120,7 +120,7 @@ export const stories: Stories = {
     await seen(page, '0987654321');
     await look('share rooms');
     await press(page, say('share'));
-    await seen(page, say('share.deviceDone'));
+    await seen(page, say('share.devicesDone'));
     const names = simulation.world.shares.map(({ row, guest }) => `${row.name}: ${guest.name}`);
     if (!names.includes('Desk lamp: Minh Pham') || !names.includes('Path lights: Minh Pham'))
       throw new Error(`Shared: ${names}`);
@@ -415,7 +415,7 @@ export const stories: Stories = {
     await page.getByPlaceholder(say('enterPhoneNumberShare')).fill(minh);
     await seen(page, 'Minh Pham');
     await press(page, say('share'));
-    await seen(page, say('share.deviceDone'));
+    await seen(page, say('share.devicesDone'));
     const { shares } = simulation.world;
     const names = shares.filter(({ guest }) => guest.phone === minh).map(({ row }) => row.name);
     if (String(names) !== 'Ceiling lamp,Desk lamp') throw new Error(`Shared: ${names}`);

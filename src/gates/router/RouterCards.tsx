@@ -90,11 +90,19 @@ export function CreateCardGateRouterView({ card, gate }: CardProps) {
           <RouterRow key={item.keyGetValue} item={item} gate={gate} />
         ))}
       </Card>
-      {card.data.some(({ unit, dataSheet }) => !unit && !dataSheet) ? (
-        <TextView text={translate('router.unitHint')} style={styles.hint} />
-      ) : null}
     </View>
   );
+}
+
+/** Explains values without a unit, if there are any. */
+export function UnitHint({ cards }: { cards: readonly GateRouterCard[] }) {
+  const styles = useStyles();
+  const hasPlainNumbers = cards.some(({ data }) =>
+    data.some(({ unit, dataSheet }) => !unit && !dataSheet),
+  );
+  return hasPlainNumbers ? (
+    <TextView text={translate('router.unitHint')} style={styles.hint} />
+  ) : null;
 }
 
 const useStyles = makeStyles((palette) => ({

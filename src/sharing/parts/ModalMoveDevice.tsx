@@ -11,8 +11,11 @@ import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/dialogs/ModalAction';
+import { Message } from '../../components/fetched/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { familyOf } from '../../device/family';
 import { fetchListRoom } from '../../device/loading';
+import { openHouseForm } from '../../house/parts/HouseForm';
 import { PlaceChooser, usePlace } from '../../rooms/parts/PlaceChooser';
 import { acceptDevices, getListDevicePendingReceived } from '../requests';
 import type { ShareListEntry } from '../slices';
@@ -52,6 +55,21 @@ export function ModalMoveDevice(props: ModalMoveDeviceProps) {
       setLoading(false);
     }
   };
+  if (place.houses.length === 0)
+    return (
+      <ModalAction
+        isVisible={isVisible}
+        title={translate('share.whereTo')}
+        yesText={translate('addNewHome')}
+        onYes={() => {
+          onHind();
+          openHouseForm();
+        }}
+        onHind={onHind}
+      >
+        <Message picture={ImageRegistry.noData} text={translate('noHouse')} />
+      </ModalAction>
+    );
   return (
     <ModalAction
       isVisible={isVisible}

@@ -137,14 +137,7 @@ function Page({ device, guest }: { device: DeviceRecord; guest?: SharedUser }) {
         style={styles.scroll}
         contentContainerStyle={styles.page}
       >
-        {guest ? (
-          <PersonRow person={guest} />
-        ) : (
-          <>
-            <RecipientForm of={to} />
-            <PermissionList items={items} onChange={setItems} />
-          </>
-        )}
+        {guest ? <PersonRow person={guest} /> : <RecipientForm of={to} />}
         <View>
           <View style={styles.head}>
             <TextView text={translate('fixTimerSharing')} style={styles.title} />
@@ -171,6 +164,7 @@ function Page({ device, guest }: { device: DeviceRecord; guest?: SharedUser }) {
             ) : null}
           </View>
         </View>
+        {guest ? null : <PermissionList items={items} onChange={setItems} />}
       </ScrollView>
       {dialog}
     </ScreenFrame>
