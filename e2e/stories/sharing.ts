@@ -259,7 +259,7 @@ export const stories: Stories = {
     const end = say('share.end');
     await press(page, end.replace('%{name}', 'Study door').replace('%{user}', 'Minh Pham'));
     await press(page, say('deleteSharedDevice'));
-    await page.getByRole('dialog').getByText('Study door').waitFor();
+    await page.getByRole('dialog').getByText(say('share.notAllEnded')).waitFor();
     await look('key not taken back');
     await press(page, say('close'));
     await seen(page, say('share.stillOpenTo'));

@@ -132,13 +132,21 @@ function Measuring({ door }: { door: DeviceRecord }) {
                 isChosen={sort === 'base'}
                 text={translate('doorTypeBase')}
                 onPress={() => setSort('base')}
-              />
+              >
+                <View style={styles.kind}>
+                  <DoorPicture percent={30} />
+                </View>
+              </ChoiceRow>
               <ChoiceRow
                 role="radio"
                 isChosen={sort === 'advanced'}
                 text={translate('doorTypeAdvanced')}
                 onPress={() => setSort('advanced')}
-              />
+              >
+                <View style={styles.kind}>
+                  <DoorPicture percent={30} slot={100} />
+                </View>
+              </ChoiceRow>
             </View>
           </>
         ) : (
@@ -166,5 +174,6 @@ const useStyles = makeStyles((palette) => ({
     textAlign: 'center',
     color: palette.main,
   },
+  kind: { width: 72 },
   card: { paddingHorizontal: space.m, borderRadius: radius.l, backgroundColor: palette.item },
 }));
