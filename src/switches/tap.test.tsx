@@ -111,6 +111,7 @@ beforeEach(async () => {
   processData([{ id: '1', name: 'Home', rooms }]);
   FlagGlobal.listMqttServer = [{ server: 'broker.example', port: 1883, user: 'u', pass: 'p' }];
   FlagGlobal.indexMqttServerRunning = 0;
+  FlagGlobal.netInfo = null;
   await appStore.dispatch(connectSocket('test'));
   await wait(7000);
 });
