@@ -36,14 +36,12 @@ export const wallSwitches: readonly KindRow[] = [
     buttonLockSince: 2008,
     picture: devices.touchSwitch,
     setupEntries: [{ group: 'switches', order: 8, name: 'wallSwitch', methods: WIFI_METHODS }],
-    isAnnounced: true,
   },
   {
     kind: kind.ROOT_TYPE_WALL_SWITCH_V2,
     testListOrder: 8,
     ...wallSwitch,
     picture: devices.touchSwitch,
-    isAnnounced: true,
     links: { switches: true, meters: true, nearSensors: 220101 },
   },
   {
@@ -51,7 +49,6 @@ export const wallSwitches: readonly KindRow[] = [
     testListOrder: 9,
     ...wallSwitch,
     picture: devices.touchSwitch,
-    isAnnounced: true,
     isChecked: true,
     links: { ...linksOfThirdGeneration, switches: true, lamps: true, offline: true },
   },
@@ -60,7 +57,6 @@ export const wallSwitches: readonly KindRow[] = [
     kind: kind.ROOT_TYPE_WALL_SWITCH_BRENA_3V,
     testListOrder: 12,
     ...wallSwitch,
-    isAnnounced: true,
     isChecked: true,
     links: { ...linksOfThirdGeneration, switches: true, offline: true },
   },
@@ -102,7 +98,6 @@ export const wallSwitches: readonly KindRow[] = [
     buttonLockSince: 2008,
     picture: devices.rockerSwitch,
     setupEntries: [{ group: 'switches', order: 4, name: 'switchKesti', methods: WIFI_METHODS }],
-    isAnnounced: true,
     links: { meters: true, nearSensors: 230101 },
   },
   {
@@ -110,7 +105,6 @@ export const wallSwitches: readonly KindRow[] = [
     testListOrder: 2,
     ...wallSwitch,
     picture: devices.rockerSwitch,
-    isAnnounced: true,
     links: { meters: true, nearSensors: 230101 },
   },
   {
@@ -118,7 +112,6 @@ export const wallSwitches: readonly KindRow[] = [
     testListOrder: 3,
     ...wallSwitch,
     picture: devices.rockerSwitch,
-    isAnnounced: true,
     isChecked: true,
     links: linksOfThirdGeneration,
   },
@@ -187,7 +180,6 @@ export const wallSwitches: readonly KindRow[] = [
     name: 'deviceTypeNameWithBtn.sovelanMechanicalSwitch',
     picture: devices.meshSwitch,
     looksLikeSwitch: false,
-    isAnnounced: true,
   },
   {
     kind: kind.ROOT_TYPE_SW_LED,
@@ -229,7 +221,6 @@ const shockSwitch = {
   sort: 'shockSwitch',
   connection: 'wifi',
   isAvailableInCar: true,
-  isAnnounced: true,
   links: { meters: true },
 } satisfies Partial<KindRow>;
 export const shockSwitches: readonly KindRow[] = [
