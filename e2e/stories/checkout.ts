@@ -177,12 +177,11 @@ export const stories: Stories = {
     });
     await page.route('**/order/get_list**', (route) => route.abort());
     await buttonIn(scene)('checkout.order').tap();
-    await page.getByText(say('checkout.waiting')).waitFor();
     const order = page.getByRole('button', { name: /Pendant lamp/ }).last();
     await page.getByText(say('orders.sending')).last().waitFor();
     await look('order that was not confirmed');
     await order.tap();
-    await page.getByRole('heading', { name: say('orders.sending') }).waitFor();
+    await page.getByText(say('orders.sendingHint')).waitFor();
     await look('details of an order that was not confirmed');
     await buttonIn(scene)('back').tap();
     await page.unroute('**/order/get_list**');

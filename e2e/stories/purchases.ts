@@ -117,7 +117,7 @@ export const stories: Stories = {
         .getByRole('button', { name: say('store.seeAll') })
         .last()
         .tap();
-      await page.getByText(say('titleDeviceEnergyMeasure')).waitFor();
+      await page.getByText(say('titleDeviceEnergyMeasure'), { exact: true }).waitFor();
       const meter = page.getByRole('button', { name: /^Energy meter/ });
       await meter.waitFor();
       await look('products that measure electricity');

@@ -117,7 +117,7 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
                 old: formatAmout(electric_old, { decimals: 2 }),
                 new: formatAmout(electric_new, { decimals: 2 }),
               })}
-              style={styles.hint}
+              style={styles.readings}
             />
           )}
         </>
@@ -176,5 +176,6 @@ const useStyles = makeStyles((palette) => ({
   total: { flexDirection: 'row', alignItems: 'center', marginVertical: space.m },
   totalText: { flex: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
   sum: { fontSize: fontSize.subtitle, fontWeight: fontWeight.heavy },
+  readings: { marginTop: space.s, fontSize: fontSize.small, color: palette.textSubTitle },
   hint: { marginBottom: space.m, fontSize: fontSize.small, color: palette.textSubTitle },
 }));

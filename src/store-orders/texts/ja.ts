@@ -38,7 +38,6 @@ export const ja: typeof en = {
   'checkout.noAddress': '先にお届け先を入力してください。',
   'checkout.nothing': '注文する商品がありません。',
   'checkout.newPrices': '価格が変わりました。注文する前に合計をご確認ください。',
-  'checkout.waiting': 'ショップからまだ応答がありません。アプリが引き続き注文を送信します。',
   // delivery address
   'address.title': 'お届け先',
   'address.update': '地域を選択',

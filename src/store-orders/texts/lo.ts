@@ -38,7 +38,6 @@ export const lo: typeof en = {
   'checkout.noAddress': 'ກະລຸນາໃສ່ທີ່ຢູ່ຈັດສົ່ງກ່ອນ.',
   'checkout.nothing': 'ບໍ່ມີສິນຄ້າທີ່ຈະສັ່ງຊື້.',
   'checkout.newPrices': 'ລາຄາປ່ຽນແລ້ວ. ກະລຸນາເບິ່ງຍອດລວມໃໝ່ກ່ອນສັ່ງຊື້.',
-  'checkout.waiting': 'ຮ້ານຍັງບໍ່ໄດ້ຕອບ. ແອັບຈະພະຍາຍາມສົ່ງຄຳສັ່ງຊື້ຂອງທ່ານຕໍ່ໄປ.',
   // delivery address
   'address.title': 'ທີ່ຢູ່ຈັດສົ່ງ',
   'address.update': 'ເລືອກສະຖານທີ່',

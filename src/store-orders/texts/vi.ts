@@ -38,7 +38,6 @@ export const vi: typeof en = {
   'checkout.noAddress': 'Bạn chưa cập nhật thông tin nhận hàng.',
   'checkout.nothing': 'Sản phẩm trống!',
   'checkout.newPrices': 'Giá đã thay đổi. Vui lòng xem lại tổng tiền trước khi đặt hàng.',
-  'checkout.waiting': 'Shop chưa phản hồi. Ứng dụng sẽ tiếp tục gửi đơn hàng của bạn.',
   // delivery address
   'address.title': 'Chọn địa chỉ',
   'address.update': 'Cập nhật địa chỉ',

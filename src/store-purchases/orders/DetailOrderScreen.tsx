@@ -89,6 +89,7 @@ function OrderView({ order, onReload }: { order: StoreOrder; onReload: () => voi
           text={order.isWaiting ? translate('orders.sending') : getNameStatusOrder(order.status)}
           style={[styles.status, { color }]}
         />
+        {order.isWaiting ? <TextView text={translate('orders.sendingHint')} /> : null}
         {link && IS_PAGE.test(link) ? (
           <SmallButton
             icon="truck-delivery-outline"

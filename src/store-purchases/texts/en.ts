@@ -11,6 +11,7 @@ export const en = {
   'orders.sum': 'Products: %{num}, total: %{sum}',
   // order status
   'orders.sending': 'Being sent to the shop',
+  'orders.sendingHint': 'The shop hasn’t responded yet. The app keeps trying to place your order.',
   'orders.waiting': 'Waiting for the shop',
   'orders.approved': 'Confirmed',
   'orders.shipped': 'On the way',

@@ -13,6 +13,7 @@ export const ja: typeof en = {
   'orders.sum': '合計（%{num}点）：%{sum}',
   // order status
   'orders.sending': 'ショップに送信中',
+  'orders.sendingHint': 'ショップからまだ応答がありません。アプリが引き続き注文を送信します。',
   'orders.waiting': 'ショップの確認待ち',
   'orders.approved': '確認済み',
   'orders.shipped': '配送中',

@@ -13,6 +13,7 @@ export const lo: typeof en = {
   'orders.sum': 'ຍອດລວມ (%{num} ສິນຄ້າ): %{sum}',
   // order status
   'orders.sending': 'ກຳລັງສົ່ງໄປຫາຮ້ານ',
+  'orders.sendingHint': 'ຮ້ານຍັງບໍ່ໄດ້ຕອບ. ແອັບຈະພະຍາຍາມສົ່ງຄຳສັ່ງຊື້ຂອງທ່ານຕໍ່ໄປ.',
   'orders.waiting': 'ລໍຖ້າຮ້ານຢືນຢັນ',
   'orders.approved': 'ຢືນຢັນແລ້ວ',
   'orders.shipped': 'ກຳລັງສົ່ງ',

@@ -13,6 +13,7 @@ export const vi: typeof en = {
   'orders.sum': 'Tổng tiền (%{num} sản phẩm): %{sum}',
   // order status
   'orders.sending': 'Đang gửi đến shop',
+  'orders.sendingHint': 'Shop chưa phản hồi. Ứng dụng sẽ tiếp tục gửi đơn hàng của bạn.',
   'orders.waiting': 'Đang chờ xác nhận',
   'orders.approved': 'Đã duyệt',
   'orders.shipped': 'Đang vận chuyển',
