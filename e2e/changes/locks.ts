@@ -79,6 +79,18 @@ export const changes: Record<string, Change> = {
     act: (scene) => deletePasscode(scene, 'Grandma'),
     isComplete: (scene) => passcodesOf(scene) === '0,0',
   },
+  saveLockCredentialList: {
+    allowed,
+    steps: ['Lock/addMultiUnlock'],
+    async prepare(scene) {
+      await openLock(scene, nearby);
+      await textOf(scene, 'slock.linked').waitFor();
+      await buttonOf(scene, 'slock.settings').tap();
+    },
+    act: (scene) => textOf(scene, 'slock.managerPswOnlyOne').tap(),
+    isComplete: (scene) =>
+      savedCredentialsOf(scene.simulation.world, rowOf(scene, nearby)).length === 20,
+  },
   saveLockReport: {
     allowed,
     steps: ['Device/updateDataExtra'],

@@ -138,7 +138,7 @@ export const stories: Stories = {
       await page.getByText('Lan home').tap();
       await page.getByLabel(say('wifiPass')).last().fill('sunflower');
       await look('platform lock Wi-Fi');
-      await buttonOf(scene, 'done').tap();
+      await buttonOf(scene, 'connectNearby').tap();
       await page.getByText(say('RIVOLock.joined').replace('%{name}', 'Lan home')).waitFor();
       await look('platform lock in the Wi-Fi');
       await buttonOf(scene, 'done').tap();

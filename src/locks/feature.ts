@@ -8,6 +8,7 @@ import { getLocalStorage } from '../app/storage';
 import type { Feature } from '../feature';
 import { CredentialsScreen, SlockPswFunPasswordOnlyOne } from './credentials/CredentialScreens';
 import { deleteCredential, saveCredential } from './credentials/jobs';
+import { saveCredentialList } from './credentials/lists';
 import { SlockAddFuntionScreen } from './credentials/SlockAddFuntionScreen';
 import { SlockDetailPswScreen } from './credentials/SlockDetailPswScreen';
 import { moveStoredChanges } from './earlierVersions';
@@ -91,7 +92,8 @@ declare module '../app/navigation/routes' {
 export const locks = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   jobs: [
-    ...[saveCredential, deleteCredential, saveReport, changeHub, freeHubPlace],
+    ...[saveCredential, deleteCredential, saveCredentialList, saveReport],
+    ...[changeHub, freeHubPlace],
     ...[addPlatformLock, saveLockData, saveAccess, deleteAccess, savePassage, deleteFromLockCloud],
   ],
   families: lockFamilies,

@@ -125,7 +125,7 @@ function Steps({ lock, onDone }: { lock: DeviceRecord; onDone: () => void }) {
         onChangeText={(password) => setWifi({ ...wifi, password })}
       />
       {error ? <TextView text={error} role="alert" style={styles.error} /> : null}
-      <AppButton text={translate('done')} onPress={() => join(wifi)} />
+      <AppButton text={translate('connectNearby')} onPress={() => join(wifi)} />
       <TextButton text={translate('RIVOLock.otherWifi')} onPress={() => setWifi(undefined)} />
     </ScrollView>
   );
