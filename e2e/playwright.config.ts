@@ -19,6 +19,6 @@ export default defineConfig<Options>({
   timeout: 60_000,
   // Stories can time out on a busy machine.
   retries: 1,
-  use: { trace: 'on-first-retry' },
+  use: { trace: 'on-first-retry', screenshot: 'only-on-failure' },
   projects: looks.map((look) => ({ name: nameOfLook(look).trim() || 'stories', use: { look } })),
 });

@@ -9,7 +9,7 @@ const page = (title: string, body: string) =>
   new RawResponse(
     `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <title>${title}</title><style>body{font:16px/1.5 system-ui;margin:24px;color:#1d2b25;background:#fff}
-button{font:inherit;padding:12px 20px;border:0;border-radius:12px;background:#2f8f66;color:#fff}</style>
+button{font:inherit;padding:12px 20px;border:0;border-radius:12px;background:#12743f;color:#fff}</style>
 <h1>${title}</h1>${body}</html>`,
     'text/html; charset=utf-8',
   );

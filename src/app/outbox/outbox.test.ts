@@ -3,7 +3,7 @@ import { KEY_OUTBOX } from '../constants/storageKeys';
 import { installLifecycle } from '../lifecycle';
 import { NoResponseError, OutcomeUnknownError } from '../server/httpClient';
 import { RESET_USER, slice } from '../slice';
-import { getLocalStorage } from '../storage';
+import { getLocalStorage, setLocalStorage } from '../storage';
 import { appStore, installSlices } from '../store';
 import { type Job, JobRefusedError, type JobType, sendUnlessDone } from './job';
 import {
@@ -270,4 +270,11 @@ test('waits for the storage before it accepts new changes', async () => {
   void addJob(saveNote, { text: 'b' });
   await wait(10);
   expect(steps).toEqual(['a', 'b']);
+});
+
+test('drops stored changes that are damaged', async () => {
+  const job = { id: '1', type: saveNote.name, userId: 1, data: { text: 'a' } };
+  await setLocalStorage(KEY_OUTBOX, [null, 'x', { ...job, data: null }, job]);
+  await restart();
+  expect(steps).toEqual(['a']);
 });

@@ -278,9 +278,22 @@ export async function finishJobs(limit: number): Promise<string[]> {
   return open().flatMap(({ type, data }) => types.get(type)?.title(data as object) ?? []);
 }
 
+/** Damaged data would make every attempt fail. */
+function isReadable(job: Job) {
+  try {
+    const type = types.get(job.type);
+    type?.key(job.data as object);
+    type?.title(job.data as object);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
 async function restore() {
   const stored = await getLocalStorage<Job[]>(KEY_OUTBOX);
-  if (Array.isArray(stored)) appStore.dispatch(setJobs([...stored, ...jobs()]));
+  if (Array.isArray(stored))
+    appStore.dispatch(setJobs([...stored.filter((job) => job && isReadable(job)), ...jobs()]));
 }
 
 /** Restores the jobs at app start, and resumes them when the app returns or the phone gets a connection. */

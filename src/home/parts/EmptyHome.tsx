@@ -59,7 +59,7 @@ function Placeholders() {
   const styles = useStyles();
   const width = (WIDTH_SCREEN - 2 * space.m - space.s) / 2;
   return (
-    <View style={styles.placeholders} aria-busy aria-label={translate('loading')}>
+    <View style={styles.placeholders} aria-busy role="status" aria-label={translate('loading')}>
       <View style={styles.head}>
         <SingleSkeleton width={160} height={18} borderRadius={radius.s} />
       </View>

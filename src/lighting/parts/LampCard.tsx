@@ -41,7 +41,7 @@ export function LampCard({ lamp, root, corner, ...touch }: LampCardProps) {
 export function RootBadge() {
   const palette = useTheme();
   return (
-    <View aria-label={translate('DriverLed.ledRoot')}>
+    <View role="img" aria-label={translate('DriverLed.ledRoot')}>
       <IconView
         icon="star-circle-outline"
         iconSize={22}

@@ -75,7 +75,7 @@ export const VoiceView = memo(function VoiceView({ hideProgress }: VoiceViewProp
           ) : words ? (
             <TextView text={words} aria-live="polite" style={styles.words} />
           ) : (
-            <View aria-live="polite" aria-label={translate('voice.listening')}>
+            <View aria-live="polite" role="status" aria-label={translate('voice.listening')}>
               <AudioVisualizer />
             </View>
           )}

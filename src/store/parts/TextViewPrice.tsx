@@ -29,7 +29,12 @@ export function TextViewPrice({ product, isProductInPost, discount = 0 }: TextVi
   if (before <= now) return <TextViewStore text={price} size={15} style={styles.price} />;
   const old = `${formatMoney(before)}đ`;
   return (
-    <View accessible aria-label={translate('store.priceWas', { price, old })} style={styles.row}>
+    <View
+      accessible
+      role="img"
+      aria-label={translate('store.priceWas', { price, old })}
+      style={styles.row}
+    >
       <TextViewStore text={price} size={15} style={styles.price} />
       <TextViewStore text={old} style={styles.old} />
     </View>

@@ -27,6 +27,7 @@ export function PanelChangeNumView({ currentNum, onChange }: PanelChangeNumViewP
       </Touch>
       <TextView
         text={String(currentNum)}
+        role="status"
         aria-label={`${translate('store.quantity')} ${currentNum}`}
         aria-live="polite"
         style={styles.number}

@@ -45,6 +45,7 @@ export function TextViewPriceCart(props: TextViewPriceCartProps) {
   return (
     <View
       accessible
+      role="img"
       aria-label={translate('store.priceWas', { price: now.text, old: before.text })}
       style={[styles.box, style]}
     >

@@ -202,7 +202,7 @@ function PickedTile({ file, isVideo, onRemove }: PickedTileProps) {
   return (
     <View>
       {isVideo ? (
-        <View aria-label={translate('rate.video')} style={[styles.tile, styles.video]}>
+        <View role="group" aria-label={translate('rate.video')} style={[styles.tile, styles.video]}>
           <IconView icon="movie-open-play" iconSize={30} iconColor="#FFFFFF" />
         </View>
       ) : (
