@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { flashMessageShowSuccess } from '../../app/flash';
+import { discardJobsOf } from '../../app/outbox/outbox';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
@@ -22,6 +23,7 @@ export function RemovalView() {
       if (!user) return;
       const { message } = await removeAccount(user.token_id);
       setAsking(false);
+      await discardJobsOf(user.id);
       await forgetLoginsOf(user.id);
       await logout();
       flashMessageShowSuccess(message);

@@ -256,6 +256,11 @@ export async function cancelJob({ id }: Pick<Job, 'id'>) {
   runJobs();
 }
 
+/** Discards the changes of a user whose account was deleted. They could never be completed. */
+export async function discardJobsOf(userId: Id) {
+  for (const job of jobs()) if (equalVal(job.userId, userId)) await cancelJob(job);
+}
+
 /**
  * Gives the jobs of the user who is signing out a last chance. Returns the titles of those that have to wait for the
  * next sign-in.

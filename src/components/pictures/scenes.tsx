@@ -90,7 +90,7 @@ export const weather = {
     <Weather {...props} colors={['#1E2B52', '#142038']}>
       <Path d="M66 40A26 26 0 1 1 40 8a21 21 0 0 0 26 32z" fill="#F4E7B8" opacity={0.9} />
       <Path
-        d="M12 12h.01M74 16h.01M6 44h.01M80 56h.01M24 66h.01M56 72h.01"
+        d="M12 12h.01M74 16h.01M6 44h.01M80 56h.01M56 72h.01"
         stroke="#FFFFFF"
         strokeWidth={2.5}
         strokeLinecap="round"
