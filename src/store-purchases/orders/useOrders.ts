@@ -16,8 +16,13 @@ const ordersQuery = {
   },
 };
 
+interface Orders extends Fetched<readonly StoreOrder[]> {
+  /** Otherwise, `data` only contains the orders that the shops have not confirmed yet. */
+  isComplete: boolean;
+}
+
 /** The user's orders, including those that the shops have not confirmed yet. */
-export function useOrders(): Fetched<readonly StoreOrder[]> {
+export function useOrders(): Orders {
   const query = useQuery(ordersQuery);
   const placed = useAppSelector((state) => state.store.listOrder);
   const jobs = usePendingJobs<PlacedOrder>(placeOrder);
@@ -30,5 +35,5 @@ export function useOrders(): Fetched<readonly StoreOrder[]> {
   const waitingCount = jobs.length;
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload when an order was confirmed
   useEffect(() => refetch(), [waitingCount]);
-  return { ...query, data };
+  return { ...query, data, isComplete: !!placed };
 }
