@@ -196,6 +196,13 @@ test('keeps the timers of other channels when another phone loads one channel', 
   expect(shown()).toEqual([[3, 'A.2']]);
 });
 
+test('accepts the start of a list as an empty list if no timers follow', async () => {
+  const { channel } = startClock([203]);
+  await expect(settle(findClockAlarmBy(channel, () => true))).resolves.toBeNull();
+  const { channel: offline } = startClock([203, 204]);
+  await expect(settle(findClockAlarmBy(offline, () => true))).rejects.toBeTruthy();
+});
+
 const draftOf = (known: AlarmRecord) => ({
   ...{ known, repeat: { ...newRepeat(), hour: 7, minute: 5, week: [2, 3] } },
   ...{ choice: 'on', isActive: true },
