@@ -70,7 +70,7 @@ function Members({ device }: { device: DeviceRecord }) {
           name: chosen?.name,
           nameRoot: root.name,
         })}
-        yesText={translate('save')}
+        yesText={translate('DriverLed.change')}
         onHind={() => setChosen(undefined)}
         onYes={handleChangeRoot}
       />

@@ -110,6 +110,7 @@ export function NewLamps({ tapped, onChoose }: NewLampsProps) {
           text={translate('DriverLed.addRootLed')}
           disabled={chosen.length === 0}
           onPress={() => onChoose(chosen, 'wifi')}
+          style={hasNetworks && styles.second}
         />
       </View>
     </>
@@ -133,5 +134,6 @@ const useStyles = makeStyles((palette) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  second: { backgroundColor: palette.bgButtonSecond },
   foot: { padding: space.l, gap: space.s },
 }));

@@ -75,6 +75,7 @@ export const ja: typeof en = {
   'DriverLed.confirmChangeRoot': 'メイン照明を変更しますか？',
   'DriverLed.changeRootWarning':
     '「%{nameRoot}」の代わりに「%{name}」がメイン照明になります。変更中は照明を操作できません。',
+  'DriverLed.change': '変更',
   'DriverLed.changingRoot': 'メイン照明を変更しています...',
   'DriverLed.changeRootTimeout': 'メイン照明を変更できませんでした。もう一度お試しください。',
   'DriverLed.warningChangeRoot': 'DALIを使っている間は、メイン照明を変更できません。',

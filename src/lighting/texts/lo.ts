@@ -73,6 +73,7 @@ export const lo: typeof en = {
   'DriverLed.alreadyRoot': 'ດອກນີ້ເປັນດອກໄຟຫຼັກຢູ່ແລ້ວ.',
   'DriverLed.confirmChangeRoot': 'ປ່ຽນດອກໄຟຫຼັກບໍ?',
   'DriverLed.changeRootWarning': '“%{name}” ຈະແທນ “%{nameRoot}”. ໃນລະຫວ່າງນັ້ນ ທ່ານຈະຄວບຄຸມດອກໄຟບໍ່ໄດ້.',
+  'DriverLed.change': 'ປ່ຽນ',
   'DriverLed.changingRoot': 'ກຳລັງປ່ຽນດອກໄຟຫຼັກ...',
   'DriverLed.changeRootTimeout': 'ປ່ຽນດອກໄຟຫຼັກບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
   'DriverLed.warningChangeRoot': 'ປ່ຽນດອກໄຟຫຼັກບໍ່ໄດ້ ໃນເວລາທີ່ດອກໄຟໃຊ້ DALI.',

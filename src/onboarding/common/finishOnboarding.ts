@@ -11,6 +11,7 @@ import type { Registration } from '../../device/registrars';
 import { isRootId } from '../../device/topics';
 import { runWhenOnline } from './online';
 import {
+  forgetJoiningDevice,
   releaseJoiningDevice,
   restoreKnownDevice,
   saveConfiguredDevice,
@@ -65,6 +66,7 @@ export async function finishOnboarding(setup: FinishedSetup, run: RunControl): P
   const retry = () => finishOnboarding(setup, run);
   run.reach(SAVE, isRestoreDevice ? translate('configRestoreDevice') : undefined);
   if (!isRestoreDevice && !(isRootId(rootId) && isAllowConfig(rootId))) {
+    forgetJoiningDevice(rootId);
     run.fail(translate('configDeviceNotSupport'));
     return flashMessageShowWarning(translate('configDeviceNotSupport'));
   }
