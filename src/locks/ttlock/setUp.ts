@@ -100,10 +100,13 @@ export type OnEnd = (outcome: JobOutcome<DeviceRecord[]>) => undefined;
 export const addNewLock = (lock: NewLock, onEnd?: OnEnd) =>
   addJob(addPlatformLock, lock, { onEnd });
 
-export async function retrySetUp({ mac }: Pick<NewLock, 'mac'>, onEnd: OnEnd) {
+export async function retrySetUp(
+  { mac }: Pick<NewLock, 'mac'>,
+  onEnd: OnEnd,
+): Promise<JobOutcome<DeviceRecord[]>> {
   const job = pendingJobs(addPlatformLock).find(({ data }) => data.mac === mac);
-  if (!job) throw translate('tokenSessionTimeOut');
-  return retryJob(addPlatformLock, job, onEnd);
+  // The app may have added the lock in the meantime.
+  return job ? retryJob(addPlatformLock, job, onEnd) : { is: 'done', result: [] };
 }
 
 /** Resets a lock that couldn't be added, so that it can be set up again. */
