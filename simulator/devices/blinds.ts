@@ -41,6 +41,17 @@ function* move(blind: Blind, target: number): Generator<number, Frame | undefine
   return { pcn: target };
 }
 
+/** ms until a curtain rejects a step of the calibration */
+const REJECTION_DELAY = 300;
+
+/** Moves as a step of the calibration. A curtain that rejects it may still be moving from the previous step. */
+function* measureBy(blind: Blind, target: number): Generator<number, Frame | undefined> {
+  if (!blind.state.rejectsSettings) return yield* move(blind, target);
+  blind.report(RUNNING, { pcn: Math.round(blind.state.percent) });
+  yield REJECTION_DELAY;
+  return { result: 0 };
+}
+
 const goTo: Answer<BlindState> = (blind, { pcn }) => move(blind, Number(pcn));
 
 const reportPosition: Answer<BlindState> = ({ state }) => ({ pcn: Math.round(state.percent) });
@@ -113,8 +124,8 @@ const blindModel = (kind: string): Model<BlindState> => ({
     5: goTo,
     6: (blind, frame) => ('buzz' in frame ? set('buzz')(blind, frame) : measure(blind)),
     7: set('reverse'),
-    9: (blind) => move(blind, 0),
-    10: (blind, frame) => (isMeasuringStep(frame) ? move(blind, 100) : learn(blind)),
+    9: (blind) => measureBy(blind, 0),
+    10: (blind, frame) => (isMeasuringStep(frame) ? measureBy(blind, 100) : learn(blind)),
     11: (blind, frame) =>
       isMeasuringStep(frame) ? stop(blind, frame) : set('reverse_rf')(blind, frame),
     18: set('speed'),
