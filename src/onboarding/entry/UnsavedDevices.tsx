@@ -1,0 +1,26 @@
+import { resumeJobs } from '../../app/outbox/outbox';
+import { usePendingJobs } from '../../app/outbox/slice';
+import { translate } from '../../app/texts/translate';
+import { makeStyles } from '../../app/theme/theme';
+import { radius } from '../../app/theme/tokens';
+import { MenuItem } from '../../components/rows/MenuItem';
+import { saveDevice, type UnsavedDevice } from '../common/saveDevice';
+
+/** Devices that are set up but not saved yet, so that the user doesn't set them up again. A tap retries. */
+export function UnsavedDevices() {
+  const styles = useStyles();
+  return usePendingJobs<UnsavedDevice>(saveDevice).map(({ id, data }) => (
+    <MenuItem
+      key={id}
+      icon="cloud-upload-outline"
+      text={saveDevice.title(data)}
+      sub={translate('newDevice.savedLater')}
+      onPress={() => void resumeJobs()}
+      style={styles.card}
+    />
+  ));
+}
+
+const useStyles = makeStyles((palette) => ({
+  card: { borderRadius: radius.l, backgroundColor: palette.itemSelected },
+}));
