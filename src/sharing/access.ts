@@ -1,4 +1,5 @@
 import { KEY_LEFT_SHARES } from '../app/constants/storageKeys';
+import { AlreadyShownError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { JobRefusedError, type JobType } from '../app/outbox/job';
 import { addJob, cancelJob, isRefusal } from '../app/outbox/outbox';
@@ -124,7 +125,8 @@ async function update(device: SharedDevice, people: readonly Person[], isEnd: bo
     invited: [...known('invited').filter(isOther), ...(isEnd ? [] : people)],
     former: [...known('former').filter(isOther), ...(isEnd ? people : [])],
   });
-  if (outcome.is === 'done') return [];
+  const isReplaced = outcome.is === 'refused' && outcome.reason instanceof AlreadyShownError;
+  if (outcome.is === 'done' || isReplaced) return [];
   return [{ device, ...(outcome.is === 'refused' && { reason: outcome.reason }) }];
 }
 

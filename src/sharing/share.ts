@@ -1,4 +1,5 @@
 import { messageOf } from '../app/flash';
+import { equalVal } from '../app/helpers/values';
 import { JobRefusedError, type JobType, sendUnlessDone } from '../app/outbox/job';
 import { addJob, cancelJob, isRefusal } from '../app/outbox/outbox';
 import { pendingJobs } from '../app/outbox/slice';
@@ -37,12 +38,16 @@ import { addPeriodsOfUser, type Period } from './timeLimits';
 type Request =
   | { is: 'devices'; ids: readonly string[]; to: Recipient['field']; rights?: Rights }
   | { is: 'rooms'; ids: readonly Id[]; deviceIds: readonly string[]; to: Recipient['field'] }
-  | { is: 'houses'; ids: readonly Id[]; level: number; to: Recipient['field'] }
+  | { is: 'houses'; ids: readonly Id[]; level: number; person: Recipient['field'] }
   | { is: 'permission'; userId: Id; deviceId: string; keys: readonly string[] }
   | { is: 'end'; shares: readonly SharedWith[] }
-  | { is: 'endHouse'; userHomeId: Id };
+  | { is: 'endHouse'; ids: readonly Id[]; userHomeId: Id; person: Person };
 
-interface ShareData {
+type HouseRequest = Extract<Request, { is: 'houses' | 'endHouse' }>;
+const isOfHouses = (request: Request): request is HouseRequest =>
+  request.is === 'houses' || request.is === 'endHouse';
+
+export interface ShareData {
   request: Request;
   /** The server has made the change. */
   isSent?: true;
@@ -62,7 +67,7 @@ function stepOf(request: Request) {
     case 'rooms':
       return sharingRooms(request.ids, request.deviceIds, request.to);
     case 'houses':
-      return sharingHouses(request.ids, request.to, request.level);
+      return sharingHouses(request.ids, request.person, request.level);
     case 'permission':
       return changingPermission(request.userId, request.deviceId, request.keys);
     case 'end':
@@ -94,22 +99,49 @@ export const changeShare: JobType<ShareData, Unfinished[]> = {
   title: ({ name, isEnd }) => translate(isEnd ? 'job.endShare' : 'job.changeShare', { name }),
 };
 
-const isAbout = (one: ShareData, other: ShareData) =>
-  one.changes.some(({ device, person }) =>
-    other.changes.some(
-      (change) => change.device.id === device.id && isSamePerson(change.person, person),
-    ),
-  );
+const isSameChange = (one: AccessChange) => (other: AccessChange) =>
+  one.device.id === other.device.id && isSamePerson(one.person, other.person);
+
+/**
+ * What remains of an unfinished change if a newer one decides about the same devices or houses of the same person.
+ * Undefined if nothing does.
+ */
+export function remainderOf(earlier: ShareData, newer: ShareData): ShareData | undefined {
+  const { request } = earlier;
+  if (isOfHouses(request) || isOfHouses(newer.request)) {
+    if (!isOfHouses(request) || !isOfHouses(newer.request)) return earlier;
+    const { ids, person } = newer.request;
+    if (!isSamePerson(request.person, person)) return earlier;
+    const left = request.ids.filter((id) => !ids.some((other) => equalVal(id, other)));
+    return left.length > 0 ? { ...earlier, request: { ...request, ids: left } } : undefined;
+  }
+  const changes = earlier.changes.filter((change) => !newer.changes.some(isSameChange(change)));
+  if (changes.length === earlier.changes.length) return earlier;
+  if (changes.length === 0) return undefined;
+  if (request.is === 'end') {
+    const shares = request.shares.filter(({ user_id, device_id }) =>
+      changes.some(({ device, person }) => device.id === device_id && equalVal(person.id, user_id)),
+    );
+    return { ...earlier, changes, request: { ...request, shares } };
+  }
+  if (request.is === 'permission') return earlier;
+  const { to } = request;
+  const rights = request.is === 'devices' ? request.rights : undefined;
+  const ids = changes.map(({ device }) => device.id);
+  return { ...earlier, changes, request: { is: 'devices', ids, to, rights } };
+}
 
 /** Starts a change. Throws the reason if it's refused. Resolves to a warning if the app has to continue later. */
 async function start(data: ShareData): Promise<string | undefined> {
-  const key = changeShare.key(data);
-  // The new change also replaces the opposite one.
-  const earlier = pendingJobs(changeShare).filter(
-    (job) => changeShare.key(job.data) === key || isAbout(job.data, data),
-  );
-  await Promise.all(earlier.map(cancelJob));
-  const outcome = await addJob(changeShare, data, { isRetry: earlier.length > 0 });
+  let isRetry = false;
+  for (const job of pendingJobs(changeShare)) {
+    const remainder = remainderOf(job.data, data);
+    if (remainder === job.data) continue;
+    isRetry = true;
+    await cancelJob(job);
+    if (remainder) void addJob(changeShare, remainder, { isRetry });
+  }
+  const outcome = await addJob(changeShare, data, { isRetry });
   if (outcome.is === 'refused') throw outcome.reason;
   return outcome.is === 'done'
     ? warningOf(outcome.result, data.isEnd)
@@ -167,7 +199,7 @@ export async function shareDevices(
 export async function shareHouses(houses: readonly HouseRecord[], to: Recipient, level: number) {
   const devices = (await Promise.all(houses.map(({ id }) => devicesOfHouse(id)))).flat();
   return start({
-    request: { is: 'houses', ids: houses.map(({ id }) => id), to: to.field, level },
+    request: { is: 'houses', ids: houses.map(({ id }) => id), person: to.field, level },
     ...{ name: nameOf(to), isEnd: false },
     changes: changesFor(devices.filter(hasVendorCloud), to.field),
   });
@@ -220,7 +252,7 @@ type SharedPerson = Person & Pick<UserRecord, 'id'>;
 export async function endHouseShare(house: HouseRecord) {
   const person = memberOf(house);
   return start({
-    request: { is: 'endHouse', userHomeId: house.user_home_id ?? '' },
+    request: { is: 'endHouse', ids: [house.id], userHomeId: house.user_home_id ?? '', person },
     ...{ name: person.name ?? '', isEnd: true },
     changes: changesFor((await devicesOfHouse(house.id)).filter(hasVendorCloud), person),
   });

@@ -134,7 +134,7 @@ function Measuring({ door }: { door: DeviceRecord }) {
                 onPress={() => setSort('base')}
               >
                 <View style={styles.kind}>
-                  <DoorPicture percent={30} />
+                  <DoorPicture percent={0} />
                 </View>
               </ChoiceRow>
               <ChoiceRow
@@ -144,7 +144,7 @@ function Measuring({ door }: { door: DeviceRecord }) {
                 onPress={() => setSort('advanced')}
               >
                 <View style={styles.kind}>
-                  <DoorPicture percent={30} slot={100} />
+                  <DoorPicture percent={0} slot={100} />
                 </View>
               </ChoiceRow>
             </View>
@@ -174,6 +174,6 @@ const useStyles = makeStyles((palette) => ({
     textAlign: 'center',
     color: palette.main,
   },
-  kind: { width: 72 },
+  kind: { width: 104 },
   card: { paddingHorizontal: space.m, borderRadius: radius.l, backgroundColor: palette.item },
 }));
