@@ -10,7 +10,7 @@ import { settingReducer } from '../app/slices/setting';
 import { appStore } from '../app/store';
 import { install } from '../install';
 import { familyFeature } from '../testFeature';
-import { onLongPressDevice, onPressDevice, turnListDevice } from './control';
+import { markOfflineOnTimeout, onLongPressDevice, onPressDevice, turnListDevice } from './control';
 import { tcpReducer } from './lan/slices';
 import { socketReducer } from './mqtt/slices';
 import { roomReducer, setRoom } from './slices/room';
@@ -168,4 +168,23 @@ test('the switches of a room are sent commands one after the other; failures are
   expect(turned).toEqual(['A true', 'B true']);
   jest.advanceTimersByTime(10_000);
   expect(banners).toEqual(['controlDenied', 'controlNoReply']);
+});
+
+test('a device that is silent over Bluetooth is disconnected, but not marked as offline', () => {
+  const disconnect = jest.fn();
+  const onTimeout = jest.fn();
+  transports.installTransports({
+    ble: {
+      ...{ connectedIds: () => ['A'], send: () => true, connectNearby: () => undefined },
+      disconnect,
+    },
+  });
+  const lamp = record(kinds.ROOT_TYPE_WALL_SWITCH, { root_id: 'A' });
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: [lamp] }]));
+  markOfflineOnTimeout(lamp, onTimeout);
+  jest.advanceTimersByTime(10_000);
+  expect(disconnect).toHaveBeenCalledTimes(1);
+  expect(onTimeout).toHaveBeenCalledTimes(1);
+  expect(appStore.getState().room.room?.[0]?.devices[0]).toBe(lamp);
+  transports.installTransports({ ble: undefined });
 });
