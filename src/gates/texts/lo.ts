@@ -25,7 +25,6 @@ export const lo: typeof en = {
   'blind.directionLeft': 'ຊ້າຍ',
   'blind.partner': 'ຜ້າກັ້ງຊັ້ນທີສອງຂອງປ່ອງຢ້ຽມນີ້',
   'blind.noPartner': 'ບໍ່ມີຊັ້ນທີສອງ',
-  deviceLinkSuccess: 'ທັງສອງສະແດງນຳກັນແລ້ວ.',
   'blind.speed': 'ຄວາມໄວ',
   'blind.speedLow': 'ຊ້າ',
   'blind.speedMedium': 'ປານກາງ',
@@ -41,7 +40,6 @@ export const lo: typeof en = {
   'blind.bell': 'ສຽງບີບ',
   'blind.measureAgain': 'ວັດຄວາມຍາວຄືນ',
   confirmResetCurtainLength: 'ຜ້າກັ້ງຈະເລື່ອນຈາກຂ້າງໜຶ່ງໄປອີກຂ້າງເພື່ອວັດຄວາມຍາວ. ທ່ານຕ້ອງການເລີ່ມບໍ?',
-  processingText: 'ກະລຸນາລໍຖ້າ...',
 
   'blind.base.step1': 'ເປີດຜ້າກັ້ງ',
   'blind.base.step2': 'ປິດຈົນສຸດ',

@@ -7,7 +7,6 @@ import {
   KEY_NAME_SHARE_DOOR,
   KEY_NAME_SHARE_TIME_LIMIT,
 } from '../../app/constants/routes';
-import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { resumeJobs } from '../../app/outbox/outbox';
@@ -37,7 +36,7 @@ import { periodText } from '../parts/PeriodRow';
 import { PermissionSettingModal } from '../parts/PermissionSettingModal';
 import { PersonRow } from '../parts/PersonRow';
 import { getListPermissionByDevice, rightsOf, rightsText } from '../permissions';
-import { reportEnd } from '../report';
+import { reportEnd, reportGrant } from '../report';
 import { deviceUsersQuery, sharedDevicesQuery } from '../requests';
 import { changeRights, changeShare, endShares, giveAccess } from '../share';
 import type { SharedUser } from '../slices';
@@ -110,12 +109,11 @@ function Page({ device }: { device: DeviceRecord }) {
           deviceId: id,
           isShareListLed: isLamp && leadsNetwork(device),
         });
-  const letIn = async (user: SharedUser) => {
-    const warning = await giveAccess(device, user);
-    if (warning) flashMessageShowWarning(warning);
-  };
+  const letIn = (user: SharedUser) => reportGrant(() => giveAccess(device, user));
   const save = async (keys: string[]) => {
-    if (edited) await reportEnd(() => changeRights(device, edited, keys));
+    if (!edited) return;
+    const report = mayControl({ permission: keys }) ? reportGrant : reportEnd;
+    await report(() => changeRights(device, edited, keys));
     users.refetch();
   };
   const noteOf = (user: SharedUser) => {
