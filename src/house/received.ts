@@ -74,6 +74,9 @@ async function loadAllDevices(): Promise<DeviceRecord[]> {
   return [...inHouses, ...lists].flat();
 }
 
+/** Nothing can be removed until the user has answered. Then, the next check follows. */
+class HouseOfferedError extends Error {}
+
 /**
  * Removes devices that are no longer shared with the user from their accounts in other clouds, e.g. the keys of smart
  * locks.
@@ -85,12 +88,13 @@ export const releaseEndedShares: JobType<object> = {
     const isOffered = ({ active }: HouseRecord) => !equalVal(active, 1);
     const load = async () => {
       // The devices of an offered house are unknown, but the user may already have keys to them.
-      if ((await loadReceivedHouses()).some(isOffered)) throw new Error('A house is offered');
+      if ((await loadReceivedHouses()).some(isOffered)) throw new HouseOfferedError();
       return loadAllDevices();
     };
     const releasing = allFamilies().map(({ sharing }) => sharing?.keepOnly?.(load));
-    await Promise.allSettled(releasing);
-    await Promise.all(releasing);
+    for (const result of await Promise.allSettled(releasing))
+      if (result.status === 'rejected' && !(result.reason instanceof HouseOfferedError))
+        throw result.reason;
   },
   title: () => translate('job.releaseEndedShares'),
 };
