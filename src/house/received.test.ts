@@ -49,6 +49,8 @@ test('keeps devices that are in a house or offered to the user', async () => {
 test('releases nothing while a house is offered or the server doesn’t respond', async () => {
   houses = [{ id: 5, active: 0 }];
   await releaseOthersDevices();
+  expect(pendingJobs(releaseEndedShares)).toEqual([]);
+  houses = [];
   jest.mocked(RequestClient.getP).mockRejectedValue(new Error('No answer'));
   await releaseOthersDevices();
   expect([kept, pendingJobs(releaseEndedShares)]).toMatchObject([[], [{}]]);
