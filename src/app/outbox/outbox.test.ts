@@ -104,6 +104,23 @@ test('retries with increasing delays, and at once when something has changed', a
   expect(texts()).toEqual([]);
 });
 
+test('an attempt that was running when the phone got a connection is soon repeated', async () => {
+  let fail = (_reason: unknown) => {};
+  const run = () => new Promise<string>((_, reject) => (fail = reject));
+  failures = [new NoResponseError(), new NoResponseError()];
+  await addJob(saveNote, { text: 'a' });
+  await wait(10_000);
+  installJobTypes([{ ...saveNote, run }]);
+  await wait(20_000);
+  installJobTypes([saveNote]);
+  await resumeJobs();
+  fail(new NoResponseError());
+  await wait(9_000);
+  expect(steps).toEqual([]);
+  await wait(1_000);
+  expect(steps).toEqual(['a']);
+});
+
 test('runs changes with the same key in order, and equal ones twice', async () => {
   failures = [new NoResponseError(), new NoResponseError()];
   await addJob(saveNote, { text: 'a', room: 'hall' });

@@ -179,10 +179,14 @@ function runJobs() {
   if (next < Number.POSITIVE_INFINITY) timer = setTimeout(runJobs, next - now);
 }
 
-/** Runs all pending jobs now: something has changed that may let them succeed. */
+/**
+ * Runs all pending jobs now: something has changed that may let them succeed. An attempt that is already running may
+ * still fail; the next one then follows soon.
+ */
 export async function resumeJobs() {
   await restoring;
-  for (const { id } of jobs()) progressOf(id).startsAt = 0;
+  for (const { id } of jobs())
+    Object.assign(progressOf(id), { startsAt: 0, delay: FIRST_DELAY } satisfies Partial<Progress>);
   runJobs();
 }
 
