@@ -26,7 +26,7 @@ export interface DeviceChoices<Choice = ActionChoice> {
   ) => void;
   /** Short text for lists. */
   textOf: (device: DeviceRecord, choice: Choice) => string;
-  /** Complete text, which lists have no space for. */
+  /** Full text, for places with more space than a list. */
   fullTextOf?: (device: DeviceRecord, choice: Choice) => string;
   /** Hint below a percentage slider. */
   shareHint?: TextKey;
@@ -50,7 +50,7 @@ export interface DeviceActions<Choice = any> extends DeviceChoices<Choice> {
   command: (device: DeviceRecord, choice: Choice, source: number) => string | undefined;
   /** Translated reason why a stored command can't be sent now; checked when this phone sends it. */
   blockedReason?: (device: DeviceRecord, stored: Frame) => string | undefined;
-  /** Default in suggested automations, if there's no list. */
+  /** Action in suggested automations, for devices without a list of choices. */
   defaultChoice?: (device: DeviceRecord) => Choice;
   /** Reads a stored command, or the `action` code of a gateway or device clock. */
   read: (device: DeviceRecord, stored: Frame) => Choice | undefined;

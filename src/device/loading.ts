@@ -103,7 +103,7 @@ async function loadHouses(
   } catch (error) {
     if (signal.aborted) return;
     if (!NOT_OWNED.includes(messageOf(error))) {
-      // The page itself reports that nothing could be loaded; the home screen also that the phone is offline.
+      // Without any data, the page shows the error itself. The home screen also shows that the phone is offline.
       const isAlreadyShown =
         error instanceof NoResponseError &&
         (!appStore.getState().room.room || (caller === 'home' && !isOnline()));

@@ -27,13 +27,16 @@ export const isAssumedOnline = (device: DeviceRecord) =>
 export const replierOf = (device: DeviceRecord): DeviceRecord =>
   familyOf(device.root_type)?.groups?.rootOf(device) ?? device;
 
-/** The root of its group is online and reports whether it reaches the device. */
+/** True if the root of the device's group is online: it reports whether it reaches the device. */
 function isReportedByRoot(device: DeviceRecord) {
   const root = replierOf(device);
   return root.root_id !== device.root_id && checkOnline(root);
 }
 
-/** Their status comes from another source: the Bluetooth connection, the server for Wi-Fi sensors, or the root. */
+/**
+ * True if the status comes from another source: the Bluetooth connection, the server (Wi-Fi sensors) or the root of the
+ * group.
+ */
 const hasOtherStatusSource = (device: DeviceRecord) =>
   !!device.devicesBle || !!kindOf(device.root_type)?.isBatterySaving || isReportedByRoot(device);
 

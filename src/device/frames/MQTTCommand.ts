@@ -122,7 +122,7 @@ export const MQTTCommand = {
       u: userNumber(),
       ...swings(swingv, swingh),
     }),
-  /** The same with a learned code. */
+  /** Sets the state of an air conditioner with a code that the hub has learned. */
   cmd_control_AC_new: (
     key: string,
     brand: Numeric,
