@@ -154,7 +154,7 @@ export const flashMessageShowSuccess = (description = '', host?: FlashHostRef) =
     host,
   );
 
-/** Also takes anything that was thrown. */
+/** Shows a warning. `description` can be a text or anything that was thrown. */
 export const flashMessageShowWarning = (description: unknown = '', host?: FlashHostRef) =>
   flashMessageShowNotification(
     errorText(description),

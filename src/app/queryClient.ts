@@ -4,7 +4,7 @@ import { network } from '../platform/network';
 import { currentUser } from './session';
 import { currentLanguage } from './texts/translate';
 
-/** Everything that screens load and no slice holds. Cleared when the user signs out. */
+/** Caches the data that screens load and that isn't in a slice. Cleared when the user signs out. */
 export const queryClient = new QueryClient({
   defaultOptions: {
     queries: {

@@ -74,7 +74,7 @@ export async function sendUnlessDone<T>(
   try {
     return await send();
   } catch (error) {
-    // If the reply was lost, look once. Otherwise, the next attempt does.
+    // The reply was lost, so check once whether the step was completed. If that fails, the next attempt checks again.
     if (error instanceof OutcomeUnknownError && (await isDone().catch(() => false)))
       return undefined;
     throw error;

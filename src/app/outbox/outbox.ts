@@ -29,13 +29,13 @@ export function installJobTypes(list: readonly AnyType[]) {
   for (const type of list) types.set(type.name, type);
 }
 
-/** What the app knows about a job only until it closes. */
+/** State of a job that isn't stored, so it's lost when the app closes. */
 interface Progress {
   isRetry: boolean;
   /** ms until the next attempt, and when it starts */
   delay: number;
   startsAt: number;
-  /** Called after every attempt; returns whether someone has been told. */
+  /** Called after every attempt; returns whether the user has been told about the outcome. */
   report: (outcome: JobOutcome<never>) => boolean;
 }
 const progress = new Map<string, Progress>();
@@ -90,7 +90,7 @@ async function isSessionValid() {
   return !hasEnded && currentUser()?.token_id === token;
 }
 
-/** Tells the user about a refusal that nobody is waiting for any more. */
+/** Tells the user about a refusal after the caller of `addJob` has stopped waiting. */
 const showRefusal = (title: string, reason: unknown) =>
   showAlert({
     title: translate('outbox.refused'),

@@ -26,7 +26,7 @@ export const outboxReducer = slice<OutboxState>(
 );
 
 const NONE: readonly never[] = [];
-/** Selections by list of jobs, then by type and user, so that selectors return the same array until a job changes. */
+/** Cached selections, by list of jobs, then by type and user. Selectors return the same array until a job changes. */
 const selections = new WeakMap<readonly Job[], Map<string, readonly Job[]>>();
 
 function select(

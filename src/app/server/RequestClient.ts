@@ -84,7 +84,7 @@ function readReply<T>({ text }: HttpResponse, textOf = rejectionText): Reply<T> 
   throw isRejection(reply) ? new Error(textOf(reply)) : new InvalidResponseError(textOf(reply));
 }
 
-/** Callers receive a text that they can show, or an `NoValidReplyError`, which converts to one. */
+/** Rejects with a text for the user, or with a `NoValidReplyError`, which converts to such a text. */
 const failWithText = (error: unknown): never => {
   throw error instanceof Error && !(error instanceof NoValidReplyError) ? error.message : error;
 };

@@ -39,14 +39,14 @@ export function Zoomable({
     setNear(next);
     onZoomChange?.(next);
   };
-  /** Offset of a point at the fingers from the middle of the unscaled content */
+  /** The point of the content that is under the fingers, as an offset from the middle of the unscaled content */
   const held = { x: useSharedValue(0), y: useSharedValue(0) };
   const hold = (x: number, y: number) => {
     'worklet';
     held.x.value = (x - width / 2 - place.x.value) / scale.value;
     held.y.value = (y - height / 2 - place.y.value) / scale.value;
   };
-  /** Position of the content at which the held point is at the fingers. */
+  /** Returns the position of the content that keeps this point under the fingers. */
   const follow = (x: number, y: number, next: number) => {
     'worklet';
     return { x: x - width / 2 - held.x.value * next, y: y - height / 2 - held.y.value * next };

@@ -14,7 +14,7 @@ import { RightActionIcon } from './RightActionIcon';
 interface EntryRowProps {
   picture: ReactNode;
   name: string;
-  /** Below the name */
+  /** Shown below the name, e.g. the room */
   place?: string;
   /** Action or state */
   text?: string;
