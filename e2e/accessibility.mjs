@@ -5,7 +5,7 @@ const ignoredRules = [
   ...['region', 'landmark-one-main', 'page-has-heading-one'],
   // Phones read these attributes for all roles, and hide the controls in hidden areas themselves.
   ...['aria-allowed-attr', 'aria-hidden-focus', 'nested-interactive'],
-  // Browsers scroll with the keyboard without it.
+  // Browsers scroll these areas with the keyboard anyway.
   'scrollable-region-focusable',
 ];
 

@@ -5,11 +5,11 @@ import type { Scene, Stories, Story } from './story';
 /** A change that reaches several systems. */
 export interface Change extends Pick<Story, 'scenario' | 'allowed' | 'phone'> {
   /**
-   * Its steps, as the simulator names them (`simulator/steps.ts`). Leave out those that only read, and a device's step
-   * that comes first: until it has succeeded, there is nothing to complete.
+   * The steps to disturb, named as in `simulator/steps.ts`. Leave out steps that only read. Also leave out a command to
+   * a device if it comes first: until it succeeds, there is nothing to complete.
    */
   steps: readonly string[];
-  /** What happens before, without faults; by default, nothing. */
+  /** Preparations, which run without faults. */
   prepare?: (scene: Scene) => Promise<void>;
   /** What the user does, up to the last tap. */
   act: (scene: Scene) => Promise<void>;
@@ -23,7 +23,7 @@ const faults: Partial<Record<Fault, string>> = {
   hangs: 'is the last one before the app closes',
 };
 
-/** ms without a new step after which the app is waiting for something else */
+/** ms without a new step, after which the app has finished reacting */
 const QUIET = 400;
 
 /** Waits until the app has reacted to a fault. */
@@ -35,7 +35,10 @@ async function waitUntilQuiet({ page, simulation }: Scene) {
   }
 }
 
-/** For each step of a change: disturbs it, restarts the app, and checks that all systems agree. */
+/**
+ * For each step of a change: injects each fault, restarts the app, and checks that the change is completed exactly
+ * once.
+ */
 export const everyStep = (title: string, change: Change): Stories =>
   Object.fromEntries(
     change.steps.flatMap((step) =>

@@ -69,7 +69,7 @@ export function platformLockOf({ simulation }: Scene, isNew = false): PlatformLo
   return lock;
 }
 
-/** Adds a card or fingerprint on its list. */
+/** Adds a card or fingerprint on the screen that lists them. */
 export async function addAccess(scene: Scene, name: string) {
   const { page, say, look } = scene;
   await buttonOf(scene, 'add').tap();
@@ -79,7 +79,7 @@ export async function addAccess(scene: Scene, name: string) {
   await look('platform lock learns');
 }
 
-/** Opens a card or fingerprint on its list and deletes it. */
+/** Opens a card or fingerprint on the screen that lists them, and deletes it. */
 export async function deleteAccess(scene: Scene, name: string) {
   await scene.page.getByRole('button', { name, exact: true }).tap();
   await buttonOf(scene, 'delete').tap();

@@ -74,7 +74,7 @@ const controlsOn = (page: Page) =>
 
 const hasText = (page: Page) => page.evaluate(() => document.body.textContent.trim() !== '');
 
-/** Its name can contain the number of news. */
+/** The tab's name can include the number of unread notifications. */
 const menuTab = (page: Page) => page.getByRole('tab', { name: new RegExp(`^${say('menu')}`) });
 
 class Walk {
@@ -104,7 +104,7 @@ class Walk {
     await hand.detach();
   }
 
-  /** Something that happens outside the phone, and ends a few steps later. */
+  /** Makes servers, brokers or devices fail, until a few steps later. */
   private disturb() {
     const { world } = this.simulation;
     const { pick } = this.random;

@@ -44,7 +44,7 @@ export class Steps {
     return this.faultOf(name);
   }
 
-  /** Like `note`, but takes its time with a slow step. */
+  /** Like `note`, but delays a slow step. */
   async begin(name: string): Promise<Fault | undefined> {
     const fault = this.note(name);
     if (fault === 'isSlow') await sleep(SLOW);
@@ -57,8 +57,8 @@ const FASTEST = 5;
 const SLOWEST = 80;
 
 /**
- * Every request takes a different time, so that replies arrive in another order than their requests were sent. The
- * times depend only on the seed and the order of the requests of one path.
+ * Returns a function that waits for a different time at each request, so that replies arrive out of order. The times
+ * depend only on the seed and the order of the requests with the same path.
  */
 export function latencies(seed: number) {
   const counts = new Map<string, number>();

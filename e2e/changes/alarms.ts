@@ -34,7 +34,7 @@ export const changes: Record<string, Change> = {
       await page.getByRole('button', { name: say('save'), exact: true }).tap();
       await page.getByRole('switch', { name: '21:05' }).waitFor();
     },
-    // The clock can't lock the buttons, so the server has to run this timer.
+    // The clock switch can't run timers that lock its buttons, so this action moves the timer to the server.
     async act({ page, say }) {
       await page.getByRole('button', { name: '21:05' }).tap();
       await page.getByRole('button', { name: say('action') }).tap();

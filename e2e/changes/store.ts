@@ -56,7 +56,7 @@ export const changes: Record<string, Change> = {
       const placed = orders(scene.simulation.world).filter(({ lines }) =>
         lines.some(({ code }) => code === 'P14-3'),
       );
-      // One of them was placed long ago.
+      // The account starts with an earlier order of this product.
       return placed.length === 2 && cartOf(scene) === '';
     },
   },

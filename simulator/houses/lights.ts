@@ -41,11 +41,11 @@ function networkOf(world: World, netkey: string): LedNetwork {
 interface NetworkPlace {
   netkey?: string;
   index: number;
-  /** The owner, if the device builds its topic itself. */
+  /** User id of the owner; only sent to devices that subscribe to their topic themselves. */
   u?: number;
 }
 
-/** A lamp, switch or DALI master that has not been set up. It only understands its place in a network. */
+/** A lamp, switch or DALI master that has not been set up. It only accepts the command to join a network. */
 function newLamp(world: World, model = ledDriver, onJoin?: (net: LedNetwork) => void) {
   const join = (lamp: Device<LampState>, place: unknown) => {
     const { netkey, index, u } = place as NetworkPlace;

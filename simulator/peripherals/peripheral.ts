@@ -163,7 +163,7 @@ export class Peripheral {
     try {
       return JSON.parse(isPlain ? bytes.toString() : open(bytes, this.keys));
     } catch {
-      // Encrypted with other keys.
+      // Ignore frames that were encrypted with other keys.
     }
   }
 

@@ -41,7 +41,7 @@ export const videoLibrary = table(() => ({
       ...{ likes: (at * 397 + 12) % 1500, shares: (at * 7) % 23 },
     }),
   ),
-  /** As received. */
+  /** Viewing statistics, as received from the app. */
   views: [] as Record<string, string>[],
   skips: [] as number[][],
 }));

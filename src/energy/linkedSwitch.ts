@@ -48,7 +48,7 @@ export async function loadLinkedSwitch(device: DeviceRecord) {
     collection: { id: link, type, active },
   });
 }
-/** The same, in the background. If that fails, the known value stays. */
+/** Loads the linked switch in the background. If that fails, the known one is kept. */
 export const getLinkedSwitchWithATM = (device: DeviceRecord) =>
   loadLinkedSwitch(device).catch(() => {});
 

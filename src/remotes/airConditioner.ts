@@ -192,13 +192,13 @@ export function blockedReason(device: DeviceRecord, { power, temp }: AcState): s
   return blockedNowReason(device) ?? (clamp(span, temp) === temp ? undefined : textOfSpan(span));
 }
 
-/** `errorShown`: the user was already shown why not. */
+/** `errorShown`: not sent, and the user has already seen an error message. */
 export type AcResult = 'sent' | 'notSent' | 'notLearned' | 'errorShown';
 
 interface AcOptions {
   /** Tests this brand on the hub with this id: no limits apply, and nothing is stored. */
   brand?: AcBrandEntry;
-  /** Gets false if the hub rejects the command or does not reply, which the user is shown. */
+  /** Called when the hub has replied or timed out. If it is not confirmed, an error message has already been shown. */
   onFinished?: (isConfirmed: boolean) => void;
   /** Called if the user wants to try again after a timeout; by default, the same state is sent. */
   retry?: () => unknown;

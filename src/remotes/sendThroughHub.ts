@@ -29,8 +29,8 @@ export function hubOf(device: DeviceRecord): DeviceRecord | undefined {
 }
 
 /**
- * Whether the hub of a remote is online. If not, the user is shown this with a button for `retry`, and the hub is
- * polled, because it may be back.
+ * Whether the hub of a remote is online. If not, shows an error with a button for `retry`, and polls the hub, because
+ * it may be back.
  */
 export function requireHub(device: DeviceRecord, retry: () => unknown): boolean {
   if (checkOnline(getDeviceById(device.id) ?? device)) return true;
@@ -47,7 +47,10 @@ export const isUnsupportedBrand = ({ err }: Frame) => err === 'not support brand
 const OWN_CODE = 3;
 
 interface HubRequest {
-  /** Gets the reply, or nothing if the hub rejects the command or does not reply, which the user is shown. */
+  /**
+   * Called with the hub's reply, or without one if the hub rejects the command or does not reply. In that case, an
+   * error message has already been shown.
+   */
   onFinished?: (reply?: Frame) => void;
   /** Called if the user wants to try again after a timeout. */
   retry: () => unknown;

@@ -19,7 +19,7 @@ export function useSaveRemote(device: DeviceRecord) {
   const created = useRef<DeviceRecord>(undefined);
   const [step, setStep] = useState<'open' | 'saving' | 'saved'>('open');
 
-  /** For a remote of a fan, the user then chooses a name and a room. */
+  /** Closes the screen. For a remote of a fan, the user then chooses a name and a room. */
   const close = (remote: DeviceRecord) =>
     FunctionCustom.isTypeFanOem(device.root_type)
       ? RootNavigator.replace(KEY_NAME_NEW_FAN_REMOTE, { remote })

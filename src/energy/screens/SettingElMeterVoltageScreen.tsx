@@ -50,7 +50,7 @@ function LimitsOf({ device }: { device: DeviceRecord }) {
   const limits = useQuery({
     queryKey: ['energyLimits', device.id],
     queryFn: (): Promise<Limits> => requestOrThrow({ device, command: limitsRequest(device) }),
-    // Another user may have changed them.
+    // Don't cache the limits, because another user may change them.
     gcTime: 0,
   });
   return (

@@ -58,7 +58,7 @@ export function groupSettings(
   };
 }
 
-/** The settings for a new device. One that belongs to a group starts a new one. */
+/** The settings for a new device. A device that belongs to a group starts a new group. */
 export async function settingsFor(
   user: UserRecord,
   rootId: string,

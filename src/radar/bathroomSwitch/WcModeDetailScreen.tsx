@@ -62,7 +62,7 @@ function Detail({ device, heater }: DetailProps) {
       return showErrorWithRetry(timers.error ?? translate('error_load_data'), timers.refetch);
     setBusy(true);
     try {
-      // If only one of them can be deleted, the page still shows the link.
+      // Delete the timers first: if that fails, the link stays visible and the user can retry.
       if (hasTimers) await deleteTimers(heater, alarms);
       if (await deleteLink(device)) {
         flashMessageShowSuccess(translate('WCRoom.linkDeleted'));
