@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react';
 import { AppState } from 'react-native';
 import { convertDateToStr, toDate } from './helpers/dates';
 
-/** By the phone's clock. */
+/** Time until midnight by the phone's clock. */
 function msUntilMidnight(now = new Date()) {
   return new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1).getTime() - now.getTime();
 }

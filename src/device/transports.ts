@@ -59,7 +59,7 @@ export function isPhoneOffline(): boolean {
   return type !== 'unknown' && (isConnected === false || isInternetReachable === false);
 }
 
-/** Without internet, the connection to the broker may seem open for another half minute. */
+/** Whether the broker can be reached. Without internet, its connection may seem open for another half minute. */
 export const isBrokerReachable = ({ socket }: RootState = appStore.getState()): boolean =>
   !!socket.socket?.isConnected() && !isPhoneOffline();
 

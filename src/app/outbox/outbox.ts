@@ -79,7 +79,10 @@ export const isRefusal = (error: unknown) =>
   error instanceof JobRefusedError ||
   (typeof error === 'string' && !isTemporary(error) && error !== translate('outcomeUnknown'));
 
-/** After a sign-in on another phone, the server refuses everything. The change then waits for the next sign-in. */
+/**
+ * Whether the server still accepts the user's session. It ends with a sign-in on another phone; changes then wait for
+ * the next sign-in.
+ */
 async function isSessionValid() {
   const token = currentUser()?.token_id;
   if (!token) return false;
@@ -287,7 +290,7 @@ export async function finishJobs(limit: number): Promise<string[]> {
   return open().flatMap(({ type, data }) => types.get(type)?.title(data as object) ?? []);
 }
 
-/** Damaged data would make every attempt fail. */
+/** Whether the stored data of a job is intact. Otherwise, every attempt would fail. */
 function isReadable(job: Job) {
   try {
     const type = types.get(job.type);

@@ -2,7 +2,8 @@ import * as Notifications from 'expo-notifications';
 import { onNotificationTapped } from './taps';
 import type { LocalNotifications } from './types';
 
-const VIBRATION = [0, 300]; // ms
+/** ms: the delay before the vibration, and its length */
+const VIBRATION = [0, 300];
 
 let channelId: string | undefined;
 

@@ -45,7 +45,7 @@ function theChannel() {
 
 /** ms */
 const REQUEST_TIMEOUT = 10_000;
-/** Called with the result, by request id. */
+/** Callbacks for the results of requests, by request id. */
 const requests = new Map<number, (isDone: boolean) => void>();
 let lastId = 0;
 

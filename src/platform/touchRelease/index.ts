@@ -1,4 +1,4 @@
 import type { TouchRelease } from './types';
 
-/** On phones, a touch stays with the element on which it started. */
+/** Does nothing: on phones, a touch stays with the element on which it started. */
 export const touchRelease = { ignoreNext() {} } satisfies TouchRelease;
