@@ -139,8 +139,18 @@ export const stories: Stories = {
     scene,
   ) {
     const { page, say, look } = scene;
-    const { field, press, reads } = formOf(scene);
+    const { field, press, reads, tick } = formOf(scene);
     await openLogin(page, say);
+    await field('phone').fill(demoLogin.phone);
+    await field('password').fill('wrong-2580!');
+    await press('login');
+    await reads('accountOrPassIncorrect');
+    await look('wrong password');
+    await field('password').fill(demoLogin.password);
+    await tick('savePassword');
+    await press('login');
+    await signOut(scene);
+
     await press('forgotPassword');
     await field('phone').fill('Lan');
     await press('sendOTPCode');
@@ -161,12 +171,8 @@ export const stories: Stories = {
     await look('new password');
     await press('changePassword');
 
-    await field('phone').fill(demoLogin.phone);
-    await field('password').fill(demoLogin.password);
-    await press('login');
-    await reads('accountOrPassIncorrect');
-    await look('wrong password');
-    await field('password').fill('new-2580!');
+    // The saved login has the new password.
+    await waitUntil(async () => (await field('password').inputValue()) === 'new-2580!');
     await press('login');
     await page.getByRole('tablist').waitFor();
   },

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { demoLogin } from '../../simulator/houses/demo';
+import type { TextKey } from '../../src/app/texts/translate';
 import { signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 
@@ -105,6 +106,24 @@ export const stories: Stories = {
     await press(page, say('save'));
     await page.getByRole('dialog').waitFor({ state: 'detached' });
     await look('profile');
+
+    // A change is displayed at once, and reverted if the server refuses it.
+    let refuse = () => {};
+    const refused = new Promise<void>((done) => {
+      refuse = done;
+    });
+    await page.route('**/User/updateProfile**', async (route) => {
+      await refused;
+      await route.fulfill({ json: { status: false, message: 'Not now' } });
+    });
+    const sex = (name: TextKey) =>
+      page.getByRole('button', { name: new RegExp(`^${say('sex')}.*${say(name)}`) });
+    await sex('female').tap();
+    await press(page, say('male'));
+    await sex('male').waitFor();
+    refuse();
+    await sex('female').waitFor();
+    await page.unroute('**/User/updateProfile**');
 
     await press(page, say('changePassword'));
     await page.getByPlaceholder(say('oldPass')).fill('wrong');
