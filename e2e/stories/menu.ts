@@ -119,7 +119,7 @@ export const stories: Stories = {
     const sex = (name: TextKey) =>
       page.getByRole('button', { name: new RegExp(`^${say('sex')}.*${say(name)}`) });
     await sex('female').tap();
-    await press(page, say('male'));
+    await page.getByRole('radio', { name: say('male'), exact: true }).tap();
     await sex('male').waitFor();
     refuse();
     await sex('female').waitFor();
