@@ -19,7 +19,7 @@ export const queryClient = new QueryClient({
 });
 
 focusManager.setEventListener((setFocused) => {
-  // System dialogs only make the app "inactive".
+  // Only "background" means that the user has left: system dialogs make the app "inactive".
   const following = AppState.addEventListener('change', (state) =>
     setFocused(state !== 'background'),
   );

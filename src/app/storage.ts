@@ -90,7 +90,7 @@ export async function flushWrites(): Promise<void> {
     try {
       await setLocalStorage(key, read());
     } catch {
-      // The previous value stays.
+      // Ignore the failed write: the previous value stays.
     }
   }
 }

@@ -44,7 +44,7 @@ export function useStoredPages<T>(
 ) {
   const stored = useRef<readonly T[][]>((isStored && pages) || []);
   const save = useEffectEvent(store);
-  // Before the next paint, as the slice may contain another list.
+  // Update the slice before the next paint, because it may contain another list.
   useLayoutEffect(() => {
     const before = stored.current;
     if (!pages || pages === before) return;

@@ -8,7 +8,7 @@ import { subscribeTopicDeviceLocal } from '../subscriptions';
 export function onFinishConnectMqtt() {
   subscribeTopicDeviceLocal();
   yieldToUi().then(() => getDeviceState());
-  // Some changes wait for the reply of a device.
+  // Devices can reply again, which some pending changes are waiting for.
   void resumeJobs();
 }
 

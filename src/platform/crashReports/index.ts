@@ -21,7 +21,7 @@ export const crashReports = {
       listener(error);
       before?.(error, isFatal);
     });
-    // During development, React Native shows them itself.
+    // During development, React Native shows unhandled errors itself.
     if (!__DEV__)
       engine.HermesInternal?.enablePromiseRejectionTracker?.({
         allRejections: true,

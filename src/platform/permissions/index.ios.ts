@@ -49,7 +49,7 @@ const handlers: Partial<Record<Permission, Handler>> = {
     check: async () => toStatus(await speechRecognition.getPermissionsAsync()),
     request: async () => toStatus(await speechRecognition.requestPermissionsAsync()),
   },
-  // Only for adding photos.
+  // Only allows adding photos, not reading them.
   iosPhotos: {
     check: async () => toStatus(await ImagePicker.getMediaLibraryPermissionsAsync(true)),
     request: async () => toStatus(await ImagePicker.requestMediaLibraryPermissionsAsync(true)),

@@ -39,7 +39,7 @@ export const VideoPlayer = ((props: VideoPlayerProps) => {
       <VideoView
         player={player}
         nativeControls={false}
-        // Several videos overlap while the user swipes.
+        // Texture views can overlap, as videos do while the user swipes.
         surfaceType="textureView"
         contentFit={picture && frame && fills(picture, frame) ? 'cover' : 'contain'}
         style={StyleSheet.absoluteFill}
