@@ -70,7 +70,7 @@ export function ServerLinkEditor(props: ServerLinkProps) {
 
   const problem = () => {
     if (!isComplete(sort, sides)) return isStair ? 'link.twoSwitches' : 'minDeviceSelect';
-    if (isLAN && gateway?.id !== gatewayOf(known ?? {}).id) return 'onlySelectDeviceLAN';
+    if (isLAN && gateway?.id !== gatewayOf(known ?? {}).id) return 'warningStairLanText';
     return isStoredOnGateway && isNameTooLong(name.trim()) ? 'warringNameCollectionLAN' : undefined;
   };
   const save = async () => {

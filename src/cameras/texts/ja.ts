@@ -22,7 +22,7 @@ export const ja: typeof en = {
     'カメラを確認できませんでした。カメラをもう一度設定してください。',
   'camera.vizoError.devPidFail': 'このカメラの種類は認識できません。',
   'camera.vizoError.notSupport': 'このカメラにはまだ対応していません。',
-  'camera.loading': 'カメラに接続しています...',
+  'camera.loading': 'カメラに接続しています…',
   'camera.notSupportPlatform': 'このスマートフォンではカメラの映像を見られません。',
   'camera.cameraNotConnect': 'カメラに接続できません。',
   'camera.isOffline': 'カメラがオフラインです。電源とネットワークを確認してください。',

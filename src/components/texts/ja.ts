@@ -4,7 +4,7 @@ export const ja: typeof en = {
   updatedNow: 'たった今更新しました',
   'home.lanMode': 'インターネットなしで操作中',
   'home.leaveLanMode': 'オンラインに戻る',
-  'home.connecting': 'ホームに接続しています...',
+  'home.connecting': 'ホームに接続しています…',
   'editor.remove': '「%{name}」を外す',
   warningDeleteDevice: 'このデバイスを削除しますか？',
   warningDeleteDeviceWithName: '「%{deviceName}」を削除しますか？',
@@ -16,7 +16,7 @@ export const ja: typeof en = {
   scrollToEnd: '最後までスクロール',
   'boundary.notShown': 'このページを表示できません。',
   'fetched.outdated': 'この情報は古い可能性があります。',
-  'search.hint': '検索...',
+  'search.hint': '検索…',
   'search.none': '見つかりません',
   'slider.brightness': '明るさ',
   'slider.colorTemperature': '色温度',
@@ -29,8 +29,8 @@ export const ja: typeof en = {
 
   // device tiles
   'tile.near': '近くにあります',
-  'tile.checking': '確認中...',
-  'tile.sending': '送信中...',
+  'tile.checking': '確認中…',
+  'tile.sending': '送信中…',
   'tile.countOn': '%{count}台がオン',
   'tile.updating': '更新中',
   'tile.alarm': '警報',

@@ -162,7 +162,7 @@ export const vi: typeof en = {
   'newName.mainLed': 'Led chính',
   'newName.ledSwitch': 'Công tắc Driver Led',
   'newName.knob': 'Công tắc Knob',
-  'newName.daliMaster': 'Dali Master',
+  'newName.daliMaster': 'DALI master',
   'newName.output': 'Đầu ra %{number}',
   'newName.antiTheft': 'Thiết bị chống trộm %{number}',
   'newName.presence': 'Thiết bị hiện diện %{number}',

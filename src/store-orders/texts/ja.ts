@@ -10,7 +10,7 @@ export const ja: typeof en = {
   'cart.order': '注文する（%{num}）',
   'cart.remove': '「%{name}」をカートから外す',
   'cart.note': 'ショップへのメッセージ',
-  'cart.noteHint': 'メッセージを入力...',
+  'cart.noteHint': 'メッセージを入力…',
   'cart.emptyNote': 'メッセージを消去',
   // agency
   'agency.serves': '担当代理店',

@@ -41,5 +41,5 @@ export const ja: typeof en = {
   'switch.linkedSensors': '%{num}個と連携中',
   'switch.bathroomMode': '浴室モード',
   'switch.clock': 'スイッチの時計',
-  'switch.checkingClock': '時計を確認中...',
+  'switch.checkingClock': '時計を確認中…',
 };
