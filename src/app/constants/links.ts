@@ -8,5 +8,5 @@ export const STAIR_SENSOR_LINKED_OFFLINE_TYPE = 2;
 export const SMOKE_SENSOR_TYPE = 5;
 export const DOOR_SENSOR_TYPE = 6;
 
-/** Per link */
+/** Maximum number of radars per link */
 export const MAX_RADARS = 3;

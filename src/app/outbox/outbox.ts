@@ -59,7 +59,7 @@ const remove = (id: string) => {
   return keep(jobs().filter((job) => job.id !== id));
 };
 
-/** Jobs left over from an earlier start may have completed any of their steps. */
+/** Returns the progress of a job. Jobs left over from an earlier start may have completed any of their steps. */
 const progressOf = (id: string): Progress => {
   const known = progress.get(id) ?? {
     ...{ isRetry: true, delay: FIRST_DELAY, startsAt: 0 },
@@ -141,7 +141,7 @@ async function reverse(job: RunningJob<object>, type: AnyType) {
   }
 }
 
-/** Jobs with the same key run one at a time. */
+/** Identifies the jobs that must not run at the same time. */
 const keyOf = ({ type, userId, data }: Job) => `${userId} ${types.get(type)?.key(data as object)}`;
 const jobsLike = (job: Job) => jobs().filter((other) => keyOf(other) === keyOf(job));
 

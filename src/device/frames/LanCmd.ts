@@ -65,7 +65,7 @@ const toDevice = (device: DeviceRecord, code: number, members: Frame = {}) =>
 const askDevice = (device: DeviceRecord, code: number, members: Frame = {}) =>
   toDevice(device, code, { ...members, u: userNumber() });
 
-/** Gateways count channels from 0. */
+/** The number of the channel in gateway frames, which count from 0. */
 const indexOf = (device: DeviceRecord) => whole(device.index_in_root) - 1;
 const actionOf = (device: DeviceRecord, on: boolean) => indexOf(device) * 2 + (on ? 1 : 2);
 /** Toggles the channel. */
