@@ -7,7 +7,7 @@ import { findNewEntry, replyOrThrow, sendOnce } from '../app/server/sendOnce';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { pagesOf } from '../components/fetched/pages';
-import { authorOf, type StoreVideo, type StoreVideoComment } from '../store/videoRecords';
+import { authorOf, type StoreVideo, type StoreVideoComment } from './records';
 
 const now = () => new Date().toISOString();
 

@@ -1,4 +1,4 @@
-import { KEY_DETAIL_STORE, KEY_STORE_VIDEOS } from '../app/constants/routes';
+import { KEY_DETAIL_STORE } from '../app/constants/routes';
 import { KEY_AFFILIATE_ID } from '../app/constants/storageKeys';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { isSovelanApp } from '../app/server/urls';
@@ -8,7 +8,6 @@ import { appStore } from '../app/store';
 import { houseNow } from '../app/time';
 import { setOpenStoreTab } from './slices/frontPage';
 import { setIdAgencyFromDeeplink } from './slices/orders';
-import { setIdVideoFromDeepLink } from './slices/videos';
 
 const AFFILIATE_DAYS = 30;
 
@@ -55,10 +54,4 @@ export function openStoreLink(url: string) {
   const path = url.split('?')[0] ?? '';
   if (isShopRoot(url)) appStore.dispatch(setOpenStoreTab(true));
   if (path.includes('/detail/')) handleDeepLink({ url });
-  if (path.includes('/video/')) {
-    const video = wholeNumber(path.split('/').pop());
-    if (!video) return;
-    appStore.dispatch(setIdVideoFromDeepLink(video));
-    RootNavigator.navigate(KEY_STORE_VIDEOS);
-  }
 }

@@ -45,8 +45,8 @@ export function ReelFrame(props: ReelFrameProps) {
   const [height, setHeight] = useState(knownHeight);
   const [product, setProduct] = useState<Id>();
   const [isProductShown, setProductShown] = useState(false);
-  const download = useAppSelector(({ store }) =>
-    isFeed ? store.infoDownload : store.infoDownloadFromTag,
+  const download = useAppSelector(({ storeVideos }) =>
+    isFeed ? storeVideos.infoDownload : storeVideos.infoDownloadFromTag,
   );
   return (
     <View

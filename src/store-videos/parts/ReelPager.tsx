@@ -19,7 +19,7 @@ import { isIos } from '../../app/helpers/phone';
 import type { Id } from '../../app/records';
 import { useIsConnected } from '../../app/useIsConnected';
 import { StatusBarTranslucentView } from '../../components/pages/StatusBarTranslucentView';
-import type { StoreVideo } from '../../store/videoRecords';
+import type { StoreVideo } from '../records';
 
 export interface ReelPagerHandle {
   scrollTo: (index: number, animated: boolean) => void;

@@ -7,9 +7,9 @@ import { slice } from '../../app/slice';
 import { appStore, useAppSelector } from '../../app/store';
 import { install } from '../../install';
 import { store } from '../../store/feature';
-import { setListVideo } from '../../store/slices/videos';
-import type { StoreVideo } from '../../store/videoRecords';
 import { storeVideos } from '../feature';
+import type { StoreVideo } from '../records';
+import { setListVideo } from '../slice';
 import { ItemReelScreen } from './ItemReelScreen';
 import { videosToReport } from './useWatching';
 
@@ -29,7 +29,7 @@ const sentTo = (path: string) =>
   post.mock.calls.flatMap(([url, fields]) => (url.endsWith(`/${path}`) ? [fields] : []));
 
 function Page({ activeVideoId }: { activeVideoId: number }) {
-  const list = useAppSelector((state) => state.store.listVideo);
+  const list = useAppSelector((state) => state.storeVideos.listVideo);
   return (
     <ItemReelScreen
       {...{ item: list[0] as StoreVideo, index: 0, videos: list, height: 600, activeVideoId }}

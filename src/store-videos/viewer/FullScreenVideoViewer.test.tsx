@@ -9,10 +9,10 @@ import { appStore } from '../../app/store';
 import { install } from '../../install';
 import { seeks } from '../../platform/videoPlayer/fake';
 import { store } from '../../store/feature';
-import { setItemReelTagHeight, setListVideoByTag } from '../../store/slices/videos';
-import type { StoreVideo } from '../../store/videoRecords';
 import { storeVideos } from '../feature';
+import type { StoreVideo } from '../records';
 import { taggedVideosQuery } from '../requests';
+import { setItemReelTagHeight, setListVideoByTag } from '../slice';
 import { FullScreenVideoViewer } from './FullScreenVideoViewer';
 
 jest.mock('@react-navigation/native', () => ({
@@ -25,7 +25,7 @@ const getPage = jest.fn<Promise<ReturnType<typeof page>>, [number: number]>();
 const HEIGHT = 600;
 const video = (id: number): StoreVideo => ({ id, hls_url: `https://shop.example/${id}.m3u8` });
 const page = (...ids: number[]) => ({ status: true, data: ids.map(video) });
-const ids = () => appStore.getState().store.listVideoByTag.map(({ id }) => id);
+const ids = () => appStore.getState().storeVideos.listVideoByTag.map(({ id }) => id);
 
 beforeAll(() => {
   install([

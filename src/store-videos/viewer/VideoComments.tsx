@@ -29,7 +29,7 @@ export function SheetReelCommentModal({ ref, videoId, ...props }: SheetReelComme
   const sheet = useRef<SheetHandle>(null);
   const close = () => sheet.current?.close();
   useImperativeHandle(ref, () => ({ open: () => sheet.current?.open(), close }));
-  const count = useAppSelector((state) => state.store.countComment[videoId ?? ''] ?? 0);
+  const count = useAppSelector((state) => state.storeVideos.countComment[videoId ?? ''] ?? 0);
   const title = translate('comments.count', { num: formatCountNumber(count) });
   return (
     <Sheet

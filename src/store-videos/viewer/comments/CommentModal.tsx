@@ -11,7 +11,7 @@ import { AppActionSheet } from '../../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../../components/sheets/Sheet';
 import { TextView } from '../../../components/TextView';
 import { Touch } from '../../../components/Touch';
-import { authorOf, type StoreVideoComment } from '../../../store/videoRecords';
+import { authorOf, type StoreVideoComment } from '../../records';
 import { CommentInput, type CommentInputHandle } from './CommentInput';
 import { CommentRow } from './CommentRow';
 import { type CommentListRow, keyOf, rowsOf } from './rows';
