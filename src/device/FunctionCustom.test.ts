@@ -21,7 +21,7 @@ test('each check matches the expected number of kinds', () => {
       FunctionCustom.isSwitchSupportLinkTwoElectricMeter(device({ root_type })),
     ),
   ).toHaveLength(36);
-  // Radars are counted separately: only their relay is available in the car.
+  // Leave out radars: only their relay is available in the car.
   expect(
     membersOf((type) => FunctionCustom.isDeviceTypesCar(type, kind.TYPE_SWITCH)).filter(
       (type) => !type.includes(kind.ROOT_TYPE_RADA),

@@ -140,7 +140,9 @@ function useStartData() {
   }, [houseId, isDue]);
 }
 
-/** A component of its own, so that its store subscriptions don't re-render the tabs. */
+/**
+ * Runs all tasks of a session. This is a separate component, so that its store subscriptions don't re-render the tabs.
+ */
 export function SessionTasks() {
   useConnection();
   useStartData();

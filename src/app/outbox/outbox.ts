@@ -46,7 +46,7 @@ let restoring: Promise<void> = Promise.resolve();
 
 const jobs = () => appStore.getState().outbox.jobs;
 
-/** The store always has the latest jobs. If the phone's storage is full, they last until the app closes. */
+/** Updates the jobs in the store and in the phone's storage. If the storage is full, they last until the app closes. */
 function keep(next: readonly Job[]) {
   appStore.dispatch(setJobs(next));
   const writing = next.length > 0 ? setLocalStorage(KEY_OUTBOX, next) : removeText(KEY_OUTBOX);
@@ -74,7 +74,7 @@ const isAllowed = ({ userId, type }: Job) =>
 
 class SignedOutError extends Error {}
 
-/** The server's refusals are texts. Texts about the connection are not refusals. */
+/** Whether the server has refused a change. Refusals are texts, but texts about the connection are not refusals. */
 export const isRefusal = (error: unknown) =>
   error instanceof JobRefusedError ||
   (typeof error === 'string' && !isTemporary(error) && error !== translate('outcomeUnknown'));

@@ -111,7 +111,7 @@ export function Zoomable({
       gesture={Gesture.Race(tapTwice, Gesture.Simultaneous(pinch, pan))}
       touchAction={isNear ? 'none' : 'pan-x'}
     >
-      {/* Not scaled itself, so that it reports where the fingers are on the screen. */}
+      {/* The touch area is not scaled itself, so that it reports where the fingers are on the screen. */}
       <View {...props} style={[{ width, height }, style]}>
         <Animated.View style={[{ width, height }, look]}>{children}</Animated.View>
       </View>
