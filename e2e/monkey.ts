@@ -74,7 +74,7 @@ const controlsOn = (page: Page) =>
 
 const hasText = (page: Page) => page.evaluate(() => document.body.textContent.trim() !== '');
 
-/** The tab's name can include the number of unread notifications. */
+/** The menu tab, whose name can include the number of unread notifications. */
 const menuTab = (page: Page) => page.getByRole('tab', { name: new RegExp(`^${say('menu')}`) });
 
 class Walk {

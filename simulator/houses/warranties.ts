@@ -8,7 +8,7 @@ const MONTHS = 24;
 
 const written = (date: Date) => date.toISOString().slice(0, 19).replace('T', ' ');
 
-/** Some warranties end soon, and one was extended twice. */
+/** Sets the warranties of the house's devices: some end soon, and one was extended twice. */
 export function addWarranties(world: World, house: House) {
   const { ending, extensions } = warranties(world);
   for (const { name, more, device } of house.rooms.flatMap(({ rows }) => rows)) {

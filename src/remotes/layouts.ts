@@ -124,7 +124,7 @@ export const templates: Record<number, Layout> = {
   ],
 };
 
-/** The library has one code for on and off; a learned remote may have two. */
+/** Keys of a television. The library has one code for on and off; a learned remote may have two. */
 export const televisionLayout = (isLearned: boolean): Layout => [
   {
     keys: isLearned

@@ -9,10 +9,13 @@ import {
   getDataSuggestTurnOnDevice,
   type OnTimeIncrease,
 } from '../requests';
-import { isCurrentMonth, type MonthCompareSeries, monthAfter, seriesOf } from './compare';
-
-/** days at the start of a month in which the previous month is more informative */
-const EARLY_MONTH_DAYS = 5;
+import {
+  EARLY_MONTH_DAYS,
+  isCurrentMonth,
+  type MonthCompareSeries,
+  monthAfter,
+  seriesOf,
+} from './compare';
 
 interface Comparison {
   month: MonthCompareSeries;

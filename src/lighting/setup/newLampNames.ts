@@ -7,7 +7,7 @@ export const shortName = ({ name }: ScannedDevice) => name.slice(-6);
 
 export const isLamp = ({ root_type }: ScannedDevice) => kindOf(root_type)?.sort === 'lamp';
 
-/** Switches and knobs are named after their type. */
+/** The name to show for a new lamp; switches and knobs are named after their type. */
 export function nameOfNew(found: ScannedDevice) {
   const kind = kindOf(found.root_type);
   return kind && !isLamp(found)

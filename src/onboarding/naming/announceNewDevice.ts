@@ -7,7 +7,10 @@ import { translate } from '../../app/texts/translate';
 import { nameNewDevice } from './names';
 import { saveNewDevice } from './saveNewDevice';
 
-/** For a device that was saved after its setup had closed: gives it the suggested names, and offers to change them. */
+/**
+ * Announces a device that was saved after its setup had closed: gives it the suggested names, and offers to change
+ * them.
+ */
 export async function announceNewDevice(records: readonly DeviceRecord[]) {
   const named = nameNewDevice(records, appStore.getState().room.room);
   const [first] = named;

@@ -11,13 +11,16 @@ import { checkHouseRoleToConfigDevice } from '../../device/helpers/setUp';
 import { getListGateway, isDeviceLan } from '../../device/lan/gateway';
 import { onConfigDeviceWithOutHsConfig } from '../gateways/joining';
 
-/** Lamps and their switches join a network; several can be set up together. */
+/** Whether the device joins a group, as lamps and their switches do. Several can be set up together. */
 function joinsGroup(kind: string) {
   const groups = familyOf(kind)?.groups;
   return !!groups && !groups.startsGroup(kind);
 }
 
-/** A device of the house may only be out of reach, and the setup would replace its settings. */
+/**
+ * Asks before setting up a device of the house again. It may only be out of reach, and the setup would replace its
+ * settings.
+ */
 const confirmSetUpAgain = ({ name }: DeviceRecord) =>
   confirm({
     title: translate('setUpAgain', { name }),
