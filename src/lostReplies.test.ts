@@ -28,7 +28,6 @@ import { registerHubInTeam } from './alarm-groups/joining';
 import { acceptJoinTeamRF, createRfTeam, denyJoinTeamRF } from './alarm-groups/rfTeams';
 import { acceptInviteGroupThief, onCreateGroup } from './alarm-groups/thiefTeams';
 import { apiAddAlarmAutoLockDoor } from './alarms/doors/autoLock';
-import { saveLoop } from './alarms/loops/loops';
 import { saveAlarm } from './alarms/requests';
 import { setAlertHost } from './app/alert';
 import { CATEGORY_CUSTOM_AC, CATEGORY_CUSTOM_TV } from './app/constants/remotes';
@@ -283,15 +282,6 @@ const tries: Record<string, () => unknown> = {
     }),
   'Alarm/addSecurityDoor': () =>
     apiAddAlarmAutoLockDoor(device('Shop door'), { hour: 22, minute: 0 }, { hour: 6, minute: 0 }),
-  'Alarm/addTimerLoop': () =>
-    saveLoop(
-      device('Ceiling lamp'),
-      {
-        ...{ isForever: false, onTime: 60, offTime: 60, start: 60, end: 120 },
-        ...{ week: [1], date: '' },
-      },
-      [],
-    ),
   'Thief/addAlarm': () =>
     addAlarmThief(device('House alarm').id, entriesOf({ start: '22:00', stop: '06:00', mode: 1 })),
   'Dled/addMultiTopic': () =>
@@ -337,7 +327,12 @@ const elsewhere = [
   ...['User/reportInfoLogin', 'Notify/addFeedback', 'Banner/pressBanner'],
   ...['Room/acceptRoom', 'Room/denyRoom'],
   ...['Device/addDeviceRoot', 'Device/acceptShareDevice', 'Lock/requestControl'],
-  ...['Remote/requestNewAC', 'Thief/inviteJoinTeam', 'RfCenter/inviteJoinTeam'],
+  ...[
+    'Alarm/addTimerLoop',
+    'Remote/requestNewAC',
+    'Thief/inviteJoinTeam',
+    'RfCenter/inviteJoinTeam',
+  ],
   ...['Device/shareDevice', 'Device/shareMultiDevice', 'Room/shareRoom', 'home/shareHome'],
   ...['Reward/getSpin', 'Reward/setViewPost'],
 ];

@@ -7,6 +7,7 @@ import { EditAlarmWarningCloseDoor } from './doors/EditAlarmWarningCloseDoor';
 import { EditAlarmNew } from './editor/EditAlarmNew';
 import { handleAlarmList } from './gateway';
 import { ListAlarm } from './list/ListAlarm';
+import { changeLoop } from './loops/serverLoops';
 import { TimerLoopAddScreen } from './loops/TimerLoopAddScreen';
 import { TimerLoopListScreen } from './loops/TimerLoopListScreen';
 import { alarmReducer } from './slices';
@@ -34,6 +35,6 @@ export const alarms = {
   slices: { alarm: alarmReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens,
-  jobs: [moveTimer],
+  jobs: [moveTimer, changeLoop],
   gatewayReplies: { [GatewayCodes.GET_LIST_ALARM_LAN]: handleAlarmList },
 } satisfies Feature;
