@@ -12,6 +12,8 @@ const ignoredRules = [
 /** Throws if the page is hard to use with a screen reader or weak sight. `name` describes it in the error. */
 export async function checkAccessibility(page, name) {
   const { violations } = await new AxeBuilder({ page })
+    // Pages in frames would take its messages for their own.
+    .options({ iframes: false })
     .disableRules(ignoredRules)
     .setLegacyMode()
     .analyze();

@@ -26,8 +26,8 @@ async function openButton({ page, say }: Scene) {
     .click({ delay: 900 });
 }
 
-/** Makes the first key of the button toggle the step lights. */
-async function linkButton(scene: Scene) {
+/** Chooses that the first key of the button toggles the step lights. */
+async function chooseLink(scene: Scene) {
   const { page, say } = scene;
   await openButton(scene);
   await page
@@ -40,20 +40,23 @@ async function linkButton(scene: Scene) {
     .getByRole('button', { name: /^Step lights/ })
     .tap();
   await page.getByRole('button', { name: say('zel.toggle') }).tap();
-  await page.getByRole('button', { name: say('save'), exact: true }).tap();
 }
+const save = ({ page, say }: Scene) =>
+  page.getByRole('button', { name: say('save'), exact: true }).tap();
 
 export const changes: Record<string, Change> = {
   saveButtonLinks: {
     steps: ['Device/updateDataExtra'],
-    act: linkButton,
+    prepare: chooseLink,
+    act: save,
     isComplete: (scene) =>
       buttonsOf(scene).length === 1 && /\{"1":3\}/.test(savedLinks(scene) ?? ''),
   },
   unlinkRemovedDevice: {
     steps: ['wallsw3 355'],
     async prepare(scene) {
-      await linkButton(scene);
+      await chooseLink(scene);
+      await save(scene);
       await waitUntil(() => savedLinks(scene));
     },
     async act({ page, say }) {

@@ -41,7 +41,8 @@ async function restoreStoreChoice() {
 async function restoreRemovedLines({ id }: UserRecord) {
   const removed = await getLocalStorage<Record<string, string>>(KEY_CART_LEFTOVERS);
   for (const [code, from] of Object.entries(removed ?? {}))
-    void addJob(changeCart, { code, from, num: 0, name: code }, { userId: id });
+    if (typeof from === 'string')
+      void addJob(changeCart, { code, from, num: 0, name: code }, { userId: id });
   await removeText(KEY_CART_LEFTOVERS);
 }
 

@@ -227,12 +227,14 @@ export async function addJob<D extends object, R>(
 ): Promise<JobOutcome<R>> {
   await restoring;
   const id = `${Date.now()}-${Math.random().toString(36).slice(2)}`;
+  const job: Job = { id, type: type.name, userId, data };
+  // Earlier versions of the app may have stored incomplete data.
+  if (!isReadable(job)) return { is: 'refused', reason: translate('error_load_data') };
   const first = new Promise<JobOutcome<R>>((resolve) => {
     const report = reportTo(resolve, onEnd);
     progress.set(id, { isRetry, delay: FIRST_DELAY, startsAt: 0, report });
     if (limit) setTimeout(() => report({ is: 'pending', reason: new NoResponseError() }), limit);
   });
-  const job: Job = { id, type: type.name, userId, data };
   await keep([...jobs(), job]);
   // An earlier job with the same key may be waiting for its next attempt.
   for (const earlier of jobsLike(job)) progressOf(earlier.id).startsAt = 0;
