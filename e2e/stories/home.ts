@@ -133,14 +133,14 @@ export const stories: Stories = {
     const { broker } = simulation;
     await signIn(page, say);
     await lamp(page, 'Ceiling lamp', false).waitFor();
-    const knocks = () => broker.attempts.main + broker.attempts.second;
-    const before = knocks();
+    const attempts = () => broker.attempts.main + broker.attempts.second;
+    const before = attempts();
     broker.close('main', 'second');
     await lamp(page, 'Ceiling lamp').getByText(say('offline')).waitFor();
     await page.getByText(say('home.connecting')).waitFor();
     await look('no broker');
     await sleep(5000);
-    const tried = knocks() - before;
+    const tried = attempts() - before;
     if (tried < 2 || tried > 8) throw new Error(`${tried} attempts`);
 
     broker.open('second');
