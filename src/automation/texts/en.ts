@@ -51,8 +51,8 @@ export const en = {
   'state.below': 'Below',
   'state.atMost': 'At most',
   'state.exactly': 'Exactly',
-  textInputGreen: '%{num} input green',
-  textInputRed: '%{num} input red',
+  textInputGreen: '%{num} input is green',
+  textInputRed: '%{num} input is red',
 
   // the tab
   'automation.tab': 'Automation',
