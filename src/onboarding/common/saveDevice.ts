@@ -33,7 +33,10 @@ export interface UnsavedDevice extends ConfiguredDevice {
 }
 
 // Root ids of devices that are being set up.
-/** Devices that are joining the network. They are saved once they have joined, or if the app can no longer tell. */
+/**
+ * Devices that are joining the network. A device is saved once it has joined, or if the app can't find out whether it
+ * has.
+ */
 const joining = new Set<string>();
 /** Devices whose setup is waiting for the result. The others are announced with a banner. */
 const attended = new Set<string>();
