@@ -35,7 +35,7 @@ export async function moveStoredChanges(rooms: readonly RoomRecord[]) {
   const inCloud = (lockId: number) =>
     devices.find((device) => equalVal(getTtlockLockIdByDevice(device), lockId));
 
-  /** Returns the entries whose lock is unknown. */
+  /** Adds a job for each entry whose lock is loaded. Returns the other entries. */
   const move = <E, D extends object>(
     entries: readonly E[] = [],
     lockOf: (entry: E) => DeviceRecord | undefined,

@@ -16,7 +16,7 @@ export async function report(act: () => Promise<unknown>, success: TextKey) {
   }
 }
 
-/** Gives someone more access, and warns if they can't use it yet. */
+/** Runs a request that gives a user more access. Shows a warning if the user can't use it yet. */
 export async function reportGrant(grant: () => Promise<string | undefined>) {
   try {
     const warning = await grant();
@@ -26,7 +26,7 @@ export async function reportGrant(grant: () => Promise<string | undefined>) {
   }
 }
 
-/** Ends a share, and warns if the person may still have access. */
+/** Runs a request that ends a share. Shows a warning if the user may still have access. */
 export async function reportEnd(end: () => Promise<string | undefined>) {
   try {
     const message = await end();

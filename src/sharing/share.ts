@@ -34,7 +34,7 @@ import {
 import type { SharedUser } from './slices';
 import { addPeriodsOfUser, type Period } from './timeLimits';
 
-/** What the server is asked to change. */
+/** A request that changes shares on the server. */
 type Request =
   | { is: 'devices'; ids: readonly string[]; to: Recipient['field']; rights?: Rights }
   | { is: 'rooms'; ids: readonly Id[]; deviceIds: readonly string[]; to: Recipient['field'] }
@@ -49,13 +49,13 @@ const isOfHouses = (request: Request): request is HouseRequest =>
 
 export interface ShareData {
   request: Request;
-  /** The server has made the change. */
+  /** The server has already made the change. */
   isSent?: true;
-  /** The new user may only control the device during these hours. */
+  /** If set, the new user may only control the device during these hours. */
   hours?: readonly Period[];
-  /** The person, for messages. */
+  /** Name of the other user, for messages. */
   name: string;
-  /** Who gets or loses which device that also belongs to another cloud or has time limits. */
+  /** Changes that also affect manufacturers' clouds or time limits. */
   changes: readonly AccessChange[];
   isEnd: boolean;
 }
@@ -78,8 +78,8 @@ function stepOf(request: Request) {
 }
 
 /**
- * Shares something, changes permissions, or ends shares: on the server, then everywhere else. Returns the devices that
- * aren't up to date in other clouds yet.
+ * Shares devices or houses, changes permissions, or ends shares: first on the server, then in the manufacturers'
+ * clouds. Returns the devices whose clouds aren't up to date yet.
  */
 export const changeShare: JobType<ShareData, Unfinished[]> = {
   name: 'changeShare',
@@ -103,8 +103,8 @@ const isSameChange = (one: AccessChange) => (other: AccessChange) =>
   one.device.id === other.device.id && isSamePerson(one.person, other.person);
 
 /**
- * What remains of an unfinished change if a newer one decides about the same devices or houses of the same person.
- * Undefined if nothing does.
+ * Removes the devices or houses from a pending change that a newer change for the same user replaces. Returns undefined
+ * if nothing remains.
  */
 export function remainderOf(earlier: ShareData, newer: ShareData): ShareData | undefined {
   const { request } = earlier;
@@ -131,7 +131,10 @@ export function remainderOf(earlier: ShareData, newer: ShareData): ShareData | u
   return { ...earlier, changes, request: { is: 'devices', ids, to, rights } };
 }
 
-/** Starts a change. Throws the reason if it's refused. Resolves to a warning if the app has to continue later. */
+/**
+ * Starts a change. Throws the reason if the server refuses it. Resolves to a warning if the app has to complete the
+ * change later.
+ */
 async function start(data: ShareData): Promise<string | undefined> {
   let isRetry = false;
   for (const job of pendingJobs(changeShare)) {
@@ -148,7 +151,7 @@ async function start(data: ShareData): Promise<string | undefined> {
     : translate('share.continued');
 }
 
-/** Describes what isn't up to date in other clouds yet. */
+/** Returns a warning about devices whose manufacturer's cloud isn't up to date yet. */
 export function warningOf(unfinished: readonly Unfinished[], isEnd: boolean): string | undefined {
   const open = unfinished.filter(({ device }) => hasVendorCloud(device));
   if (open.length === 0) return undefined;
@@ -177,9 +180,10 @@ async function personOf({ account, field }: Recipient): Promise<Person> {
 const nameOf = ({ account, field }: Recipient) =>
   account?.name || ('phone' in field ? field.phone : field.email);
 
-// These functions resolve to a warning if someone can't use a device yet, or may still be able to use it.
+// All functions below resolve to a warning if the manufacturers' clouds aren't up to date yet: a new user can't use a
+// device, or a former one still can.
 
-/** Shares devices, which the user may then control only during `hours`, if there are any. */
+/** Shares devices. With `hours`, the user may only control them during these periods. */
 export async function shareDevices(
   devices: readonly DeviceRecord[],
   to: Recipient,
@@ -190,7 +194,7 @@ export async function shareDevices(
   return start({
     request: { is: 'devices', ids: devices.map(({ id }) => id), to: to.field, rights },
     ...{ hours, name: nameOf(to), changes: changesFor(devices, person) },
-    // Users who may not control a lock don't receive a key, and lose the one that they had.
+    // Without the control permission, users don't receive a key to a lock, and lose the one that they had.
     isEnd: 'permission' in rights && !mayControl(rights),
   });
 }
@@ -220,7 +224,7 @@ export function changeRights(device: DeviceRecord, user: SharedUser, keys: reado
   const { id, phone, email, name } = user;
   const may = mayControl({ permission: keys });
   const hasSameLevel = levelOf(keys) === levelOf(rightsOf(user));
-  // Only a new share changes the level.
+  // The level can only be changed by sharing the device again.
   const to = phone ? { phone } : { email: email ?? '' };
   return start({
     request: hasSameLevel

@@ -11,7 +11,8 @@ import { SmartLockCmd } from '../slock/SmartLockCmd';
 import { type AddedCredential, methodOf, type UnlockCredential } from './credential';
 import { addDataUnlock, changeLists, deleteArrData, getDataUnlock } from './requests';
 
-// The lock decides who can open it. After it has accepted a change, the server's list has to follow.
+// The lock decides who can open it; the server only lists the credentials. So the server's list must follow every
+// change that the lock has accepted.
 
 const keyOf = ({ lock }: { lock: LockRef }) => `credentials ${lock.id}`;
 
@@ -36,7 +37,7 @@ interface Deletion {
   name: string;
   /** Ids on the server. */
   ids: readonly Id[];
-  /** Number in the lock; for a credential that the server may have saved although its reply was lost. */
+  /** Number in the lock; set if the app doesn't know whether the server has saved the credential. */
   unlockId?: string;
 }
 

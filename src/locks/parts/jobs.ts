@@ -7,7 +7,7 @@ import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { getDeviceById } from '../../device/lookup';
 
-/** What a job stores of a lock's record, because it may run before the house is loaded. */
+/** The part of a lock's record that jobs store, because they may run before the house is loaded. */
 export type LockRef = Pick<DeviceRecord, 'id' | 'root_id' | 'root_type' | 'name'>;
 
 export const refOf = ({ id, root_id, root_type, name }: DeviceRecord): LockRef => ({
@@ -30,7 +30,7 @@ export async function submitChange<D extends object>(type: JobType<D>, data: D, 
   if (outcome.is === 'refused') throw outcome.reason;
 }
 
-/** ms that users wait for servers after the lock has confirmed a change */
+/** ms; users don't wait longer for the server, because the lock has already confirmed the change */
 const SERVER_LIMIT = 3000;
 /** Like `submitChange`, for a change that the lock has confirmed. */
 export const submitConfirmed = <D extends object>(type: JobType<D>, data: D) =>

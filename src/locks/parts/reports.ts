@@ -9,15 +9,18 @@ import { changeDataExtra } from '../../device/dataExtra';
 import { extraOf } from '../../device/extraOf';
 import { type LockRef, recordOf, refOf } from './jobs';
 
-// Locks report some settings only to the phone next to them. The phone saves these in the lock's record for its other
-// users.
+// Locks report some settings only over Bluetooth. The phone that receives them saves them in the lock's record, for
+// users who aren't near the lock.
 
 interface Report {
   lock: LockRef;
   /** Name in `data_extra`. */
   field: string;
   value: unknown;
-  /** The value in the record before. If it has changed since, another phone has saved a newer one. */
+  /**
+   * The value in the record when the lock sent its report. If it has changed since, another phone has saved a newer
+   * one.
+   */
   before?: unknown;
 }
 
@@ -47,7 +50,7 @@ export async function saveReportedValue(lock: DeviceRecord, field: string, value
   await saving;
 }
 
-/** Applies the values that the server hasn't received yet to a record that it has returned. */
+/** Corrects a record loaded from the server with reported values that aren't saved there yet. */
 export function applyPendingReports(lock: DeviceRecord) {
   const reports = pendingJobs(saveReport).filter(({ data }) => data.lock.id === lock.id);
   if (reports.length === 0) return;

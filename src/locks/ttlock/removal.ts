@@ -6,19 +6,19 @@ import { getLockDataByDevice, getTtlockLockIdByDevice } from '../../device/helpe
 import { lockSdk } from '../../platform/lockSdk';
 import { deleteTtlockDeviceFromTTlockServer } from './actions';
 
-/** Deletes a lock that was reset from the lock cloud. */
+/** Deletes a lock from the lock cloud after the lock was reset. */
 export const deleteFromLockCloud: JobType<{ lockId: number; name: string }> = {
   name: 'deletePlatformLock',
   key: ({ lockId }) => `${lockId}`,
   run: ({ data }) =>
     deleteTtlockDeviceFromTTlockServer(data.lockId).catch((error) => {
-      // It was deleted before. Besides, the lock no longer accepts the cloud's data.
+      // Ignore a refusal: the lock was deleted earlier, and its data in the cloud is useless after the reset.
       if (!isRefusal(error)) throw error;
     }),
   title: ({ name }) => translate('job.deleteLock', { lock: name }),
 };
 
-/** Resets the owner's lock before the server deletes its data, without which it could never be set up again. */
+/** Resets the lock before the server deletes its lock data. Without that data, the lock could never be set up again. */
 export const lockRemoval: DeviceRemoval = {
   async release(lock) {
     await lockSdk.resetLock(getLockDataByDevice(lock));

@@ -71,8 +71,8 @@ async function addToHouse(job: RunningJob<NewLock>): Promise<DeviceRecord[]> {
 }
 
 /**
- * Registers a new lock in the lock cloud and adds it to the house. This is never given up, because the lock only works
- * with its data: if it is refused, the user decides whether to retry or to reset the lock.
+ * Registers a new lock in the lock cloud and adds it to the house. A refusal doesn't end this job, because the lock
+ * only works with the data stored here: the user decides whether to retry or to reset the lock.
  */
 export const addPlatformLock: JobType<NewLock, DeviceRecord[]> = {
   name: 'addPlatformLock',

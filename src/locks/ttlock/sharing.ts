@@ -32,7 +32,7 @@ type Keys = Record<string, { keyId?: Id } | undefined>;
 const keysOf = (lock: DeviceRecord) => (extraOf(lock).data_lock_share ?? {}) as Keys;
 const NAME = 'rivolock_';
 
-/** Keys that were sent expire one day; the owner's doesn't. */
+/** Whether the key was sent to a guest. Only the owner's key never expires. */
 const wasSent = ({ endDate }: { endDate: number }) => endDate > 0;
 
 /** Loads the key to a shared lock. Resolves to false if the owner hasn't sent one. */
@@ -52,7 +52,7 @@ async function sendKey(lock: DeviceRecord, lockId: Id, user: UserRecord) {
   return ekeySendTTlock(lockId, receiver, name, start, start + KEY_LIFETIME);
 }
 
-/** Users of a shared lock have an electronic key in their account in the lock cloud. */
+/** Gives users of a shared lock an electronic key in the lock cloud. */
 export const lockSharing: DeviceSharing = {
   async setUsers(lock, users) {
     const lockId = getTtlockLockIdByDevice(lock);

@@ -81,7 +81,7 @@ interface Deletion extends Change {
   name: string;
   /** The number of the deleted credential. */
   number?: string;
-  /** ms since the epoch; the lock has deleted all credentials until then. */
+  /** ms since the epoch; used instead of `number` if the lock has deleted all credentials from before this time. */
   until?: number;
 }
 const isDeleted = ({ number, until = 0 }: Deletion, access: Access) =>
@@ -113,7 +113,7 @@ const accessOf = ({ number, name, limit }: LockCredential): Access => ({
   ...{ type: limit.end ? INTERVAL : PERMANENT, isUnsaved: true },
 });
 
-/** Applies the changes that the cloud doesn't have yet to its list. */
+/** Adds the changes to the cloud's list that the cloud hasn't received yet. */
 export function withPendingChanges(
   lock: DeviceRecord,
   method: number,
@@ -129,7 +129,7 @@ export function withPendingChanges(
   return [...listed.filter(isCurrent), ...unsaved];
 }
 
-/** The credentials of one method as the lock has them; `data` is undefined until the cloud's list is loaded. */
+/** The credentials of one method, including pending changes. `data` is undefined until the cloud's list is loaded. */
 export function useAccess(lock: DeviceRecord, method: number) {
   useAppSelector(({ outbox }) => outbox.jobs);
   const query = useQuery(accessQuery(lock, method));

@@ -54,10 +54,10 @@ export const getNameVolume = (level: Numeric | undefined): string => {
   return translate(known?.text ?? 'RIVOLock.undefinedVolumeLevel');
 };
 
-/** The SDK talks to a lock about one thing at a time. */
+/** The SDK can only process one request at a time. */
 const inTurn = createQueue();
 
-/** Reads a value from the lock; each may be missing in some locks. */
+/** Creates a function that reads a value from a lock as soon as earlier requests have ended. */
 const reading = <T,>(read: (lockData: string, lock: DeviceRecord) => Promise<T>) => {
   return (lock: DeviceRecord) => inTurn(() => read(getLockDataByDevice(lock), lock));
 };
@@ -91,7 +91,7 @@ function useReading<T>(
   return { ...query, failure: query.error ? errorText(query.error) : undefined };
 }
 
-/** Settings without a row of their own kind. */
+/** Settings that are read from the lock when the page opens. */
 const ReadRows = ({ device, refreshes }: InfoSectionProps) =>
   lockSdk.isPresent ? <Settings lock={device} refreshes={refreshes} /> : <NoBluetooth />;
 
