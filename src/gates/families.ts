@@ -202,7 +202,7 @@ const routerGates: DeviceFamily = {
   firmware: {
     updateCommands: {
       ...gates.firmware.updateCommands,
-      // The motor controller.
+      // The second chip is the motor controller.
       second: (gate, url) => ({ to: gate, command: GateZovCmd.getCmdUpdateBle(url, gate) }),
     },
   },

@@ -31,7 +31,8 @@ export function StreamSection({ device }: InfoSectionProps) {
   const camera: CameraInfo = getCameraByDevice(device) ?? {};
   const [edited, setEdited] = useState<Field>();
   const [isSaving, setSaving] = useState(false);
-  // Cameras with a link have spaces in the other fields. The link may have been deleted.
+  // Show either the URL or the separate fields, which contain only spaces if there is a URL. The URL may have been
+  // deleted.
   const fields: Field[] =
     camera.customLink || !camera.domain?.trim()
       ? ['customLink']

@@ -65,7 +65,7 @@ const steps = [
 ];
 export const STEP_COUNT = steps.length;
 
-/** ms after the first movement in which a curtain may still refuse */
+/** ms; a curtain may still refuse a step shortly after its first movement */
 const REFUSAL_DELAY = 1000;
 
 /**
