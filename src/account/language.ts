@@ -18,11 +18,11 @@ export const flagOfLanguage: Record<LanguageCode, string> = {
 /** ms */
 const REPORT_TIMEOUT = 3000;
 
-/** Tells the server the language of a user who has not signed in with a login, which would contain it. */
+/** Reports the language of a user who has registered or scanned a demo code. Others send it with their login. */
 export const reportLanguage = (token: string) =>
   withTimeout(setLanguageApp(token, currentLanguage()), REPORT_TIMEOUT, null);
 
-/** Changes the language of the app, and of the server's texts. Resolves when the server knows it. */
+/** Changes the language of the app and of the texts from the server. Resolves after the server has replied. */
 export async function changeLanguage(language: LanguageCode) {
   setI18nConfig(language);
   appStore.dispatch(setLanguage(language));

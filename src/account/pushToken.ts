@@ -21,17 +21,17 @@ export const deletePushToken: JobType<{ session?: string }> = {
     await push.deleteToken();
     if (!session) return;
     await updateProfile({ token_fb: '' }, session).catch((error) => {
-      // The session has ended, because the user has signed in on another phone, which has its own token.
+      // A refusal means that the session has ended: the user has signed in on another phone, which has its own token.
       if (!isRefusal(error)) throw error;
     });
   },
   title: () => translate('job.deletePushToken'),
 };
 
-/** There is nothing that the user could do about it. */
+/** Don't report failures, because users can't do anything about them. */
 const ignoreFailure = () => true;
 
-/** The token of the previous user must be deleted first, because everything that belongs to it is lost then. */
+/** Deleting the previous user's token ends all its subscriptions, so this must happen before new ones are added. */
 function requireNewToken() {
   if (appStore.getState().outbox.jobs.some(({ type }) => type === deletePushToken.name))
     throw new Error('The previous token is not deleted yet');
@@ -65,10 +65,10 @@ export const updatePushTopics: JobType<{ subscribe: string[]; unsubscribe: strin
   title: () => translate('job.registerPushToken'),
 };
 
-/** The state that was requested for each topic since the app started. */
+/** By topic: true if this phone has subscribed since the app started, false if it has unsubscribed. */
 const requestedTopics = new Map<string, boolean>();
 
-/** Subscribes to topics and unsubscribes from others, unless that was requested before. */
+/** Subscribes to some topics and unsubscribes from others. Skips topics that already have the requested state. */
 export function changePushTopics(subscribe: readonly string[], unsubscribe: readonly string[]) {
   const request = (topics: readonly string[], isSubscribed: boolean) => {
     const changed = [...new Set(topics)].filter(
@@ -82,7 +82,7 @@ export function changePushTopics(subscribe: readonly string[], unsubscribe: read
     void addJob(updatePushTopics, data, { onEnd: ignoreFailure });
 }
 
-/** Ends all notifications for a user who has signed out; null for a demo user, who is not stored. */
+/** Ends all notifications after a sign-out. `user` is null after a demo session. */
 export async function forgetPushToken(user: UserRecord | null) {
   requestedTopics.clear();
   const jobs = [...pendingJobs(registerPushToken), ...pendingJobs(updatePushTopics)];
@@ -90,13 +90,13 @@ export async function forgetPushToken(user: UserRecord | null) {
   await addJob(deletePushToken, { session: user?.token_id }, { userId: user?.id });
 }
 
-/** Registers this phone, unless that was done before. */
+/** Registers this phone for notifications, unless it is already registered. */
 export async function registerForPush() {
   if ((await getText(TOKEN_FIREBASE_USER)) || pendingJobs(registerPushToken).length > 0) return;
   await addJob(registerPushToken, {}, { onEnd: ignoreFailure });
 }
 
-/** Earlier versions of the app stored only that the token must be deleted. */
+/** Creates the job for a token that an earlier version of the app has not deleted yet. */
 export async function restorePushTokenToDelete() {
   if (!(await getText(KEY_PUSH_TO_FORGET))) return;
   void addJob(deletePushToken, {});

@@ -29,7 +29,7 @@ export const login = (identifier: string, password: string, lang: string, isPhon
     ...(isPhone ? { phone: identifier } : { email: identifier }),
   });
 
-/** The user with this login; undefined if the server rejects it. */
+/** Returns the user with this login, or undefined if the server rejects it. */
 async function userOf(identifier: string, password: string): Promise<UserRecord | undefined> {
   try {
     const isPhone = !checkValidateEmail(identifier);

@@ -32,7 +32,7 @@ const timeOf = (alarm: AlarmRecord | undefined, usual: TimeOfDay): TimeOfDay => 
 
 interface AutoLockEditorProps {
   door: DeviceRecord;
-  /** undefined if the door doesn't do this yet */
+  /** undefined if automatic locking is not set up yet */
   known?: DoorAutoLockSetting;
 }
 

@@ -26,8 +26,8 @@ import {
   type TimerLoopRecord,
 } from './records';
 
-// Cycle timers that the server runs: it sends the commands that start and stop them. If one is due when it is saved,
-// the phone starts it.
+// The server runs these cycle timers: it sends the device commands to start and stop a cycle. If a timer is already due
+// when the user saves it, the phone sends the first command.
 
 const startFrame = (device: DeviceRecord, { onTime, offTime }: LoopTimer, timestamp: number) =>
   isDeviceLan(device.root_type)
@@ -83,11 +83,11 @@ export interface LoopChange {
   isDeleted?: boolean;
   /** ids of the channel's cycle timers before the change */
   knownIds: readonly Numeric[];
-  /** The server has the change, but the device may still follow the old one. */
+  /** The server has stored the change, but the device may still run its old cycle. */
   isStored?: boolean;
 }
 
-/** Changes a cycle timer on the server, and makes the device follow the change. */
+/** Changes a cycle timer on the server, then stops or restarts the cycle on the device. */
 export const changeLoop: JobType<LoopChange> = {
   name: 'changeLoop',
   key: ({ deviceId }) => `cycles ${deviceId}`,
@@ -143,7 +143,7 @@ async function updateCycle(device: DeviceRecord, { loop, isDeleted }: LoopChange
   const isOnlyAdded = loop.id === undefined && !needsMerged;
   if (isDeleted ? !isTimerRunning(loop) : isOnlyAdded && !isActiveNow(loop)) return;
   if (!checkOnline(device)) throw new Error('The device is offline');
-  // The stop command ends any cycle of the channel, also one of another cycle timer, which then has to be restarted.
+  // The stop command ends all cycles of the channel, so a cycle that is due now has to be restarted.
   const due = (isOnlyAdded ? [loop] : await getListTimer(device)).find((one) => isActiveNow(one));
   const start = due && startFrame(device, due, serverNow());
   const stop = stopFrame(device);
@@ -156,7 +156,7 @@ async function updateCycle(device: DeviceRecord, { loop, isDeleted }: LoopChange
     sendToDevice(device, stop);
     await sleep(REPEAT_DELAY);
   }
-  // A device that has received the command reports the channel's new state.
+  // Some devices confirm the command by reporting the channel's new state.
   for (const command of commands)
     if (isConfirmed)
       await requestReply({ device, command, replyCodes: 'any', isReply: () => true });
