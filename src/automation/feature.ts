@@ -54,7 +54,7 @@ export const automation = {
     [GatewayCodes.DELETE_COLLECTION_AUTO_LAN]: reloadChangedAutomations,
     [GatewayCodes.SET_CONTEXT_DEVICES]: reloadChangedStairs,
     [GatewayCodes.DELETE_CONTEXT_DEVICES_BY_ID]: reloadChangedStairs,
-    // The reply does not say which of the two it changed.
+    // The reply doesn't say whether an automation or a stair link has changed, so reload both.
     [GatewayCodes.ACTIVE_ALARM_COLLECTION](reply: GatewayReply) {
       reloadChangedAutomations(reply);
       reloadChangedStairs(reply);

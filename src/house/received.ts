@@ -42,7 +42,7 @@ export async function devicesOfHouse(houseId: Id): Promise<DeviceRecord[]> {
   return getAllDeviceByRoom(data?.find(({ id }) => equalVal(id, houseId))?.rooms);
 }
 
-/** Parses the settings of listed devices, which are JSON here. */
+/** Parses the devices' settings, which these lists contain as JSON. */
 const withSettings = <T extends DeviceRecord>(devices: T[] | null) =>
   (devices ?? []).map((device) => ({ ...device, data_extra: extraOf(device) }));
 
@@ -63,7 +63,7 @@ export const loadOfferedDevices = async <T extends DeviceRecord>() =>
     (await RequestClient.get<T[] | null>(ApiUrlTable.urlListDevicePendingReceived(myToken()))).data,
   );
 
-/** Loads all devices that the user has or is offered. */
+/** Loads the devices of all the user's houses, and those that others share with or offer to the user. */
 async function loadAllDevices(): Promise<DeviceRecord[]> {
   const [houses, ...lists] = await Promise.all([
     loadHouses(),
@@ -74,7 +74,10 @@ async function loadAllDevices(): Promise<DeviceRecord[]> {
   return [...inHouses, ...lists].flat();
 }
 
-/** Nothing can be removed until the user has answered. Then, the next check follows. */
+/**
+ * The user has been offered a house and has not answered yet. Its devices are unknown, so no devices can be released.
+ * The check runs again after the answer.
+ */
 class HouseOfferedError extends Error {}
 
 /**
@@ -99,16 +102,16 @@ export const releaseEndedShares: JobType<object> = {
   title: () => translate('job.releaseEndedShares'),
 };
 
-/** Called when the user has declined or left something. Repeated until it succeeds. */
+/** Call this when the user has declined or left a share. The job is repeated until it succeeds. */
 export async function releaseOthersDevices() {
   if (pendingJobs(releaseEndedShares).length > 0) return resumeJobs();
   await addJob(releaseEndedShares, {}, { onEnd: () => true });
 }
 
-/** The user's session, houses and shared devices at the last check. */
+/** The session, houses and shared devices for which the last check ran */
 let checked = '';
 
-/** Called when a house has been loaded: its owner may have stopped sharing something. */
+/** Called when a house has been loaded. Checks whether others have stopped sharing devices or houses. */
 export function checkEndedShares(rooms: RoomRecord[]) {
   const shared = getAllDeviceByRoom(rooms).filter(
     (device) => !isOwenDevice(device) && familyOf(device.root_type)?.sharing,

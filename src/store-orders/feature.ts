@@ -32,7 +32,7 @@ export const storeOrders = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens,
   effects: {
-    // A new address may have another installer.
+    // Another agency may install the products at the new address.
     SET_STATUS_CHECK_REQUIRE_SETUP({ data }, dispatch) {
       if (data.status !== 1) return;
       dispatch(setStatusCheckRequireSetup({ status: 0, address: null }));

@@ -37,7 +37,10 @@ async function restoreStoreChoice() {
   if (choice) appStore.dispatch(setIsShowNewStore(choice.isShow));
 }
 
-/** Earlier versions of the app stored separately which removed lines the server's cart still contained. */
+/**
+ * Earlier versions of the app stored which removed lines were still in the server's cart. Creates jobs that delete
+ * them.
+ */
 async function restoreRemovedLines({ id }: UserRecord) {
   const removed = await getLocalStorage<Record<string, string>>(KEY_CART_LEFTOVERS);
   for (const [code, from] of Object.entries(removed ?? {}))

@@ -61,7 +61,7 @@ export interface PlacedOrder {
   codes: readonly string[];
   /** the campaign through which the user found the products */
   popup_id: Id | null;
-  /** Ids of the orders placed before this one, to recognise it in the list; null if they could not be loaded. */
+  /** Ids of the orders that existed before, to recognise this one in the list; null if they could not be loaded */
   before?: readonly string[] | null;
   /** the shop has the order */
   isPlaced?: boolean;
@@ -129,7 +129,7 @@ export const placeOrder: JobType<PlacedOrder> = {
       codes.map((code) => deleteProductInCart(userId, code, reason, popup_id ?? undefined)),
     );
   },
-  // The products are still in the server's cart.
+  // Reload the cart, because the server's cart still contains the products.
   undo: ({ userId }) => getCart(userId),
   title: ({ order }) => {
     const [first] = JSON.parse(order.products) as OrderedVariant[];
@@ -156,7 +156,7 @@ export async function sendOrder(placed: PlacedOrder): Promise<boolean> {
   return outcome.is === 'done' || !waitingOrders().some(({ data }) => data.order === placed.order);
 }
 
-/** Shows an unconfirmed order like one of the server's. */
+/** Converts an unconfirmed order to the format of the server's orders. */
 export const asStoreOrder = ({ id, data }: Job<PlacedOrder>): StoreOrder => {
   const { order, shop, total } = data;
   const { name, phone, address, note, num_coin, shipping_cost, discount_code } = order;

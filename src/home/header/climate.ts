@@ -58,7 +58,7 @@ const NIGHT_ENDS = 6;
 
 type WeatherPicture = 'moonNight' | 'rainny' | 'storm2' | 'sun' | 'bgWeatherHalf' | 'cloudy';
 
-/** By night and by day */
+/** Pictures at night and during the day, by the weather service's condition */
 const pictures: Record<string, [WeatherPicture, WeatherPicture]> = {
   Clear: ['moonNight', 'bgWeatherHalf'],
   Rain: ['rainny', 'rainny'],

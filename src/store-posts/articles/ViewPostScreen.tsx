@@ -57,7 +57,7 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
     if (outcome.is === 'done' && outcome.result) flashMessageShowSuccess(outcome.result);
     if (outcome.is !== 'refused') return;
     flashMessageShowError(outcome.reason);
-    // It may have been shared from another phone.
+    // Reload the article, because the user may have shared it from another phone.
     void fetched.refetch();
   };
   const share = async ({ article_name, content_no_tag }: StoreArticle) => {

@@ -17,7 +17,7 @@ const ordersQuery = {
 };
 
 interface Orders extends Fetched<readonly StoreOrder[]> {
-  /** Otherwise, `data` only contains the orders that the shops have not confirmed yet. */
+  /** false if `data` only contains the orders that the shops have not confirmed yet */
   isComplete: boolean;
 }
 
@@ -30,7 +30,7 @@ export function useOrders(): Orders {
     const waiting = waitingOrders(jobs).map(asStoreOrder);
     return placed || waiting.length > 0 ? [...waiting, ...(placed ?? [])] : null;
   }, [jobs, placed]);
-  // An order that was confirmed is in the server's list.
+  // Once a shop has confirmed an order, the order is in the server's list.
   const refetch = useEffectEvent(() => void query.refetch({ cancelRefetch: false }));
   const waitingCount = jobs.length;
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload when an order was confirmed

@@ -85,7 +85,7 @@ export function StoreScreen({ route: { params } }: StoreScreenProps) {
   const isEventNew = useAppSelector((state) => state.notification.notifyEvent);
 
   const hasEvent = !!event;
-  // Without the event, there would be nothing bright to tap.
+  // Only dim the page if there is an event to tap.
   useEffect(() => setDim(!!invitation && hasEvent), [invitation, hasEvent]);
 
   const openEvent = (id: Id) => {

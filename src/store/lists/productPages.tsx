@@ -21,9 +21,9 @@ const NONE: readonly StoreProduct[] = [];
 
 interface CategoryParams {
   title: string;
-  /** without `id` and `position`, all suggested products */
+  /** id of the section; without `id` and `position`, the screen shows all suggested products */
   id?: Id;
-  /** identifies sections without an id */
+  /** position of a section that has no id */
   position?: number;
 }
 

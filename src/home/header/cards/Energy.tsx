@@ -12,7 +12,7 @@ export function Energy({ isShared }: { isShared: boolean }) {
   const breaker = useChannel(data?.root_id);
   const energy = data?.power_of_month;
   const lines = [
-    // Next to the door, there is no space for decimals.
+    // There is no space for decimals if the card also shows the door.
     figure(isShared && isNumeric(energy) ? Math.round(Number(energy)) : energy, 'kWh'),
     figure(data?.money_of_month, '₫', true),
     data?.device_name,
