@@ -179,7 +179,7 @@ export function updatedDevice(device: DeviceRecord, kind: unknown): DeviceRecord
   );
 }
 
-/** Handles a progress report. Gateways report 0 if they update nothing, so this neither starts nor extends an update. */
+/** Handles a progress report. Ignores 0, which gateways also report while they aren't updating anything. */
 export function updateProgress(device: DeviceRecord, progress: number, downloadPcn?: number) {
   if (!progress && !downloadPcn) return;
   const info = getUpdateInfo(device);
@@ -193,7 +193,7 @@ export function updateProgress(device: DeviceRecord, progress: number, downloadP
   } else if (!info?.problem) observeUpdate(device, reported);
 }
 
-/** Follows an update that another phone has started, or this one before it was restarted. */
+/** Tracks an update started by another phone, or by this phone before the app restarted. */
 function observeUpdate(device: DeviceRecord, reported: Partial<UpdateInfo>) {
   const [offer] = offersFor(device);
   if (!offer) return;

@@ -23,7 +23,7 @@ export interface Sides {
   device: DeviceRecord | null;
   /** the switches; `select` is the action of each */
   channels: readonly DeviceRecord[];
-  /** root id of a switch whose buttons are all used */
+  /** set if all buttons of a switch control the device: the root id of that switch */
   rootId?: string;
   /** the wall control of a gate */
   control: DeviceRecord | null;
@@ -38,7 +38,7 @@ declare module '../app/records' {
 }
 
 const detectsMotion = kindHasSort('motionSensor', 'stairSensor');
-/** True for the sensor of a radar or alarm; its relay has a record of its own. */
+/** Whether this is the record of a radar or alarm itself. Its relay has a separate record. */
 const isSensorRecord = ({ root_type, type }: DeviceRecord) => type === root_type;
 export const isRadar = (device: DeviceRecord) =>
   FunctionCustom.isTypeRada(device.root_type) && isSensorRecord(device);
@@ -51,7 +51,7 @@ export const isSceneButton = ({ root_type }: DeviceRecord) => isRadioButton(root
 /** A wall controller for gates. */
 export const isGateControl = ({ root_type }: DeviceRecord) => !!kindOf(root_type)?.links?.gates;
 
-/** For links in which a device controls switches: finds that device, by the type of the link. */
+/** How to find the device that controls the switches, by type of link. */
 const controllers: Record<string, (device: DeviceRecord) => boolean> = {
   [COLLECTION_TYPE_RADA_HEATER]: isRadar,
   [TYPE_COLLECTION_SWITCH_SENSOR_MOTION]: isMotionSensor,
@@ -95,7 +95,7 @@ export function sidesOf({ type: stored, condition = [], channels }: CollectionRe
     const [channel, meter] = condition.map(({ device_id }) => getDeviceById(device_id));
     return { ...noDevices, device: meter ?? null, channels: channel ? [turnedOn(channel)] : [] };
   }
-  // All buttons of a switch control the device.
+  // In the remaining types, all buttons of a switch control one device, whose condition has the key "turn".
   const isDriven = ({ key_cdt }: (typeof found)[number]) => key_cdt === 'turn';
   const [first] = condition;
   // Older gate links contain the gate's id instead of "turn".

@@ -25,7 +25,7 @@ interface Unlinking {
   command: string;
 }
 
-/** Makes a device forget a button or sensor that was removed from the house. Otherwise it would still control it. */
+/** Unlinks a removed button or sensor from a device. Otherwise it would still control the device. */
 export const unlinkRemovedDevice: JobType<Unlinking> = {
   name: 'unlinkRemovedDevice',
   key: ({ deviceId }) => `links ${deviceId}`,
@@ -34,7 +34,7 @@ export const unlinkRemovedDevice: JobType<Unlinking> = {
     const device = getDeviceById(deviceId);
     const { room, isFetch } = appStore.getState().room;
     const isHouseShown = equalVal(currentHouse()?.id, houseId) && room !== null && !isFetch;
-    // The user has added it again, or has removed the controlled device too.
+    // Nothing to do if the user has added the button or sensor again, or has removed the controlled device too.
     if (isRetry && isHouseShown && (!device || getDeviceListByRootID(removed).length > 0)) return;
     if (!device) throw new Error('The device is in another house');
     if (isLinkRejected(await requestReply({ device, command })))

@@ -32,7 +32,7 @@ export interface BillSheet {
   rate: number;
   /** undefined if the server has not sent it */
   note?: string;
-  /** The rows are those of the bill. */
+  /** Whether the rows are known to be those of this bill, and not just the room's current costs. */
   isKnown: boolean;
   /** The rows add up to the bill's total. Otherwise, a correction would change more than intended. */
   canCorrect: boolean;
@@ -47,7 +47,7 @@ export const isUnpaid = (bill: MotelBill) =>
 export const statusOf = (bill: MotelBill) =>
   isEstimate(bill) ? 'motel.estimate' : isUnpaid(bill) ? 'motel.unpaid' : 'motel.paid';
 
-/** A tenant who moved in after the period of a bill does not pay it. */
+/** Whether the tenant has to pay the bill. A tenant who moved in after its period doesn't. */
 export function isOwedBy(bill: MotelBill, tenant: MotelTenant | undefined) {
   const [, lastDay] = daysOf(bill);
   return !lastDay || toIsoDate(tenant?.check_in_date) <= toIsoDate(lastDay);
@@ -56,7 +56,7 @@ export function isOwedBy(bill: MotelBill, tenant: MotelTenant | undefined) {
 export const unpaidBillsOf = ({ bill_unpaid }: RoomRecord): MotelBill[] =>
   Array.isArray(bill_unpaid) ? bill_unpaid : [];
 
-/** What tenants owe for these bills, appended to dialogs that end the tenancy; "" if there are none. */
+/** Describes the debt for these bills, for dialogs that end the tenancy; "" if there are none. */
 export function debtText(bills: readonly MotelBill[]): string {
   const sum = bills.reduce((total, { amount_total }) => total + parseAmount(amount_total), 0);
   return bills.length ? `\n\n${translate('motel.owes', { amount: formatCurrencyVND(sum) })}` : '';
@@ -81,7 +81,8 @@ const readNumber = (value: unknown) =>
 export function sheetOf(bill: MotelBill, room: RoomRecord): BillSheet {
   const extra = billExtraOf(bill);
   const terms = roomExtraOf(room);
-  // Without costs of its own, a bill may charge the room's current ones, unless they have changed since.
+  // A bill without its own list of costs usually charges the room's current ones. The total shows whether they have
+  // changed since.
   const costs = extra.tenants_expenses
     ? (parseArrayString(extra.tenants_expenses) as MotelExpense[])
     : costsOf(terms);

@@ -139,7 +139,7 @@ test('a scene is announced only if its commands were sent', async () => {
   appStore.dispatch(setCollectionBase([{ id: 1, name: 'Xem phim', version: 2 }]));
   run.mockResolvedValueOnce(false);
   await handleSentence('kích hoạt xem phim');
-  // It continues after a delay.
+  // The scene pauses for a delay.
   run.mockImplementationOnce((_, onPause) => {
     onPause?.(false);
     return new Promise(() => {});

@@ -4,7 +4,7 @@ import { botChat } from './botChat';
 import { type ChatMessage, type ChatService, mergeMessages } from './messages';
 import { shopChat } from './shopChat';
 
-// The messages of each chat: pages from the server, and at the front of the first page what has arrived since.
+// The messages of each chat, in pages from the server. New messages are added to the first page.
 
 export type ChatName = 'shop' | 'assistant';
 export const chats: Record<ChatName, ChatService> = { shop: shopChat, assistant: botChat };
@@ -44,7 +44,7 @@ export function changeHistory(
 ) {
   const { queryKey } = historyQuery(name);
   queryClient.setQueryData(queryKey, (data) => data && { ...data, pages: data.pages.map(change) });
-  // A reply that is under way may not include the change.
+  // A request that is still running may return messages without this change, so repeat it.
   if (queryClient.isFetching({ queryKey })) void queryClient.invalidateQueries({ queryKey });
 }
 

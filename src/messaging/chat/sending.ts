@@ -49,7 +49,8 @@ async function deliver(job: Parameters<typeof sendMessage.run>[0]) {
     send: () => (text ? send([text], 'text') : send(addresses, 'picture')),
     isDone: async () => hasArrived(message, await load()),
   });
-  // Usually, the server has sent the message back by now. If not, load it, so that it doesn't disappear for a moment.
+  // By now, the server has usually sent the message back. If not, load it: the outgoing message is removed next, and
+  // the chat would be without it for a moment.
   const shown = knownMessages(chat);
   if (shown && !hasArrived(message, shown))
     await load().then(
@@ -68,7 +69,7 @@ export const sendMessage: JobType<Outgoing> = {
       await deliver(job);
     } catch (error) {
       await job.save({ hasFailed: true });
-      // Texts would be final refusals, and the message would be lost.
+      // The outbox treats a thrown string as a final refusal and would delete the message, so always throw an `Error`.
       throw error instanceof Error ? error : new Error(String(error));
     }
   },

@@ -21,7 +21,7 @@ import { scenesOf } from '../../device/scenes';
 
 const isSceneButton = kindHasSort('radioSceneButton');
 
-/** What a press of the button turns on; undefined if the link belongs to another button. */
+/** Describes which lamps a press of the button turns on; undefined if the link belongs to another button. */
 function describeLink(button: DeviceRecord, { condition = [] }: CollectionRecord) {
   const press = condition.find(({ device_id }) => equalVal(device_id, button.id));
   if (!press) return undefined;

@@ -9,7 +9,7 @@ interface Detection {
   state: TextKey;
 }
 
-/** What a radio sensor detects, for the door or room that it monitors. */
+/** Describes what a radio sensor detects, for the screen of the door or room that it monitors. */
 export function detectionOf(device: DeviceRecord): Detection | undefined {
   const isOn = isSwitchTurnOn(device);
   switch (device.root_type) {
