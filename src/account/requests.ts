@@ -107,7 +107,7 @@ export const changePassword = async (
 };
 
 /**
- * For users who forgot their password and have just confirmed a code, which the server accepts only once. If the reply
+ * Replaces a forgotten password. The user must have confirmed a code, which the server accepts only once. If the reply
  * is lost, this checks whether the new password is already valid.
  */
 export const changePasswordByPhone = async (identifier: string, newPassword: string) =>

@@ -89,7 +89,7 @@ export function EditCollectionAuto(params: EditorProps) {
     const isOnlyNotice = sendsNotification && steps.length === 0;
     const faultOfSteps = isOnlyNotice ? undefined : problemOfSteps(steps);
     if (faultOfSteps) return faultOfSteps;
-    // An automation can't move to another gateway, because its id is only valid on its own one.
+    // An automation can't move to another gateway, because its id is only valid on the current one.
     if (isLAN && gateway?.id !== known?.gatewayId) return 'onlySelectDeviceLAN';
     if (host === 'server') return undefined;
     if (isAnd && hasTwoButtons(conditions)) return 'zel.maxLanConditionZelR6';

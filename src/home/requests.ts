@@ -22,7 +22,7 @@ export const ACTION_SUGGEST_SEEN = 1;
 export const ACTION_SUGGEST_CLICK = 2;
 export const ACTION_SUGGEST_DONE = 3;
 
-/** By the screen that a suggestion opens: whether the suggestion suits a door. */
+/** Conditions for suggesting a feature of a door, by the feature's screen. */
 const doorSuggestions: Record<string, (door: DeviceRecord) => boolean> = {
   [KEY_NAME_SETTING_PERCENT_DOOR]: FunctionCustom.isTypeDoorSupportOpenPercent,
   [KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR]: (door) =>

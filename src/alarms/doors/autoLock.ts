@@ -51,7 +51,7 @@ export async function updateAutoLockSuggestion(id: Id) {
     const door = getDeviceById(id);
     if (door) setSuggested(door, !Array.isArray(data) || data.length === 0);
   } catch {
-    // The suggestion can also appear next time.
+    // Ignore the failure, because the suggestion can also appear next time.
   }
 }
 

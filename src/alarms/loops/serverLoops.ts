@@ -52,7 +52,7 @@ export async function getListTimer(device: DeviceRecord): Promise<LoopTimer[]> {
   return (data ?? []).map(loopOfServer);
 }
 
-/** A cycle timer in the server's format, with the commands that it sends. */
+/** Converts a cycle timer to the server's format, including the commands that the server will send. */
 function fieldsOf(device: DeviceRecord, loop: LoopTimer) {
   const timestamp = serverNow();
   const { sort, sim } = kindOf(device.root_type) ?? {};

@@ -11,7 +11,7 @@ import { requestClockLoops } from '../clock';
 import type { LoopTimer } from './records';
 import { changeLoop, getListTimer, type LoopChange } from './serverLoops';
 
-/** The cycle timers of a channel on the server. Clock switches report theirs into the store. */
+/** Loads the cycle timers of a channel from the server. Switches with a clock report theirs into the store instead. */
 const loopsQuery = (id: Id) =>
   queryOptions({
     queryKey: ['cycleTimers', id],

@@ -44,7 +44,7 @@ const opening =
   () =>
     RootNavigator.navigate(route, ...params);
 
-/** Returns a function that creates a text with a number. The text for 1 is a different one. */
+/** Creates texts that contain a number, with a separate text for 1. */
 const counted = (one: TextKey, several: TextKey) => (num: Numeric | undefined) =>
   translate(equalVal(num, 1) ? one : several, { num });
 

@@ -64,7 +64,7 @@ async function requestEstimate(address: StoreAddressInfo | null, isInstallerKnow
     return;
   }
   if (!isInstallerKnown) needsInstaller = true;
-  // This request replaces a running one, and then has to find the installer in its place.
+  // Also look for the installer if an earlier request, which this one replaces, has not found them yet.
   const isPriceOnly = !needsInstaller;
   latestRequest += 1;
   const requestId = latestRequest;
@@ -106,8 +106,7 @@ export function estimateInstallation(
 }
 
 /**
- * Waits for the running estimate. Resolves to false if the installation has turned out to be impossible, of which the
- * user was informed.
+ * Waits for the running estimate. Resolves to false if the installation is impossible; the user has then been told why.
  */
 export async function isInstallationSettled(): Promise<boolean> {
   const wasWanted = shopToInstall() !== undefined;

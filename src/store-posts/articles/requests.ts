@@ -35,7 +35,7 @@ async function loadArticles() {
   appStore.dispatch(setListPostStore(data ?? []));
 }
 
-/** All articles; the store holds them. */
+/** All articles, which are kept in the Redux store. */
 export const articlesQuery = queryOptions({
   queryKey: ['articles'],
   queryFn: () => loadArticles().then(() => true),

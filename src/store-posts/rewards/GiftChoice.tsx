@@ -18,7 +18,7 @@ interface GiftChoiceProps {
   options: readonly GiftOption[];
   gift?: GiftOption;
   onGift: (gift: GiftOption) => void;
-  /** the selected door, if the gift allows the user to share a door once more */
+  /** the selected door, if the gift lets the user share a door with more people */
   door?: DeviceRecord;
   onDoor: (door: DeviceRecord) => void;
 }

@@ -30,7 +30,7 @@ export function useOrders(): Orders {
     const waiting = waitingOrders(jobs).map(asStoreOrder);
     return placed || waiting.length > 0 ? [...waiting, ...(placed ?? [])] : null;
   }, [jobs, placed]);
-  // Once a shop has confirmed an order, the order is in the server's list.
+  // Reload the server's orders after a shop has confirmed one, which then appears there.
   const refetch = useEffectEvent(() => void query.refetch({ cancelRefetch: false }));
   const waitingCount = jobs.length;
   // biome-ignore lint/correctness/useExhaustiveDependencies: reload when an order was confirmed

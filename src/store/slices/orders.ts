@@ -30,7 +30,7 @@ export const orders = slice(
     listAgencyStore: null as Shop[] | null,
     infoAgencyFromDeeplink: null as Shop | null,
     idAgencyFromDeeplink: null as number | null,
-    /** of the manufacturer's products; `price` is null until known */
+    /** installation of the manufacturer's products; `price` is null until known */
     installation: { isEstimating: false, price: null } as Installation,
     /** by shop id */
     listNote: {} as Record<string, CartNote>,

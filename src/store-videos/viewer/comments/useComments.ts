@@ -108,7 +108,7 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
   const [shown, setShown] = useState<ReadonlySet<string>>(new Set());
   const [loading, setLoading] = useState<ReadonlySet<string>>(new Set());
   const isOpen = useRef(true);
-  /** the last comment that could not be sent; sending it again is another attempt at the same one */
+  /** the last comment that could not be sent; sending the same text again is a retry */
   const failed = useRef<{ content: string; parent?: Id; attempt: Id }>(undefined);
   /** ids of the comments written since the list was opened */
   const written = useRef(new Set<Id>());
