@@ -32,7 +32,7 @@ export const noDevices: Sides = { device: null, channels: [], control: null };
 
 declare module '../app/records' {
   interface DeviceRecord {
-    /** In the editor of a link: the id of its condition on the server */
+    /** only in the link editor: id of the device's condition on the server */
     id_stair?: Id;
   }
 }

@@ -17,7 +17,7 @@ async function framesAfter(removed: DeviceRecord, others: DeviceRecord[]) {
   broker.published = [];
   unlinkRemoved(removed);
   await jest.advanceTimersByTimeAsync(0);
-  // The devices are also asked for their state, since the connection is new.
+  // Ignore the state requests, which the app sends over each new connection.
   const isUnlinking = (frame: object) =>
     Object.values(frame).some((code) => code === 355 || code === 167);
   return broker.published

@@ -171,7 +171,7 @@ export const changingPermission = (
       device_id,
       permission: JSON.stringify(keys),
     }),
-  // Can be repeated.
+  // The request can be repeated without harm, so this never needs to be checked.
   isDone: async () => false,
 });
 

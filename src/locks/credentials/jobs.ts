@@ -41,7 +41,7 @@ interface Deletion {
   unlockId?: string;
 }
 
-/** Deletes a credential on the server that was deleted from the lock. */
+/** Deletes a credential on the server after it was deleted from the lock. */
 export const deleteCredential: JobType<Deletion> = {
   name: 'deleteLockCredential',
   key: keyOf,
@@ -92,7 +92,7 @@ export function useCredentials(lock: DeviceRecord, method: number) {
   return credentialsOf(lock, method);
 }
 
-/** Deletes a credential on the server after it was deleted from the lock. */
+/** Starts `deleteCredential`, and cancels saving the credential if that is still pending. */
 export async function forgetCredential(
   lock: DeviceRecord,
   { unlock_id, name, isUnsaved }: UnlockCredential,

@@ -79,7 +79,7 @@ interface Membership {
 interface HubChange {
   lock: LockRef;
   mac: string;
-  /** Root ids of the hubs that remove and add the lock. */
+  /** Root ids of the hub that removes the lock, and of the one that adds it. */
   from?: string;
   to?: string;
   /** The hubs have confirmed the change; what remains is the lock's record. */

@@ -18,7 +18,7 @@ interface AutoLockEditorProps extends SettingEditorProps<number> {
 const STEP = 5;
 const DEFAULT_DELAY = 10;
 
-/** 0 means never. */
+/** Describes the delay; 0 means that the lock never locks automatically. */
 export const autoLockText = (seconds: number) =>
   seconds > 0
     ? translate('slock.autoLockAfter', { value: seconds })

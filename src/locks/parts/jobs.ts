@@ -36,7 +36,10 @@ const SERVER_LIMIT = 3000;
 export const submitConfirmed = <D extends object>(type: JobType<D>, data: D) =>
   submitChange(type, data, SERVER_LIMIT);
 
-/** Like `submitConfirmed`, for a credential that the lock has accepted. A refused one is deleted from the lock again. */
+/**
+ * Like `submitConfirmed`, for a credential that the lock has accepted. If the server refuses it, it is deleted from the
+ * lock again.
+ */
 export const submitCredential = <D extends object>(type: JobType<D>, data: D, name: string) =>
   submitConfirmed(type, data).catch((reason) => {
     const isStillInLock = pendingJobs(type, undefined, true).some((job) => job.data === data);

@@ -7,7 +7,7 @@ import { grantedUserIdsOf, lacksAccess } from '../access';
 import type { SharedUser } from '../slices';
 import { ModalShareOneDevice } from './ModalShareOneDevice';
 
-/** ms; new users appear in the list after scanning the code */
+/** ms between two checks for users who have scanned the code */
 const POLL_INTERVAL = 3000;
 
 interface DeviceCodeProps {

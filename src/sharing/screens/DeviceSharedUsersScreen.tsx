@@ -48,8 +48,8 @@ export const DeviceSharedUsersScreen = ({ route }: DeviceRoute) => (
 );
 
 /**
- * Returns all devices that end together when sharing ends: the lamps of an LED network if `device` controls it,
- * otherwise only `device`.
+ * Returns the devices that stop being shared together: all lamps of an LED network if `device` controls it, otherwise
+ * only `device`.
  */
 function sharedTogether(device: DeviceRecord, user: SharedUser): DeviceRecord[] {
   if (!leadsNetwork(device)) return [device];

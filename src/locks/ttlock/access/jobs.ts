@@ -87,7 +87,7 @@ interface Deletion extends Change {
 const isDeleted = ({ number, until = 0 }: Deletion, access: Access) =>
   number === undefined ? access.start <= until : access.number === number;
 
-/** Deletes credentials from the cloud that were deleted from the lock. */
+/** Deletes credentials from the cloud after they were deleted from the lock. */
 export const deleteAccess: JobType<Deletion> = {
   name: 'deletePlatformCredential',
   key: keyOf,
@@ -113,7 +113,7 @@ const accessOf = ({ number, name, limit }: LockCredential): Access => ({
   ...{ type: limit.end ? INTERVAL : PERMANENT, isUnsaved: true },
 });
 
-/** Adds the changes to the cloud's list that the cloud hasn't received yet. */
+/** Applies pending changes to the list from the cloud. */
 export function withPendingChanges(
   lock: DeviceRecord,
   method: number,
