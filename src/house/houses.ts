@@ -49,7 +49,7 @@ export function changeHouse(house: HouseRecord) {
     saveDeviceSuggestStorage();
     getListDeviceCarStorage(house.id);
 
-    // Right after the login, the network state is unknown, but the login needed a connection.
+    // An unknown network state counts as connected, because it only occurs right after a login.
     if (FlagGlobal.netInfo?.isConnected ?? true) reloadHouses();
     dispatch(setIsLoadApiMerger(true));
   });

@@ -50,8 +50,7 @@ export async function saveLoop(
 ): Promise<void> {
   if (!loop.onTime || !loop.offTime) throw translate('timerLoop.errorTimeRun');
   const clock = timersOf(device)?.clock?.loops;
-  // A channel can have only one endless cycle timer. On the server, changing an existing one to endless replaces the
-  // other.
+  // Only one cycle timer of a channel may run all the time. On the server, this only applies to new ones.
   const mustBeOnly = loop.isForever && (clock || loop.id === undefined);
   if (mustBeOnly && known.some((one) => one.isForever && !isSame(one, loop)))
     throw translate('hadPeriodicallyRepeat');

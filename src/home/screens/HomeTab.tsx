@@ -33,7 +33,7 @@ export function HomeTab() {
         <Screen openSheetHouse={openSheetHouse} hideProgress={hideProgress} />
       </Covered>
       <VoiceView hideProgress={hideProgress} />
-      {/* Outside of the screen, so that they stay mounted when it is replaced. */}
+      {/* These components are outside of the screen, so that they stay mounted when it is replaced. */}
       <HouseSheets ref={houses} />
       <ModalShowSuggestUpdateInfo />
       <ModalSuggestShowATM />
