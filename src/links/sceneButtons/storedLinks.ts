@@ -11,8 +11,8 @@ import { extraOf } from '../../device/extraOf';
 import { getDeviceById } from '../../device/lookup';
 import type { ButtonActions, ZelLinks } from '../records';
 
-// Which key presses of scene buttons control a device. The device or its gateway executes these links; the server
-// stores a copy in `data_extra`, which all phones show.
+// Stores which key presses of scene buttons control a device. The device or its gateway executes these links; the
+// server stores a copy in `data_extra`, which all phones show.
 
 /** The server may return an array instead of an object; its indices become the keys. */
 export const normalizeZelLinks = (stored: unknown): ZelLinks =>
@@ -32,7 +32,7 @@ export function changeLinks(extra: DeviceDataExtra, changes: ZelLinks) {
 }
 
 interface LinkChanges {
-  /** The fields that are needed while another house is shown. */
+  /** Only the fields that the job needs, because the device's house may not be loaded when it runs. */
   device: Pick<DeviceRecord, 'id' | 'root_id' | 'root_type' | 'name'>;
   /** null removes the action of a key press, or all links with a button. */
   links: ZelLinks;

@@ -87,7 +87,10 @@ export interface Sending {
   remove: (message: OutgoingMessage) => void;
 }
 
-/** `messages`: the loaded messages of the chat, newest first. */
+/**
+ * Sends messages, and returns those that have not arrived yet. `messages` are the loaded messages of the chat, newest
+ * first.
+ */
 export function useSending(chat: ChatName, messages: readonly ChatMessage[]): Sending {
   const jobs = usePendingJobs<Outgoing>(sendMessage);
   return {

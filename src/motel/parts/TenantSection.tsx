@@ -49,7 +49,7 @@ export function TenantSection({ room }: { room: RoomRecord }) {
       title: translate('motel.confirmCheckout'),
       message:
         translate('motel.checkoutDate', { formatted: toDisplayDate(day) }) +
-        // Bills of earlier tenants remain their own debt.
+        // Leave out bills that earlier tenants still owe.
         debtText(unpaidBillsOf(room).filter((bill) => isOwedBy(bill, tenant))),
       ok: translate('motel.moveOut'),
       cancel: translate('cancel'),
