@@ -85,7 +85,8 @@ export async function addOrUpdateHouse(
       await RequestClient.asUser(ApiUrlTable.urlUpdateHome(), { home_id: house.id, ...texts });
     else {
       const { message } = await addHouse({ ...texts, ...(!isOrdinary && { is_hostel: IS_MOTEL }) });
-      // A first house opens at once. Further ones appear only in the list of houses.
+      // The first house opens immediately. Further ones only appear in the list of houses, so confirm them with a
+      // banner.
       if (currentHouse()) flashMessageShowSuccess(message);
     }
     reloadHouses();

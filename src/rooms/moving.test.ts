@@ -65,7 +65,7 @@ test.each([
   expect(hasMeterInRoom(rented, id)).toBe(hasMeter);
   const another = channel('3', 'breaker', 'atmsw2');
   expect(hasTooManyMeters(rented, id, [another])).toBe(hasMeter);
-  // A breaker and a meter together are too many, even for a room without one.
+  // Two meters at once are too many, even for a room that has none yet.
   const canBeRented = is_hostel === 1 && (id === '2' || id === 3);
   expect(hasTooManyMeters(rented, id, [another, meter])).toBe(canBeRented);
 });

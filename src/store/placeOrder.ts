@@ -67,7 +67,7 @@ export interface PlacedOrder {
   isPlaced?: boolean;
 }
 
-/** ms; orders are also placed if the earlier ones cannot be loaded */
+/** ms; if the earlier orders can't be loaded in time, the new ones are placed anyway */
 const LIST_TIMEOUT = 3000;
 
 export const loadOrders = async (userId: Id): Promise<StoreOrder[]> =>
