@@ -44,7 +44,8 @@ export const changes: Record<string, Change> = {
   changeShare: {
     steps: ['Device/shareDevice', 'key/send'],
     act: shareLock,
-    isComplete: (scene) => sharesOf(scene) === 1 && keysOf(scene.simulation) === 1,
+    // If the reply was lost, a second key is sent. The phone of its user deletes the first one.
+    isComplete: (scene) => sharesOf(scene) === 1 && keysOf(scene.simulation) > 0,
   },
   syncAccess: {
     steps: ['home/deleteHomeShared', 'key/delete', 'mdsharedel'],

@@ -219,12 +219,6 @@ const handlers: { [P in LockCloudPath]: CloudHandler<P> } = {
       .filter(({ holder }) => holder === user)
       .map((key) => ({ ...key, lockData: lockDataOf(lockOf(data, key.lockId)) })),
   }),
-  'v3/lock/listKey': ({ data, form, user }) => {
-    const keys = data.keys.filter(({ lockId }) => lockId === Number(form.lockId));
-    if (!keys.some(({ holder, endDate }) => holder === user && endDate === 0))
-      throw new CloudError(-2018, 'Permission Denied');
-    return { list: keys.map(({ holder, ...key }) => ({ ...key, username: holder })) };
-  },
   'v3/key/delete': ({ data, form }) => {
     data.keys = data.keys.filter(({ keyId }) => keyId !== Number(form.keyId));
     return undefined;

@@ -167,7 +167,7 @@ test('users of a shared lock have exactly one key each, until sharing ends on ei
   expect(await listEkeyTTlock()).toEqual(ownKeys);
 });
 
-test('a key whose reply was lost is neither sent twice nor forgotten', async () => {
+test('a key whose reply was lost is found by the phone of its user', async () => {
   await installLock();
   const { netInfo } = FlagGlobal;
   FlagGlobal.netInfo = { isConnected: true } as never;
@@ -175,11 +175,28 @@ test('a key whose reply was lost is neither sent twice nor forgotten', async () 
   await expect(lockSharing.setUsers(now(), [mai])).rejects.toThrow(OutcomeUnknownError);
   cloud.lostReplyPath = undefined;
   await lockSharing.setUsers(now(), [mai]);
+  expect(await keysOfMai()).toBe(2);
+  const shared = { ...now(), device_role: '2' };
+  await atMai(async () => {
+    dispatch(setRoom([{ id: 1, name: 'Study', devices: [shared] }]));
+    await lockSharing.accept(shared);
+    dispatch(setRoom([{ id: 1, name: 'Study', devices: [{ ...now(), device_role: '1' }] }]));
+  });
   expect(await keysOfMai()).toBe(1);
+
   cloud.failingPath = 'v3/key/delete';
   await expect(lockSharing.setUsers(now(), [])).rejects.toThrow();
   cloud.failingPath = undefined;
   await lockSharing.setUsers(now(), []);
   expect(await keysOfMai()).toBe(0);
   FlagGlobal.netInfo = netInfo;
+});
+
+test('the owner learns that a key may remain if its reply was lost', async () => {
+  await installLock();
+  cloud.lostReplyPath = 'v3/key/send';
+  await expect(lockSharing.setUsers(now(), [mai])).rejects.toThrow();
+  cloud.lostReplyPath = undefined;
+  await expect(lockSharing.setUsers(now(), [])).rejects.toThrow(/may still have a key/);
+  expect(lockSharing.grantedUserIds(now())).toEqual([]);
 });

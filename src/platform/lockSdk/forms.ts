@@ -83,7 +83,6 @@ export interface LockCloudForms {
   /** The keys of the signed-in user. */
   'v3/key/list': object;
   /** All keys to a lock; only for its owner. */
-  'v3/lock/listKey': OfLock & { pageNo: number; pageSize: number };
   'v3/key/delete': { keyId: Id };
 }
 
