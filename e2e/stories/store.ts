@@ -68,7 +68,6 @@ export const stories: Stories = {
     await page.getByText(say('noInternetText')).first().waitFor();
     await look('store without internet');
     await page.context().setOffline(false);
-    await page.getByRole('button', { name: say('retry') }).tap();
     await page.getByRole('heading', { name: 'Wall switches' }).waitFor();
   },
 

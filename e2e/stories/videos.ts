@@ -149,9 +149,8 @@ export const stories: Stories = {
     await button(page, say('store.shortVideos')).tap();
     await button(page, say('retry')).waitFor();
     await look('videos without internet');
-    await page.context().setOffline(false);
     await page.route('**/lamp.mp4', (route) => route.abort());
-    await button(page, say('retry')).tap();
+    await page.context().setOffline(false);
     await page.getByText(say('videos.cannotPlay')).waitFor();
     await look('video that cannot be played');
     await page.unroute('**/lamp.mp4');

@@ -51,11 +51,12 @@ export const stories: Stories = {
     await banner.waitFor();
     await page.context().setOffline(true);
     await banner.tap();
-    const again = page.getByRole('button', { name: say('retry') }).last();
-    await again.waitFor();
+    await page
+      .getByRole('button', { name: say('retry') })
+      .last()
+      .waitFor();
     await look('lucky wheel without internet');
     await page.context().setOffline(false);
-    await again.tap();
     await page.getByText(say('wheel.noWins')).waitFor();
     await page.getByText(say('wheel.spinsLeft').replace('%{num}', '2')).waitFor();
   },

@@ -26,5 +26,8 @@ focusManager.setEventListener((setFocused) => {
   return () => following.remove();
 });
 onlineManager.setEventListener((setOnline) =>
-  network.onChange(({ isConnected }) => setOnline(isConnected !== false)),
+  // A request sent before the internet can be reached would fail, and not be repeated.
+  network.onChange(({ isConnected, isInternetReachable }) =>
+    setOnline(isConnected !== false && isInternetReachable !== false),
+  ),
 );

@@ -12,16 +12,20 @@ const read = (): NetworkState =>
       }
     : { type: 'none', isConnected: false, isInternetReachable: false, details: null };
 
+/** ms. Browsers announce a connection slightly before requests succeed. */
+const CONNECTION_DELAY = 50;
+
 export const network = {
   state: async () => read(),
   onChange(listener) {
     const report = () => listener(read());
-    window.addEventListener('online', report);
+    const reportSoon = () => setTimeout(report, CONNECTION_DELAY);
+    window.addEventListener('online', reportSoon);
     window.addEventListener('offline', report);
     const end = place.onMove(report);
     report();
     return () => {
-      window.removeEventListener('online', report);
+      window.removeEventListener('online', reportSoon);
       window.removeEventListener('offline', report);
       end();
     };
