@@ -61,12 +61,12 @@ function describeModules() {
     const only = !ios.has(entry) ? ' (Android)' : !android.has(entry) ? ' (iOS)' : '';
     modules.set(module, [...(modules.get(module) ?? []), `- \`${rest.join(' ')}\`${only}`]);
   }
-  return [
+  const parts = [
     '# Native camera modules',
     'The operations that the app calls and the events that it waits for, by module. The views are in `nativeViews.tsx`.',
     ...[...modules].map(([module, lines]) => `## ${module}\n\n${lines.join('\n')}`),
-    '',
-  ].join('\n\n');
+  ];
+  return `${parts.join('\n\n')}\n`;
 }
 
 test('MODULES.md lists everything that the native modules have to provide', () => {
