@@ -53,7 +53,7 @@ export const ja: typeof en = {
   'entrance.close': '閉じる',
   'swStair.deviceChild': '接続中のデバイス',
   'ElMeter.warningDualMeterBalanceMode':
-    'このスイッチはバランスモードの電力計と連動しているため、手動で切り替えられません。',
+    'このスイッチは電力計と連動しているため、手動で切り替えられません。',
   'sensorCommon.lowBattery': '電池残量：少',
   'sensorCommon.goodBattery': '電池残量：十分',
   'scanner.choosePicture': 'コードの画像を選択',

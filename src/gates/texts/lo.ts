@@ -84,7 +84,7 @@ export const lo: typeof en = {
   'gate.control': 'ຊ່ອງສັນຍານເຂົ້າ',
   'gate.sensor': 'ເຊັນເຊີຄວາມປອດໄພ',
   'gate.lightLock': 'ໄຟ ແລະ ກະແຈ',
-  'gate.timer': 'ຕົວນັບ',
+  'gate.timer': 'ຕົວນັບການເປີດປິດ',
   'gate.autoScan': 'ຊອກຈຸດສຸດເອງ',
   'gate.reset': 'ກັບຄືນຄ່າໂຮງງານ',
   'router.timeTitle': 'ຕັ້ງຄ່າເວລາ',

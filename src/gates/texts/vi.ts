@@ -86,7 +86,7 @@ export const vi: typeof en = {
   'gate.control': 'Đầu vào',
   'gate.sensor': 'Cảm biến an toàn',
   'gate.lightLock': 'Đèn và khoá',
-  'gate.timer': 'Bộ đếm',
+  'gate.timer': 'Bộ đếm số lần đóng mở',
   'gate.autoScan': 'Tự động dò hành trình',
   'gate.reset': 'Khôi phục cài đặt gốc',
   'router.timeTitle': 'Cài đặt thời gian',

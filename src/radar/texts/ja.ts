@@ -78,7 +78,7 @@ export const ja: typeof en = {
   'radaWC.notSet': 'なし',
   'radaWC.link': 'このセンサーに連動する',
   'radaWC.noRadar':
-    'このホームに対応する在室センサーがありません。センサーのファームウェアを更新してください。',
+    'このホームに対応する在室センサーがありません。お持ちの場合は、ファームウェアを更新してからもう一度お試しください。',
   'radaWC.follow': '自動運転',
   'radaWC.unlink': '連動をやめる',
   'radaWC.confirmUnlink': '浴室の自動運転をやめますか？',

@@ -76,7 +76,7 @@ export const lo: typeof en = {
   'radaWC.autoShutOffTime': 'ຫຼັງຈາກ %{time}',
   'radaWC.notSet': 'ບໍ່ຢຸດເອງ',
   'radaWC.link': 'ຕາມເຊັນເຊີນີ້',
-  'radaWC.noRadar': 'ໃນເຮືອນບໍ່ມີເຊັນເຊີທີ່ເຮັດໄດ້. ກະລຸນາອັບເດດເຟີມແວຂອງເຊັນເຊີ.',
+  'radaWC.noRadar': 'ເຮືອນນີ້ບໍ່ມີເຊັນເຊີທີ່ຮອງຮັບ. ຖ້າທ່ານມີແລ້ວ, ກະລຸນາອັບເດດເຟີມແວຂອງເຊັນເຊີ ແລ້ວລອງໃໝ່.',
   'radaWC.follow': 'ເຮັດວຽກເອງ',
   'radaWC.unlink': 'ບໍ່ຕາມເຊັນເຊີອີກ',
   'radaWC.confirmUnlink': 'ບໍ່ໃຫ້ຫ້ອງນ້ຳເຮັດວຽກເອງອີກບໍ?',

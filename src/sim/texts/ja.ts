@@ -31,7 +31,7 @@ export const ja: typeof en = {
   sendSMSSuccess: 'メッセージを送信しました。',
   inputMode: '入力',
   modeButton: 'ボタン',
-  statusMode: '状態（フロートなど）',
+  statusMode: 'フロートスイッチなど',
   raise: '信号が始まったとき',
   faill: '信号が終わったとき',
   waveLevel: '電波',

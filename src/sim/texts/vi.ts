@@ -31,7 +31,7 @@ export const vi: typeof en = {
   sendSMSSuccess: 'Đã gửi tin nhắn.',
   inputMode: 'Chế độ đầu vào',
   modeButton: 'Nút nhấn',
-  statusMode: 'Trạng thái, như phao nước',
+  statusMode: 'Phao nước hoặc tương tự',
   raise: 'Khi có tín hiệu',
   faill: 'Khi mất tín hiệu',
   waveLevel: 'Sóng di động',
