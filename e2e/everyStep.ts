@@ -48,7 +48,10 @@ export const everyStep = (title: string, change: Change): Stories =>
           ...change,
           async run(scene) {
             const { steps } = scene.simulation.world;
-            await change.prepare?.(scene);
+            if (change.prepare) {
+              await change.prepare(scene);
+              await waitUntilQuiet(scene);
+            }
             steps.log.length = 0;
             steps.disturb(step, fault as Fault);
             await change.act(scene);

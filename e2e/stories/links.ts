@@ -86,7 +86,10 @@ export const stories: Stories = {
     await dialog.waitFor({ state: 'hidden' });
     await look('scene button key');
     await page.getByRole('button', { name: say('save'), exact: true }).tap();
-    await row(page, `${say('zel.moon')} ${say('zel.press2Times')}`).waitFor();
+    await row(
+      page,
+      `${say('zel.moon')} ${say('zel.press2Times')}: Step lights, Film evening`,
+    ).waitFor();
     await look('scene button linked');
 
     await back(scene);

@@ -25,6 +25,19 @@ interface Unlinking {
   command: string;
 }
 
+/** The house whose devices the server has sent last. The stored house may still contain a removed device. */
+let loadedHouseId: Id | undefined;
+export function noteLoadedHouse() {
+  loadedHouseId = currentHouse()?.id;
+}
+
+function isHouseLoaded(id: Id | undefined) {
+  const { room, isFetch } = appStore.getState().room;
+  return (
+    room !== null && !isFetch && equalVal(currentHouse()?.id, id) && equalVal(loadedHouseId, id)
+  );
+}
+
 /** Unlinks a removed button or sensor from a device. Otherwise it would still control the device. */
 export const unlinkRemovedDevice: JobType<Unlinking> = {
   name: 'unlinkRemovedDevice',
@@ -32,11 +45,9 @@ export const unlinkRemovedDevice: JobType<Unlinking> = {
   async run({ data, isRetry }) {
     const { removed, deviceId, deviceName: name, houseId, command } = data;
     const device = getDeviceById(deviceId);
-    const { room, isFetch } = appStore.getState().room;
-    const isHouseShown = equalVal(currentHouse()?.id, houseId) && room !== null && !isFetch;
+    if (isRetry && !isHouseLoaded(houseId)) throw new Error('The house is not loaded');
     // Nothing to do if the user has added the button or sensor again, or has removed the controlled device too.
-    if (isRetry && isHouseShown && (!device || getDeviceListByRootID(removed).length > 0)) return;
-    if (!device) throw new Error('The device is in another house');
+    if (!device || (isRetry && getDeviceListByRootID(removed).length > 0)) return;
     if (isLinkRejected(await requestReply({ device, command })))
       throw new JobRefusedError(translate('links.rejected', { name }));
   },
