@@ -70,7 +70,7 @@ function describeModules() {
 }
 
 test('MODULES.md lists everything that the native modules have to provide', () => {
-  const text = describeModules();
+  const text = `${describeModules().trimEnd()}\n`;
   if (process.env.WRITE) writeFileSync(file, text);
   expect(readFileSync(file, 'utf8')).toBe(text);
 });
