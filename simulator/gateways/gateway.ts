@@ -6,7 +6,7 @@ import { CONTROL, type GatewayState } from './models';
 
 const BRAND = 'sovelan';
 
-// // Setup codes; frames contain them in the member "gateway".
+// Setup codes; frames contain them in the member "gateway".
 const ID = 1;
 const KEYS = 2;
 const BROKER = 3;

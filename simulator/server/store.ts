@@ -25,8 +25,9 @@ export function shopAt(id: unknown, origin: string) {
 type Line = [
   name: string,
   drawing: string,
-  /** List price, then current price, in thousands of VND. */
+  /** List price in thousands of VND. */
   price: number,
+  /** Current price in thousands of VND. */
   sale: number,
   variants?: string[],
   shop?: number,

@@ -137,7 +137,8 @@ export async function requestStoragePermission() {
   }).catch(ignore);
 }
 
-// iOS can open only a few settings pages directly. The app's own page also contains its access to the location.
+// iOS can open only a few settings pages directly. For all others, open the app's own page, which
+// contains its permissions.
 const IOS_WIFI = 'App-Prefs:root=WIFI';
 const IOS_APP = 'app-settings:';
 const openPage = (name: SettingsPage) =>

@@ -17,8 +17,8 @@ import { checkMergeCmdBle, checkMergeCmdSIM } from '../device/helpers/scenes';
 import { MqttControlNew } from '../device/mqtt/send';
 import { scenesOf } from '../device/scenes';
 
-// Converts the steps of an editor to the server's format. If one command can switch several channels in a row, the
-// server gets this combined command, and their single steps for display.
+// Converts the steps of an editor to the server's format. If one command can execute several
+// consecutive steps, the server gets this combined command, and also the single steps for display.
 
 const MS = 1000;
 

@@ -10,5 +10,5 @@ const bars =
 export const wifiStrengthFromRssi = bars(-50, -60, -70, -100);
 /** Signal bars for the value that devices with a SIM card report. */
 export const simStrengthFromRssi = bars(22, 15, 8, 0);
-/** Signal bars for a camera's `SignalLevel`; there are never two. */
+/** Signal bars for a camera's `SignalLevel`; it never results in 2 bars. */
 export const vizoCameraStrengthFromRssi = bars(81, 61, 61, 0);

@@ -6,7 +6,7 @@ export const isAndroid = phoneInfo.os === 'android';
 export const isIos = phoneInfo.os === 'ios';
 export const isIpad = isIos && phoneInfo.isTablet;
 
-/** Use this for sizes and column counts only. */
+/** Whether the screen has space for a tablet layout. Only use it for sizes and column counts. */
 export const isIpadOrTablet = () => phoneInfo.isTablet;
 
 /** Vibrates once, whatever the settings say. After controlling a device, use `vibrateOnCommand` instead. */

@@ -32,8 +32,9 @@ export function installJobTypes(list: readonly AnyType[]) {
 /** State of a job that isn't stored, so it's lost when the app closes. */
 interface Progress {
   isRetry: boolean;
-  /** ms until the next attempt, and when it starts */
+  /** ms to wait after the next failure */
   delay: number;
+  /** ms since 1970; the next attempt starts then. 0: immediately */
   startsAt: number;
   /** Called after every attempt; returns whether the user has been told about the outcome. */
   report: (outcome: JobOutcome<never>) => boolean;
@@ -149,7 +150,7 @@ function postpone(job: Job, error: unknown) {
   const state = progressOf(job.id);
   state.startsAt = Date.now() + state.delay;
   state.delay = Math.min(2 * state.delay, MAX_DELAY);
-  // Later jobs with the same key have to wait, too.
+  // Later jobs with the same key have to wait too, so report them as pending.
   for (const { id, isUndone } of jobsLike(job))
     if (!isUndone) progressOf(id).report({ is: 'pending', reason: error });
   if (error instanceof TypeError || error instanceof ReferenceError)
@@ -236,7 +237,8 @@ export async function addJob<D extends object, R>(
     if (limit) setTimeout(() => report({ is: 'pending', reason: new NoResponseError() }), limit);
   });
   await keep([...jobs(), job]);
-  // An earlier job with the same key may be waiting for its next attempt.
+  // Jobs with the same key run in order, so retry the earlier ones now instead of waiting for their
+  // next attempt.
   for (const earlier of jobsLike(job)) progressOf(earlier.id).startsAt = 0;
   runJobs();
   return first;

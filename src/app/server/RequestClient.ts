@@ -40,7 +40,7 @@ export class AppError extends Error {
 
 type Headers = Record<string, string>;
 const JSON_HEADERS: Headers = { Accept: 'application/json', 'Content-Type': 'application/json' };
-/** Headers of a request. They keep a second attempt from getting a cached reply. */
+/** Returns the headers of a request. A second attempt must not get a cached reply. */
 const headersOf = (isFirstAttempt: boolean, headers: Headers = {}): Headers =>
   isFirstAttempt ? headers : { ...headers, 'Cache-Control': 'no-cache', Pragma: 'no-cache' };
 

@@ -1,10 +1,11 @@
 import { CameraFailure, type CameraSdk, type FailureReason } from './types';
 
-/** A call and its results. Steps end with `done`; operations that continue report parts. */
+/** A call of the SDK: the name of a step or operation, and its options. */
 export interface CameraCall {
   does: string;
   with: object;
 }
+/** Steps end with `done`; operations, which run until they are stopped, report any number of parts. */
 export type CameraSdkEvent =
   | { is: 'part'; value: unknown }
   | { is: 'done'; result?: unknown }

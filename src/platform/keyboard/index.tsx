@@ -3,7 +3,8 @@ import { LayoutAnimation, Platform, TextInput } from 'react-native';
 import { KeyboardEvents, KeyboardProvider } from 'react-native-keyboard-controller';
 import type { PhoneKeyboard } from './types';
 
-// React Native itself reports the keyboard only for the main window on Android, and dialogs are windows of their own.
+// Uses a library, because on Android React Native reports the keyboard only for the main window,
+// not for dialogs.
 
 const isIos = Platform.OS === 'ios';
 

@@ -82,7 +82,7 @@ export interface LockCloudForms {
     };
   /** The keys of the signed-in user. */
   'v3/key/list': object;
-  /** All keys to a lock; only for its owner. */
+  /** Deletes a key; only for the lock's owner. */
   'v3/key/delete': { keyId: Id };
 }
 

@@ -39,7 +39,7 @@ export interface OwnModules {
   saveToAppGroup(key: string, value: string): Promise<void>;
   reloadWidget(): void;
 
-  /** The next three functions tell the car that its data in the synchronous store has changed. */
+  // These functions tell the car that its data in the synchronous store has changed.
   notifyCollectionsChanged(): void;
   notifyDevicesChanged(): void;
   notifyUserDataChanged(): void;

@@ -36,8 +36,7 @@ function DoorRow({ device }: InfoSectionProps) {
   );
 }
 
-// Whether the sensor uses Wi-Fi. It then loads its settings from the server when it wakes up.
-
+/** Wi-Fi sensors sleep, and load their settings from the server when they wake up. */
 const isOnWifi = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_OCS_WIFI;
 
 const closeWarning: DeviceSetting<number> = {
