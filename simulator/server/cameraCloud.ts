@@ -20,8 +20,9 @@ interface CloudAccount {
 interface Offer {
   id: string;
   uuid: string;
-  /** Account names of the owner and the guest. */
+  /** Account name of the owner. */
   from: string;
+  /** Account name of the guest. */
   to: string;
   isAccepted?: true;
 }
