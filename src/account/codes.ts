@@ -25,7 +25,7 @@ export const sendByMethodOTP = (phone: string, method: number, type: string) =>
     key: Secure.base64EncryptByDevicesId(phone + phone, phone),
   }).then(({ data }) => Number(data));
 
-/** Shows the same texts for rejected codes of both services. */
+/** Translates the different errors of both code services to the same texts. */
 const throwCodeError = (error: unknown): never => {
   if (error instanceof NoValidReplyError) throw error;
   throw translate(error === SESSION_EXPIRED ? 'otpExpired' : 'code_error');
@@ -39,7 +39,7 @@ export const ConfirmOtpFromSms = (phone: string, otp: string, method: number) =>
 
 /** Checks a code that the phone-number service has sent. Rejects like `ConfirmOtpFromSms`. */
 export async function confirmCode(code: string, confirmation: Confirmation | undefined) {
-  // The app has restarted since the code was sent, so the user has to request a new one.
+  // `confirmation` is lost when the app restarts. The user then has to request a new code.
   if (!confirmation) throw translate('otpExpired');
   await confirmation.confirm(code).catch(throwCodeError);
 }

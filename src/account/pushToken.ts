@@ -31,7 +31,10 @@ export const deletePushToken: JobType<{ session?: string }> = {
 /** Don't report failures, because users can't do anything about them. */
 const ignoreFailure = () => true;
 
-/** Deleting the previous user's token ends all its subscriptions, so this must happen before new ones are added. */
+/**
+ * Throws until the previous user's token is deleted. The deletion ends all subscriptions of this phone, so it would
+ * also end those of the new user.
+ */
 function requireNewToken() {
   if (appStore.getState().outbox.jobs.some(({ type }) => type === deletePushToken.name))
     throw new Error('The previous token is not deleted yet');

@@ -17,9 +17,12 @@ import { getDeviceById } from '../device/lookup';
 import { checkPermissionWithNoMsg, isOwenDevice } from '../device/rights';
 import { type SuggestionItem, setActionSuggestDone, setListDataSuggest } from './slices/suggest';
 
-/** User actions reported to the server: the suggestions were displayed, one was opened, one was completed. */
+// User actions that are reported to the server
+/** The suggestions were displayed. */
 export const ACTION_SUGGEST_SEEN = 1;
+/** The user has opened a suggestion. */
 export const ACTION_SUGGEST_CLICK = 2;
+/** The user has followed the opened suggestion. */
 export const ACTION_SUGGEST_DONE = 3;
 
 /** Conditions for suggesting a feature of a door, by the feature's screen. */

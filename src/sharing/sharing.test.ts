@@ -159,9 +159,10 @@ describe('devices that also belong to another cloud', () => {
   const to = { field: { phone: minh.phone }, account: minh as UserRecord };
   const lock = record('lock', { device_role: '1' });
   const control = { permission: ['control'] };
-  /** The users on the server, and the ids of those with access in the other cloud. */
+  /** The users on the server. */
   let users: object[];
   let members: object[];
+  /** Ids of the users with access in the manufacturer's cloud. */
   let inCloud: Id[];
   beforeEach(() => {
     [users, members, inCloud] = [[], [], []];

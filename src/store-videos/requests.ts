@@ -51,8 +51,9 @@ export const countShareVideo = (user_id: Id, video_id: Id) =>
 interface VideoView {
   user_id: Id;
   video_id: Id;
-  /** whether the user liked the video, and commented on it, during this view */
+  /** whether the user liked the video during this view */
   is_like: boolean;
+  /** whether the user commented on the video during this view */
   is_comment: boolean;
   /** seconds */
   watch_time: number;

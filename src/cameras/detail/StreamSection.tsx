@@ -31,8 +31,8 @@ export function StreamSection({ device }: InfoSectionProps) {
   const camera: CameraInfo = getCameraByDevice(device) ?? {};
   const [edited, setEdited] = useState<Field>();
   const [isSaving, setSaving] = useState(false);
-  // Show either the URL or the separate fields, which contain only spaces if there is a URL. The URL may have been
-  // deleted.
+  // Show only the URL if there is one: the other fields then contain spaces. If everything is empty, the user can enter
+  // a URL.
   const fields: Field[] =
     camera.customLink || !camera.domain?.trim()
       ? ['customLink']

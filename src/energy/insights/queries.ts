@@ -19,7 +19,7 @@ import {
 
 interface Comparison {
   month: MonthCompareSeries;
-  /** the previous month, loaded early in the current one */
+  /** the previous month compared with the one before it; only loaded in the first days of the current month */
   last?: MonthCompareSeries;
 }
 

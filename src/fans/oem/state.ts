@@ -11,7 +11,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import type { Limit } from '../../components/devices/LimitRows';
 import type { FanState } from './FanOemCmd';
 
-/** Whether the fan has a lamp and a battery, and accepts any percentage. */
+/** Fans with a DC motor have a lamp and a battery, and accept any speed in percent. */
 export const isDC = ({ root_type }: Pick<DeviceRecord, 'root_type'>) =>
   root_type === ROOT_TYPE_FAN_OEM_DC;
 

@@ -7,7 +7,7 @@ export interface CurrentWeather {
   id: Id;
   /** Name of the place */
   name: string;
-  /** Kelvin and percent */
+  /** `temp` is in kelvin, `humidity` in percent. */
   main: { temp: number; humidity: number; [member: string]: unknown };
   weather: { main: string; description: string; [member: string]: unknown }[];
   [member: string]: unknown;

@@ -36,7 +36,7 @@ export function DledConfigScreen({ route }: DledConfigProps) {
   const [network, setNetwork] = useState<LedNetwork>();
   const [wifi, setWifi] = useState<Wifi>();
   const [results, setResults] = useState<Record<string, boolean>>({});
-  /** missing while lamps are being added */
+  /** result of the last attempt; undefined while lamps are being added */
   const [run, setRun] = useState<RunResult>();
   const [newRoot, setNewRoot] = useState<DeviceRecord[]>([]);
   const leaving = useRef(new AbortController());

@@ -79,10 +79,11 @@ interface Membership {
 interface HubChange {
   lock: LockRef;
   mac: string;
-  /** Root ids of the hub that removes the lock, and of the one that adds it. */
+  /** Root id of the previous hub, which removes the lock. */
   from?: string;
+  /** Root id of the new hub, which adds the lock. */
   to?: string;
-  /** The hubs have confirmed the change; what remains is the lock's record. */
+  /** The hubs have confirmed the change, but the lock's record isn't updated yet. */
   isOnHubs?: boolean;
   before: Membership;
   after: Membership;

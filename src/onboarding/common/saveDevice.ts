@@ -38,7 +38,7 @@ export interface UnsavedDevice extends ConfiguredDevice {
  * has.
  */
 const joining = new Set<string>();
-/** Devices whose setup is waiting for the result. The others are announced with a banner. */
+/** Devices whose setup page shows the result. All others are announced with a banner. */
 const attended = new Set<string>();
 
 const houseNow = () => currentHouse()?.id ?? '';
