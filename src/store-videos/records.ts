@@ -29,7 +29,7 @@ export interface StoreVideoComment {
   id: Id;
   content: string;
   user?: { id?: Id; name?: string; avatar?: string };
-  /** some replies contain these fields instead of `user` */
+  // Some replies contain the following three fields instead of `user`.
   user_id?: Id;
   user_name?: string;
   avatar?: string;

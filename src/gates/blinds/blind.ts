@@ -32,7 +32,7 @@ declare module '../../app/records' {
     blindwifi_direction?: DeviceMetaEntry;
   }
   interface DeviceDataExtra {
-    /** `id` to `name` identify the partner: another blind at the same window, shown on the same screen. */
+    // The following four fields describe the partner: another blind at the same window, shown on the same screen.
     id?: string;
     topicpub?: string;
     topicsub?: string;

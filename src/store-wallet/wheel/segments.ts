@@ -1,4 +1,5 @@
-/** Angles are in degrees, clockwise from the top. */
+// All angles in this file are in degrees, clockwise from the top.
+
 export const SEGMENTS = 7;
 const SEGMENT = 360 / SEGMENTS;
 
