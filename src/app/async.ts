@@ -29,7 +29,10 @@ export function createQueue() {
   };
 }
 
-/** Tries up to three times with growing delays, because something just shared, added or requested may arrive late. */
+/**
+ * Calls `find` up to three times, with growing delays: something that was just shared, added or
+ * requested may arrive late.
+ */
 export async function retryUntilFound<T>(find: () => T | null, delay: number): Promise<T | null> {
   for (const wait of [0, delay, 2 * delay]) {
     if (wait) await sleep(wait);

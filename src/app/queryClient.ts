@@ -8,8 +8,9 @@ import { currentLanguage } from './texts/translate';
 export const queryClient = new QueryClient({
   defaultOptions: {
     queries: {
-      // `RequestClient` retries, and devices also reply without internet.
+      // `RequestClient` already retries.
       retry: false,
+      // Devices also reply without internet.
       networkMode: 'always',
       refetchOnReconnect: true,
       // Results depend on the user and the language, so these are part of every key.

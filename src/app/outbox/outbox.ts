@@ -29,7 +29,7 @@ export function installJobTypes(list: readonly AnyType[]) {
   for (const type of list) types.set(type.name, type);
 }
 
-/** State of a job that isn't stored, so it's lost when the app closes. */
+/** The part of a job's state that isn't stored. It is lost when the app closes. */
 interface Progress {
   isRetry: boolean;
   /** ms to wait after the next failure */

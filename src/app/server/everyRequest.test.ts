@@ -9,7 +9,10 @@ import { ApiUrlTable, getBaseApi, mustNotRepeat } from './urls';
 const [main = '', backup = ''] = FlagBaseUrl.list;
 const { setBaseUrl: _, ...builders } = ApiUrlTable;
 const places = [getBaseApi(), ...Object.values(settings.services)];
-/** Whether a URL is that of a request. Images and upload scripts do not return records. */
+/**
+ * Whether a URL belongs to a request that returns records, unlike those of images and upload
+ * scripts.
+ */
 const isRequest = (url = '') =>
   places.some((place) => url.startsWith(place) && url !== place) && !url.includes('/images/');
 const addresses = Object.entries(builders as Record<string, (...values: never[]) => unknown>)
