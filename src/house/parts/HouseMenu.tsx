@@ -50,7 +50,7 @@ async function confirmAndDelete(house: HouseRecord, withProgress: ProgressRunner
     await withProgress(() => deleteHouse(house));
 }
 
-/** Whether smart locks are registered in the house, which then can't be deleted. */
+/** Whether smart locks are registered in the house. If so, the house can't be deleted. */
 async function checkHouseHasRivolock({ id: home_id }: HouseRecord): Promise<boolean> {
   try {
     return (

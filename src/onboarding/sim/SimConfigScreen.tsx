@@ -22,7 +22,7 @@ interface SimScreenProps {
 
 /** Adds a device by the number of its SIM card. */
 export const SimConfigScreen = (props: SimScreenProps) => <SimScreen {...props} />;
-/** Adds a device with a SIM card by the QR code on the device. Opened from `OtherMethods` on the screen above. */
+/** Adds a device with a SIM card by the QR code on the device. Opened from `OtherMethods` in `SimConfigScreen`. */
 export const SimQrConfigScreen = (props: SimScreenProps) => <SimScreen {...props} isQr />;
 
 function SimScreen({ route, isQr }: SimScreenProps & { isQr?: boolean }) {

@@ -67,8 +67,8 @@ export function AddRemote({ ref, hub }: AddRemoteProps) {
 
   const isFirstGeneration = hub.root_type === ROOT_TYPE_IR_WIFI;
   /**
-   * Reports of second-generation hubs contain only the brand, so each brand can have one remote. Fans accept a second
-   * one from the list, but not after detecting the brand, which usually has a remote already.
+   * Second-generation hubs report only the brand, so each brand can have only one remote. Fans accept another one if
+   * the user selects the brand in the list. If the fan has detected the brand, it is probably the same air conditioner.
    */
   const testAcBrand = (brand: AcBrandEntry, isDetected = false) => {
     const isUnique = isDetected || hub.root_type === ROOT_TYPE_IR_WIFI_V2;
