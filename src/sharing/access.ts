@@ -92,11 +92,16 @@ export const syncAccess: JobType<AccessData> = {
       const { data: stored } = await getDeviceInfoApi(device.id, myToken());
       const record = { ...stored, ...device };
       const entitled = await entitledUsers(data, users, sharing.grantedUserIds?.(record));
-      if (entitled)
-        await sharing.setUsers(record, await accountsOf(entitled)).catch((error) => {
+      if (entitled) {
+        const accounts = await accountsOf(entitled);
+        const invited = accounts.filter((user) =>
+          data.invited.some((person) => isSamePerson(person, user)),
+        );
+        await sharing.setUsers(record, accounts, invited).catch((error) => {
           // Retry even after a refusal: a former user may still have access.
           throw error instanceof JobRefusedError || !isRefusal(error) ? error : new Error(error);
         });
+      }
     }
     if (hasHours(device))
       for (const person of former)

@@ -73,26 +73,35 @@ async function sendKey(lock: DeviceRecord, lockId: Id, user: UserRecord) {
   return ekeySendTTlock(lockId, receiver, name, start, start + KEY_LIFETIME);
 }
 
+async function revokeKeys(keys: SentKeys | undefined) {
+  for (const id of idsOf(keys))
+    await deleteEkeyTTlock(id).catch((error) => {
+      // Ignore a refusal: users who leave a share delete their keys themselves.
+      if (!isRefusal(error)) throw error;
+    });
+}
+
 /** Gives users of a shared lock an electronic key in the lock cloud. */
 export const lockSharing: DeviceSharing = {
-  async setUsers(lock, users) {
+  async setUsers(lock, users, invited) {
     const lockId = getTtlockLockIdByDevice(lock);
     if (lockId === undefined) throw new JobRefusedError(translate('RIVOLock.noLockData'));
     const known = keysOf(lock);
     let refusal: unknown;
     for (const [name, keys] of Object.entries(known)) {
       if (!keys || users.some(({ id }) => nameOf(id) === name)) continue;
-      for (const id of idsOf(keys)) await deleteEkeyTTlock(id);
+      await revokeKeys(keys);
       await saveKeys(lock, name, undefined);
       if (keys.isUnheard) refusal = translate('RIVOLock.keyMayRemain', { name: lock.name });
     }
     for (const user of users) {
       const name = nameOf(user.id);
       const earlier = known[name];
-      if (idsOf(earlier).length > 0) continue;
-      await saveKeys(lock, name, { isUnheard: true });
+      if (idsOf(earlier).length > 0 && !invited.includes(user)) continue;
+      await saveKeys(lock, name, { ...earlier, isUnheard: true });
       try {
         const keyId = await sendKey(lock, lockId, user);
+        await revokeKeys(earlier);
         await saveKeys(lock, name, { keyId, ...(earlier?.isUnheard && { isUnheard: true }) });
       } catch (error) {
         if (!isRefusal(error)) throw error;
