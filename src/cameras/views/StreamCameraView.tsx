@@ -54,9 +54,9 @@ interface StreamProps {
 }
 
 function Stream({ address, isMuted, spinnerTimeout }: StreamProps) {
-  const [state, setState] = useState<'waiting' | 'silent' | 'playing' | 'stopped'>('waiting');
+  const [state, setState] = useState<'waiting' | 'unknown' | 'playing' | 'stopped'>('waiting');
   useEffect(() => {
-    const giveUp = () => setState((now) => (now === 'waiting' ? 'silent' : now));
+    const giveUp = () => setState((now) => (now === 'waiting' ? 'unknown' : now));
     const timer = setTimeout(giveUp, spinnerTimeout);
     return () => clearTimeout(timer);
   }, [spinnerTimeout]);

@@ -46,9 +46,17 @@ function usedOn(platform: 'android' | 'ios') {
     }
   });
   calls.push(...requests.flatMap((request) => [...request.calls, ...(request.after ?? [])]));
+  const textOf = (value: unknown) =>
+    typeof value === 'object' && value
+      ? `{ ${Object.entries(value)
+          .map((member) => member.join(': '))
+          .join(', ')} }`
+      : String(value);
   const events = requests.flatMap(({ answer, rejection }) => [answer, rejection]);
   return new Set([
-    ...calls.map(([module, operation, ...given]) => `${module} ${operation}(${given.join(', ')})`),
+    ...calls.map(
+      ([module, operation, ...given]) => `${module} ${operation}(${given.map(textOf).join(', ')})`,
+    ),
     ...events.flatMap((event) => (event ? [`${event[0]} event ${event[1]}`] : [])),
   ]);
 }
