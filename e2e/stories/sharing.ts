@@ -134,7 +134,7 @@ export const stories: Stories = {
     await signIn(page, say);
     await openInfo(page, say, 'Study', 'Desk lamp');
     await openPeople(page, say);
-    await seen(page, say('notSharedWithAnyone'));
+    await seen(page, say('share.withHouse'));
     await press(page, say('share.person'));
     await page.getByPlaceholder(say('enterPhoneNumberShare')).fill(minh);
     await seen(page, 'Minh Pham');
@@ -279,7 +279,7 @@ export const stories: Stories = {
     await signIn(page, say);
     await openInfo(page, say, 'Study', 'Study door');
     await openPeople(page, say);
-    await seen(page, say('notSharedWithAnyone'));
+    await seen(page, say('share.withHouse'));
     await press(page, say('share.showCode'));
     await page.getByRole('img', { name: say('share.code') }).waitFor();
     scan(simulation, 'Study door');

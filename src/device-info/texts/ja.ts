@@ -37,7 +37,7 @@ export const ja: typeof en = {
   'infoDevice.owner': '所有者',
   'infoDevice.ownerYou': 'あなた',
   'infoDevice.shared': '共有',
-  'infoDevice.sharedEmpty': '共有していません',
+  'infoDevice.sharedEmpty': '個別には共有していません',
   'infoDevice.errorLoadData': 'このデバイスを使う人を読み込めませんでした。',
   'infoDevice.noWifi': 'Wi-Fiに接続されていません',
   'infoDevice.changeIcon': 'アイコンを変更',

@@ -36,7 +36,7 @@ export const lo: typeof en = {
   'infoDevice.owner': 'ເຈົ້າຂອງ',
   'infoDevice.ownerYou': 'ທ່ານ',
   'infoDevice.shared': 'ແບ່ງປັນ',
-  'infoDevice.sharedEmpty': 'ຍັງບໍ່ໄດ້ແບ່ງປັນ',
+  'infoDevice.sharedEmpty': 'ຍັງບໍ່ໄດ້ແບ່ງປັນແຍກຕ່າງຫາກ',
   'infoDevice.errorLoadData': 'ບໍ່ສາມາດໂຫຼດລາຍຊື່ຜູ້ທີ່ມີອຸປະກອນນີ້.',
   'infoDevice.noWifi': 'ຍັງບໍ່ໄດ້ເຊື່ອມຕໍ່ Wi-Fi',
   'infoDevice.changeIcon': 'ປ່ຽນໄອຄອນ',

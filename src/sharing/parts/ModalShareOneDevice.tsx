@@ -115,6 +115,10 @@ export function ModalShareOneDevice(props: ModalShareOneDeviceProps) {
             onPress={openContact}
           />
         </View>
+        <TextView
+          text={translate('share.rightsLater', { page: translate('share.people') })}
+          style={styles.hint}
+        />
       </ScrollView>
     </ModalAction>
   );

@@ -12,7 +12,7 @@ import { FetchedView } from '../../components/fetched/FetchedView';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ChoiceMark } from '../../components/rows/ChoiceRow';
 import { PersonRow } from '../parts/PersonRow';
-import { deviceUsersQuery } from '../requests';
+import { sharedUsersQuery } from '../requests';
 import { type SharedUser, setCheckUser, setListUserTime } from '../slices';
 import { addUsersToPeriod, type Period, usePeriod } from '../timeLimits';
 
@@ -25,7 +25,7 @@ function Page({ device, ...hours }: Period & { device: DeviceRecord }) {
   const period = usePeriod(device, hours);
   const users = useAppSelector((state) => state.timeLimit.selectUser);
   const [isLoading, setLoading] = useState(false);
-  const shared = useQuery(deviceUsersQuery(device.id));
+  const shared = useQuery(sharedUsersQuery(device.id));
   // Store the users without a selection, which also clears an earlier one.
   useEffect(() => {
     const list = shared.data ?? [];

@@ -25,7 +25,7 @@ import { PersonRow } from '../parts/PersonRow';
 import { RecipientForm } from '../parts/RecipientForm';
 import { getListPermissionByDevice, wholePermission } from '../permissions';
 import { sharedUsersOfDoors } from '../recipients';
-import { deviceUsersQuery } from '../requests';
+import { sharedUsersQuery } from '../requests';
 import { shareDevices } from '../share';
 import { type SharedUser, setCheckTimeLimit, setUnCheckTimeLimit } from '../slices';
 import {
@@ -59,7 +59,7 @@ export const ShareDoorScreen = ({ route }: DeviceRoute<ShareDoorParams>) => (
 );
 
 function GuestPage({ device: { id, name }, device, userId }: { device: DeviceRecord; userId: Id }) {
-  const users = useQuery(deviceUsersQuery(id));
+  const users = useQuery(sharedUsersQuery(id));
   const guest = users.data?.find((user) => equalVal(user.id, userId));
   return guest ? (
     <Page device={device} guest={guest} />

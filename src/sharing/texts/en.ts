@@ -165,6 +165,8 @@ export const en = {
   'share.withHouse': 'As a member of the house',
   'share.defaultRights':
     'This person can use everything except notifications about offline devices.',
+  'share.rightsLater':
+    'You can see and change what this person can do on the device’s page, under “%{page}”.',
   'share.atAnyTime': 'At any time',
   'job.changeShare': 'Change what is shared with %{name}',
   'job.endShare': 'Stop sharing with %{name}',

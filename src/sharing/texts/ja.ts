@@ -166,6 +166,7 @@ export const ja: typeof en = {
     '今はまだ使える可能性があります：%{names}。アプリが引き続きアクセスの解除を試みます。',
   'share.withHouse': 'ホームのメンバーとして',
   'share.defaultRights': 'オフライン通知を除くすべての機能を使えます。',
+  'share.rightsLater': 'この人の権限は、デバイスのページの「%{page}」で確認・変更できます。',
   'share.atAnyTime': 'いつでも',
   'job.changeShare': '%{name}さんとの共有',
   'job.endShare': '%{name}さんとの共有を停止',

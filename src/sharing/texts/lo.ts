@@ -157,6 +157,7 @@ export const lo: typeof en = {
   'share.stillOpen': 'ຕອນນີ້ຍັງໃຊ້ໄດ້ຢູ່: %{names}. ແອັບຈະພະຍາຍາມຖອນສິດຕໍ່ໄປ.',
   'share.withHouse': 'ເປັນສະມາຊິກຂອງເຮືອນ',
   'share.defaultRights': 'ຜູ້ນີ້ໃຊ້ໄດ້ທຸກຢ່າງ ຍົກເວັ້ນການແຈ້ງເຕືອນເມື່ອອຸປະກອນອອບລາຍ.',
+  'share.rightsLater': 'ທ່ານສາມາດເບິ່ງ ແລະ ປ່ຽນສິດຂອງຜູ້ນີ້ໄດ້ໃນໜ້າຂອງອຸປະກອນ, ທີ່ “%{page}”.',
   'share.atAnyTime': 'ໄດ້ຕະຫຼອດເວລາ',
   'job.changeShare': 'ແບ່ງປັນກັບ %{name}',
   'job.endShare': 'ຢຸດແບ່ງປັນກັບ %{name}',

@@ -167,6 +167,8 @@ export const vi: typeof en = {
   'share.withHouse': 'Là thành viên của nhà',
   'share.defaultRights':
     'Người này dùng được mọi chức năng, trừ thông báo khi thiết bị ngoại tuyến.',
+  'share.rightsLater':
+    'Bạn có thể xem và thay đổi quyền của người này trên trang của thiết bị, ở mục “%{page}”.',
   'share.atAnyTime': 'Bất cứ lúc nào',
   'job.changeShare': 'Chia sẻ với %{name}',
   'job.endShare': 'Dừng chia sẻ với %{name}',
