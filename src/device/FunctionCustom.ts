@@ -283,7 +283,8 @@ export class FunctionCustom {
   /** The root id of a scene controller, which is its MAC address without colons. */
   static getRootIdZelR6FromMac = (mac: string) => compact(mac);
   /**
-   * Reads the number of buttons from a name such as "wallsw3_2_...". By default, returns the number for the kind, or 1.
+   * Reads the number of buttons from a name such as "wallsw3_2_...". If the name doesn't contain
+   * it, returns the number for the kind, or 1.
    */
   static getNumBtnByRootId = (nameOrRootId: Kind): number => {
     const count = nameOrRootId?.match(/[-_](\d)(?=[-_])/)?.[1];

@@ -66,7 +66,7 @@ function withoutRecentlyPolled(devices: readonly DeviceRecord[], broker: MqttCon
   return devices.filter(({ id }) => {
     const last = lastRounds.get(id);
     if (last?.broker !== broker) return true;
-    // The phone's clock may have been set back.
+    // If the phone's clock has been set back, the difference is negative.
     const age = Math.abs(Date.now() - last.start);
     return pending.has(id)
       ? age >= PENDING_REPLY_TIME

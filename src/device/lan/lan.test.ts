@@ -121,12 +121,12 @@ test.each<Delivery>(['whole', 'joined', 'split'])(
     const gateway = await startGateway('B', delivery);
     await until(() => events.length > 0);
     expect(events).toEqual(['KEY_CALLBACK_SUCCESS_SEND_MQTT_SERVER']);
-    // The highest address in the house is 7.
     expect(gateway.network).toEqual({
       netkey: client.netkey,
       appkey: client.appkey,
       device_addr: expect.any(Number),
     });
+    // The highest known address in the house is 7.
     expect(client.addr).toBeGreaterThan(7);
     expect(gateway.server).toMatchObject({ server: 'broker.example', port: 1883 });
     expect(client.topicSub).toBe(topicOf('gatewayesp-B'));

@@ -145,7 +145,7 @@ export class TcpConfig {
     this.callback?.(event, payload);
   }
 
-  /** Handles a setup message of the gateway and replies with the next one. */
+  /** Handles the gateway's setup messages and sends what it needs for the next step. */
   async processMessageConfig(bytes: Uint8Array) {
     for (const frame of this.setupFrames.read(bytes)) {
       try {
