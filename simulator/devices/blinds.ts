@@ -45,7 +45,10 @@ function* move(blind: Blind, target: number): Generator<number, Frame | undefine
 /** ms until a curtain rejects a step of the calibration */
 const REJECTION_DELAY = 300;
 
-/** Moves as a step of the calibration. A curtain that rejects it may still be moving from the previous step. */
+/**
+ * Carries out a step of the calibration. A curtain that rejects the step may still be moving from
+ * the previous one.
+ */
 function* measureBy(blind: Blind, target: number): Generator<number, Frame | undefined> {
   if (!blind.state.rejectsSettings) return yield* move(blind, target);
   blind.report(RUNNING, { pcn: Math.round(blind.state.percent) });

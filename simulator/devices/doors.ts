@@ -63,7 +63,7 @@ const bleRemoteAnswers: Model<DoorState>['answers'] = {
 
 /** ms between two position reports. */
 const REPORT_INTERVAL = 200;
-/** Percent that the door moves between them. */
+/** Percent that the door moves between two reports. */
 const STEP = 4;
 const HEIGHT = 9;
 const UNKNOWN = 255;

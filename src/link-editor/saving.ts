@@ -13,7 +13,7 @@ import { fetchListRoom } from '../device/loading';
 import { linkRecord } from './linkRecord';
 import type { Sides } from './sides';
 
-/** Saves a link on a gateway. Its switches work as one. */
+/** Stores a link on a gateway, which makes these switches work as one. */
 export async function saveToGateway(
   gateway: DeviceRecord,
   name: string,
