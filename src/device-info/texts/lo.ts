@@ -50,6 +50,8 @@ export const lo: typeof en = {
   linkSwitchText: 'ສະວິດທີ່ເຊື່ອມໂຍງ',
   'infoDevice.linkedSwitches': '%{num} ອຸປະກອນ',
   descriptionGetInfoPv41: 'ຍ່າງຜ່ານເຊັນເຊີເພື່ອປຸກມັນ ແລ້ວຖືໂທລະສັບໄວ້ໃກ້ໆ.',
+
+  // switch settings
   'switch.protection': 'ກັນກົດຜິດ',
   'switch.lock': 'ລັອກປຸ່ມຢູ່ຝາ',
   'switch.ask': 'ຖາມກ່ອນເປີດປິດໃນແອັບ',

@@ -51,6 +51,8 @@ export const vi: typeof en = {
   linkSwitchText: 'Công tắc đã liên kết',
   'infoDevice.linkedSwitches': '%{num} thiết bị',
   descriptionGetInfoPv41: 'Đi qua cảm biến để đánh thức nó, rồi giữ điện thoại ở gần.',
+
+  // switch settings
   'switch.protection': 'Chống bấm nhầm',
   'switch.lock': 'Khoá nút trên tường',
   'switch.ask': 'Hỏi trước khi bật/tắt trên ứng dụng',

@@ -55,7 +55,10 @@ interface OlderInfo {
   device_id?: string;
   APs?: DeviceNetwork[];
 }
-/** Returns the id of a version 2 device and the networks in range, on its access point. */
+/**
+ * Returns the id of the device and the networks in range. For version 2 devices, while the phone is connected to the
+ * device's access point.
+ */
 export const getInfoV2 = () => requestJson<OlderInfo>(ApiUrlTable.urlAPGetInfoDevice());
 /** The same for a version 3 device. */
 export const getInfoV3 = () => requestJson<OlderInfo>(ApiUrlTable.urlAPGetInfoDeviceV3());
