@@ -3,7 +3,7 @@ import {
   type BrowserContext,
   type BrowserContextOptions,
   chromium,
-} from 'playwright-core';
+} from '@playwright/test';
 import { theBrowser } from '../tools/browser.mjs';
 
 /** ms */

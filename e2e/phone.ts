@@ -7,7 +7,7 @@ import type {
   CDPSession,
   JSHandle,
   Page,
-} from 'playwright-core';
+} from '@playwright/test';
 import type { Simulation } from '../simulator/simulation';
 import {
   KEY_DATA_USER,

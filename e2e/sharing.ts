@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import { sentKeys } from '../simulator/server/lockCloud';
 import type { Simulation } from '../simulator/simulation';
 import { lamp } from './steps';

@@ -1,4 +1,4 @@
-import type { BrowserContextOptions, Page } from 'playwright-core';
+import type { BrowserContextOptions, Page } from '@playwright/test';
 import type { Simulation } from '../simulator/simulation';
 import type { TextKey } from '../src/app/texts/translate';
 

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import type { Device } from '../../simulator/devices/device';
 import { demoLogin } from '../../simulator/houses/demo';
 import type { Change } from '../everyStep';

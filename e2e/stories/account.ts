@@ -1,4 +1,4 @@
-import type { Locator, Page } from 'playwright-core';
+import type { Locator, Page } from '@playwright/test';
 import { login } from '../../simulator/broker';
 import { demoLogin } from '../../simulator/houses/demo';
 import { tokenOf } from '../../simulator/server/sessions';

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import { antiTheftAlarm } from '../../simulator/devices/antiTheft';
 import type { Device } from '../../simulator/devices/device';
 import { rfHub } from '../../simulator/devices/rfHub';

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import * as storageKeys from '../../src/app/constants/storageKeys';
 import { noise, SEED } from '../../src/device/testNoise';
 import { lamp, signIn } from '../steps';

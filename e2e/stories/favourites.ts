@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import type { TextKey } from '../../src/app/texts/translate';
 import { drag, lamp, signIn } from '../steps';
 import type { Say, Stories } from '../story';

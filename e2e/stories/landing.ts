@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import { news } from '../../simulator/server/news';
 import { lamp, scrollUntil, signIn, tapBanner } from '../steps';
 import type { Say, Stories } from '../story';

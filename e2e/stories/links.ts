@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import type { Device } from '../../simulator/devices/device';
 import type { LampState } from '../../simulator/devices/ledDrivers';
 import type { LinkedState } from '../../simulator/devices/switches';

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import { demoLogin } from '../../simulator/houses/demo';
 import type { TextKey } from '../../src/app/texts/translate';
 import { signIn } from '../steps';

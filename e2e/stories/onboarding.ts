@@ -1,4 +1,4 @@
-import type { Locator } from 'playwright-core';
+import type { Locator } from '@playwright/test';
 import { waitingGateways } from '../../simulator/houses/newcomers';
 import { qrCode } from '../../simulator/server/qrCode';
 import type { TextKey } from '../../src/app/texts/translate';

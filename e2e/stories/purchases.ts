@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import { pushTo } from '../../simulator/server/notices';
 import { vouchers } from '../../simulator/server/purchases';
 import { customers } from '../../simulator/server/store';

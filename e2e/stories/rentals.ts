@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import { bookOf } from '../../simulator/server/rentalBooks';
 import type { TextKey } from '../../src/app/texts/translate';
 import { drag, lamp, signIn } from '../steps';

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import { demoLogin } from '../../simulator/houses/demo';
 import { cameraAccounts, cameraOffers } from '../../simulator/server/cameraCloud';
 import { sentKeys } from '../../simulator/server/lockCloud';

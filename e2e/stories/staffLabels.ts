@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import { qrCode } from '../../simulator/server/qrCode';
 import { lamp, signIn } from '../steps';
 import type { Stories } from '../story';

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import { pushTo } from '../../simulator/server/notices';
 import { ratings } from '../../simulator/server/ratings';
 import { lamp, scrollUntil, signIn, tapNotification, tapTwice } from '../steps';

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import { lamp, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
 

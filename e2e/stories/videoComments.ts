@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import { storedComments } from '../../simulator/server/videoComments';
 import { lamp, scrollUntil, signIn } from '../steps';
 import type { Scene, Stories } from '../story';

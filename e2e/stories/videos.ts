@@ -1,4 +1,4 @@
-import type { Locator, Page } from 'playwright-core';
+import type { Locator, Page } from '@playwright/test';
 import { videoLibrary } from '../../simulator/server/videos';
 import { lamp, pullDown, scrollUntil, signIn } from '../steps';
 import type { Scene, Stories } from '../story';
