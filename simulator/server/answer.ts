@@ -104,6 +104,10 @@ const send = (
   keep = 'no-store',
 ) => void response.writeHead(status, { 'content-type': type, 'cache-control': keep }).end(body);
 
+/** Ends the connection within the reply. Browsers repeat a request if the connection ends before the headers. */
+const loseReply = (response: ServerResponse) =>
+  void response.writeHead(200, { 'content-length': 2 }).write(' ', () => response.destroy());
+
 /** Removes the time and signature at the end of camera cloud paths, which differ in every request. */
 const stepOf = (path: string) => path.replace(/\/v1\/\w+\/\w+\.rs$/, '');
 
@@ -139,13 +143,13 @@ export async function answerRequest(
     await world.travel(path);
     const fault = await world.steps.begin(stepOf(path));
     if (fault === 'fails') {
-      request.destroy();
+      loseReply(response);
       return true;
     }
     const bearer = request.headers.authorization?.replace(/^Bearer /, '');
     const reply = await replyTo(path, { world, origin, fields, files, bearer });
     if (fault === 'losesReply') {
-      request.destroy();
+      loseReply(response);
       return true;
     }
     if (fault === 'hangs') return true;

@@ -21,7 +21,12 @@ export function Mark({ text, icon, drawing, label, tone = 'accent' }: TileMark) 
   }[tone];
   if (text) return <TextView text={text} style={[styles.value, { color }]} />;
   return (
-    <View role={label ? 'img' : undefined} aria-label={label} style={styles.picture}>
+    <View
+      role={label ? 'img' : undefined}
+      aria-label={label}
+      aria-hidden={!label}
+      style={styles.picture}
+    >
       <IconView
         icon={icon}
         svgComponent={drawing}

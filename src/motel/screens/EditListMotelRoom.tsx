@@ -1,5 +1,4 @@
 import { translate } from '../../app/texts/translate';
-import { confirmDeletion } from '../../rooms/confirmDeletion';
 import { RoomSorter } from '../../rooms/parts/RoomSorter';
 import { debtText, unpaidBillsOf } from '../bills';
 import { RoomInfoItem } from '../parts/RoomInfoItem';
@@ -12,6 +11,6 @@ export const EditListMotelRoom = () => (
     rooms={useRentedRooms() ?? []}
     itemHeight={(width) => Math.max(width * 1.08, 164)}
     renderRoom={(room) => <RoomInfoItem item={room} />}
-    onDelete={(room) => void confirmDeletion(room, { warning: debtText(unpaidBillsOf(room)) })}
+    deletionWarningOf={(room) => debtText(unpaidBillsOf(room))}
   />
 );
