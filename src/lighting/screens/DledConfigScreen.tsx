@@ -104,7 +104,7 @@ export function DledConfigScreen({ route }: DledConfigProps) {
         lamps={lamps}
         results={results}
         isDone={run !== undefined}
-        problem={run?.isWifiWrong ? translate('config.notJoined') : undefined}
+        problem={run && problemOf(run)}
         onRetry={retry}
         onNext={() => (newRoot.length > 0 ? setPage('naming') : finish())}
       />
@@ -114,6 +114,11 @@ export function DledConfigScreen({ route }: DledConfigProps) {
   const title =
     tapped && !isLamp(tapped) ? getDeviceTypeName(tapped) : translate('DriverLed.newLamps');
   return <ScreenFrame title={title}>{pages[page]()}</ScreenFrame>;
+}
+
+function problemOf({ isWifiWrong, isSavedLater }: RunResult) {
+  if (isWifiWrong) return translate('config.notJoined');
+  return isSavedLater ? translate('connectNetworkSave') : undefined;
 }
 
 function WifiPage({ onSubmit }: { onSubmit: (wifi: Wifi) => void }) {

@@ -18,7 +18,7 @@ interface LampProgressProps {
   results: Record<string, boolean>;
   /** The setup has ended. */
   isDone: boolean;
-  /** why the setup has ended early */
+  /** why lamps are missing or not saved yet */
   problem?: string;
   /** Tries the failed lamps again. */
   onRetry: () => void;

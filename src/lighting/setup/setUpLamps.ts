@@ -89,13 +89,17 @@ export interface RunResult {
   newRoot: DeviceRecord[];
   /** A lamp could not join the Wi-Fi, so the others were not tried. */
   isWifiWrong: boolean;
+  /** The server can't be reached, so some lamps will be saved later. */
+  isSavedLater: boolean;
 }
 
 /** Adds new lamps to a network, one after the other. If it has no root, the first lamp becomes the root. */
 export async function setUpLamps({ lamps, network: chosen, wifi, onResult, signal }: Run) {
   const user = currentUser();
   let network = lamps.map(formerNetwork).find((former) => former !== undefined) ?? chosen;
-  const result: RunResult = { network, newRoot: [], isWifiWrong: false };
+  const result: RunResult = {
+    ...{ network, newRoot: [], isWifiWrong: false, isSavedLater: false },
+  };
   if (!user) return result;
   /** indexes assigned in this run */
   const reserved: number[] = [];
@@ -113,6 +117,7 @@ export async function setUpLamps({ lamps, network: chosen, wifi, onResult, signa
     await join(lamp, command, device);
     const outcome = await saveConfiguredDevice(device);
     if (outcome.is === 'refused') throw outcome.reason;
+    if (outcome.is === 'pending') result.isSavedLater = true;
     if (!isRoot) return;
     const records = outcome.is === 'done' ? outcome.result : [];
     result.newRoot = records;

@@ -1,15 +1,14 @@
 import { resumeJobs } from '../../app/outbox/outbox';
-import { usePendingJobs } from '../../app/outbox/slice';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
 import { MenuItem } from '../../components/rows/MenuItem';
-import { saveDevice, type UnsavedDevice } from '../common/saveDevice';
+import { saveDevice, useUnsavedDevices } from '../common/saveDevice';
 
-/** Devices that are set up but not saved yet, so that the user doesn't set them up again. A tap retries. */
+/** New devices that are not saved yet, so that the user doesn't set them up again. A tap retries. */
 export function UnsavedDevices() {
   const styles = useStyles();
-  return usePendingJobs<UnsavedDevice>(saveDevice).map(({ id, data }) => (
+  return useUnsavedDevices().map(({ id, data }) => (
     <MenuItem
       key={id}
       icon="cloud-upload-outline"

@@ -157,7 +157,7 @@ export const ja: typeof en = {
   'newDevice.nameIt': '見つけやすいように、名前と部屋を決めてください。',
   'job.saveDevice': '新しいデバイス：%{name}',
   'newDevice.savedLater':
-    '設定は完了しています。サーバーに接続できると保存されます。タップすると今すぐ再試行します。',
+    'まだ保存されていません。自動的に再試行します。タップすると今すぐ再試行します。',
   'newDevice.added': '「%{name}」を家に追加しました。',
   'newDevice.rename': '名前を変更',
   'newDevice.channel': 'デバイス %{number}',

@@ -131,7 +131,7 @@ export const lo: typeof en = {
 
   'newDevice.nameIt': 'ຕັ້ງຊື່ ແລະ ເລືອກຫ້ອງ ເພື່ອໃຫ້ຊອກຫາງ່າຍ.',
   'job.saveDevice': 'ອຸປະກອນໃໝ່: %{name}',
-  'newDevice.savedLater': 'ຕັ້ງຄ່າແລ້ວ ແລະຈະຖືກບັນທຶກເມື່ອເຊື່ອມຕໍ່ກັບເຊີບເວີໄດ້. ແຕະເພື່ອລອງດຽວນີ້.',
+  'newDevice.savedLater': 'ຍັງບໍ່ໄດ້ບັນທຶກ. ແອັບຈະລອງໃໝ່ໂດຍອັດຕະໂນມັດ. ແຕະເພື່ອລອງດຽວນີ້.',
   'newDevice.added': 'ເພີ່ມ “%{name}” ເຂົ້າໃນເຮືອນຂອງທ່ານແລ້ວ.',
   'newDevice.rename': 'ປ່ຽນຊື່',
   'newDevice.channel': 'ອຸປະກອນ %{number}',

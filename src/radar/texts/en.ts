@@ -1,8 +1,8 @@
 export const en = {
   // presence radars
   'rada.presence': 'Presence',
-  'rada.environmentNotTaken': 'Room not measured',
-  'rada.environmentTaken': 'Room measured',
+  'rada.environmentNotTaken': 'Not measured',
+  'rada.environmentTaken': 'Measured',
   lessSensitive: 'Low',
   normal: 'Normal',
   verySensitive: 'High',

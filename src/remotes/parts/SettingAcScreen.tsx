@@ -94,7 +94,7 @@ function ShowSettingTempAC({ device, isVisible, onClose }: ShowSettingTempACProp
       onHind={onClose}
     >
       <TextView
-        text={translate('tempLimit', { min: tempMin, max: tempMax })}
+        text={translate('air.onlyRangeLater', { min: tempMin, max: tempMax })}
         style={{ textAlign: 'center' }}
       />
       <TemperatureInputs value={range} onChange={setRange} />
