@@ -283,7 +283,11 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say('deviceLink'), exact: true }).tap();
     await page.getByText(say('links.title')).waitFor();
     await row(page, 'Cellar light').tap();
-    await row(page, 'Stair sensor').tap();
+    await page
+      .getByText(new RegExp(`${NEAR_CELLAR.slice(-5)}$`))
+      .filter({ visible: true })
+      .last()
+      .tap();
     await row(page, say('sensorLink.kind')).tap();
     const dialog = page.getByRole('dialog');
     await look('sorts of stair sensors');

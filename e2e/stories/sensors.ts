@@ -283,7 +283,7 @@ export const stories: Stories = {
 
   async 'Staff register a radio device, which can then be added from the list'(scene) {
     const { page, say, look, simulation } = scene;
-    const press = (name: TextKey) =>
+    const _press = (name: TextKey) =>
       page
         .getByRole('button', { name: say(name), exact: true })
         .last()
@@ -294,7 +294,7 @@ export const stories: Stories = {
     await signIn(page, say);
     await (await findTile(page, 'Radio hub')).waitFor();
     await page.getByRole('tab', { name: say('menu') }).tap();
-    await press('RFcenter.admin');
+    await page.getByRole('button', { name: 'Admin', exact: true }).tap();
     await page.getByRole('button', { name: 'Đăng ký thiết bị', exact: true }).tap();
     const calls = setInterval(() => hub?.report(200, { sn: 50_200, type: 3 }), 300);
     await page.getByText('ID: 50200').tap();

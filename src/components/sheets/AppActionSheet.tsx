@@ -64,7 +64,7 @@ export function AppActionSheet(props: AppActionSheetProps) {
           onSelect(index);
         }}
         pressedOpacity={0.7}
-        style={[styles.row, { minHeight: rowHeight() }]}
+        style={[styles.row, isCurrent && styles.checked, { minHeight: rowHeight() }]}
       >
         {option.icon ? (
           <IconView
@@ -121,6 +121,8 @@ const useStyles = makeStyles(() => ({
     justifyContent: 'center',
     paddingHorizontal: space.l,
   },
+  // Space for the check mark
+  checked: { paddingHorizontal: space.l + 20 + space.s },
   icon: { margin: 0, marginRight: space.m },
   text: { flexShrink: 1, textAlign: 'center' },
   strong: { fontWeight: fontWeight.bold },
