@@ -4,10 +4,10 @@ import {
   STORE_CART_ORDER_SUCCESS,
   STORE_CART_ORDER_SUCCESS_FROM_MODAL_MKT,
 } from '../app/constants/store';
-import { flashMessageShowSuccess } from '../app/flash';
+import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { type Job, type JobType, sendUnlessDone } from '../app/outbox/job';
-import { addJob, cancelJob } from '../app/outbox/outbox';
+import { addJob, cancelJob, isRefusal } from '../app/outbox/outbox';
 import { pendingJobs } from '../app/outbox/slice';
 import type { Id, Numeric } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
@@ -126,7 +126,13 @@ export const placeOrder: JobType<PlacedOrder> = {
     const reason =
       popup_id === null ? STORE_CART_ORDER_SUCCESS : STORE_CART_ORDER_SUCCESS_FROM_MODAL_MKT;
     await Promise.all(
-      codes.map((code) => deleteProductInCart(userId, code, reason, popup_id ?? undefined)),
+      codes.map((code) =>
+        deleteProductInCart(userId, code, reason, popup_id ?? undefined).catch((error) => {
+          // The order is placed, even if the server refuses to remove one of its products from the cart.
+          if (!isRefusal(error)) throw error;
+          flashMessageShowError(error);
+        }),
+      ),
     );
   },
   // Reload the cart, because the server's cart still contains the products.
@@ -146,14 +152,18 @@ export const waitingOrders = (jobs = pendingJobs<PlacedOrder>(placeOrder)) =>
  * refuses it.
  */
 export async function sendOrder(placed: PlacedOrder): Promise<boolean> {
+  let isPlaced = false;
   const outcome = await addJob(placeOrder, placed, {
     onEnd({ is }) {
-      if (is === 'done') flashMessageShowSuccess(translate('checkout.done'));
+      if (is === 'done' && !isPlaced) flashMessageShowSuccess(translate('checkout.done'));
       return undefined;
     },
   });
   if (outcome.is === 'refused') throw outcome.reason;
-  return outcome.is === 'done' || !waitingOrders().some(({ data }) => data.order === placed.order);
+  // The job may only be pending because the products are still in the server's cart.
+  isPlaced =
+    outcome.is === 'done' || !waitingOrders().some(({ data }) => data.order === placed.order);
+  return isPlaced;
 }
 
 /** Converts an unconfirmed order to the format of the server's orders. */

@@ -158,6 +158,20 @@ describe('changes of the cart', () => {
     ]);
   });
 
+  test('"buy now" deselects lines that have not been loaded yet', async () => {
+    store.onSignOut();
+    appStore.dispatch(setDataCart(null as never));
+    onAddToCart(product, line('B').codeSelect, 1);
+    const buying = buyNow(product, line('C').codeSelect, 1);
+    await wait();
+    await buying;
+    expect(state().cart?.map(({ codeSelect, isSelect }) => [codeSelect.code, isSelect])).toEqual([
+      ['A', false],
+      ['B', false],
+      ['C', true],
+    ]);
+  });
+
   test.each([
     ['did not arrive', new NoResponseError()],
     ['lost its reply', new OutcomeUnknownError()],

@@ -1,3 +1,4 @@
+import { FlagGlobal } from '../../app/flags';
 import { flashMessageShowNotification } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { currentUser } from '../../app/session';
@@ -78,7 +79,7 @@ export async function buyNow(product: StoreProduct, codeSelect: ProductCode, num
   const { dispatch, getState } = appStore;
   const userId = currentUser()?.id ?? '';
   // Load the cart first: lines that are missing here can't be deselected, and the user would pay for them too.
-  if (!getState().store.cart) await getCart(userId);
+  if (!FlagGlobal.checkDataOpenLink.dataCart) await getCart(userId);
   const { code } = codeSelect;
   const cart = getState().store.cart ?? [];
   const known = lineIn(code);
