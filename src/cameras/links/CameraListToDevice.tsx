@@ -155,6 +155,7 @@ const useStyles = makeStyles(() => ({
   search: { marginHorizontal: space.l, marginBottom: space.s },
   grid: { paddingHorizontal: space.m, paddingBottom: space.l },
   tile: {
+    flexGrow: 1,
     alignSelf: 'stretch',
     alignItems: 'center',
     gap: space.s,

@@ -26,7 +26,8 @@ export const vi: typeof en = {
   'camera.notSupportPlatform': 'Điện thoại này không xem được camera.',
   'camera.cameraNotConnect': 'Camera chưa kết nối.',
   'camera.isOffline': 'Camera đang ngoại tuyến. Vui lòng kiểm tra nguồn điện và mạng của camera.',
-  'camera.wrongPassword': 'Mật khẩu của camera đã thay đổi. Vui lòng hỏi chủ camera.',
+  'camera.wrongPassword':
+    'Mật khẩu của camera đã thay đổi. Chủ camera có thể nhập mật khẩu trong phần cài đặt camera.',
   'camera.listCamera': 'Chọn camera',
   'camera.noCamera': 'Nhà này chưa có camera nào.',
   'camera.refused': 'Camera không thực hiện được. Vui lòng thử lại.',
@@ -193,7 +194,7 @@ export const vi: typeof en = {
   'camera.timeCap': 'Giờ chụp',
   'camera.lightBulb.from': 'Hoạt động từ',
   'camera.lightBulb.until': 'Hoạt động đến',
-  'camera.noPassword': 'Camera chưa có mật khẩu. Hãy đặt mật khẩu để người khác không xem được.',
+  'camera.noPassword': 'Hãy nhập hoặc đặt mật khẩu của camera để người khác không xem được.',
   'camera.noAlarmRecord': 'Không có bản ghi báo động trong ngày này.',
   'camera.reportsIfSet': 'Báo có sự kiện (chỉ khi “%{setting}” được đặt là “%{value}”)',
   'camera.wrongOldPassword': 'Mật khẩu hiện tại không đúng.',

@@ -32,7 +32,7 @@ export function ChoiceRow({ role, isChosen, text, sub, onPress, children }: Choi
       <View style={styles.texts}>
         <TextView
           text={text}
-          numberOfLines={2}
+          numberOfLines={3}
           style={[styles.text, isChosen && { color: palette.main }]}
         />
         {sub ? <TextView text={sub} numberOfLines={3} style={styles.sub} /> : null}

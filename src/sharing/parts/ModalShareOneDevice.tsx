@@ -103,7 +103,7 @@ export function ModalShareOneDevice(props: ModalShareOneDeviceProps) {
           <View style={styles.phone}>
             <TextInputPhoneForm
               ref={form}
-              placeholder={translate('phone')}
+              aria-label={translate('phone')}
               keyboardType="phone-pad"
               onSubmitEditing={share}
             />

@@ -28,7 +28,7 @@ export function PersonRow({ person, sub, note, children, onPress, ...state }: Pe
       <View style={styles.texts}>
         <TextView text={person.name} numberOfLines={2} style={styles.name} />
         <TextView text={sub ?? (person.phone || person.email)} style={styles.sub} />
-        {note ? <TextView text={note} numberOfLines={2} style={styles.sub} /> : null}
+        {note ? <TextView text={note} style={styles.sub} /> : null}
       </View>
     </>
   );

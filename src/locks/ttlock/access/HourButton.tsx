@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { clockText } from '../../../app/helpers/dates';
 import { translate } from '../../../app/texts/translate';
 import { fontSize, space } from '../../../app/theme/tokens';
 import { ModalAction } from '../../../components/dialogs/ModalAction';
@@ -25,7 +26,7 @@ export function HourButtonTTlock({ title, value, onChange }: HourButtonProps) {
     <>
       <MenuItem
         text={title}
-        sub={`${value}:00`}
+        sub={clockText(value, 0)}
         right={<RightActionIcon />}
         onPress={() => setChosen(value)}
       />
