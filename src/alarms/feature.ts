@@ -1,5 +1,8 @@
 import * as routes from '../app/constants/routes';
+import { equalVal } from '../app/helpers/values';
 import type { RoutesOf } from '../app/navigation/routes';
+import { cancelJob } from '../app/outbox/outbox';
+import { pendingJobs } from '../app/outbox/slice';
 import { GatewayCodes } from '../device/lan/codes';
 import type { Feature } from '../feature';
 import { AutoLockScreen } from './doors/AutoLockEditor';
@@ -7,7 +10,7 @@ import { EditAlarmWarningCloseDoor } from './doors/EditAlarmWarningCloseDoor';
 import { EditAlarmNew } from './editor/EditAlarmNew';
 import { handleAlarmList } from './gateway';
 import { ListAlarm } from './list/ListAlarm';
-import { changeLoop } from './loops/serverLoops';
+import { changeLoop, type LoopChange } from './loops/serverLoops';
 import { TimerLoopAddScreen } from './loops/TimerLoopAddScreen';
 import { TimerLoopListScreen } from './loops/TimerLoopListScreen';
 import { alarmReducer } from './slices';
@@ -15,7 +18,7 @@ import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
-import { moveTimer } from './timerHosts';
+import { moveTimer, type TimerMove } from './timerHosts';
 
 const screens = {
   [routes.KEY_NAME_LIST_ALARM]: { component: () => ListAlarm },
@@ -37,4 +40,8 @@ export const alarms = {
   screens,
   jobs: [moveTimer, changeLoop],
   gatewayReplies: { [GatewayCodes.GET_LIST_ALARM_LAN]: handleAlarmList },
+  async onDeviceRemove({ id }) {
+    const changes = [...pendingJobs<TimerMove>(moveTimer), ...pendingJobs<LoopChange>(changeLoop)];
+    for (const job of changes) if (equalVal(job.data.deviceId, id)) await cancelJob(job);
+  },
 } satisfies Feature;

@@ -145,6 +145,7 @@ async function requireExists(device: DeviceRecord, opened: AlarmRecord) {
 
 export interface TimerMove {
   deviceId: DeviceRecord['id'];
+  deviceName: string;
   /** the timer on the gateway or device */
   known: AlarmRecord;
   /** its new version on the server */
@@ -172,9 +173,11 @@ export const moveTimer: JobType<TimerMove> = {
       // would run.
       if (error !== translate('alarm.changed')) throw new Error(String(error));
     });
+    // The list may be open. After the first attempt, it reloads when the editor closes.
+    if (job.isRetry)
+      await queryClient.invalidateQueries({ queryKey: serverTimersQuery(deviceId).queryKey });
   },
-  title: ({ deviceId }) =>
-    translate('job.moveTimer', { name: getDeviceById(deviceId)?.name ?? '' }),
+  title: ({ deviceName: name }) => translate('job.moveTimer', { name }),
 };
 
 async function moveToServer(data: TimerMove) {
@@ -198,7 +201,7 @@ export async function saveTimer(
       ...{ alarm_week: daysOf(repeat), value },
     };
     if (known && localHostOf(known))
-      return moveToServer({ deviceId: device.id, known, alarm, isActive });
+      return moveToServer({ deviceId: device.id, deviceName: device.name, known, alarm, isActive });
     await saveAlarm(device, alarm, id);
     if (isReactivated && id !== undefined) await setAlarmActive(id, true);
     return;

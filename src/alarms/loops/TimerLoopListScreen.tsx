@@ -66,8 +66,8 @@ function ItemViewTimer({ loop, onPress }: { loop: LoopTimer; onPress: () => void
     : `${clockOf(loop.start)} – ${clockOf(loop.end)}`;
   return (
     <Touch aria-label={`${turns}, ${window}`} onPress={onPress} style={styles.card}>
-      <View style={{ flexDirection: 'row', alignItems: 'center' }}>
-        <TextView text={turns} style={[styles.turns, { flex: 1 }]} />
+      <View style={styles.line}>
+        <TextView text={turns} style={styles.turns} />
         {loop.isPending ? <LoadingViewSmall /> : null}
       </View>
       <TextView text={window} style={styles.text} />
@@ -84,6 +84,7 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.l,
     backgroundColor: palette.item,
   },
-  turns: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
+  line: { flexDirection: 'row', alignItems: 'center', alignSelf: 'stretch', gap: space.s },
+  turns: { flex: 1, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
   text: { fontSize: fontSize.body, color: palette.textSubTitle },
 }));

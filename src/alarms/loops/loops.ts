@@ -16,13 +16,14 @@ import { changeLoop } from './serverLoops';
 const isSame = (one: LoopTimer, other: LoopTimer) => equalVal(one.id ?? '', other.id ?? '');
 
 async function changeOnServer(
-  { id: deviceId }: DeviceRecord,
+  { id: deviceId, name: deviceName }: DeviceRecord,
   loop: LoopTimer,
   known: readonly LoopTimer[],
   isDeleted?: boolean,
 ) {
   const knownIds = known.map(({ id = '' }) => id);
-  const outcome = await addJob(changeLoop, { deviceId, loop, isDeleted, knownIds });
+  const change = { deviceId, deviceName, loop, isDeleted, knownIds };
+  const outcome = await addJob(changeLoop, change);
   if (outcome.is === 'refused') throw outcome.reason;
 }
 

@@ -2,7 +2,8 @@ import { sleep } from '../../app/async';
 import { convertTimeToStringSql } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import { type JobType, type RunningJob, sendUnlessDone } from '../../app/outbox/job';
-import type { DeviceRecord, Numeric } from '../../app/records';
+import { queryClient } from '../../app/queryClient';
+import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { translate } from '../../app/texts/translate';
@@ -44,6 +45,9 @@ const stopFrame = (device: DeviceRecord) =>
     ? LanCmd.cmdClearTimer(device)
     : SwitchCmd.getCmdStopTimerLoop(device.root_type, device.index_in_root);
 
+/** Key of the query that loads the cycle timers of a channel. */
+export const loopsKey = (deviceId: Id) => ['cycleTimers', deviceId];
+
 export async function getListTimer(device: DeviceRecord): Promise<LoopTimer[]> {
   const { data } = await RequestClient.asUser<TimerLoopRecord[] | null>(
     ApiUrlTable.urlListTimerLoop(),
@@ -78,6 +82,7 @@ function fieldsOf(device: DeviceRecord, loop: LoopTimer) {
 
 export interface LoopChange {
   deviceId: DeviceRecord['id'];
+  deviceName: string;
   /** the new or changed cycle timer, or the one to delete */
   loop: LoopTimer;
   isDeleted?: boolean;
@@ -92,16 +97,18 @@ export const changeLoop: JobType<LoopChange> = {
   name: 'changeLoop',
   key: ({ deviceId }) => `cycles ${deviceId}`,
   async run(job) {
-    const device = getDeviceById(job.data.deviceId);
+    const { deviceId, isStored } = job.data;
+    const device = getDeviceById(deviceId);
     if (!device) throw new Error('The device is in another house');
-    if (!job.data.isStored) {
+    if (!isStored) {
       await storeOnServer(device, job);
+      // The list may be open. After the first attempt, it reloads when the editor closes.
+      if (job.isRetry) await queryClient.invalidateQueries({ queryKey: loopsKey(deviceId) });
       await job.save({ isStored: true });
     }
-    await updateCycle(device, job.data);
+    await updateCycle(device, job);
   },
-  title: ({ deviceId }) =>
-    translate('job.changeLoop', { name: getDeviceById(deviceId)?.name ?? '' }),
+  title: ({ deviceName: name }) => translate('job.changeLoop', { name }),
 };
 
 async function storeOnServer(device: DeviceRecord, job: RunningJob<LoopChange>) {
@@ -138,13 +145,19 @@ async function storeOnServer(device: DeviceRecord, job: RunningJob<LoopChange>) 
 const REPEAT_DELAY = 100;
 
 /** Stops the cycle that the device runs, and starts the one that is due now. */
-async function updateCycle(device: DeviceRecord, { loop, isDeleted }: LoopChange) {
+async function updateCycle(
+  device: DeviceRecord,
+  { data: { loop, isDeleted }, isRetry }: RunningJob<LoopChange>,
+) {
   const needsMerged = !!kindOf(device.root_type)?.sim?.needsMergedCommands;
   const isOnlyAdded = loop.id === undefined && !needsMerged;
-  if (isDeleted ? !isTimerRunning(loop) : isOnlyAdded && !isActiveNow(loop)) return;
+  // After a delay, the device may still run the cycle of a deleted timer whose period has ended.
+  if (isDeleted ? !isRetry && !isTimerRunning(loop) : isOnlyAdded && !isActiveNow(loop)) return;
   if (!checkOnline(device)) throw new Error('The device is offline');
   // The stop command ends all cycles of the channel, so a cycle that is due now has to be restarted.
-  const due = (isOnlyAdded ? [loop] : await getListTimer(device)).find((one) => isActiveNow(one));
+  // Another phone may have changed or deleted a new timer before a retry.
+  const current = isOnlyAdded && !isRetry ? [loop] : await getListTimer(device);
+  const due = current.find((one) => isActiveNow(one));
   const start = due && startFrame(device, due, serverNow());
   const stop = stopFrame(device);
   const commands =
