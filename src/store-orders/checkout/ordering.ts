@@ -31,7 +31,6 @@ import {
   setCoin,
   setListVoucherSelectedTemp,
   setSumCheckVoucher,
-  setVoucher,
 } from '../../store/slices/vouchers';
 import { isInstallationSettled } from '../shop/installation';
 import { checkAffiliateID, clearAffiliate } from './affiliate';
@@ -112,7 +111,6 @@ async function placeOrders(user_id: Id, to: StoreAddressInfo, before: string[] |
   if (!equalVal(currentUser()?.id, user_id)) return;
 
   dispatch(refreshCartAfterSaveSuccess(ordered));
-  dispatch(setVoucher(null));
   dispatch(resetListVoucherSelected());
   dispatch(setListVoucherSelectedTemp([]));
   dispatch(setSumCheckVoucher(getSumTotalProductSovelan(getState().store.cart ?? [])));

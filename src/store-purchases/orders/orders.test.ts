@@ -1,12 +1,17 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
+import { setJobs } from '../../app/outbox/slice';
 import type { Reply, UserRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import * as session from '../../app/session';
+import { slice } from '../../app/slice';
 import { appStore } from '../../app/store';
 import { install } from '../../install';
 import { store } from '../../store/feature';
+import { placeOrder } from '../../store/placeOrder';
 import type { StoreOrder } from '../../store/records';
-import { setProductRated } from '../../store/slices/orders';
+import { setListOrder, setProductRated } from '../../store/slices/orders';
 import { storePurchases } from '../feature';
 import {
   getColorNameStatusOrder,
@@ -16,8 +21,10 @@ import {
   getNameStatusOrder,
   totalOf,
 } from './orders';
+import { useOrders } from './useOrders';
 
-install([app, store, storePurchases]);
+const user = slice({ id: 7 }, {});
+install([app, store, storePurchases, { slices: { user } as never }]);
 
 const order = (more: Partial<StoreOrder>): StoreOrder => ({
   ...{ id: 1, status: 1, price_total_received: '0' },
@@ -67,4 +74,22 @@ test('keeps the reply to the latest request, and marks rated products', async ()
     ['0', '1'],
     ['0', '0'],
   ]);
+});
+
+test('a confirmed order stays in the list, even while its products are still in the cart', async () => {
+  jest.spyOn(session, 'currentUser').mockReturnValue({ id: 7 } as UserRecord);
+  let stored: StoreOrder[] = [];
+  jest.spyOn(RequestClient, 'get').mockImplementation(async () => ({ data: stored }) as never);
+  appStore.dispatch(setListOrder([]));
+  const job = { id: 'waiting', type: placeOrder.name, userId: 7 };
+  const data = { order: { products: '[]' }, shop: { id: 1 } };
+  appStore.dispatch(setJobs([{ ...job, data }]));
+  const { result } = renderHook(useOrders, { wrapper: DataProvider });
+  const settle = () => act(() => new Promise<void>((done) => setTimeout(done, 10)));
+  await settle();
+  expect(result.current.data?.map(({ id }) => id)).toEqual(['waiting']);
+  stored = [order({ id: 9 })];
+  act(() => void appStore.dispatch(setJobs([{ ...job, data: { ...data, isPlaced: true } }])));
+  await settle();
+  expect(result.current.data?.map(({ id }) => id)).toEqual([9]);
 });

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useEffect, useEffectEvent, useMemo } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import { usePendingJobs } from '../../app/outbox/slice';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
@@ -26,14 +26,18 @@ export function useOrders(): Orders {
   const query = useQuery(ordersQuery);
   const placed = useAppSelector((state) => state.store.listOrder);
   const jobs = usePendingJobs<PlacedOrder>(placeOrder);
-  const data = useMemo(() => {
-    const waiting = waitingOrders(jobs).map(asStoreOrder);
-    return placed || waiting.length > 0 ? [...waiting, ...(placed ?? [])] : null;
-  }, [jobs, placed]);
-  // Reload the server's orders after a shop has confirmed one, which then appears there.
-  const refetch = useEffectEvent(() => void query.refetch({ cancelRefetch: false }));
-  const waitingCount = jobs.length;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: reload when an order was confirmed
-  useEffect(() => refetch(), [waitingCount]);
+  const waiting = useMemo(() => waitingOrders(jobs).map(asStoreOrder), [jobs]);
+  const data = useMemo(
+    () => (placed || waiting.length > 0 ? [...waiting, ...(placed ?? [])] : null),
+    [waiting, placed],
+  );
+  // Once a shop has confirmed an order, only the server's list contains it, so reload that list.
+  const { refetch } = query;
+  const waitingCount = waiting.length;
+  const lastCount = useRef(waitingCount);
+  useEffect(() => {
+    if (waitingCount < lastCount.current) void refetch();
+    lastCount.current = waitingCount;
+  }, [waitingCount, refetch]);
   return { ...query, data, isComplete: !!placed };
 }
