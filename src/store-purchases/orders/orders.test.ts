@@ -1,4 +1,4 @@
-import { act, renderHook } from '@testing-library/react-native';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
 import { setJobs } from '../../app/outbox/slice';
@@ -85,11 +85,10 @@ test('a confirmed order stays in the list, even while its products are still in 
   const data = { order: { products: '[]' }, shop: { id: 1 } };
   appStore.dispatch(setJobs([{ ...job, data }]));
   const { result } = renderHook(useOrders, { wrapper: DataProvider });
-  const settle = () => act(() => new Promise<void>((done) => setTimeout(done, 10)));
-  await settle();
-  expect(result.current.data?.map(({ id }) => id)).toEqual(['waiting']);
+  const shows = (id: unknown) =>
+    waitFor(() => expect(result.current.data?.map((one) => one.id)).toEqual([id]));
+  await shows('waiting');
   stored = [order({ id: 9 })];
   act(() => void appStore.dispatch(setJobs([{ ...job, data: { ...data, isPlaced: true } }])));
-  await settle();
-  expect(result.current.data?.map(({ id }) => id)).toEqual([9]);
+  await shows(9);
 });

@@ -54,8 +54,14 @@ const makeComment = (id: number, more: Partial<StoreVideoComment> = {}): StoreVi
 const page = (...comments: StoreVideoComment[]) => ({ status: true, data: { comments } }) as never;
 
 const wrapper = ({ children }: { children: ReactNode }) => <DataProvider>{children}</DataProvider>;
-/** Queries report their results in a timer. */
-const settle = () => act(() => new Promise<void>((done) => setTimeout(done, 10)));
+const pause = () => new Promise<void>((done) => setTimeout(done, 10));
+/** Waits until the queries have reported their results, unless a test holds back a reply. */
+const settle = () =>
+  act(async () => {
+    await pause();
+    for (let tries = 0; tries < 10 && queryClient.isFetching() > 0; tries++) await pause();
+    await pause();
+  });
 const open = async (props: CommentsProps) => {
   const { result, unmount } = renderHook(() => useComments(props), { wrapper });
   await settle();
