@@ -9,7 +9,6 @@ import { deleteOrConfirmGone } from '../app/server/sendOnce';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser, myToken } from '../app/session';
 import { appStore } from '../app/store';
-import { translate } from '../app/texts/translate';
 import { extraOf } from '../device/extraOf';
 import { allFamilies, familyOf } from '../device/family';
 import { getAllDeviceByRoom } from '../device/lookup';
@@ -99,7 +98,7 @@ export const releaseEndedShares: JobType<object> = {
       if (result.status === 'rejected' && !(result.reason instanceof HouseOfferedError))
         throw result.reason;
   },
-  title: () => translate('job.releaseEndedShares'),
+  title: () => undefined,
 };
 
 /** Call this when the user has declined or left a share. The job is repeated until it succeeds. */

@@ -108,7 +108,8 @@ export const syncAccess: JobType<AccessData> = {
         if (person.id && !users.some((user) => isSamePerson(user, person)))
           await deleteUserTimeUse(device, person.id);
   },
-  title: ({ device: { name } }) => translate('job.syncAccess', { name }),
+  title: ({ device: { name }, invited, former }) =>
+    invited.length + former.length > 0 ? translate('job.syncAccess', { name }) : undefined,
 };
 
 /** A device whose access couldn't be updated yet. `reason` is set if its cloud has refused the change. */

@@ -18,8 +18,8 @@ export interface JobType<D extends object, R = unknown> {
   run: (job: RunningJob<D>) => Promise<R>;
   /** Reverses the steps that were completed before the change was refused. Retried like `run`. */
   undo?: (job: RunningJob<D>) => Promise<unknown>;
-  /** Names the change for the user, e.g. "New card “Anna”". */
-  title: (data: D) => string;
+  /** Names the change for the user, e.g. "New card “Anna”". Undefined if it wasn't the user who made it. */
+  title: (data: D) => string | undefined;
   /** The job needs no session: it continues after its user has signed out. */
   needsNoSession?: boolean;
   /** The change only matters until its user signs out, so signing out doesn't wait for it. */

@@ -129,7 +129,8 @@ async function attempt(job: Job, type: AnyType): Promise<void> {
     await change(job.id, { isUndone: true });
     await reverse({ ...active, isRetry: true, isUndone: true }, type);
     const reason = error instanceof JobRefusedError ? error.reason : error;
-    if (!state.report({ is: 'refused', reason })) showRefusal(type.title(active.data), reason);
+    const title = type.title(active.data);
+    if (!state.report({ is: 'refused', reason }) && title) showRefusal(title, reason);
   }
 }
 

@@ -58,7 +58,6 @@ export const en = {
   noRoom: 'This house has no rooms yet.',
   'room.icon': 'Icon %{number}',
   'room.color': 'Colour %{number}',
-  'job.releaseEndedShares': 'Remove devices that are no longer shared with you',
 };
 
 type English = typeof en;

@@ -60,5 +60,4 @@ export const ja: typeof en = {
   noRoom: 'このホームにはまだ部屋がありません。',
   'room.icon': 'アイコン %{number}',
   'room.color': '色 %{number}',
-  'job.releaseEndedShares': '共有が終了したデバイス',
 };

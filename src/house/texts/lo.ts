@@ -58,5 +58,4 @@ export const lo: typeof en = {
   noRoom: 'ເຮືອນນີ້ຍັງບໍ່ມີຫ້ອງ.',
   'room.icon': 'ໄອຄອນ %{number}',
   'room.color': 'ສີ %{number}',
-  'job.releaseEndedShares': 'ອຸປະກອນທີ່ບໍ່ໄດ້ແບ່ງປັນກັບທ່ານອີກແລ້ວ',
 };

@@ -60,5 +60,4 @@ export const vi: typeof en = {
   noRoom: 'Nhà này chưa có phòng nào.',
   'room.icon': 'Biểu tượng %{number}',
   'room.color': 'Màu %{number}',
-  'job.releaseEndedShares': 'Thiết bị không còn được chia sẻ với bạn',
 };
