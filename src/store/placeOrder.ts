@@ -69,6 +69,8 @@ export interface PlacedOrder {
 
 /** ms; if the earlier orders can't be loaded in time, the new ones are placed anyway */
 const LIST_TIMEOUT = 3000;
+/** ms; after that, the user can leave the checkout, and the order list shows the order until it is confirmed */
+const PLACING_LIMIT = 10_000;
 
 export const loadOrders = async (userId: Id): Promise<StoreOrder[]> =>
   (await RequestClient.get<StoreOrder[] | null>(ApiUrlTable.urlGetListOrder(userId))).data ?? [];
@@ -154,13 +156,14 @@ export const waitingOrders = (jobs = pendingJobs<PlacedOrder>(placeOrder)) =>
 export async function sendOrder(placed: PlacedOrder): Promise<boolean> {
   let isPlaced = false;
   const outcome = await addJob(placeOrder, placed, {
+    limit: PLACING_LIMIT,
     onEnd({ is }) {
       if (is === 'done' && !isPlaced) flashMessageShowSuccess(translate('checkout.done'));
       return undefined;
     },
   });
   if (outcome.is === 'refused') throw outcome.reason;
-  // The job may only be pending because the products are still in the server's cart.
+  // The shop may have the order, even if its products are still in the server's cart.
   isPlaced =
     outcome.is === 'done' || !waitingOrders().some(({ data }) => data.order === placed.order);
   return isPlaced;

@@ -199,27 +199,30 @@ test('an order whose reply was lost is completed later, and equal ones are separ
 });
 
 test.each([
-  ['refuses to remove', 'Not in your cart', 1],
-  ['cannot be reached to remove', new NoResponseError(), 0],
+  ['refuses to remove', () => Promise.reject('Not in your cart'), 1],
+  ['cannot be reached to remove', () => Promise.reject(new NoResponseError()), 0],
+  ['takes long to remove', () => new Promise((done) => setTimeout(done, 20_000)), 0],
 ])(
   'an order is placed once if the server %s its products from the cart',
-  async (_, reason, errors) => {
+  async (_, remove, errors) => {
     const sent = shops();
     const post = jest.mocked(RequestClient.post);
     const reply = post.getMockImplementation();
     let isFailing = true;
     post.mockImplementation(async (url, fields) => {
-      if (isFailing && url.endsWith('delete_product')) throw reason;
-      return reply?.(url, fields) as never;
+      const isRemoval = isFailing && url.endsWith('delete_product');
+      return (isRemoval ? remove() : reply?.(url, fields)) as never;
     });
     const showSuccess = jest.spyOn(flash, 'flashMessageShowSuccess').mockClear();
     dispatch(setDataCart([line('M', 0, 50_000)]));
-    await handleAddToCart();
+    void handleAddToCart();
+    await jest.advanceTimersByTimeAsync(5000);
     isFailing = false;
-    await jest.advanceTimersByTimeAsync(30_000);
+    await jest.advanceTimersByTimeAsync(10_000);
+    expect(navigate).toHaveBeenCalledWith('orderStatus', { isFetch: true });
+    await jest.advanceTimersByTimeAsync(20_000);
     expect(Object.keys(sent)).toEqual(['M']);
     expect(cart()).toEqual([]);
-    expect(navigate).toHaveBeenCalledWith('orderStatus', { isFetch: true });
     expect([showError.mock.calls.length, showSuccess.mock.calls.length]).toEqual([errors, 1]);
   },
 );
