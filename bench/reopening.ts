@@ -20,10 +20,15 @@ async function opening(page: Page, entry: string) {
       new Promise<number>((done) => {
         let start = 0;
         let changedAt = 0;
-        const observer = new MutationObserver(() => {
-          changedAt = performance.now();
-        });
-        observer.observe(document.body, { childList: true, subtree: true });
+        let shown = '';
+        // Loading indicators and guards against double taps contain no text.
+        const look = () => {
+          const text = document.body.textContent;
+          if (text !== shown) changedAt = performance.now();
+          shown = text;
+        };
+        const observer = new MutationObserver(look);
+        observer.observe(document.body, { childList: true, subtree: true, characterData: true });
         const tapped = () => {
           start = performance.now();
           setTimeout(() => {
@@ -45,7 +50,7 @@ async function opening(page: Page, entry: string) {
   return time;
 }
 
-/** Opens pages twice with a slow server. Returns the longest times in ms until they show their content. */
+/** Opens pages twice with a slow server. Returns the times in ms until each shows its content. */
 export async function reopening(browser: Browser) {
   const simulation = await Simulation.startAnywhere(160);
   const phone = await openPhone(browser, { baseURL: simulation.address, reducedMotion: 'reduce' });
