@@ -5,7 +5,7 @@ export const vi: typeof en = {
   'motel.numberListRoom': 'Danh sách phòng trọ (%{num})',
   'motel.noRooms': 'Chưa có phòng trọ nào.',
   'motel.notRented': 'Chưa cho thuê',
-  'motel.defaultRoom': 'Phòng Mặc Định',
+  'motel.defaultRoom': 'Phòng mặc định',
   'motel.numberDevices': 'Số thiết bị: %{num}',
   'motel.noneYet': 'Chưa có',
   'motel.confirmDel': 'Xoá phòng?',

@@ -3,7 +3,7 @@ import type { en } from './en';
 export const lo: typeof en = {
   // presence radars
   'rada.presence': 'ມີຄົນຢູ່ບໍ',
-  'rada.environmentNotTaken': 'ຍັງບໍ່ໄດ້ວັດສະພາບຫ້ອງ',
+  'rada.environmentNotTaken': 'ຍັງບໍ່ໄດ້ວັດຫ້ອງ',
   'rada.environmentTaken': 'ວັດແລ້ວ',
   lessSensitive: 'ຮັບຮູ້ໜ້ອຍ',
   normal: 'ປົກກະຕິ',

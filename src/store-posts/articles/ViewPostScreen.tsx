@@ -152,7 +152,7 @@ function ArticleButtons({ buttons }: { buttons: readonly ArticleButton[] }) {
           style={styles.button}
           onPress={() => openTarget(above, button)}
         >
-          <TextView text={button.title} numberOfLines={1} style={styles.buttonText} />
+          <TextView text={button.title} numberOfLines={2} style={styles.buttonText} />
         </Touch>
       ))}
     </View>
@@ -179,7 +179,7 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.round,
     backgroundColor: palette.main,
   },
-  buttonText: { fontWeight: fontWeight.medium, color: palette.onMain },
+  buttonText: { fontWeight: fontWeight.medium, textAlign: 'center', color: palette.onMain },
   share: {
     position: 'absolute',
     alignSelf: 'center',
