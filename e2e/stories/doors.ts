@@ -200,7 +200,7 @@ export const stories: Stories = {
     await page.getByText('RF ID: 70001').waitFor();
     await look('remotes of a door');
 
-    await press(say('remote.new'));
+    await press(say('door.addRemote'));
     await press(say('door.radioRemote'));
     await page.getByText(say('door.popupSupportRF')).waitFor();
     await look('a door waits for a remote');
@@ -215,7 +215,7 @@ export const stories: Stories = {
     if (door.state.remotes.map(({ serial }) => serial).join() !== '70000,70002')
       throw new Error('The lost remote still opens the door');
 
-    await press(say('remote.new'));
+    await press(say('door.addRemote'));
     await press(say('door.bluetoothRemote'));
     await page.getByText('ZEL R4').tap();
     await page.getByLabel(say('name'), { exact: true }).last().fill('Keys of Minh');
@@ -231,7 +231,7 @@ export const stories: Stories = {
     const press = (name: string) => page.getByRole('button', { name, exact: true }).last().tap();
     await press(say('key.settings'));
     await page.getByText(say('door.numberRf').replace('%{num}', '2')).tap();
-    await press(say('remote.new'));
+    await press(say('door.addRemote'));
     await press(say('add'));
     await page.getByText(say('dataNull')).waitFor();
     await page.getByLabel(say('name'), { exact: true }).last().fill('Postman');

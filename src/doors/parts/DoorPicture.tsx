@@ -34,7 +34,7 @@ export function DoorPicture({ percent, slot = 0 }: DoorPictureProps) {
           ]}
         >
           {SLATS.map((slat) => (
-            <View key={slat} style={styles.place}>
+            <View key={slat} style={[styles.place, slot > 0 && styles.light]}>
               <View style={[styles.slat, { height: `${100 - GAP * slot}%` }]} />
             </View>
           ))}
@@ -77,6 +77,8 @@ const useStyles = makeStyles((palette) => ({
   },
   curtain: { position: 'absolute', width: '100%', height: '100%' },
   place: { flex: 1, marginBottom: space.xs / 4 },
+  /** Shines through open slats. */
+  light: { backgroundColor: palette.sliderWarmhtStart },
   slat: {
     borderBottomWidth: 2,
     borderColor: palette.textInputBorder,
