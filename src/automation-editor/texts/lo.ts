@@ -5,7 +5,7 @@ export const lo: typeof en = {
   'automation.edit': 'ແກ້ໄຂງານອັດຕະໂນມັດ',
   'timerScene.add': 'ຕັ້ງເວລາໃໝ່',
   'timerScene.edit': 'ແກ້ໄຂການຕັ້ງເວລາ',
-  'editor.askDelete': 'ທ່ານຕ້ອງການລຶບ “%{name}” ບໍ?',
+  'editor.askDelete': 'ລຶບ “%{name}” ບໍ?',
 
   // steps
   'scene.steps': 'ສິ່ງທີ່ຈະເຮັດ',

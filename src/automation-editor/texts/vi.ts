@@ -5,7 +5,7 @@ export const vi: typeof en = {
   'automation.edit': 'Sửa tự động hoá',
   'timerScene.add': 'Hẹn giờ mới',
   'timerScene.edit': 'Sửa hẹn giờ',
-  'editor.askDelete': 'Bạn có muốn xoá “%{name}” không?',
+  'editor.askDelete': 'Xoá “%{name}”?',
 
   // steps
   'scene.steps': 'Hành động',

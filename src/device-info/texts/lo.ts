@@ -31,7 +31,7 @@ export const lo: typeof en = {
   'infoDevice.activationDate': 'ໃຊ້ຕັ້ງແຕ່',
   deviceNoActive: 'ຍັງບໍ່ໄດ້ໃຊ້',
   timeCreate: 'ເພີ່ມເມື່ອ',
-  'infoDevice.warrantyTime': 'ຮັບປະກັນ',
+  'infoDevice.warrantyTime': 'ການຮັບປະກັນ',
   'extendedWarrantySetting.timeWarranty': '%{monthmain}, ຕໍ່ເພີ່ມ %{monthextra} ເດືອນ',
   'infoDevice.owner': 'ເຈົ້າຂອງ',
   'infoDevice.ownerYou': 'ທ່ານ',

@@ -14,7 +14,8 @@ const isPositionKnown = (gate: DeviceRecord) => !positionsOf(gate).some(isTextEm
 const percentsOf = (gate: DeviceRecord) =>
   positionsOf(gate)
     .map((position) => `${position}%`)
-    .join(' | ');
+    // Non-breaking spaces keep both wings on one line.
+    .join('\u00a0|\u00a0');
 
 function textOfEndPosition(gate: DeviceRecord): string | undefined {
   if (isAllAt(gate, 100)) return translate('gate.openAll');

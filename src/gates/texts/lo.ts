@@ -69,7 +69,7 @@ export const lo: typeof en = {
   'gate.linkCamera': 'ສະແດງກ້ອງບ່ອນນີ້',
 
   // Buttons of a gate
-  'gate.nameBtn1': 'ຊື່ຂອງປຸ່ມ',
+  'gate.nameBtn1': 'ຊື່ປຸ່ມ',
   'gate.changerNameButton': 'ປ່ຽນຊື່ປຸ່ມ',
   'gate.nameButton': 'ຊື່',
   'gate.showButton': 'ເຊື່ອງປຸ່ມນີ້',

@@ -58,6 +58,6 @@ export const ja: typeof en = {
   colorRoom: '色',
   selectRoom: '部屋を選択',
   noRoom: 'このホームにはまだ部屋がありません。',
-  'room.icon': 'アイコン %{number}',
-  'room.color': '色 %{number}',
+  'room.icon': 'アイコン%{number}',
+  'room.color': '色%{number}',
 };

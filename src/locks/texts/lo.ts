@@ -70,7 +70,7 @@ export const lo: typeof en = {
   'slock.takeBack': 'ລຶບ “%{name}”',
   'slock.notifyWarningDelete': '“%{name}” ຈະເປີດກະແຈບໍ່ໄດ້ອີກ.',
   'slock.timeCreate': 'ເພີ່ມເມື່ອ',
-  'slock.rangeNamePswNoEmpty': 'ກະລຸນາໃສ່ຊື່.',
+  'slock.rangeNamePswNoEmpty': 'ກະລຸນາປ້ອນຊື່.',
   'slock.rangeNamePswLimitEmpty': 'ຊື່ຍາວໄດ້ບໍ່ເກີນ 15 ຕົວອັກສອນ.',
   'slock.limitPswLength': 'ລະຫັດຜ່ານຕ້ອງມີ 6 ຕົວເລກ.',
   'slock.passwordFailed': 'ເພີ່ມລະຫັດບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',

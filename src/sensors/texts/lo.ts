@@ -42,7 +42,7 @@ export const lo: typeof en = {
   'smokeSensor.turnOffBell': 'ປິດສຽງເຕືອນໄພ',
   'smokeSensor.turnOffBellSuccess': 'ປິດສຽງເຕືອນແລ້ວ.',
   'smokeSensor.threshold': 'ລະດັບຄວັນທີ່ເຕືອນ',
-  'smokeSensor.thresholdHint': 'ຈາກ %{min} ຫາ %{max}',
+  'smokeSensor.thresholdHint': 'ແຕ່ %{min} ຮອດ %{max}',
   coefficientRange: 'ກະລຸນາໃສ່ຕົວເລກຈາກ %{min} ຫາ %{max}.',
   'smokeSensor.notify': 'ແຈ້ງເມື່ອມີຄວັນ',
   'smokeSensor.connect': 'ເຊື່ອມຕໍ່ຜ່ານ Bluetooth',

@@ -158,7 +158,7 @@ export const lo: typeof en = {
   'share.withHouse': 'ເປັນສະມາຊິກຂອງເຮືອນ',
   'share.defaultRights': 'ຜູ້ນີ້ໃຊ້ໄດ້ທຸກຢ່າງ ຍົກເວັ້ນການແຈ້ງເຕືອນເມື່ອອຸປະກອນອອບລາຍ.',
   'share.rightsLater': 'ທ່ານສາມາດເບິ່ງ ແລະ ປ່ຽນສິດຂອງຜູ້ນີ້ໄດ້ໃນໜ້າຂອງອຸປະກອນ, ທີ່ “%{page}”.',
-  'share.atAnyTime': 'ໄດ້ຕະຫຼອດເວລາ',
+  'share.atAnyTime': 'ໄດ້ທຸກເວລາ',
   'job.changeShare': 'ແບ່ງປັນກັບ %{name}',
   'job.endShare': 'ຢຸດແບ່ງປັນກັບ %{name}',
   'job.syncAccess': 'ຜູ້ທີ່ໃຊ້ “%{name}” ໄດ້',

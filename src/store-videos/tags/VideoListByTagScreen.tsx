@@ -99,7 +99,7 @@ function VideoCard({ video, onPress }: { video: StoreVideo; onPress: () => void 
       onPress={onPress}
     >
       <ImageFast url={video.thumbnail_url} style={styles.still} />
-      <TextViewStore text={text} size={isTablet ? 10 : 12} numberOfLines={2} />
+      <TextViewStore text={text} size={isTablet ? 10 : 13} numberOfLines={2} />
       <View style={styles.row}>
         <ShopPicture video={video} size={24} />
         <TextViewStore
