@@ -28,7 +28,7 @@ export const ja: typeof en = {
   'password.hide': 'パスワードを隠す',
 
   // device tiles
-  'tile.near': '近くにあります',
+  'tile.near': '近くです',
   'tile.checking': '確認中…',
   'tile.sending': '送信中…',
   'tile.countOn': '%{count}台がオン',

@@ -108,7 +108,7 @@ export const ja: typeof en = {
   'DriverLed.fadeTimeReference': '段階ごとの時間',
 
   // remotes
-  'DriverLed.addRemote': '新しいリモコン',
+  'DriverLed.addRemote': 'リモコンを追加',
   'DriverLed.popupSupportRF': '照明の近くでリモコンのボタンを押してください。',
   'DriverLed.renameRemote': 'リモコンの名前',
   'DriverLed.remoteNotReady':

@@ -4,7 +4,7 @@ export const vi: typeof en = {
   // rooms
   'motel.numberListRoom': 'Danh sách phòng trọ (%{num})',
   'motel.noRooms': 'Chưa có phòng trọ nào.',
-  'motel.notRented': 'Chưa cho thuê',
+  'motel.notRented': 'Còn trống',
   'motel.defaultRoom': 'Phòng mặc định',
   'motel.numberDevices': 'Số thiết bị: %{num}',
   'motel.noneYet': 'Chưa có',

@@ -198,7 +198,7 @@ export const en = {
   'newName.fanDc': 'Morla DC fan %{number}',
   'newName.stairLed': 'Stair LED %{number}',
   'newName.bathLamp': 'Bathroom lamp',
-  'newName.bathFan': 'Extractor fan',
+  'newName.bathFan': 'Exhaust fan',
   'newName.bathHeater': 'Water heater',
   'newName.switch': 'Switch %{number}',
 
