@@ -18,9 +18,14 @@ const comparisons: Record<string, TextKey> = {
 };
 const comparisonOf = ([, , comparison]: Condition) => (comparison in comparisons ? comparison : 1);
 
+const conditionTexts: Record<string, TextKey> = {
+  1: 'radaWC.above',
+  2: 'radaWC.below',
+  3: 'radaWC.exactly',
+};
 export const conditionText = (condition: Condition): string =>
   condition[0]
-    ? `${translate(comparisons[comparisonOf(condition)] ?? 'state.above')} ${condition[1]}°C`
+    ? translate(conditionTexts[comparisonOf(condition)] ?? 'radaWC.above', { num: condition[1] })
     : translate('off');
 
 const LOWEST = -50;
