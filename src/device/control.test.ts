@@ -188,3 +188,24 @@ test('a device that is silent over Bluetooth is disconnected, but not marked as 
   expect(appStore.getState().room.room?.[0]?.devices[0]).toBe(lamp);
   transports.installTransports({ ble: undefined });
 });
+
+test('a retry switches all channels of a device that was silent', () => {
+  let banner: Flash | undefined;
+  const removeHost = addFlashHost({
+    show: (flash) => {
+      banner = flash;
+    },
+  });
+  jest.spyOn(transports, 'hasDeviceConnection').mockReturnValue(true);
+  const turned = jest.spyOn(turn, 'turnDevice').mockReturnValue(true);
+  const channel = (id: string) => record(kinds.ROOT_TYPE_WALL_SWITCH, { id, root_id: 'C' });
+  const devices = [channel('1'), channel('2')];
+  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  turnListDevice(devices, true);
+  jest.advanceTimersByTime(10_000);
+  turned.mockClear();
+  banner?.step?.onPress();
+  jest.advanceTimersByTime(1000);
+  expect(turned.mock.calls.map(([{ id }]) => id)).toEqual(['1', '2']);
+  removeHost();
+});

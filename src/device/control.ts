@@ -285,7 +285,11 @@ export function turnListDevice(list: readonly DeviceRecord[] | null | undefined,
     failed.add(id);
     debouncePerKey('turnListDevice', () => showFailed(failed, isOn), REPORT_DELAY);
   };
-  const expectAnswer = (device: DeviceRecord) => markOfflineOnTimeout(device, () => fail(device));
+  // The channels of a device share one timeout.
+  const failTogether = (device: DeviceRecord) =>
+    allowed.filter((other) => replierOf(other).root_id === replierOf(device).root_id).forEach(fail);
+  const expectAnswer = (device: DeviceRecord) =>
+    markOfflineOnTimeout(device, () => failTogether(device));
   const isTogether = (device: DeviceRecord) =>
     isDeviceSwitchLan(device.root_type) && isDeviceLanSupportNewCodeUpdateBluetooth(device);
   allowed.forEach((device, at) => {

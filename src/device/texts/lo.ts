@@ -3,7 +3,7 @@ import type { en } from './en';
 export const lo: typeof en = {
   controlDenied: 'ທ່ານບໍ່ມີສິດຄວບຄຸມ %{names}.',
   controlNoReply: '%{names} ບໍ່ຕອບສະໜອງ.',
-  houseShareEnded: '“%{name}” ບໍ່ໄດ້ແບ່ງປັນກັບທ່ານແລ້ວ.',
+  houseShareEnded: 'ທ່ານບໍ່ສາມາດເຂົ້າເຖິງ “%{name}” ໄດ້ອີກແລ້ວ.',
   noAdmin: 'ທ່ານບໍ່ມີສິດເຮັດສິ່ງນີ້.',
   cannotControlTime: 'ທ່ານບໍ່ສາມາດຄວບຄຸມອຸປະກອນນີ້ໃນຊ່ວງເວລານີ້.',
   loginAnother: 'ບັນຊີຂອງທ່ານຖືກໃຊ້ເຂົ້າສູ່ລະບົບຢູ່ໂທລະສັບອື່ນ.',
