@@ -116,7 +116,7 @@ export const stories: Stories = {
     await lamp(page, 'Ceiling lamp').waitFor();
     await openOption(page, 'coverPhoto', say);
     await page
-      .getByRole('radio', { name: say('chat.picture'), exact: true })
+      .getByRole('radio', { name: say('background.picture'), exact: true })
       .first()
       .waitFor();
     const choosing = page.waitForEvent('filechooser');
