@@ -92,6 +92,18 @@ export const stories: Stories = {
       .last()
       .waitFor();
     await look('picture of a review');
+    // A double tap enlarges the picture around the finger.
+    const image = page.getByRole('img', { name: picture }).last();
+    const placeOfFinger = async () => {
+      const box = await image.boundingBox();
+      return box ? { width: box.width, x: (150 - box.x) / box.width } : { width: 0, x: 0 };
+    };
+    const before = await placeOfFinger();
+    for (const _ of [1, 2]) await page.touchscreen.tap(150, 400);
+    await page.waitForTimeout(600);
+    const after = await placeOfFinger();
+    if (after.width < 2 * before.width || Math.abs(after.x - before.x) > 0.02)
+      throw new Error(`Not enlarged at the finger: ${JSON.stringify([before, after])}`);
     await page
       .getByRole('button', { name: say('close'), exact: true })
       .last()
