@@ -48,7 +48,7 @@ export async function loadLinkedSwitch(device: DeviceRecord) {
     collection: { id: link, type, active },
   });
 }
-/** Loads the linked switch in the background. If that fails, the known one is kept. */
+/** Reloads the linked switch in the background. Ignores failures. */
 export const getLinkedSwitchWithATM = (device: DeviceRecord) =>
   loadLinkedSwitch(device).catch(() => {});
 

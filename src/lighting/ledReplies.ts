@@ -62,7 +62,7 @@ interface LedFrame extends Frame {
   ls_fail?: number[];
   /** bit field with one bit per lamp, lowest bit first: 1 if the lamp is online */
   ls_node?: number[];
-  /** the same for lamps that are on */
+  /** bit field like `ls_node`: 1 if the lamp is on */
   ls_state?: number[];
   /** 1 for each group that has members */
   ls_group?: number[];

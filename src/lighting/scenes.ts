@@ -64,7 +64,7 @@ const lampActions: SceneActions<SceneLight> = {
     const { ls } = frame as { ls?: LightSetting[] };
     const topic = ls && findTopic(device, (entry) => isSameLight(lightOf(entry), ls));
     if (topic) return { topicID: topic.id };
-    // A light for some of the groups belongs to a scene that no longer exists in this form.
+    // Without a matching scene, only a light for all lamps can be displayed.
     const isForAll = ls?.length === 1 && equalVal(ls[0]?.group_id, DLedCmd.DEFAULT_GROUP_ID);
     return !ls || isForAll ? lampTimers.read(device, frame) : undefined;
   },

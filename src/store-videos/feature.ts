@@ -21,7 +21,7 @@ declare module '../app/navigation/routes' {
   interface Routes extends RoutesOf<typeof screens> {}
 }
 
-/** Only the branded build handles links to videos. */
+/** Only the main brand's build has store videos. */
 function openVideoLink(url: string) {
   const video = Number(/\/video\/(\d+)(\?|$)/.exec(url)?.[1]);
   if (!video || !isSovelanApp()) return;

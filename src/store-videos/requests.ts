@@ -100,7 +100,7 @@ interface NewComment {
   parent_id?: Id;
   /** Identifies the comment. Pass the same value to retry: the comment is only sent again if it has not arrived. */
   attempt: Id;
-  /** the comments that existed before, to recognise this one if the reply is lost */
+  /** the earlier comments, to recognise the new one if the reply is lost */
   known?: readonly StoreVideoComment[] | null;
 }
 

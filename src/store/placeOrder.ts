@@ -61,7 +61,9 @@ export interface PlacedOrder {
   codes: readonly string[];
   /** the campaign through which the user found the products */
   popup_id: Id | null;
-  /** Ids of the orders that existed before, to recognise this one in the list; null if they could not be loaded */
+  /**
+   * ids of earlier orders, to recognise the new one in the list; null if loading failed, undefined if not loaded yet
+   */
   before?: readonly string[] | null;
   /** the shop has the order */
   isPlaced?: boolean;
@@ -69,7 +71,7 @@ export interface PlacedOrder {
 
 /** ms; if the earlier orders can't be loaded in time, the new ones are placed anyway */
 const LIST_TIMEOUT = 3000;
-/** ms; after that, the user can leave the checkout, and the order list shows the order until it is confirmed */
+/** ms; if the shop takes longer, the checkout closes, and the order list shows the unconfirmed order */
 const PLACING_LIMIT = 10_000;
 
 export const loadOrders = async (userId: Id): Promise<StoreOrder[]> =>
@@ -163,7 +165,7 @@ export async function sendOrder(placed: PlacedOrder): Promise<boolean> {
     },
   });
   if (outcome.is === 'refused') throw outcome.reason;
-  // The shop may have the order, even if its products are still in the server's cart.
+  // An unfinished job may only have to remove the products from the server's cart; the shop then has the order.
   isPlaced =
     outcome.is === 'done' || !waitingOrders().some(({ data }) => data.order === placed.order);
   return isPlaced;

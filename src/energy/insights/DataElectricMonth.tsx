@@ -33,7 +33,7 @@ export function DataElectricMonth(props: DataElectricMonthProps) {
   const extent = isNow ? chosen : 'full';
   const { current, previous, growth } = totalsOf(compareData, yearMonth, extent);
   const isMore = current > previous;
-  // Compared with a whole month, a month in progress always looks lower, so that difference says nothing.
+  // Don't compare a month in progress with a whole month, because it would always look lower.
   const isComparable = !isNow || extent === 'toDate';
   const color = isMore ? palette.red : palette.main;
   const advice = getPhaseInsight(compareData, yearMonth, dataCompareEnergyLastMonth);

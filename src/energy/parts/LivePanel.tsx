@@ -48,7 +48,7 @@ interface LivePanelProps {
   device: DeviceRecord;
   /** meter reading at the start of the period on screen */
   first?: Numeric | null;
-  /** meter reading at the end of that period */
+  /** meter reading at the end of the period on screen */
   last?: Numeric | null;
 }
 

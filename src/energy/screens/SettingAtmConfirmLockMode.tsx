@@ -26,7 +26,7 @@ export const SettingAtmConfirmLockMode = ({ route }: DeviceRoute) => (
 const staysOn = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_ATM_WIFI_V3;
 
 /**
- * Describes the state of the lock. People may touch the line because of this text, so it only states what the device
+ * Describes the state of the lock. Users rely on this text before they touch wires, so it only states what the device
  * has confirmed.
  */
 function stateText(device: DeviceRecord): TextKey {

@@ -29,7 +29,7 @@ const overBroker = {
   send: (device: DeviceRecord, command: string) => MqttControlNew.sendCmd(device, command),
 };
 
-// Commands for the calibration, and in `reading` the code of the replies with a measurement.
+// Calibration commands. `reading` is the code of replies that contain a measurement.
 const ofBreakers = {
   reading: ATMCmd.KEY_CALIB_START,
   start: (kind: string, _isReference: boolean) => ATMCmd.getCmdStartCalib(kind),

@@ -18,7 +18,7 @@ declare module '../../app/records' {
   interface DeviceRecord {
     /** percent; brightness of a lamp made by a partner company */
     pcnlight?: number;
-    /** percent; warmth of such a lamp */
+    /** percent; warmth of a lamp made by a partner company */
     hlight?: number;
   }
 }

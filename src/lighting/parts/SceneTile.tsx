@@ -9,7 +9,7 @@ import { DLedCmd } from '../DLedCmd';
 import { getColorForLedValue } from '../lamps';
 import { groupsOf, type LedTopic, type LedTopicGroup } from '../topics';
 
-/** The name of a light scene. Those of predefined scenes are text keys. */
+/** The name of a light scene. Predefined scenes have a text key as their name. */
 export const nameOfScene = ({ name }: { name: string }) => translate(name as TextKey);
 
 export const nameOfGroup = (group: number) =>

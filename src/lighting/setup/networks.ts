@@ -43,8 +43,8 @@ const isSwitch = ({ root_type }: { root_type: string }) =>
   FunctionCustom.isTypeSwitchDled(root_type);
 
 /**
- * Whether the lamps behind the root are numbered from 0. This is the case if the root is a switch; a root lamp has
- * index 0 itself.
+ * Whether the lamps behind the root are numbered from 0. A root lamp has index 0 itself, but a root switch has no
+ * index.
  */
 export const countsFromZero = (...leaders: ({ root_type: string } | null)[]) =>
   leaders.some((leader) => leader && isSwitch(leader));

@@ -102,8 +102,8 @@ export function StoreCartScreen() {
 }
 
 /**
- * Keeps the selected agency valid. Agencies only fulfil orders for the manufacturer's products. If none is selected,
- * the manufacturer fulfils them itself. An agency named in a product link is never replaced.
+ * Deselects the agency when the cart contains none of the manufacturer's products, because agencies only fulfil orders
+ * for these. Never changes an agency from a product link.
  */
 function useServingAgency(manufacturer: Shop | undefined) {
   const dispatch = useAppDispatch();

@@ -8,7 +8,7 @@ import { resetListVoucherSelected, setListVoucherSelectedTemp } from '../../stor
 
 const { dispatch, getState } = appStore;
 
-/** Call this when the total changes, because the selected vouchers may no longer be valid. */
+/** Call this when the total changes, because vouchers can have a minimum order value. */
 function clearSelectedVouchers() {
   dispatch(resetListVoucherSelected());
   dispatch(setListVoucherSelectedTemp([]));
@@ -18,7 +18,7 @@ export function removeLine({ codeSelect: { code }, product, agency }: CartLine) 
   dispatch(deleteProduct(code));
   void sendCartChange({ code, num: 0, name: product.name_products });
   clearSelectedVouchers();
-  // Delete the note to the shop together with the last product from there.
+  // Without products from this shop, the note to the shop is obsolete.
   const isLast = !getState().store.cart?.some((line) => equalVal(line.agency.id, agency.id));
   if (isLast) dispatch(removeNoteInList({ id: agency.id }));
 }

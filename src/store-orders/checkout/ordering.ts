@@ -74,14 +74,14 @@ export async function handleAddToCart() {
 }
 
 /**
- * Places one order per shop, all in parallel. The products leave the cart unless the shop refuses them. `before`: ids
- * of the earlier orders.
+ * Places one order per shop, all in parallel. Products of refused orders stay in the cart. `before`: ids of the earlier
+ * orders.
  */
 async function placeOrders(user_id: Id, to: StoreAddressInfo, before: string[] | null) {
   const affid = await checkAffiliateID();
   const { store } = getState();
   const buyer = { user_id, to, affid, group_key: `${getTimestamp()}${user_id}` };
-  // If an earlier order is still pending, `before` doesn't contain it, but the shop receives it before these orders.
+  // `before` doesn't contain a pending order. In that case, load the ids again just before each new order is sent.
   const known = waitingOrders().length > 0 ? undefined : before;
   const ordered: string[] = [];
   let spent = 0;

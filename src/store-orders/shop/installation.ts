@@ -64,7 +64,7 @@ async function requestEstimate(address: StoreAddressInfo | null, isInstallerKnow
     return;
   }
   if (!isInstallerKnown) needsInstaller = true;
-  // Also look for the installer if an earlier request, which this one replaces, has not found them yet.
+  // If this request replaces one that was still looking for the installer, look for them too.
   const isPriceOnly = !needsInstaller;
   latestRequest += 1;
   const requestId = latestRequest;
@@ -95,7 +95,8 @@ async function requestEstimate(address: StoreAddressInfo | null, isInstallerKnow
 let running = Promise.resolve();
 
 /**
- * If the user wants an installation, requests its price, and also the agency that does it unless `isInstallerKnown`.
+ * If the user wants an installation, requests its price. Also selects the agency that installs, unless
+ * `isInstallerKnown`.
  */
 export function estimateInstallation(
   address = getState().store.userInfo,

@@ -68,7 +68,7 @@ interface RatingDialogProps {
   title: TextKey;
   request: RatingRequest;
   send: (request: RatingRequest, userId: Id, stars: number, comment: string) => Promise<unknown>;
-  /** Tells the server that the user declines. Without it, there is no skip button until sending has failed. */
+  /** Tells the server that the user declines. Without `onSkip`, the skip button only appears after a failure. */
   onSkip?: () => Promise<unknown>;
   onDone: () => void;
 }

@@ -17,9 +17,9 @@ const MAX_LENGTH = 1000;
 
 /** The comment to reply to. */
 interface ReplyTarget {
-  /** its author */
+  /** author of the comment */
   name: string;
-  /** its id */
+  /** id of the comment */
   parent_id: Id;
 }
 
