@@ -21,7 +21,7 @@ async function opening(page: Page, entry: string) {
         let start = 0;
         let changedAt = 0;
         let shown = '';
-        // Loading indicators and guards against double taps contain no text.
+        // Compare only texts, to ignore loading indicators.
         const look = () => {
           const text = document.body.textContent;
           if (text !== shown) changedAt = performance.now();

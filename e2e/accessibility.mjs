@@ -3,16 +3,16 @@ import { AxeBuilder } from '@axe-core/playwright';
 const ignoredRules = [
   // Screens of an app have no landmarks.
   ...['region', 'landmark-one-main', 'page-has-heading-one'],
-  // Phones read these attributes for all roles, and hide the controls in hidden areas themselves.
+  // These rules only matter in browsers: phones support the attributes for all roles, and skip hidden controls.
   ...['aria-allowed-attr', 'aria-hidden-focus', 'nested-interactive'],
-  // Browsers scroll these areas with the keyboard anyway.
+  // Browsers can scroll every area with the keyboard.
   'scrollable-region-focusable',
 ];
 
 /** Throws if the page is hard to use with a screen reader or weak sight. `name` describes it in the error. */
 export async function checkAccessibility(page, name) {
   const { violations } = await new AxeBuilder({ page })
-    // Pages in frames would take its messages for their own.
+    // Embedded pages would mistake the checker's messages for their own.
     .options({ iframes: false })
     .disableRules(ignoredRules)
     .setLegacyMode()

@@ -5,7 +5,7 @@ import type { TextKey } from '../src/app/texts/translate';
 import { findTile, lamp, signIn, waitUntil } from './steps';
 import type { Scene } from './story';
 
-// What users do with locks.
+// Steps for stories about locks.
 
 /** A button with exactly this label. */
 export const buttonOf = ({ page, say }: Scene, text: TextKey, name = '') =>

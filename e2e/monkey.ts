@@ -55,7 +55,7 @@ interface Control {
   y: number;
 }
 
-/** All controls that a finger reaches, in a stable order. */
+/** All controls that can be tapped now, in a stable order. */
 const controlsOn = (page: Page) =>
   page.evaluate(() => {
     const found: Control[] = [];
@@ -88,7 +88,7 @@ class Walk {
   private readonly tried = new Set<string>();
   private readonly random;
   private failure: string | undefined;
-  /** React writes rendering errors to the console. */
+  /** Last error in the console, where React reports failed renders. */
   private lastError = '';
 
   constructor(
@@ -115,7 +115,7 @@ class Walk {
     await hand.detach();
   }
 
-  /** Makes servers, brokers or devices fail, until a few steps later. */
+  /** Makes servers, brokers or devices fail for the next few steps. */
   private disturb() {
     const { world } = this.simulation;
     const { pick } = this.random;
@@ -160,7 +160,7 @@ class Walk {
       await page.mouse.wheel(0, 600);
       return;
     }
-    // Prefer what has not been tried yet.
+    // Prefer controls that no walk has used yet.
     const fresh = controls.filter(({ name }) => !this.tried.has(name));
     const control = pick(fresh.length > 0 && below(4) > 0 ? fresh : controls);
     this.tried.add(control.name);

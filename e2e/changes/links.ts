@@ -26,7 +26,7 @@ async function openButton({ page, say }: Scene) {
     .click({ delay: 900 });
 }
 
-/** Chooses that the first key of the button toggles the step lights. */
+/** Links the first key of the button with the step lights. */
 async function chooseLink(scene: Scene) {
   const { page, say } = scene;
   await openButton(scene);

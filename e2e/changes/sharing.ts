@@ -44,7 +44,7 @@ export const changes: Record<string, Change> = {
   changeShare: {
     steps: ['Device/shareDevice', 'key/send'],
     act: shareLock,
-    // If the reply was lost, a second key is sent. The phone of its user deletes the first one.
+    // If a reply is lost, the lock cloud creates a second key, and the guest's phone deletes the first one.
     isComplete: (scene) => sharesOf(scene) === 1 && keysOf(scene.simulation) > 0,
   },
   syncAccess: {

@@ -79,7 +79,7 @@ export const stories: Stories = {
       .getByRole('dialog')
       .getByRole('button', { name: say('close') })
       .tap();
-    // The curtain rejects the next step while it still closes.
+    // Wait until the curtain has received the command to close, which must not be rejected.
     await waitUntil(() => state.turns > turns);
     state.rejectsSettings = true;
     await next('blind.base.step3');

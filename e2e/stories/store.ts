@@ -48,7 +48,7 @@ export const stories: Stories = {
       .last()
       .tap();
 
-    // Two 2-gang switches.
+    // The price of two 2-gang switches.
     await page.getByText(/^1.280.000đ$/).waitFor();
     await look('cart');
     await page.getByRole('checkbox', { name: 'Touch wall switch, 2 keys' }).tap();

@@ -20,7 +20,7 @@ function cut(bytes: Buffer, keys: Keys): { frames: Frame[]; rest: Buffer } {
       const { frames, rest } = cut(bytes.subarray(end), keys);
       return { frames: [frame, ...frames], rest };
     } catch {
-      // Decryption fails until the frame is complete.
+      // Decryption fails while `end` is inside a frame: try a longer part.
     }
   return { frames: [], rest: bytes };
 }

@@ -202,7 +202,7 @@ export const products = table((world) => {
   put(partnerLight, 'Partner light');
   fetchesFirmware(put(wifiGateway, 'Gateway') as Device, { 115: [wifiGateway.kind, 'main'] });
 
-  // Door sensors, whose calibration was tested at an earlier station.
+  // `calibResult` is 0 if the sensor has passed its calibration, otherwise the number of a fault.
   put(awakeDoorSensor, 'Door sensor', 1, { calibResult: 2 });
   const sensor = put(awakeDoorSensor, 'Good door sensor', 1, { calibResult: 0 }) as Device;
   const clock = clockOf(sensor);

@@ -41,7 +41,7 @@ function networkOf(world: World, netkey: string): LedNetwork {
 interface NetworkPlace {
   netkey?: string;
   index: number;
-  /** User id of the owner; only sent to devices that subscribe to their topic themselves. */
+  /** User id of the owner, for devices that derive their MQTT topic from it. */
   u?: number;
 }
 
@@ -127,7 +127,7 @@ export function addLights(world: World, house: House, living: Room, study: Room)
     world.addDevice(house, stairs, stairSensor, [name]);
 }
 
-/** Three more kinds of LED networks: lamps behind a switch in another room, and new DALI masters with two lamps each. */
+/** More kinds of LED networks: lamps behind a switch in another room, and two new DALI masters with two lamps each. */
 export function addLedNetworks(world: World, house: House) {
   const netkey = '1700000003141';
   const [corridor, loft] = ['Corridor', 'Loft'].map((name) => world.addRoom(house, { name }));

@@ -8,7 +8,7 @@ export interface Announced {
   address: string;
 }
 
-// ms between two rounds of a search, which also finds devices that appear later.
+/** ms after which a search looks for new devices again */
 const ROUND = 1000;
 
 export const mdnsRadio =

@@ -15,13 +15,13 @@ const offline: Event = [0, { en: 'Offline', vi: 'Ngoại tuyến', lo: 'ອອ�
 const eventPairs: [kind: RegExp, begins: Event, ends: Event][] = [
   [
     /mos|rada/,
-    [12, { en: 'Motion', vi: 'Có chuyển động', lo: 'ມີການເຄື່ອນໄຫວ', ja: '動きあり' }],
-    [44, { en: 'All calm', vi: 'Hết chuyển động', lo: 'ບໍ່ມີການເຄື່ອນໄຫວ', ja: '動きなし' }],
+    [12, { en: 'Motion detected', vi: 'Có chuyển động', lo: 'ມີການເຄື່ອນໄຫວ', ja: '動きあり' }],
+    [44, { en: 'No motion', vi: 'Hết chuyển động', lo: 'ບໍ່ມີການເຄື່ອນໄຫວ', ja: '動きなし' }],
   ],
   [
     /sms|smoke/,
-    [30, { en: 'Smoke', vi: 'Có khói', lo: 'ມີຄວັນ', ja: '煙あり' }],
-    [31, { en: 'No more smoke', vi: 'Hết khói', lo: 'ບໍ່ມີຄວັນແລ້ວ', ja: '煙なし' }],
+    [30, { en: 'Smoke detected', vi: 'Có khói', lo: 'ມີຄວັນ', ja: '煙あり' }],
+    [31, { en: 'Smoke cleared', vi: 'Hết khói', lo: 'ບໍ່ມີຄວັນແລ້ວ', ja: '煙なし' }],
   ],
   [
     /lo(c|o)k/,

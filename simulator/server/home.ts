@@ -17,7 +17,7 @@ export const home: Requests = {
     },
   ],
   'Banner/pressBanner': () => new Done(SAVED),
-  // For dark text, `text_color` is 1 in the first list, but 0 in the second.
+  // The codes of the text colours differ: dark text is 1 in `img_header`, but 0 in `img_header_adaptive`.
   'Banner/getListHeaderPicture': asUser(() => ({
     img_header: [95, 150, 205, 260, 320].map((hue) => ({ name: `${hue}.svg`, text_color: 1 })),
     img_header_adaptive: [30, 190, 280].map((hue) => ({

@@ -19,7 +19,7 @@ export interface Voucher {
   end_date: string;
   /** Name of the picture. */
   drawing: string;
-  /** Already used. The app only finds out when it requests a price estimate. */
+  /** Already used, which the app only learns when it requests a price estimate. */
   isSpent?: boolean;
 }
 

@@ -49,7 +49,7 @@ interface Schedule {
 }
 export const schedules = table<Schedule[]>(() => []);
 
-/** By MAC address without colons. Stair sensors are made either for Wi-Fi switches or for switches of a gateway. */
+/** Stair sensors that work with a gateway's switches instead of Wi-Fi switches, by MAC address without colons. */
 const stairSensorSorts = table(() => new Map([[NEAR_GATEWAY.replaceAll(':', ''), 'mesh']]));
 const stairSensor = (world: World, mac: string) => ({
   id: mac,
