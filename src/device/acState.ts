@@ -4,7 +4,8 @@ import type { Params } from '../app/server/RequestClient';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 
-// Air conditioners don't report their state. The server stores what was sent last, so that all phones show it.
+// Air conditioners don't report their state. The server stores the last command, so that all phones show the same
+// state.
 
 const update = (device_id: Id, change: Params) =>
   RequestClient.asUser(ApiUrlTable.urlUpdateDeviceAC(), {

@@ -12,11 +12,11 @@ export type ActionChoice = string | number | object;
 
 /** Options that users can choose for a device. */
 export interface DeviceChoices<Choice = ActionChoice> {
-  /** The options in the list, the most common first. In actions, a number is a percentage that users can adjust. */
+  /** Options, the most common first. An action that is a number is a percentage that users can adjust. */
   choices: (device: DeviceRecord) => readonly Choice[];
   /** Custom editor, instead of the list. */
   picker?: Load<ChoicePickerProps<Choice>>;
-  /** Sliders in a sheet, for options that need more than the list, such as a brightness. */
+  /** Sliders for options that need more than a choice, such as a brightness. */
   sliders?: { isFor: (choice: Choice) => boolean; view: Load<ChoicePickerProps<Choice>> };
   /** Opens another screen, instead of the list. */
   openPicker?: (

@@ -88,7 +88,7 @@ export const updateMetaDevice =
 /** ms; lets the reloaded devices arrive first, because they would overwrite the entry. */
 const RELOAD_DELAY = 200;
 
-/** Saves a meta entry for a device. `idField` is the record field with the id to save it under. */
+/** Saves a meta entry for a device, under the id in the record field `idField`. */
 export async function addMeta(
   device: DeviceRecord,
   metaKey: string,

@@ -1,8 +1,6 @@
 import type { DeviceDataExtra, DeviceRecord } from '../app/records';
 
-/**
- * Converts stored settings to an object. The server also returns them as JSON text (older ones) or as an empty text.
- */
+/** Converts stored settings to an object; the server may also return them as JSON text or an empty text. */
 export function normalizeDataExtra(stored: unknown): DeviceDataExtra {
   if (!stored || typeof stored !== 'string') return (stored || {}) as DeviceDataExtra;
   try {

@@ -104,10 +104,7 @@ test('every switch can be turned on, and its reply is applied', () => {
   expect(dead).toEqual([]);
 });
 
-/**
- * Shows a device with the fields that decide which options it has: buttons of gates, the hub of a lock, a pump that
- * isn't controlled by its floats.
- */
+/** Adds a device to the house, with the fields on which its scene options depend. */
 function showForScenes(kind: string, type: string): DeviceRecord {
   const device = show(kind);
   return Object.assign(device, {

@@ -118,7 +118,7 @@ function mergeDevice(known: DeviceRecord, sent: DeviceRecord): DeviceRecord {
     if (old === undefined || news[field] !== undefined) continue;
     if (serverFields.has(field) || isMetaEntry(old, field)) fields[field] = undefined;
   }
-  // Only apply a change to the new codes: the phone may learn about it first, and devices never return to the old ones.
+  // Ignore an older value: devices never return to the old codes, and the phone may know about the change first.
   if (equalVal(sent.isNewBleCode, 1)) device.isNewBleCode = 1;
 
   device.isScanBle = false;

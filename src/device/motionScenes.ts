@@ -2,7 +2,9 @@ import { equalVal } from '../app/helpers/values';
 import { type TextKey, translate } from '../app/texts/translate';
 import type { DeviceScenes, DeviceStates } from './scenes';
 
-/** As reported by the sensor: `motion` is 1 or 0, `mode_lux` 1 in the light and 0 in the dark. Null matches both. */
+/**
+ * As reported by the sensor: `motion` is 1 or 0, `mode_lux` 1 in the light and 0 in the dark. Null matches any value.
+ */
 interface Motion {
   motion: number | null;
   mode_lux: number | null;

@@ -13,10 +13,7 @@ import { extraOf } from './extraOf';
 
 type User = Pick<UserRecord, 'token_id'>;
 
-/**
- * Registers a device. This can be repeated if the outcome is unknown, because registering a root id again has no
- * effect. Devices without a root id, such as remotes, get theirs from the server.
- */
+/** Registers a device. If the reply is lost, the request is repeated: registering a root id again has no effect. */
 async function register(fields: Params) {
   const send = () => RequestClient.asUser<DeviceRecord[]>(ApiUrlTable.urlAddDeviceRoot(), fields);
   if (!fields.root_id) return send();

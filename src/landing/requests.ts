@@ -12,7 +12,6 @@ import type { LandingPageDetail, LandingPageEntry } from './records';
 /** Whether the server accepted the request. Some replies contain the status as text. */
 export const isAccepted = ({ status }: Reply) => String(status) === 'true';
 
-/** All landing pages */
 export const landingPagesQuery = queryOptions({
   queryKey: ['landingPages'],
   async queryFn() {
@@ -23,7 +22,6 @@ export const landingPagesQuery = queryOptions({
   },
 });
 
-/** The content of one page */
 export const landingPageQuery = (id: Id | undefined) =>
   queryOptions({
     queryKey: ['landingPage', id],

@@ -148,8 +148,8 @@ interface UssdRowProps extends RowProps {
 }
 
 /**
- * Sends a USSD request to the mobile network, which may take a while to reply. A reply opens the dialog again if it
- * was closed, or when the user returns to the page.
+ * Sends a USSD request to the mobile network. The reply may take a while, so it is shown even if the user has closed
+ * the dialog.
  */
 function UssdRow({ device, title, sub, code }: UssdRowProps) {
   const [isOpen, setOpen] = useState(false);

@@ -1,4 +1,4 @@
-/** Source of a command. */
+/** What has triggered a command to a door. */
 export class DoorSrcCode {
   static readonly toUser = 1;
   static readonly toRemote = 2;

@@ -10,7 +10,7 @@ import { SwitchCodes } from './SwitchCodes';
 
 type User = Id | undefined;
 
-/** Fields for the swing of an air conditioner; omitted if negative, which means that it has none. */
+/** Swing of an air conditioner. Negative values mean that it has no swing; they are omitted. */
 const swings = (vertical: number, horizontal: number) => ({
   swingv: vertical >= 0 ? vertical : undefined,
   swingh: horizontal >= 0 ? horizontal : undefined,
@@ -150,7 +150,7 @@ export const MQTTCommand = {
     }),
   cmd_control_TV: (key: string, data: string) =>
     frameText({ [key]: 1, type: 2, data, u: userNumber() }),
-  /** Sends a learned key at a set time. Contains everything that is needed to show the timer. */
+  /** Sends a learned key at a set time. The command also contains what the app shows about the timer. */
   cmd_control_alarm_TV: (
     key: string,
     data: string,

@@ -105,8 +105,8 @@ const _isChannel = (index: number) => (device: DeviceRecord) =>
   Number.parseInt(device.index_in_root, 10) === index + 1;
 
 /**
- * The highest address in the house plus one, whichever gateway uses it. -1 if no device has an
- * address, or if this one isn't part of a gateway's network.
+ * The highest address in the house plus one. -1 if no device has an address, or if `device` isn't part of a gateway's
+ * network.
  */
 export function getNewAddrForNewLanByDevice(device: Device): number {
   if (!isDeviceLan(device?.root_type)) return -1;

@@ -15,7 +15,6 @@ interface HeaderProfileProps {
   onPressAvatar?: () => void;
 }
 
-/** The signed-in user. */
 export function HeaderProfile({ user, onPressAvatar }: HeaderProfileProps) {
   const styles = useStyles();
   const palette = useTheme();
