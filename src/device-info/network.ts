@@ -12,10 +12,7 @@ const isEntrance = (kind: string) =>
 const isLock = (kind: string) =>
   FunctionCustom.isTypeSlock(kind) || FunctionCustom.isTypeTTSlock(kind);
 
-/**
- * Whether the device itself uses Wi-Fi. Others are connected through a hub, a gateway or a SIM card; gateways and locks
- * show their connections in their own sections.
- */
+/** Whether the page has a Wi-Fi row. Gateways and locks show their connections in sections of their own. */
 export const hasWifi = ({ root_type: kind }: DeviceRecord): boolean =>
   isEntrance(kind)
     ? !FunctionCustom.isTypeGateZov(kind) && !FunctionCustom.isTypeDoorMesh(kind)

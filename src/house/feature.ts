@@ -31,7 +31,7 @@ export const house = {
       label: 'room',
       icon: 'view-grid',
       order: 1,
-      // Houses with rented rooms need no such tab, because their home screen already lists the rooms.
+      // Houses with rented rooms have no room tab, because their home screen already lists the rooms.
       isPresent: (state) => !equalVal(state.house.house?.is_hostel, IS_MOTEL),
     },
   },

@@ -73,10 +73,7 @@ async function loadAllDevices(): Promise<DeviceRecord[]> {
   return [...inHouses, ...lists].flat();
 }
 
-/**
- * The user has been offered a house and has not answered yet. Its devices are unknown, so no devices can be released.
- * The check runs again after the answer.
- */
+/** An offered house is waiting for an answer. Its devices are unknown until then, so no devices can be released. */
 class HouseOfferedError extends Error {}
 
 /**

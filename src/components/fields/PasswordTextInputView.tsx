@@ -84,7 +84,7 @@ export function PasswordTextInputView(props: PasswordTextInputViewPropsType) {
   );
 }
 
-/** Places an icon over one end of the field. The field's bottom margin is `space.m`. */
+/** Places an icon over one end of the field. */
 const place: ViewStyle = {
   position: 'absolute',
   bottom: space.m,

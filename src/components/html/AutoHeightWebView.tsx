@@ -40,7 +40,7 @@ export function AutoHeightWebView(props: AutoHeightWebViewProps) {
   );
 
   /**
-   * Decides where a link opens: in the page if it was loaded by URL and the link leads to the same host, otherwise
+   * Returns true for links that may open in this view: those of a page loaded by URL to its own host. Others open
    * outside the app.
    */
   const follow = (link: string) => {

@@ -77,7 +77,7 @@ export function AppBar(props: AppBarProps) {
           text={title}
           numberOfLines={2}
           role={title ? 'heading' : undefined}
-          // Lines are high enough for what hangs below them, such as Lao vowels. Browsers would cut it off.
+          // Leaves space for Lao vowels below the letters, which browsers would cut off.
           style={[styles.title, { fontSize, lineHeight: Math.round(fontSize * 1.45) }]}
         />
         <View style={[styles.side, styles.end, { minWidth: buttons * size(48) }]}>

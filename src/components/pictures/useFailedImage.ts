@@ -4,8 +4,8 @@ import { appStore } from '../../app/store';
 import { network } from '../../platform/network';
 
 /**
- * Remembers an image that failed to load, until it may load again: when the network is back, the user returns to the
- * app, or the house is reloaded.
+ * Remembers which image failed to load. Resets this when the network is back, the user returns to the app, or the house
+ * is reloaded.
  */
 export function useFailedImage<T>(): [failed: T | undefined, setFailed: (image: T) => void] {
   const [failed, setFailed] = useState<T>();

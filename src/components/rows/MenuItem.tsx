@@ -123,10 +123,7 @@ export function MenuItem(props: MenuItemProps) {
       ) : (
         content
       )}
-      {/*
-       * The end of the row is outside the button, so that a switch in it is a separate control. A tap next to it presses the
-       * row.
-       */}
+      {/* The end of the row is outside the button, so that a switch there is a separate control. */}
       {right ? (
         <View
           onStartShouldSetResponder={() => canPress}

@@ -9,7 +9,7 @@ import { tileOf } from '../../device/family';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 import { isLowBattery } from './battery';
 
-/** Badge with a value without decimals. Missing and negative values have none. */
+/** Badge with a rounded value. Missing and negative values get no badge. */
 const measured = (value: unknown, unit: string, tone: TileMark['tone']): TileMark[] =>
   isNumeric(value) && Number(value) >= 0
     ? [{ text: `${Math.trunc(Number(value))}${unit}`, tone }]

@@ -101,7 +101,7 @@ export function pressCommand(device: DeviceRecord, seconds: number): string {
     : MQTTCommand.cmd_click_mode(kind, user, channel, seconds);
 }
 
-/** Requests the press time from devices whose information report omits it; undefined for the others. */
+/** Command that requests the press time; undefined for devices whose info report contains it. */
 export function pressRequest(device: DeviceRecord): string | undefined {
   if (isDeviceLan(device.root_type)) return LanCmd.cmdCheckToggleSwitch(device);
   return isSupportClickModeNew(device) || FunctionCustom.isTypeFanOem(device.root_type)

@@ -36,7 +36,7 @@ export function galleriesOf(
   const at = (folder: keyof Galleries) => (name: string) =>
     ApiUrlTable.urlImageByNameV2(name, folder);
   const [plain, adaptive] = [at('img_header'), at('img_header_adaptive')];
-  // The lists use opposite codes for black and white text.
+  // In `img_header`, the code 1 means black text; in `img_header_adaptive`, 0 does.
   const plainColor = (code: Numeric) => (equalVal(code, 1) ? BLACK : WHITE);
   const adaptiveColor = (code: Numeric) => (equalVal(code, 0) ? BLACK : WHITE);
   return {
