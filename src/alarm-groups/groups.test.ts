@@ -69,7 +69,7 @@ describe('anti-theft groups', () => {
     ...{ id: 5, name: 'Street', role_team, notify_type: '2' },
     device_team: known,
   });
-  /** Mocks the group on the server, and returns the outdated copy that the app shows. */
+  /** Mocks the group as stored on the server. Returns an older version, which the app may still show. */
   const onServer = (role: number) => {
     get.mockResolvedValue({ status: true, data: [team(role)] });
     return { ...team(role), device_team: [] };

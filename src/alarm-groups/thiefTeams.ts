@@ -133,7 +133,7 @@ export function isMyDevice({ device_id, user_phone }: ThiefTeamDevice): boolean 
 }
 
 interface TeamChange {
-  /** Returns the new device ids. The owner changes the devices of all members, other members only their own. */
+  /** Returns the new device ids: those of all members if the user owns the group, otherwise only the user's own. */
   devices?: (known: Id[]) => Id[];
   notify_type?: string;
 }

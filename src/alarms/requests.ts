@@ -27,7 +27,7 @@ export const getDecodeCmdValueSaveByType = (device: DeviceRecord, stored = ''): 
 export const getListAlarmDevice = ({ id }: Pick<DeviceRecord, 'id'>) =>
   RequestClient.asUser<AlarmRecord[] | null>(ApiUrlTable.urlListAlarmOfDevice(), { device_id: id });
 
-/** The timers that the server runs for a device. The keys of queries for its other timers start with this one. */
+/** The timers that the server runs for a device. Invalidating this query also reloads the device's other timers. */
 export const serverTimersQuery = (id: DeviceRecord['id']) =>
   queryOptions({
     queryKey: ['timers', id],

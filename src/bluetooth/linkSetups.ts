@@ -59,7 +59,7 @@ const sensorErrors = {
   notifications: errors.ERROR_START_NOTIFICATION_WITHOUT_HS,
 };
 
-/** Whether a mesh module knows the default key, which its name shows. */
+/** Modules with these names know the default key. */
 const knowsDefaultKey = (name: string) => name.includes('SW_') || name.includes('SVX');
 const isMeshModule = (name: string) => knowsDefaultKey(name) || name.includes('sw_');
 

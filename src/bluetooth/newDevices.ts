@@ -81,8 +81,8 @@ function wifiDevice(peripheral: Peripheral): ScannedDevice | undefined {
 }
 
 /**
- * Whether to offer the setup of a nearby device of the house: it may have been reset if it is the only one that is
- * offline. Without a connection to the broker, or without power at the gateway, the others are offline as well.
+ * Whether a nearby device of the house may have been reset, so that the app offers to set it up again. It must be
+ * offline while other devices are online.
  */
 export function mayHaveBeenReset(
   device: DeviceRecord,

@@ -70,8 +70,8 @@ function useLink(
   const isNeeded = isShown && isBluetoothOn && canLink && !isConnected && !isOnBroker(device);
   const attemptCount = useRef(0);
   /**
-   * True after the user has denied the permission. Android shows the permission dialog as another app, so they would
-   * otherwise be asked again on return.
+   * True after the user has denied the permission. Otherwise the app would ask again at once, because closing Android's
+   * permission dialog counts as returning to the app.
    */
   const isDenied = useRef(false);
   const [hasSearched, setHasSearched] = useState(false);
@@ -175,10 +175,7 @@ export function useBluetooth(device: DeviceRecord, endsOnBlur = true) {
 const disconnectsWhenCovered = (device: DeviceRecord) =>
   FunctionCustom.isTypeDoor(device.root_type) || isOnBattery(device);
 
-/**
- * Links a device while its screen is open, for screens that leave the link to the manager. Some devices stay linked
- * when another screen covers this one. With 0 attempts, the device is only linked when the user asks for it.
- */
+/** Links a device through the manager while its screen is open. With 0 attempts, only when the user asks for it. */
 export const useBluetoothNew = (device: DeviceRecord, endsOnBlur = true, attempts = 3) =>
   useLink(device, {
     connect: (record) => BluetoothControlNew.startFindAndConnect(record),

@@ -26,7 +26,10 @@ interface Unlinking {
   command: string;
 }
 
-/** The house whose devices the server has sent last. The stored house may still contain a removed device. */
+/**
+ * The house that was last loaded from the server. Before that, its devices come from storage, where a removed device
+ * may still be included.
+ */
 let loadedHouseId: Id | undefined;
 export function noteLoadedHouse() {
   loadedHouseId = currentHouse()?.id;

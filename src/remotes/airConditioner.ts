@@ -31,7 +31,7 @@ const keyOf = (device: DeviceRecord, name: string): string | undefined =>
 
 /** °C; lowest temperature of remotes that define no limits */
 const DEFAULT_MIN = 16;
-/** °C; highest temperature of these remotes */
+/** °C; highest temperature of remotes that define no limits */
 const DEFAULT_MAX = 30;
 const parseDegrees = (value: unknown, fallback: number) =>
   Number.parseInt(String(value), 10) || fallback;
@@ -178,8 +178,8 @@ export const reportedState = (frame: Frame): Partial<AcState> =>
 const lastCommanded = new Map<string, Id>();
 
 /**
- * Whether this remote was the last one used on its hub. Replies only contain the brand, so if two air conditioners have
- * the same brand, this one is meant.
+ * Whether this remote was the last one used on its hub. Replies only contain the brand, so this decides between two
+ * remotes of the same brand.
  */
 export const isLastCommanded = ({ id, topicpub }: DeviceRecord) =>
   equalVal(lastCommanded.get(topicpub) ?? '', id);
@@ -203,7 +203,10 @@ export type AcResult = 'sent' | 'notSent' | 'notLearned' | 'errorShown';
 interface AcOptions {
   /** Tests this brand on the hub with this id: no limits apply, and nothing is stored. */
   brand?: AcBrandEntry;
-  /** Called when the hub has replied or timed out. If it is not confirmed, an error message has already been shown. */
+  /**
+   * Called when the hub has replied or timed out. If the command is not confirmed, the user has already seen an error
+   * message.
+   */
   onFinished?: (isConfirmed: boolean) => void;
   /** Called if the user wants to try again after a timeout; by default, the same state is sent. */
   retry?: () => unknown;

@@ -32,7 +32,6 @@ export const televisionModelsQuery = (brand: Id) =>
       return (data ?? []).map(({ id }) => id);
     },
   });
-/** The keys of a television model */
 export const televisionKeysQuery = (model: Id) =>
   queryOptions({
     queryKey: ['televisionKeys', model],

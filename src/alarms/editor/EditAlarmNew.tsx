@@ -66,7 +66,7 @@ interface EditAlarmParams {
   proposal?: { hour: Numeric; minute: Numeric; action: string };
   /** hosts that can run the new timer; by default, all that the device supports */
   hosts?: readonly TimerHost[];
-  /** the suggestion that the user has accepted; after saving, the list of the device's timers opens */
+  /** the suggestion that the user has accepted; if set, the device's timers are shown after saving */
   suggestion?: SuggestedTimer;
 }
 
@@ -120,7 +120,7 @@ function Editor(params: EditorProps) {
   const [isSaving, setSaving] = useState(false);
 
   const { root_type: kind } = device;
-  // Only the server runs sunrise, sunset and monthly timers, so offer them only if the timer is or can be stored there.
+  // Sunrise, sunset and monthly timers only run on the server.
   const mayBeOnServer = known ? selectedHost === 'server' : hosts.includes('server');
   const hasMonths = FunctionCustom.isTypeSwitch(kind) || FunctionCustom.isTypeDoorMesh(kind);
   const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);

@@ -73,7 +73,7 @@ interface MonthDaysProps {
   onChange: (day: number | undefined) => void;
 }
 
-/** Not every month has this day and the following ones. */
+/** The first day that some months don't have. */
 const FIRST_RARE_DAY = 29;
 
 function MonthDays({ value, onChange }: MonthDaysProps) {

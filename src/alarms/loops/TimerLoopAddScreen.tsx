@@ -30,7 +30,7 @@ import { daysOfLoop, FOREVER, LIMITED, type LoopTimer, newLoop, repeatOfLoop } f
 import { useLoops } from './useLoops';
 
 interface Params {
-  /** omitted for a new one */
+  /** omitted for a new cycle timer */
   id?: LoopTimer['id'];
 }
 

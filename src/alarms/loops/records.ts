@@ -28,7 +28,7 @@ export interface LoopTimer {
   week: readonly number[];
   /** "YYYY-MM-DD" */
   date: string;
-  /** Not saved on the server yet, which will assign the id */
+  /** true until the server has saved the timer and assigned its id */
   isPending?: boolean;
 }
 

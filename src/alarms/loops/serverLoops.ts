@@ -102,7 +102,7 @@ export const changeLoop: JobType<LoopChange> = {
     if (!device) throw new Error('The device is in another house');
     if (!isStored) {
       await storeOnServer(device, job);
-      // The list may be open. After the first attempt, it reloads when the editor closes.
+      // Update the list on screen. After the first attempt, closing the editor does this.
       if (job.isRetry) await queryClient.invalidateQueries({ queryKey: loopsKey(deviceId) });
       await job.save({ isStored: true });
     }
@@ -151,11 +151,12 @@ async function updateCycle(
 ) {
   const needsMerged = !!kindOf(device.root_type)?.sim?.needsMergedCommands;
   const isOnlyAdded = loop.id === undefined && !needsMerged;
-  // After a delay, the device may still run the cycle of a deleted timer whose period has ended.
+  // Nothing to do unless the timer is due. But always stop a deleted timer on a retry: if its period has ended since,
+  // the server did not stop its cycle.
   if (isDeleted ? !isRetry && !isTimerRunning(loop) : isOnlyAdded && !isActiveNow(loop)) return;
   if (!checkOnline(device)) throw new Error('The device is offline');
-  // The stop command ends all cycles of the channel, so a cycle that is due now has to be restarted.
-  // Another phone may have changed or deleted a new timer before a retry.
+  // The stop command ends all cycles of the channel, so restart the one that is due now. Load the timers before a
+  // retry, because another phone may have changed them.
   const current = isOnlyAdded && !isRetry ? [loop] : await getListTimer(device);
   const due = current.find((one) => isActiveNow(one));
   const start = due && startFrame(device, due, serverNow());

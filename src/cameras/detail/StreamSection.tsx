@@ -31,8 +31,7 @@ export function StreamSection({ device }: InfoSectionProps) {
   const camera: CameraInfo = getCameraByDevice(device) ?? {};
   const [edited, setEdited] = useState<Field>();
   const [isSaving, setSaving] = useState(false);
-  // Show only the URL if there is one: the other fields then contain spaces. If everything is empty, the user can enter
-  // a URL.
+  // Show either the URL or the separate fields. If nothing is stored, the user can enter a URL.
   const fields: Field[] =
     camera.customLink || !camera.domain?.trim()
       ? ['customLink']

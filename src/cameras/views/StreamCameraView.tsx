@@ -63,7 +63,7 @@ function Stream({ address, isMuted, spinnerTimeout }: StreamProps) {
   const [attempt, setAttempt] = useState(0);
   const tryAgain = useEffectEvent(() => setAttempt(attempt + 1));
   const isStopped = state === 'stopped';
-  /** Number of the last attempt whose stream has stopped. The retry waits for that, as connecting may take long. */
+  /** The last attempt whose stream has stopped. The next one starts only then, because connecting may take long. */
   const [ended, setEnded] = useState<number>();
   useEffect(() => {
     if (!isStopped || ended === undefined) return;

@@ -159,7 +159,6 @@ const readers: Record<number, Reader> = {
 const handlerResponseZelR6 =
   (device: DeviceRecord, frame: Frame, targets: readonly DeviceRecord[]): Thunk<void> =>
   () => {
-    // All phones in the house receive the reply and show it; only the owner's phone saves it.
     void readers[Number(frame[getRootType(device)])]?.(targets, frame);
   };
 

@@ -136,15 +136,14 @@ function SwitchToSwitch({ linkId }: { linkId?: string }) {
     for (const { id } of [one, other])
       await checkUpdateTypeList(getDeviceById(id) ?? one, DEVICE_LINKS).catch(() => {});
     if (!link) return close();
-    // Delete the old link, or the switch would follow both. If that fails, an error has been shown and the old link
-    // stays.
+    // Delete the old link, or the switch would still follow the previous one. If that fails, an error has been shown.
     if (await deleteSwitchLink(link)) close();
     else getListLinkedFromDevice();
   };
   const remove = async () => {
     if (link && (await confirmDelete(nameOf(link))) && (await deleteSwitchLink(link))) close();
   };
-  /** Returns the channels that can be linked with this one: those of other switches. */
+  /** The channels of all other switches. */
   const others = (chosen?: DeviceRecord) =>
     switches.filter(({ root_id }) => root_id !== chosen?.root_id);
   return (

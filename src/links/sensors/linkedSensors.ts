@@ -90,7 +90,9 @@ export function detailsOf(channel: DeviceRecord, sensor: LinkedSensor): string {
     .join(' · ');
 }
 
-/** Whether a linked smoke sensor has joined a gateway since, so that the device no longer receives its signals. */
+/**
+ * Whether a linked smoke sensor has joined a gateway in the meantime. The device no longer receives its signals then.
+ */
 export const isLinkBroken = ({ t, device }: LinkedSensor) =>
   equalVal(t, SMOKE_SENSOR_TYPE) && !!device && !extraOf(device).noHS;
 

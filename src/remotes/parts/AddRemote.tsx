@@ -67,8 +67,8 @@ export function AddRemote({ ref, hub }: AddRemoteProps) {
 
   const isFirstGeneration = hub.root_type === ROOT_TYPE_IR_WIFI;
   /**
-   * Second-generation hubs report only the brand, so each brand can have only one remote. Fans accept another one if
-   * the user selects the brand in the list. If the fan has detected the brand, it is probably the same air conditioner.
+   * Second-generation hubs report only the brand, so each brand can have only one remote. Fans accept a second one,
+   * unless they have detected the brand: then it is probably the same air conditioner.
    */
   const testAcBrand = (brand: AcBrandEntry, isDetected = false) => {
     const isUnique = isDetected || hub.root_type === ROOT_TYPE_IR_WIFI_V2;

@@ -29,7 +29,7 @@ export const lo: typeof en = {
   'ac.addFromList': 'ແອ, ເລືອກຕາມຍີ່ຫໍ້',
   'ac.findBrand': 'ແອ, ດ້ວຍຣີໂມດເດີມ',
   'ac.findBrandHint': 'ຊີ້ຣີໂມດເດີມໃສ່ “%{name}” ແລ້ວກົດປຸ່ມເປີດປິດ.',
-  'ac.tryOut': 'ລອງ',
+  'ac.tryOut': 'ລອງຍີ່ຫໍ້ນີ້',
   'ac.notLearned': 'ຣີໂມດຍັງບໍ່ໄດ້ຮຽນການຕັ້ງຄ່ານີ້.',
   'ac.mode.auto': 'ອັດຕະໂນມັດ',
   'ac.mode.cool': 'ເຢັນ',
@@ -149,5 +149,5 @@ export const lo: typeof en = {
   'air.none': 'ບໍ່ຈຳກັດ',
   'air.count': 'ຂໍ້ຈຳກັດ: %{count}',
   'air.deleteHours': 'ລຶບເວລານີ້ບໍ?',
-  'air.deleteTime': 'ລຶບ %{start} ຫາ %{end}',
+  'air.deleteTime': 'ລຶບຂໍ້ຈຳກັດ %{start} ຫາ %{end}',
 };
