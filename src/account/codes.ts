@@ -25,7 +25,7 @@ export const sendByMethodOTP = (phone: string, method: number, type: string) =>
     key: Secure.base64EncryptByDevicesId(phone + phone, phone),
   }).then(({ data }) => Number(data));
 
-/** Translates the different errors of both code services to the same texts. */
+/** Throws a text for the user. The server and the phone-number service report wrong codes differently. */
 const throwCodeError = (error: unknown): never => {
   if (error instanceof NoValidReplyError) throw error;
   throw translate(error === SESSION_EXPIRED ? 'otpExpired' : 'code_error');

@@ -18,7 +18,9 @@ export const flagOfLanguage: Record<LanguageCode, string> = {
 /** ms */
 const REPORT_TIMEOUT = 3000;
 
-/** Reports the language of a user who has registered or scanned a demo code. Others send it with their login. */
+/**
+ * Reports the user's language after a registration or a demo sign-in. A regular sign-in already contains the language.
+ */
 export const reportLanguage = (token: string) =>
   withTimeout(setLanguageApp(token, currentLanguage()), REPORT_TIMEOUT, null);
 

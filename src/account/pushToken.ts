@@ -10,7 +10,8 @@ import { translate } from '../app/texts/translate';
 import { push } from '../platform/push';
 import { updateProfile } from './requests';
 
-// The push service identifies this phone and its subscriptions by a token, which the server stores for its user.
+// The push service identifies this phone by a token. The server stores the token to send notifications to the signed-in
+// user.
 
 /** Deletes the token of a user who has signed out, so that the next user doesn't get their notifications. */
 export const deletePushToken: JobType<{ session?: string }> = {
@@ -71,7 +72,10 @@ export const updatePushTopics: JobType<{ subscribe: string[]; unsubscribe: strin
 /** By topic: true if this phone has subscribed since the app started, false if it has unsubscribed. */
 const requestedTopics = new Map<string, boolean>();
 
-/** Subscribes to some topics and unsubscribes from others. Skips topics that already have the requested state. */
+/**
+ * Subscribes to some topics and unsubscribes from others. Skips topics that are already subscribed or unsubscribed as
+ * requested.
+ */
 export function changePushTopics(subscribe: readonly string[], unsubscribe: readonly string[]) {
   const request = (topics: readonly string[], isSubscribed: boolean) => {
     const changed = [...new Set(topics)].filter(

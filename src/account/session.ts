@@ -89,6 +89,6 @@ export async function getProfileUser(onSessionEnd?: () => void) {
 export async function restoreSession() {
   const user = await getLocalStorage<UserRecord>(KEY_DATA_USER);
   if (isUser(user)) appStore.dispatch(initUser(user));
-  // The last session was a demo, which has ended with the app, so the car app must not use it any more.
+  // A demo session ends when the app closes, so remove its user from the car app too.
   else if (!currentUser()) setCurrentUser(null);
 }

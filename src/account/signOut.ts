@@ -119,8 +119,8 @@ function openLogin() {
 export const logout = () => runSignOut(() => clearSession(openLogin));
 
 /**
- * Called at every app start. Closing the app ends a demo session without a sign-out, so this deletes the demo's house
- * and push token before another user signs in. `restored` resolves when the saved state is in the store.
+ * Called at every app start: deletes the house and push token of a demo session, which ends without a sign-out when the
+ * app closes. `restored` resolves when the saved state is in the store.
  */
 export const clearDemoSession = (restored: Promise<unknown>) =>
   runSignOut(async () => {

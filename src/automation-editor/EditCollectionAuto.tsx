@@ -71,7 +71,7 @@ export function EditCollectionAuto(params: EditorProps) {
   const [savedNotification] = useState(() => notificationOf(known));
   const [text, setText] = useState(savedNotification ? String(savedNotification.action) : '');
   const [sendsNotification, setSendsNotification] = useState(!!savedNotification);
-  /** `type` of its step */
+  /** `type` of the notification's step */
   const [tone, setTone] = useState<Numeric>(savedNotification?.type ?? tones[0]?.value ?? 1);
   const [selectedHost, setSelectedHost] = useState<Host>('gateway');
   const [neededServer] = useState(() => !!known && hasGatewayDevices(steps, conditions));
@@ -89,7 +89,7 @@ export function EditCollectionAuto(params: EditorProps) {
     const isOnlyNotice = sendsNotification && steps.length === 0;
     const faultOfSteps = isOnlyNotice ? undefined : problemOfSteps(steps);
     if (faultOfSteps) return faultOfSteps;
-    // An automation can't move to another gateway, because its id is only valid on the current one.
+    // An automation can't move to another gateway, because its id is only valid on its current gateway.
     if (isLAN && gateway?.id !== known?.gatewayId) return 'onlySelectDeviceLAN';
     if (host === 'server') return undefined;
     if (isAnd && hasTwoButtons(conditions)) return 'zel.maxLanConditionZelR6';

@@ -313,7 +313,7 @@ test('can retry saving and deleting a stair link after a lost reply', async () =
   await save(['B7.2'], collection);
   expect(state.stairs).toMatchObject([{ devices: [{ addr: 7, index: 1 }] }]);
   const changed = await open();
-  // Another phone has changed it since `collection` was opened.
+  // Another phone changes the link while it is open in the editor.
   state.stairs = state.stairs.map((stair) => ({ ...stair, devices: [{ addr: 7, index: 0 }] }));
   await expect(save(['B7.1', 'B7.2'], changed)).rejects.toBe(translate('automation.changed'));
   state.stairs = state.stairs.map((stair) => ({ ...stair, devices: [{ addr: 7, index: 1 }] }));

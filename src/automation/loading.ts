@@ -104,8 +104,8 @@ export function useFavouriteScenes(): Fetched<CollectionRecord[]> {
 }
 
 /**
- * Not in the list of automations, because other screens show them: links between a switch and a meter, and the scenes
- * of scene buttons.
+ * Types that the list of automations omits because other screens show them: links between a switch and a meter, and the
+ * scenes of scene buttons.
  */
 const shownElsewhere = [TYPE_LINK_TWO_ELECTRIC_METER, TYPE_COLLECTION_SCENE_BUTTON];
 

@@ -83,7 +83,7 @@ export const noticeEffects: Record<string, Effect> = {
   SET_FIRM_LIST: updateSensorNotice,
   SET_LIST_SENSOR_DEVICE: updateSensorNotice,
   RESET_LIST_SENSOR_DEVICE: updateSensorNotice,
-  // The server's notices have replaced all notices, including these two.
+  // The server's notices have replaced all notices, so add the two firmware notices again.
   SET_BANNER_AND_NOTIFY: () => {
     countDevices();
     updateSensorNotice();

@@ -29,7 +29,7 @@ declare module '../app/records' {
     buildVer?: string;
     /** main chip: the newest build available; the installed one if there is no update */
     versionToUpdate?: Numeric;
-    /** second chip: the same */
+    /** second chip: the newest build available; the installed one if there is no update */
     versionBleToUpdate?: Numeric;
     /** one of `constants/firmware.ts` */
     typeNeedUpdate?: string;

@@ -82,8 +82,8 @@ const readNumber = (value: unknown) =>
 export function sheetOf(bill: MotelBill, room: RoomRecord): BillSheet {
   const extra = billExtraOf(bill);
   const terms = roomExtraOf(room);
-  // A bill without its own list of costs usually charges the room's current ones. The total shows whether they have
-  // changed since.
+  // A bill without its own list of costs usually charges the room's current costs. The total shows whether these costs
+  // have changed since then.
   const costs = extra.tenants_expenses
     ? (parseArrayString(extra.tenants_expenses) as MotelExpense[])
     : costsOf(terms);

@@ -31,7 +31,7 @@ const clampDay = (year: number, month: number, day: number) =>
   Math.min(day, new Date(year, month + 1, 0).getDate());
 
 /**
- * Describes the current billing period, for example "06/03/2025 - today". `billingDay` is the day of the month on which
+ * Describes the current billing period, for example "06/03/2025 – now". `billingDay` is the day of the month on which
  * billing periods end.
  */
 export function convertDueDate(billingDay: Numeric | undefined): string {

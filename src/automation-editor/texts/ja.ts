@@ -60,7 +60,7 @@ export const ja: typeof en = {
   'automation.notify': '通知を送る',
   'soundCollection.tone': '通知音',
   'soundCollection.default': 'デフォルト',
-  contentNotify: '内容',
+  contentNotify: '通知の内容',
   'scene.icon': 'アイコン',
   'scene.iconNumber': 'アイコン%{number}',
   'scene.color': '色',

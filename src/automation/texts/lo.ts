@@ -69,7 +69,7 @@ export const lo: typeof en = {
   'automation.add': 'ງານອັດຕະໂນມັດໃໝ່',
   sortCollection: 'ຈັດລຽງສາກ',
   collectionCondition: 'ເມື່ອມີບາງຢ່າງເກີດຂຶ້ນ',
-  collectionConditionHint: 'ປະຕູເປີດ, ມີຄົນເຄື່ອນໄຫວ, ອາກາດຮ້ອນຂຶ້ນ',
+  collectionConditionHint: 'ຕົວຢ່າງ: ປະຕູເປີດ ຫຼື ອາກາດຮ້ອນຂຶ້ນ',
   collectionTimer: 'ຕາມເວລາ',
   collectionTimerHint: 'ສຳລັບຫຼາຍອຸປະກອນພ້ອມກັນ',
 

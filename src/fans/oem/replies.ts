@@ -21,9 +21,9 @@ declare module '../../app/records' {
     autoMode?: Numeric;
     /** °C; room temperature at which level 1 starts */
     thresh1?: number;
-    /** °C; the same for level 2 */
+    /** °C; room temperature at which level 2 starts */
     thresh2?: number;
-    /** °C; the same for level 3 */
+    /** °C; room temperature at which level 3 starts */
     thresh3?: number;
   }
 }

@@ -51,7 +51,7 @@ export const en = {
   'updateFw.lost': 'The connection to the device was lost.',
 
   // list of all updates
-  upgradeDeviceText: 'Updates',
+  upgradeDeviceText: 'Firmware updates',
   'updateFw.noDeviceNeedUpdate': 'All your devices have the latest firmware.',
   'updateFw.fromTo': 'Version %{from} → %{to}',
   'updateFw.isRequired': 'Required for the device to keep working',

@@ -49,7 +49,7 @@ export const ja: typeof en = {
   'updateFw.notFound': 'デバイスが見つかりません。スマートフォンを近づけてください。',
   'updateFw.lost': 'デバイスとの接続が切れました。',
 
-  upgradeDeviceText: '更新',
+  upgradeDeviceText: 'ファームウェアの更新',
   'updateFw.noDeviceNeedUpdate': 'すべてのデバイスが最新のファームウェアです。',
   'updateFw.fromTo': 'バージョン%{from} → %{to}',
   'updateFw.isRequired': '使い続けるために必要です',

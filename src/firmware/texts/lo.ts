@@ -44,7 +44,7 @@ export const lo: typeof en = {
   'updateFw.notFound': 'ບໍ່ພົບອຸປະກອນ. ກະລຸນາຖືໂທລະສັບໃຫ້ໃກ້ອຸປະກອນ.',
   'updateFw.lost': 'ການເຊື່ອມຕໍ່ກັບອຸປະກອນຂາດ.',
 
-  upgradeDeviceText: 'ອັບເດດ',
+  upgradeDeviceText: 'ອັບເດດເຟີມແວ',
   'updateFw.noDeviceNeedUpdate': 'ອຸປະກອນທັງໝົດຂອງທ່ານມີເຟີມແວຫຼ້າສຸດແລ້ວ.',
   'updateFw.fromTo': 'ເວີຊັນ %{from} → %{to}',
   'updateFw.isRequired': 'ຈຳເປັນເພື່ອໃຊ້ງານຕໍ່',

@@ -47,7 +47,7 @@ export const vi: typeof en = {
   'updateFw.notFound': 'Không tìm thấy thiết bị. Hãy để điện thoại gần thiết bị.',
   'updateFw.lost': 'Đã mất kết nối tới thiết bị.',
 
-  upgradeDeviceText: 'Cập nhật',
+  upgradeDeviceText: 'Cập nhật firmware',
   'updateFw.noDeviceNeedUpdate': 'Tất cả thiết bị của bạn đã có firmware mới nhất.',
   'updateFw.fromTo': 'Phiên bản %{from} → %{to}',
   'updateFw.isRequired': 'Cần cập nhật để tiếp tục hoạt động',

@@ -59,7 +59,6 @@ const handleReversedRemote: Handler = (device, { result, reverse_rf }) => {
   if (equalVal(result, DONE)) return changeDevice(device, { reverse_rf: reverse_rf as number });
 };
 
-/** Creates a handler for a value of the motor. */
 const storeMotorValue =
   (member: 'speed' | 'reverse'): Handler =>
   (device, { result, [member]: value }) =>

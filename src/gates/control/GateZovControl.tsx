@@ -7,13 +7,18 @@ import { GateZovCmd } from '../GateZovCmd';
 import { positionsOf, textOfPositions } from '../router/positions';
 import { GateFrame } from './GateFrame';
 
-const buttons: { address: number; icon: string; label: TextKey; isQuiet?: boolean }[] = [
+const buttons: { address: number; icon: string; label: TextKey; isSecondary?: boolean }[] = [
   {
     address: GateZovCmd.CODE_ADDRESS_OPEN_ALL,
     icon: 'arrow-expand-horizontal',
     label: 'blind.blindOpen',
   },
-  { address: GateZovCmd.CODE_ADDRESS_STOP_ALL, icon: 'stop', label: 'blind.stop', isQuiet: true },
+  {
+    address: GateZovCmd.CODE_ADDRESS_STOP_ALL,
+    icon: 'stop',
+    label: 'blind.stop',
+    isSecondary: true,
+  },
   {
     address: GateZovCmd.CODE_ADDRESS_CLOSE_ALL,
     icon: 'arrow-collapse-horizontal',

@@ -96,7 +96,7 @@ test('devices that require confirmation ask before a voice command', async () =>
 });
 
 test.each([
-  // Breakers and meters open their own dialog before cutting the power, and before restoring it if set to ask.
+  // Breakers open their own dialog before cutting the power. With `confirm_turn`, they also do so before restoring it.
   ['bật', 'cầu dao', 1],
   ['tắt', 'cầu dao', 0],
   ['bật', 'cầu dao tầng', 0],

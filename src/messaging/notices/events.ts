@@ -59,7 +59,7 @@ export const eventsQuery = queryOptions({
     [],
 });
 
-/** Events from before this time can't be opened, because these screens didn't exist yet. */
+/** Older events can't be opened. */
 const SCREENS_SINCE = Date.parse('2025-11-25T06:50:09.488Z');
 
 const openers: Record<string, () => void> = {

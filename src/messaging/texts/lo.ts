@@ -6,7 +6,7 @@ export const lo: typeof en = {
   filter: 'ສະແດງສະເພາະ',
   notifyShare: 'ແບ່ງປັນ',
   notifyDelete: 'ລຶບແລ້ວ',
-  notifyConfig: 'ຕັ້ງຄ່າຄືນໃໝ່',
+  notifyConfig: 'ອຸປະກອນທີ່ຕັ້ງຄ່າຄືນໃໝ່',
   notifyOther: 'ອື່ນໆ',
   noTitle: 'ບໍ່ມີຫົວຂໍ້',
   readNow: 'ອ່ານດຽວນີ້',
@@ -63,7 +63,7 @@ export const lo: typeof en = {
   'bot.questions': 'ຄຳຖາມທີ່ພົບເລື້ອຍ',
   'bot.revoked': 'ຂໍ້ຄວາມຖືກຖອນຄືນແລ້ວ',
   'bot.unreadable': 'ສະແດງຂໍ້ຄວາມນີ້ບໍ່ໄດ້',
-  'bot.speak': 'ເວົ້າ',
+  'bot.speak': 'ພິມດ້ວຍສຽງ',
 
   'guide.views': 'ເບິ່ງ %{num} ຄັ້ງ',
   'bot.ask.switchTimer': 'ຕັ້ງເວລາໃຫ້ສະວິດ Sovelan ແນວໃດ?',

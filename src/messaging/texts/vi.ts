@@ -6,7 +6,7 @@ export const vi: typeof en = {
   filter: 'Lọc',
   notifyShare: 'Chia sẻ',
   notifyDelete: 'Đã xoá',
-  notifyConfig: 'Cài đặt lại',
+  notifyConfig: 'Thiết bị cài đặt lại',
   notifyOther: 'Khác',
   noTitle: 'Không có tiêu đề',
   readNow: 'Đọc ngay',
@@ -63,7 +63,7 @@ export const vi: typeof en = {
   'bot.questions': 'Câu hỏi thường gặp',
   'bot.revoked': 'Tin nhắn đã được thu hồi',
   'bot.unreadable': 'Không thể hiển thị tin nhắn',
-  'bot.speak': 'Nói',
+  'bot.speak': 'Nhập bằng giọng nói',
 
   'guide.views': '%{num} lượt xem',
 

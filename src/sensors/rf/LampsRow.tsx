@@ -72,7 +72,7 @@ function Lamps({ device }: Pick<InfoSectionProps, 'device'>) {
   );
 }
 
-/** A scene button can turn on lamps through the server. Shows which ones it does, and links more. */
+/** Shows which lamps a scene button turns on through the server, and lets the user link more lamps. */
 export const LampsRow = ({ device }: InfoSectionProps) =>
   isSceneButton(device.root_type) &&
   isOwenDevice(device) &&
