@@ -59,7 +59,7 @@ export class DoorNumberCodeMQTT {
   static readonly set_open_emergency = 18;
   static readonly open_door_with_percent = 20;
 
-  // Sensors of older doors.
+  // Commands for the sensors of older doors.
   static readonly add_sensor = 20;
   static readonly del_sensor = 21;
   static readonly reading_sensor_info = 22;

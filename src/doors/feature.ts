@@ -17,7 +17,7 @@ import { vi } from './texts/vi';
 const screens = {
   [routes.KEY_NAME_DOOR]: { component: () => DoorScreen },
   [routes.KEY_NAME_SETTING_PERCENT_DOOR]: { component: () => OpenPercentScreen },
-  // Opened from a suggestion.
+  // Opened from a suggestion on the home screen.
   [routes.KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR]: { component: () => EmergencyScreen },
   [routes.KEY_NAME_SETTING_HEIGHT_DOOR]: { component: () => SettingHeightDoor },
   [routes.KEY_NAME_SETTING_TIME_PRESS_DOOR]: { component: () => SettingTimePress },

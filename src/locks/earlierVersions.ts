@@ -26,7 +26,10 @@ interface StoredChanges {
   heldOpen: readonly { rootId: string; passageMode: LockTimes; before?: LockTimes }[];
 }
 
-/** Moves the changes of the locks in these rooms to the outbox. The others wait until their house is loaded. */
+/**
+ * Moves the stored changes of the locks in these rooms to the outbox. Changes of other locks wait until their house is
+ * loaded.
+ */
 export async function moveStoredChanges(rooms: readonly RoomRecord[]) {
   const stored = await getLocalStorage<Partial<StoredChanges>>(KEY_UNFINISHED_LOCKS);
   if (!stored) return;

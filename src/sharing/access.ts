@@ -112,7 +112,9 @@ export const syncAccess: JobType<AccessData> = {
     invited.length + former.length > 0 ? translate('job.syncAccess', { name }) : undefined,
 };
 
-/** A device whose access couldn't be updated yet. `reason` is set if its cloud has refused the change. */
+/**
+ * A device whose access couldn't be updated yet. `reason` is set if the manufacturer's cloud has refused the change.
+ */
 export interface Unfinished {
   device: SharedDevice;
   reason?: unknown;

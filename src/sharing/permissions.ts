@@ -38,7 +38,7 @@ const titles: Record<Permission, TextKey> = {
 
 type Line = readonly [id: Permission, sub?: TextKey];
 
-/** Creates a function that returns these permissions, translated into the current language. */
+/** Returns a function, because the texts depend on the current language. */
 const list =
   (...lines: Line[]) =>
   (): PermissionItem[] =>
@@ -49,7 +49,7 @@ const list =
       isCheck: id !== KEY_PERMISSION_NOTIFY_DEVICE_OFFLINE,
     }));
 
-// The permissions are shown and sent in the order in which the lists below pass them.
+// The order of the permissions in the lists below is their order on screen and in requests.
 const control = (sub?: TextKey): Line => [KEY_PERMISSION_CONTROL, sub];
 const alarms: Line = [KEY_PERMISSION_ALL_TYPE_ALARM];
 const condition: Line = [KEY_PERMISSION_DO_CONDITION_COLLECTION];
@@ -246,7 +246,7 @@ export const getListPermissionChecked = (items: readonly PermissionItem[]): stri
   items.filter(({ isCheck }) => isCheck).map(({ id }) => id);
 
 /**
- * Like `getListPermissionChecked`, but returns the key for full access if all are selected. It includes future
+ * Like `getListPermissionChecked`, but if all are selected, returns the key for full access, which includes future
  * permissions.
  */
 export const wholePermission = (items: readonly PermissionItem[]): string[] =>

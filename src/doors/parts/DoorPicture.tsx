@@ -77,7 +77,7 @@ const useStyles = makeStyles((palette) => ({
   },
   curtain: { position: 'absolute', width: '100%', height: '100%' },
   place: { flex: 1, marginBottom: space.xs / 4 },
-  /** Shines through open slats. */
+  /** The light that shines through open slats. */
   light: { backgroundColor: palette.sliderWarmhtStart },
   slat: {
     borderBottomWidth: 2,

@@ -75,7 +75,7 @@ export const entranceRows: SettingRow[] = [
   usesBiometrics,
   HoursRow,
   CameraRow,
-  // Guests decide about their own notifications.
+  // Guests can change this too, because it only affects their own notifications.
   notificationSetting('entrance.notify', () => true),
   assistants,
 ];

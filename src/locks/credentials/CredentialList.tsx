@@ -66,7 +66,7 @@ export function CredentialList({ lock, method, empty }: CredentialListProps) {
       ListHeaderComponent={
         <>
           <LinkHint lock={lock} />
-          {/* The server's list isn't loaded; these rows are changes that it hasn't received yet. */}
+          {/* Without the server's list, only changes that aren't saved yet are shown. */}
           {shown.length > 0 && !lists.data ? <EmptyState of={lists} isPart /> : null}
         </>
       }

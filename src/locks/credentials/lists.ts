@@ -49,8 +49,8 @@ export const clearReportedList = (lock: DeviceRecord, method: number) =>
   appStore.dispatch(changeDevice(lock, { [parts[method] as string]: [] }));
 
 /**
- * Merges the lock's list with the server's. Only the server has the names of one-time codes. Named codes that are no
- * longer in the lock are marked as used.
+ * Adds the names of one-time codes, which only the server knows, to the lock's list. Marks named codes as used if the
+ * lock no longer has them.
  */
 function mergeWithKnown(lock: DeviceRecord, method: number, entries: readonly LockEntry[]) {
   const known = credentialsOf(lock, method);

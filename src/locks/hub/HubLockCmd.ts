@@ -48,7 +48,10 @@ export class HubLockCmd {
       unlock_id,
       unlock_method,
     });
-  /** Reports the state of a lock that was offline. `kind` is the name of the field with the command code. */
+  /**
+   * Tells the hub the state of a lock that the hub couldn't reach. `kind` is the name of the field with the command
+   * code.
+   */
   static getCmdSendToHubStateLockOffline = (
     id: string,
     state: Numeric,

@@ -37,8 +37,8 @@ export const submitConfirmed = <D extends object>(type: JobType<D>, data: D) =>
   submitChange(type, data, SERVER_LIMIT);
 
 /**
- * Like `submitConfirmed`, for a credential that the lock has accepted. If the server refuses it, it is deleted from the
- * lock again.
+ * Like `submitConfirmed`, for a credential that the lock has accepted. If the server refuses the credential, the app
+ * deletes it from the lock again.
  */
 export const submitCredential = <D extends object>(type: JobType<D>, data: D, name: string) =>
   submitConfirmed(type, data).catch((reason) => {

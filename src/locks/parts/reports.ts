@@ -18,8 +18,8 @@ interface Report {
   field: string;
   value: unknown;
   /**
-   * The value in the record when the lock sent its report. If it has changed since, another phone has saved a newer
-   * one.
+   * The value in the record when the lock sent its report. If the record has changed since, another phone has saved a
+   * newer value.
    */
   before?: unknown;
 }

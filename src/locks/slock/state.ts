@@ -10,7 +10,7 @@ import type { CredentialLists } from '../credentials/credential';
 
 declare module '../../app/records' {
   interface DeviceRecord {
-    /** Locks: time of the report of `value` in ms; 0 if the time is unknown, undefined if the state is unknown. */
+    /** Locks: when `value` was reported, in ms; 0 if the time is unknown. */
     stateTime?: number;
     /** Locks: time of the last Bluetooth connection in ms. */
     timeConnect?: number;

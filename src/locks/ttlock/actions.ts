@@ -20,7 +20,7 @@ const listOf = async <T>(reply: Promise<Record<string, unknown>>) =>
   ((await reply).list ?? []) as T[];
 type Form<P extends keyof LockCloudForms> = LockCloudForms[P];
 
-/** Both dates are 0 if the credential never expires. */
+/** `startDate` and `endDate` are 0 if the credential never expires. */
 interface CloudCredential {
   startDate: number;
   endDate: number;

@@ -31,7 +31,10 @@ interface SentKeys {
   /** The reply to a request for a key was lost. Only the user's own phone can find out whether that key exists. */
   isUnheard?: true;
 }
-/** By "rivolock_" and user id. All users of the lock can read these records, so they must not contain lock data. */
+/**
+ * The keys are "rivolock_" followed by the user's id. All users of the lock can read this object, so it must not
+ * contain lock data.
+ */
 type Keys = Record<string, SentKeys | undefined>;
 const keysOf = (lock: DeviceRecord) => (extraOf(lock).data_lock_share ?? {}) as Keys;
 const nameOf = (userId: Id) => `${NAME}${userId}`;

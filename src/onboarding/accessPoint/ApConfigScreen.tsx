@@ -33,7 +33,7 @@ export function ApConfigScreen({ route }: ApConfigScreenProps) {
   const { name, item } = route.params ?? {};
   const [step, setStep] = useState<'intro' | 'group' | 'wifi' | 'progress'>('intro');
   const [kind, setKind] = useState(item?.root_type ?? '');
-  /** The group that the device joins, and whether the device starts it. */
+  /** The group for the device. `isNew`: the device is the first one in the group. */
   const [group, setGroup] = useState<{ placeFor: PlaceForKind; isNew: boolean }>();
   const [isIdentifying, setIdentifying] = useState(false);
   const GroupPicker = familyOf(kind)?.groups?.picker();
@@ -65,7 +65,7 @@ export function ApConfigScreen({ route }: ApConfigScreenProps) {
     const place = groups && group?.placeFor(actualKind);
     logic.doAPConfig(accessPoint, rootId, { wifiName, wifiPass }, place);
   };
-  /** Continues with the group that the device joins, if its kind has any. */
+  /** Asks for a group if devices of this kind join one, otherwise for the Wi-Fi. */
   const chooseGroup = async (chosenKind: string) => {
     const groups = familyOf(chosenKind)?.groups;
     if (!groups) return setStep('wifi');

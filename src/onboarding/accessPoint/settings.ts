@@ -19,7 +19,7 @@ import type { DeviceTopicInfo, TopicParts } from '../common/topics';
 /** The protocol version at the end of the access point's name; version 2 devices have no suffix. */
 const versionOf = (accessPoint: string) => Number(/[-_]v(\d)$/i.exec(accessPoint)?.[1] ?? 2);
 
-/** Whether the device responds quickly. Otherwise, its information is only requested when needed. */
+/** Devices from protocol version 5 on respond slowly, so their information is only requested when needed. */
 export const respondsQuickly = (accessPoint: string) => versionOf(accessPoint) < 5;
 
 export interface NewDevice {

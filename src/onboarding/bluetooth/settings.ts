@@ -17,7 +17,7 @@ import {
 
 export interface DeviceSettings {
   topics: DeviceTopicInfo;
-  /** how to register the device, if that takes more than its topics */
+  /** set for device types with their own registration request */
   registration?: Registration;
   /** the command with the settings */
   command: string;
@@ -36,7 +36,7 @@ function plainSettings(user: UserRecord, rootId: string, { wifiName, wifiPass }:
   return { topics, command: command(members) };
 }
 
-/** Sends the place in a group, from which the device builds its topics. Known devices may keep their place. */
+/** Sends the device's place in its group. Without `place`, a known device keeps its old one. */
 export function groupSettings(
   user: UserRecord,
   rootId: string,
@@ -58,7 +58,7 @@ export function groupSettings(
   };
 }
 
-/** The settings for a new device. A device that belongs to a group starts a new group. */
+/** Creates the settings for a device. If its kind belongs to groups, a new device starts its own group. */
 export async function settingsFor(
   user: UserRecord,
   rootId: string,

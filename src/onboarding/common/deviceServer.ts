@@ -60,7 +60,7 @@ interface OlderInfo {
  * device's access point.
  */
 export const getInfoV2 = () => requestJson<OlderInfo>(ApiUrlTable.urlAPGetInfoDevice());
-/** The same for a version 3 device. */
+/** Like `getInfoV2`, for version 3 devices. */
 export const getInfoV3 = () => requestJson<OlderInfo>(ApiUrlTable.urlAPGetInfoDeviceV3());
 /** Returns the id of an older device in the home network. */
 export const getInfoDeviceHardWareByIP = (ip: string) =>

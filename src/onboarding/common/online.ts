@@ -5,7 +5,7 @@ import type { NetworkState } from '../../platform/network/types';
 /** Whether the phone is connected to the access point of a new device, which has no internet. */
 const isOnAccessPoint = ({ details }: NetworkState) => isStartWithAllowConfig(details?.ssid ?? '');
 
-/** Whether the phone certainly has no internet access. It may not know yet. */
+/** Whether the phone has no internet access. False while the phone is still checking. */
 export const isOffline = (state: NetworkState) =>
   state.isInternetReachable === false || isOnAccessPoint(state);
 

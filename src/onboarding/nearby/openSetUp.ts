@@ -11,15 +11,16 @@ import { checkHouseRoleToConfigDevice } from '../../device/helpers/setUp';
 import { getListGateway, isDeviceLan } from '../../device/lan/gateway';
 import { onConfigDeviceWithOutHsConfig } from '../gateways/joining';
 
-/** Whether the device joins a group, as lamps and their switches do. Several can be set up together. */
+/**
+ * Whether the device joins a group, as lamps and their switches do. The user can then set up several devices together.
+ */
 function joinsGroup(kind: string) {
   const groups = familyOf(kind)?.groups;
   return !!groups && !groups.startsGroup(kind);
 }
 
 /**
- * Asks before setting up a device of the house again. It may only be out of reach, and the setup would replace its
- * settings.
+ * Asks before setting up a device of the house again: if the device is only out of reach, its settings would be lost.
  */
 const confirmSetUpAgain = ({ name }: DeviceRecord) =>
   confirm({

@@ -10,7 +10,6 @@ import { DeviceTile } from '../entry/DeviceTile';
 
 interface DetectedTileProps {
   child: RfSerialEntry;
-  /** all detected devices */
   all: readonly RfSerialEntry[];
   onPress: () => void;
 }

@@ -229,5 +229,5 @@ export const ja: typeof en = {
   setUpAgain: '「%{name}」をもう一度設定しますか？',
   setUpAgainHint:
     'このデバイスはすでにホームにあります。リセットした場合のみ、もう一度設定してください。',
-  setUpAgainButton: '設定',
+  setUpAgainButton: 'もう一度設定',
 };

@@ -199,5 +199,5 @@ export const lo: typeof en = {
   // setup of a device that already belongs to the house
   setUpAgain: 'ຕັ້ງຄ່າ “%{name}” ໃໝ່ບໍ?',
   setUpAgainHint: 'ອຸປະກອນນີ້ຢູ່ໃນເຮືອນແລ້ວ. ຕັ້ງຄ່າໃໝ່ສະເພາະເມື່ອທ່ານໄດ້ຣີເຊັດມັນ.',
-  setUpAgainButton: 'ຕັ້ງຄ່າ',
+  setUpAgainButton: 'ຕັ້ງຄ່າໃໝ່',
 };

@@ -221,5 +221,5 @@ export const vi: typeof en = {
   // setup of a device that already belongs to the house
   setUpAgain: 'Cài đặt lại “%{name}”?',
   setUpAgainHint: 'Thiết bị này đã có trong nhà. Chỉ cài đặt lại nếu bạn đã khôi phục cài đặt gốc.',
-  setUpAgainButton: 'Cài đặt',
+  setUpAgainButton: 'Cài đặt lại',
 };

@@ -66,8 +66,8 @@ export function ShareMultipleDeviceScreen({ route }: ShareMultipleProps) {
   const isAll = candidates.length > 0 && candidates.every(isChosen);
 
   /**
-   * Returns the devices that are selected together with this one. For a lamp that controls an LED network, these are
-   * its hidden lamps; for any other lamp, the lamp that controls it.
+   * Returns the devices that are selected along with `device`: the hidden lamps of its LED network, or the lamp that
+   * controls its network.
    */
   const companions = (device: DeviceRecord): DeviceRecord[] => {
     if (!root) return leadsNet(device) ? getChildLEDDevices(device, all).filter(isOwenDevice) : [];

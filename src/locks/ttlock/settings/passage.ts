@@ -92,7 +92,7 @@ export async function savePassageMode(lock: DeviceRecord, mode: PassageMode) {
     const hours = mode.isAllDay ? ALL_DAY : { start: mode.start, end: mode.end };
     const period = { weekDays: mode.days.map(toPlatformDay), ...hours };
     await lockSdk.addPassagePeriod(lockData, period).catch((error) => {
-      // The lock has already deleted the previous hours.
+      // The previous hours were already deleted from the lock, so the mode is now off.
       submit({ ...mode, isOn: false }).catch(() => {});
       throw error;
     });

@@ -42,10 +42,7 @@ export async function readRemoteUnlock(lock: DeviceRecord): Promise<boolean> {
   return remoteControl;
 }
 
-/**
- * Allows users to unlock through the cloud. Also resets the passcodes: the existing ones stop working. The lock issues
- * new lock data after both steps.
- */
+/** Allows users to unlock through the cloud. Also resets the passcodes: the existing ones stop working. */
 export async function allowRemoteUnlock(lock: DeviceRecord) {
   const lockData = await lockSdk.setRemoteUnlock(getLockDataByDevice(lock), true);
   replaceLockData(lock, lockData);
