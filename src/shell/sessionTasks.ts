@@ -69,8 +69,8 @@ function followApp() {
     }
     last = state;
     const { socket, tcp } = getState();
-    // In LAN mode the devices reply through the gateway, without a broker. Check an open connection only when the app
-    // returns, because this requests the state of all devices.
+    // LAN mode needs no broker. Check an open connection only when the app returns from the background, because the
+    // check requests the state of all devices.
     if (!tcp.socket && (state === 'active' || !socket.socket?.isConnected()))
       dispatch(connectSocket('app state'));
   });

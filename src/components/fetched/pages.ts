@@ -34,8 +34,8 @@ export function withPage<T extends { id: Id }>(list: readonly T[], page: readonl
 }
 
 /**
- * Stores the pages of a query in a slice: all of them after a reload, otherwise only the added ones. `isStored`: the
- * slice already contains the pages that are cached when the component mounts.
+ * Copies the pages of a query into a slice. `isStored`: the slice already contains the pages that are cached when the
+ * component mounts.
  */
 export function useStoredPages<T>(
   pages: readonly T[][] | undefined,

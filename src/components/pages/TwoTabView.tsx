@@ -131,7 +131,7 @@ export function TwoTabView(props: TwoTabViewProps) {
               iconStyle={styles.icon}
             />
           </Touch>
-        ) : // Reserve the space of the button while only the other tab shows it.
+        ) : // Keeps the tabs as wide while the button is hidden.
         iconRight ? (
           <View style={styles.button} />
         ) : null}

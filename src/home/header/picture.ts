@@ -54,8 +54,7 @@ export function getTextColorAndBgHeader(): HeaderLook {
   const isDark = isDarkMode(theme.name);
   const isOffline = FlagGlobal.netInfo?.isConnected === false;
   const isBuiltIn = !background.uri || background.uri === BUILT_IN;
-  // Ignore the text colour stored with the built-in picture unless the user has chosen it: it may belong to an event's
-  // picture.
+  // With the built-in picture, use only a text colour chosen by the user: others belong to the picture of an event.
   const isChosen = !isBuiltIn || background.isManualTextColor;
   return {
     backgroundHeader: isBuiltIn ? backgroundDefaultHeader : pictureOf(background, isDark),

@@ -57,7 +57,8 @@ export const getTodaySuggestion = (houseId: Id): Promise<HomeDeviceSuggestion | 
 const isSuggestion = ({ type }: BannerItem) => equalVal(type, DEVICE_SUGGESTION);
 
 /**
- * Index of the next suggestion to display after one was deleted. `removed`: its index, `left`: number of the others.
+ * Index of the next suggestion after one was deleted. `removed`: index of the deleted one, `left`: number of remaining
+ * ones.
  */
 function nextIndex(current: number, removed: number, left: number): number {
   if (left === 0) return 0;
