@@ -33,7 +33,7 @@ export interface BillSheet {
   rate: number;
   /** undefined if the server has not sent it */
   note?: string;
-  /** Whether the rows are known to be those of this bill, and not just the room's current costs. */
+  /** False if the rows are only the room's current costs, which may differ from those of this bill. */
   isKnown: boolean;
   /** The rows add up to the bill's total. Otherwise, a correction would change more than intended. */
   canCorrect: boolean;

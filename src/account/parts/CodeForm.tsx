@@ -27,7 +27,7 @@ interface CodeFormProps {
   error?: string;
 }
 
-/** By the method with which the code was sent; others are SMS. */
+/** By `OTP_METHOD_*`; all other methods send an SMS. */
 const sentTexts: Record<number, TextKey> = {
   [OTP_METHOD_EMAIL]: 'codeSentByEmail',
   [OTP_METHOD_ZALO]: 'codeSentByZalo',

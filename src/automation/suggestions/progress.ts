@@ -18,10 +18,7 @@ function stateOf(kinds: readonly string[], isDone: (kind: string) => boolean) {
   } satisfies SuggestCollectionState;
 }
 
-/**
- * Tracks which of these suggestions each user has accepted or dismissed. The phone stores the
- * progress.
- */
+/** Tracks which suggestions each user has accepted or dismissed. The phone stores the progress. */
 export function suggestProgress(
   baseKey: string,
   kinds: readonly string[],

@@ -11,7 +11,7 @@ export const BOT_STATUS = {
 } as const;
 type BotStatus = (typeof BOT_STATUS)[keyof typeof BOT_STATUS];
 
-/** Names of animations in `ImageRegistry`. `HIDDEN` has none: the last one stays. */
+/** Names of animations in `ImageRegistry`. `HIDDEN` has no animation of its own: the previous one stays. */
 const animations = {
   BOT_STATUS_GREETING: 'helloLottie',
   BOT_STATUS_WEATHER: 'weatherCheckLottie',
