@@ -35,7 +35,7 @@ install([
       [routes.KEY_NAME_DETAIL_ELECTRIC_METER_SCREEN]: screen,
       [routes.KEY_RADA_WC_CONTROL_BUTTON]: screen,
     },
-    families: ['cameras', 'energy', 'fans', 'gates', 'locks', 'radar', 'sensors']
+    families: ['cameras', 'energy', 'fans', 'gates', 'locks', 'lighting', 'radar', 'sensors']
       .flatMap((folder) => familyFeature(folder).families ?? [])
       .map((family) => (family.control === 'none' ? family : { ...family, control })),
   },
@@ -158,6 +158,7 @@ test('the switches of a room are sent commands one after the other; failures are
     lamp('Guest room', { device_role: '2' }),
     lamp('B'),
     record(kinds.ROOT_TYPE_ATM_SWITCH),
+    lamp('LED', { root_type: kinds.ROOT_TYPE_SW_DRIVER_LED }),
   ];
   appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
   turnListDevice(devices, true);
@@ -166,6 +167,8 @@ test('the switches of a room are sent commands one after the other; failures are
   expect(turned).toEqual(['A true']);
   jest.advanceTimersByTime(1);
   expect(turned).toEqual(['A true', 'B true']);
+  jest.advanceTimersByTime(200);
+  expect(turned.at(-1)).toBe('LED true');
   jest.advanceTimersByTime(10_000);
   expect(banners).toEqual(['controlDenied', 'controlNoReply']);
 });

@@ -255,20 +255,22 @@ const COMMAND_INTERVAL = 200;
 /** ms; devices that don't respond are reported together. */
 const REPORT_DELAY = 500;
 
+/** Whether a device is switched together with its room. Breakers and meters would cut the power of other devices. */
+export const isSwitchedWithRoom = (device: DeviceRecord): boolean => {
+  const { root_type: kind } = device;
+  if (isDeviceSwitchLan(kind) || FunctionCustom.isTypeDriverLed(kind)) return true;
+  const cutsPower = FunctionCustom.isTypeATM(kind) || FunctionCustom.isTypeElectricMeter(kind);
+  return FunctionCustom.isTypeSwitch(kind) && !isSensorItself(device) && !cutsPower;
+};
+
 /**
  * Switches a list of devices, such as a whole room. Devices that aren't switches are skipped. Tells the user once which
  * devices couldn't be switched, and why.
  */
 export function turnListDevice(list: readonly DeviceRecord[] | null | undefined, isOn: boolean) {
-  const isSwitchable = (device: DeviceRecord) =>
-    isDeviceSwitchLan(device.root_type) ||
-    (FunctionCustom.isTypeSwitch(device.root_type) &&
-      !isSensorItself(device) &&
-      !FunctionCustom.isTypeATM(device.root_type) &&
-      !FunctionCustom.isTypeElectricMeter(device.root_type));
   const isAllowed = (device: DeviceRecord) =>
     checkAllowByPermission(device, KEY_PERMISSION_CONTROL);
-  const switches = (list ?? []).filter(isSwitchable);
+  const switches = (list ?? []).filter(isSwitchedWithRoom);
   const allowed = switches.filter(isAllowed);
   const denied = switches.filter((device) => !isAllowed(device));
   if (denied.length > 0)

@@ -109,15 +109,14 @@ export function EditorFrame(props: EditorFrameProps) {
       </ScrollView>
       <ModalDelete
         isVisible={isDeleting}
-        title={translate('delete')}
-        message={translate('editor.askDelete', { name: known?.name })}
+        title={translate('editor.askDelete', { name: known?.name })}
         onHind={() => setDeleting(false)}
         onDelete={() => {
           setDeleting(false);
           if (known) void finish(() => deleteCollection(known));
         }}
       />
-      <UnsavedGuard hasChanges={isChanged && step !== 'done'} title={title} />
+      <UnsavedGuard hasChanges={isChanged && step !== 'done'} />
     </ScreenFrame>
   );
 }

@@ -62,10 +62,7 @@ export function SortCollectionScreen() {
           <CollectionRow collection={scene} color={colorOf(scene, known.indexOf(scene))} />
         )}
       />
-      <UnsavedGuard
-        hasChanges={hasChanges && step !== 'saved'}
-        title={translate('sortCollection')}
-      />
+      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} />
     </ScreenFrame>
   );
 }

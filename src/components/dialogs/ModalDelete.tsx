@@ -23,11 +23,7 @@ export const ModalDelete = memo((props: ModalDeleteProps) => {
     <ModalYesNo
       isVisible={isVisible}
       title={title}
-      message={
-        deviceName
-          ? translate('warningDeleteDeviceWithName', { deviceName })
-          : message || translate('warningDeleteDevice')
-      }
+      message={deviceName ? translate('warningDeleteDeviceWithName', { deviceName }) : message}
       messageStyle={textStyle}
       yesText={translate('delete')}
       color={useTheme().btnRed}

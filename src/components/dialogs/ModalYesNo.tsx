@@ -10,11 +10,14 @@ interface ModalYesNoProps extends ModalActionPropsType {
   messageStyle?: StyleProp<TextStyle>;
 }
 
-export const ModalYesNo = memo(({ message, messageStyle, ...props }: ModalYesNoProps) => (
-  <ModalAction {...props}>
-    <TextView text={message} style={[useStyles().message, messageStyle]} />
-  </ModalAction>
-));
+export const ModalYesNo = memo(({ message, messageStyle, ...props }: ModalYesNoProps) => {
+  const styles = useStyles();
+  return (
+    <ModalAction {...props}>
+      {message ? <TextView text={message} style={[styles.message, messageStyle]} /> : null}
+    </ModalAction>
+  );
+});
 
 const useStyles = makeStyles((palette) => ({
   message: {

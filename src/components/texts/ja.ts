@@ -6,7 +6,6 @@ export const ja: typeof en = {
   'home.leaveLanMode': 'オンラインに戻る',
   'home.connecting': 'ホームに接続しています…',
   'editor.remove': '「%{name}」を外す',
-  warningDeleteDevice: 'このデバイスを削除しますか？',
   warningDeleteDeviceWithName: '「%{deviceName}」を削除しますか？',
   deviceGone: 'このデバイスはもうホームにありません。',
   entryGone: 'この項目はもうありません。',

@@ -6,7 +6,6 @@ export const lo: typeof en = {
   'home.leaveLanMode': 'ກັບໄປອອນລາຍ',
   'home.connecting': 'ກຳລັງເຊື່ອມຕໍ່ກັບເຮືອນຂອງທ່ານ...',
   'editor.remove': 'ເອົາ “%{name}” ອອກ',
-  warningDeleteDevice: 'ທ່ານຕ້ອງການລຶບອຸປະກອນນີ້ບໍ?',
   warningDeleteDeviceWithName: 'ທ່ານຕ້ອງການລຶບ “%{deviceName}” ບໍ?',
   deviceGone: 'ອຸປະກອນນີ້ບໍ່ຢູ່ໃນເຮືອນແລ້ວ.',
   entryGone: 'ບໍ່ມີລາຍການນີ້ແລ້ວ.',

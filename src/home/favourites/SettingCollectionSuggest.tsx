@@ -248,7 +248,7 @@ function Favourites({ firstTab = FIRST_TAB, scenes, favourites }: FavouritesProp
           </View>
         )}
       />
-      <UnsavedGuard hasChanges={hasChanges} title={translate('favourites.title')} />
+      <UnsavedGuard hasChanges={hasChanges} />
     </ScreenFrame>
   );
 }

@@ -91,10 +91,7 @@ export function SelectHeaderDevice(props: SelectHeaderDeviceProps) {
           </ChoiceRow>
         )}
       />
-      <UnsavedGuard
-        hasChanges={step !== 'saved' && !equalVal(selected, current)}
-        title={translate('dontSave')}
-      />
+      <UnsavedGuard hasChanges={step !== 'saved' && !equalVal(selected, current)} />
     </ScreenFrame>
   );
 }

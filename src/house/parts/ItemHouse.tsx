@@ -91,11 +91,11 @@ export function ItemHouse(props: ItemHouseProps) {
         {sharer ? <TextView text={sharer} numberOfLines={3} style={[styles.detail, main]} /> : null}
         {house.isTransferHouse ? (
           <TextView
-            text={`- ${translate('ownershipTransferToUser', { user: house.u_receive_name ?? '' })}`}
+            text={translate('ownershipTransferToUser', { user: house.u_receive_name ?? '' })}
             style={[styles.detail, main]}
           />
         ) : house.isReceivedHouse ? (
-          <TextView text={`- ${translate('ownershipReceive')}`} style={styles.offer} />
+          <TextView text={translate('ownershipReceive')} style={styles.offer} />
         ) : null}
       </Touch>
       {children}

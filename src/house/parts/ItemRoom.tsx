@@ -45,7 +45,7 @@ export const ItemRoom = memo(({ room, index, disableTouch, style }: ItemRoomProp
         <View style={[styles.icon, { backgroundColor: isDark ? '#FFFFFF24' : '#FFFFFFB0' }]}>
           <RoomIconView icon={room.icon} size={size(28)} color={textColor} />
         </View>
-        <TextView text={room.name} numberOfLines={1} style={[styles.name, { color: textColor }]} />
+        <TextView text={room.name} numberOfLines={2} style={[styles.name, { color: textColor }]} />
         <TextView
           text={onText || count}
           numberOfLines={1}
@@ -77,6 +77,7 @@ const useStyles = makeStyles(() => ({
     maxWidth: '100%',
     fontSize: size(isIpadOrTablet() ? 12 : fontSize.body),
     fontWeight: fontWeight.bold,
+    textAlign: 'center',
   },
   count: { marginTop: 2, fontSize: size(isIpadOrTablet() ? 10 : fontSize.small) },
 }));

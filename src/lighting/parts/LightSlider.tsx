@@ -29,7 +29,7 @@ export function LightSlider(props: LightSliderProps) {
       <View style={styles.head}>
         <IconView icon={icon} iconSize={20} iconColor={palette.icon} iconStyle={styles.icon} />
         <TextView text={label} style={styles.label} />
-        <TextView text={`${value ?? '-'}%`} style={styles.value} />
+        <TextView text={`${value ?? '--'}%`} style={styles.value} />
       </View>
       <CustomSlider
         aria-label={label}

@@ -151,7 +151,7 @@ function Selection({ device, chosen: before, resultHandle }: Params & { device: 
           </View>
         ) : null}
       </ModalAction>
-      <UnsavedGuard hasChanges={chosen !== before && !isDone} title={translate('dontSave')} />
+      <UnsavedGuard hasChanges={chosen !== before && !isDone} />
     </ScreenFrame>
   );
 }

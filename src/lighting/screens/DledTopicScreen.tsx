@@ -178,7 +178,7 @@ function Topics({ device }: { device: DeviceRecord }) {
         onHind={() => setDeleting(false)}
         onDelete={handleActionItemLedChild}
       />
-      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} title={translate('dontSave')} />
+      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} />
     </ScreenFrame>
   );
 }

@@ -168,7 +168,7 @@ function Editor({ button, index, stored }: EditorProps) {
         loading: isBusy,
       }}
     >
-      <UnsavedGuard hasChanges={hasChanges && !isBusy} title={title} />
+      <UnsavedGuard hasChanges={hasChanges && !isBusy} />
       <TabRow
         tabs={Object.fromEntries(PRESSES.map((text, at) => [at, translate(text)]))}
         current={press}

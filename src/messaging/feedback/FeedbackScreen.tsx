@@ -104,10 +104,7 @@ export function FeedbackScreen() {
           ) : null}
         </View>
       </ScrollView>
-      <UnsavedGuard
-        hasChanges={note.trim() !== '' || chosen.length > 0}
-        title={translate('feedback.discard')}
-      />
+      <UnsavedGuard hasChanges={note.trim() !== '' || chosen.length > 0} />
     </ScreenFrame>
   );
 }

@@ -22,7 +22,6 @@ export const vi: typeof en = {
   noFeedbackInput: 'Vui lòng nhập nội dung góp ý.',
   notSelectProblem: 'Vui lòng chọn vấn đề bạn muốn góp ý.',
   sovelanThanks: 'Cảm ơn bạn đã góp ý. Chúng tôi đọc mọi ý kiến.',
-  'feedback.discard': 'Bỏ nội dung này?',
   'message.removePicture': 'Bỏ ảnh %{num}',
 
   'voice.control': 'Điều khiển bằng giọng nói',

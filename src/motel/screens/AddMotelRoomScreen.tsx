@@ -247,10 +247,7 @@ function RoomForm({ room }: { room?: RoomRecord }) {
         onYes={onSync}
         onHind={() => setSync(undefined)}
       />
-      <UnsavedGuard
-        hasChanges={step === 'editing' || step === 'saving'}
-        title={translate('dontSave')}
-      />
+      <UnsavedGuard hasChanges={step === 'editing' || step === 'saving'} />
     </ScreenFrame>
   );
 }

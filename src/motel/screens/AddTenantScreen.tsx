@@ -171,10 +171,7 @@ function TenantForm({ room }: { room: RoomRecord }) {
           setChoosingDay(false);
         }}
       />
-      <UnsavedGuard
-        hasChanges={step === 'editing' || step === 'saving'}
-        title={translate('dontSave')}
-      />
+      <UnsavedGuard hasChanges={step === 'editing' || step === 'saving'} />
     </ScreenFrame>
   );
 }

@@ -108,7 +108,7 @@ function Bills({ room, billId }: { room: RoomRecord; billId?: Id }) {
       {isDrawing ? (
         <BillPicture {...{ bill, sheet, total, room }} onSaved={() => setDrawing(false)} />
       ) : null}
-      <UnsavedGuard hasChanges={view.hasCorrections} title={translate('dontSave')} />
+      <UnsavedGuard hasChanges={view.hasCorrections} />
     </ScreenFrame>
   );
 }

@@ -152,7 +152,7 @@ export const vi: typeof en = {
 
   'newDevice.nameIt': 'Đặt tên và chọn phòng để dễ tìm lại thiết bị.',
   'job.saveDevice': 'Thiết bị mới: %{name}',
-  'newDevice.savedLater': 'Chưa lưu. Ứng dụng sẽ tự thử lại. Chạm để thử ngay.',
+  'newDevice.savedLater': 'Chưa lưu. Ứng dụng sẽ tự thử lại. Nhấn để thử ngay.',
   'newDevice.added': 'Đã thêm “%{name}” vào nhà của bạn.',
   'newDevice.rename': 'Đổi tên',
   'newDevice.channel': 'Thiết bị %{number}',

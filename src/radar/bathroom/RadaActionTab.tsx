@@ -113,10 +113,7 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
         isVisible={isEditingDates}
         onHind={() => setEditingDates(false)}
       />
-      <UnsavedGuard
-        hasChanges={!!changed(WINTER) || !!changed(SUMMER)}
-        title={translate('dontSave')}
-      />
+      <UnsavedGuard hasChanges={!!changed(WINTER) || !!changed(SUMMER)} />
     </ScreenFrame>
   );
 }

@@ -155,10 +155,7 @@ function Learning({ device }: { device: DeviceRecord }) {
         onClose={() => setNaming(false)}
         onName={(name) => void store(name)}
       />
-      <UnsavedGuard
-        hasChanges={buttons !== before && step !== 'saved'}
-        title={translate('dontSave')}
-      />
+      <UnsavedGuard hasChanges={buttons !== before && step !== 'saved'} />
     </ScreenFrame>
   );
 }

@@ -29,7 +29,7 @@ export function DeviceCard({ device, children }: DeviceCardProps) {
       </View>
       <TextView
         text={device.name}
-        numberOfLines={1}
+        numberOfLines={2}
         style={[styles.name, { color: getColorIconDevice(device) }]}
       />
       {children}
@@ -53,5 +53,5 @@ const useStyles = makeStyles((palette) => ({
     justifyContent: 'center',
     backgroundColor: palette.bgCategory,
   },
-  name: { fontSize: fontSize.body, fontWeight: fontWeight.medium },
+  name: { fontSize: fontSize.body, lineHeight: 18, fontWeight: fontWeight.medium },
 }));

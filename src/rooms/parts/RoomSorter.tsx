@@ -112,7 +112,7 @@ export function RoomSorter(props: RoomSorterProps) {
           onHind={() => setDeleting(false)}
         />
       ) : null}
-      <UnsavedGuard hasChanges={!!ids && !isSaving} title={translate('dontSave')} />
+      <UnsavedGuard hasChanges={!!ids && !isSaving} />
     </ScreenFrame>
   );
 }

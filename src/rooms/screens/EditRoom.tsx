@@ -115,7 +115,7 @@ function Editor({ room }: { room: RoomRecord }) {
           </>
         ) : null}
       </ScrollView>
-      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} title={translate('dontSave')} />
+      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} />
     </ScreenFrame>
   );
 }

@@ -66,7 +66,7 @@ function Sorting({ room }: { room: RoomRecord }) {
         renderItem={(device) => <DeviceCard device={device} />}
         contentContainerStyle={styles.list}
       />
-      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} title={translate('dontSave')} />
+      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} />
     </ScreenFrame>
   );
 }
