@@ -160,7 +160,6 @@ export const switchModel = (
 });
 
 export const wallSwitch = switchModel('wallsw');
-export const wallSwitchV3 = switchModel('wallsw3');
 export const socket = switchModel('socketsw');
 export const miniSwitch = switchModel('swmini');
 
@@ -212,6 +211,9 @@ export const linkedSwitch: Model<LinkedState> = {
     },
   },
 };
+
+/** The same switch with older firmware. */
+export const wallSwitchV3: Model<LinkedState> = { ...linkedSwitch, version: 230601 };
 
 interface ShockState extends LinkedState {
   isProtected: boolean;
