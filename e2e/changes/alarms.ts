@@ -51,7 +51,10 @@ export const changes: Record<string, Change> = {
         .getByRole('button', { name: say('timer') })
         .first()
         .tap();
-      await page.getByRole('button', { name: say('alarm.addAlarm') }).tap();
+      await page
+        .getByRole('button', { name: say('alarm.addAlarm') })
+        .first()
+        .tap();
       await setTime(page, say, '21', '05');
       await page.getByRole('button', { name: say('save'), exact: true }).tap();
       await page.getByRole('switch', { name: '21:05' }).waitFor();

@@ -44,7 +44,10 @@ export const stories: Stories = {
       .tap();
     await page.getByText(say('AddAlarm')).waitFor();
     await look('no timers');
-    await page.getByRole('button', { name: say('alarm.addAlarm') }).tap();
+    await page
+      .getByRole('button', { name: say('alarm.addAlarm') })
+      .first()
+      .tap();
     await setTime(page, say, '18', '30');
     for (const day of ['sat', 'sun'] as const)
       await page
@@ -129,7 +132,10 @@ export const stories: Stories = {
       .getByRole('button', { name: say('timer') })
       .first()
       .tap();
-    await page.getByRole('button', { name: say('alarm.addAlarm') }).tap();
+    await page
+      .getByRole('button', { name: say('alarm.addAlarm') })
+      .first()
+      .tap();
     await setTime(page, say, '18', '05');
     let sent = 0;
     await page.route('**/Alarm/addAlarm', async (route) => {
@@ -251,7 +257,10 @@ export const stories: Stories = {
       .getByRole('button', { name: say('timer') })
       .first()
       .tap();
-    await page.getByRole('button', { name: say('alarm.addAlarm') }).tap();
+    await page
+      .getByRole('button', { name: say('alarm.addAlarm') })
+      .first()
+      .tap();
     await setTime(page, say, '06', '15');
     await save();
     await page.getByRole('button', { name: '06:15' }).tap();
@@ -275,7 +284,10 @@ export const stories: Stories = {
       .getByRole('button', { name: say('timer') })
       .first()
       .tap();
-    await page.getByRole('button', { name: say('alarm.addAlarm') }).tap();
+    await page
+      .getByRole('button', { name: say('alarm.addAlarm') })
+      .first()
+      .tap();
     await setTime(page, say, '21', '05');
     await look('timer of a clock switch');
     await page.getByRole('button', { name: say('save'), exact: true }).tap();
@@ -300,7 +312,10 @@ export const stories: Stories = {
       .getByRole('button', { name: say('timer') })
       .first()
       .tap();
-    await page.getByRole('button', { name: say('alarm.addAlarm') }).tap();
+    await page
+      .getByRole('button', { name: say('alarm.addAlarm') })
+      .first()
+      .tap();
     await setTime(page, say, '06', '15');
     await page.getByRole('button', { name: say('save'), exact: true }).tap();
     await page.getByRole('switch', { name: '06:15' }).waitFor();
@@ -372,7 +387,10 @@ export const stories: Stories = {
       .first()
       .tap();
     await page.getByRole('button', { name: `${say('lockDoor')} 22:50` }).waitFor();
-    await page.getByRole('button', { name: say('alarm.addAlarm') }).tap();
+    await page
+      .getByRole('button', { name: say('alarm.addAlarm') })
+      .first()
+      .tap();
     await page.getByRole('button', { name: say('door.closeWarning') }).tap();
     await look('close warning');
     await page.getByRole('button', { name: say('save'), exact: true }).tap();
@@ -393,7 +411,10 @@ export const stories: Stories = {
       .getByRole('button', { name: say('timer') })
       .first()
       .tap();
-    await page.getByRole('button', { name: say('alarm.addAlarm') }).tap();
+    await page
+      .getByRole('button', { name: say('alarm.addAlarm') })
+      .first()
+      .tap();
     await setTime(page, say, '17', '15');
     await page.getByRole('button', { name: say('action') }).tap();
     await page.getByRole('button', { name: say('ac.colder') }).tap();
@@ -429,7 +450,10 @@ export const stories: Stories = {
       .getByRole('button', { name: say('timer') })
       .first()
       .tap();
-    await page.getByRole('button', { name: say('alarm.addAlarm') }).tap();
+    await page
+      .getByRole('button', { name: say('alarm.addAlarm') })
+      .first()
+      .tap();
     await setTime(page, say, '20', '00');
     await page.getByRole('button', { name: say('action') }).tap();
     await page.getByRole('button', { name: /50%/ }).first().tap();
