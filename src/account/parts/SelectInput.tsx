@@ -32,7 +32,7 @@ export function SelectInput({
         style={styles.touch}
       >
         {leftIconName ? (
-          <IconView icon={leftIconName} iconSize={22} iconStyle={styles.icon} />
+          <IconView icon={leftIconName} iconSize={20} iconStyle={styles.icon} />
         ) : null}
         <TextView
           text={value || placeholder}

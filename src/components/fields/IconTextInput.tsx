@@ -101,7 +101,7 @@ const useStyles = makeStyles((palette) => ({
   },
   framed: { borderWidth: 1, borderColor: palette.border, borderRadius: 10 },
   cornered: { borderBottomRightRadius: 12 },
-  left: { marginLeft: space.s, marginRight: 3 },
+  left: { marginLeft: space.m },
   right: { width: 22, height: 22, marginRight: 10, alignItems: 'center', justifyContent: 'center' },
   icon: { margin: 0 },
   field: {
