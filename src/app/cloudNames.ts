@@ -6,10 +6,7 @@ import { md5Hex } from './secure';
 
 type User = UserRecord | null | undefined;
 
-/**
- * Whether the account is named after the user id only, so that a new phone number doesn't affect it. This applies to
- * newer accounts.
- */
+/** Whether the account's name contains only the user id, not the phone number. True for newer accounts. */
 export function hasSupportAccountByUserIdForTTlock(userExtra: unknown): boolean {
   try {
     return !!JSON.parse(String(userExtra)).isSupportAccountByUserIdForTTlock;

@@ -69,9 +69,8 @@ export const notifyLink = (url: string) => runAll((feature) => feature.onLink?.(
 
 let sessionCheck: Promise<unknown> | undefined;
 /**
- * Asks the server whether the user's session has ended. Any client of the broker can trigger this
- * with a message, and repeatedly, so only one check runs at a time; further calls wait for its
- * result.
+ * Asks the server whether the user's session has ended. Anyone on the broker can trigger this with a message, so only
+ * one check runs at a time.
  */
 export function checkSession(onEnd: () => void): Promise<unknown> {
   sessionCheck ??= runAll((feature) => feature.checkSession?.(onEnd)).finally(() => {

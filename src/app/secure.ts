@@ -16,7 +16,7 @@ const decoder = new TextDecoder('utf-8', { fatal: true });
 const utf8 = (text: string) => encoder.encode(text);
 const textOf = (bytes: Uint8Array) => decoder.decode(bytes);
 
-/** Hashes a text as passwords are sent: 32 lower-case hex digits. */
+/** The MD5 hash of a text, as the server expects passwords: 32 lower-case hex digits. */
 export const md5Hex = (text: string) => bytesToHex(md5(utf8(text)));
 
 /** Encrypts a frame with AES-CBC and PKCS7 padding. */

@@ -1,9 +1,9 @@
+import { TYPE_REGISTER_WSWITCH_PREMIUM } from '../app/constants/gateways';
 import type { DeviceRecord } from '../app/records';
 import { appStore, type RootState } from '../app/store';
 import { checkOnline } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getRootIdByPeripheral } from '../device/helpers/bluetoothNames';
-import { TYPE_REGISTER_WSWITCH_PREMIUM } from '../device/kindNames';
 import { allKinds } from '../device/kinds';
 import { isDeviceLan } from '../device/lan/gateway';
 import { getAllDeviceByRoom } from '../device/lookup';

@@ -4,7 +4,7 @@ export const NAME_ALARM_LOOP = 'loop';
 export const NAME_ALARM_MONTH = 'loop_month';
 export const NAME_ALARM_SUNRISE = 'alarm_sunrise';
 export const NAME_ALARM_SUNSET = 'alarm_sunset';
-// Timers that users don't set in the timer list, but elsewhere
+// Timers that users set on other screens than the timer list
 export const NAME_ALARM_ACTION_TIMER = 'action_timer';
 export const NAME_ALARM_LOCK_DOOR = 'lock_door';
 export const NAME_ALARM_UNLOCK_DOOR = 'unlock_door';

@@ -2,7 +2,7 @@
 
 /** `is_shared`: the user has shared the post */
 export const IS_SHARED = 1;
-/** `status` of the user's claim for the gift; all values other than these two mean rejected */
+/** `status` of the user's claim for the gift; any other value means rejected */
 export const APPROVED = 1;
 export const WAITTING_APPROVED = 0;
 

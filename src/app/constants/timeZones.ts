@@ -10,8 +10,8 @@ export interface TimeZone {
 }
 
 /**
- * One row per offset and region. The offsets don't change with daylight saving time; owners select
- * another one instead.
+ * One row per offset and region. The offsets don't change with daylight saving time; owners select another time zone
+ * instead.
  */
 const places: readonly [zone: string, offset: string, name: string][] = [
   ['Pacific/Pago_Pago', '-11:00', 'Pago Pago, Midway'],

@@ -2,7 +2,7 @@ import type { Id } from '../records';
 import { OutcomeUnknownError } from '../server/httpClient';
 
 // A job is a change that has to reach several systems, such as a lock and the server. It is stored before its first
-// step and repeated until all of them have it, also after a restart of the app.
+// step and retried until every system has the change, even after an app restart.
 
 /** Declares a kind of change. A feature lists its job types in its manifest. `D`: plain data that can be stored. */
 export interface JobType<D extends object, R = unknown> {
@@ -18,7 +18,7 @@ export interface JobType<D extends object, R = unknown> {
   run: (job: RunningJob<D>) => Promise<R>;
   /** Reverses the steps that were completed before the change was refused. Retried like `run`. */
   undo?: (job: RunningJob<D>) => Promise<unknown>;
-  /** Names the change for the user, e.g. "New card “Anna”". Undefined if it wasn't the user who made it. */
+  /** Names the change for the user, e.g. "New card “Anna”". Undefined for changes that the app makes on its own. */
   title: (data: D) => string | undefined;
   /** The job needs no session: it continues after its user has signed out. */
   needsNoSession?: boolean;

@@ -34,7 +34,7 @@ interface Progress {
   isRetry: boolean;
   /** ms to wait after the next failure */
   delay: number;
-  /** ms since 1970; the next attempt starts then. 0: immediately */
+  /** Time of the next attempt, in ms since 1970; 0 for immediately */
   startsAt: number;
   /** Called after every attempt; returns whether the user has been told about the outcome. */
   report: (outcome: JobOutcome<never>) => boolean;
@@ -143,7 +143,7 @@ async function reverse(job: RunningJob<object>, type: AnyType) {
   }
 }
 
-/** Identifies the jobs that must not run at the same time. */
+/** Jobs with the same key must not run at the same time. */
 const keyOf = ({ type, userId, data }: Job) => `${userId} ${types.get(type)?.key(data as object)}`;
 const jobsLike = (job: Job) => jobs().filter((other) => keyOf(other) === keyOf(job));
 
@@ -185,8 +185,8 @@ function runJobs() {
 }
 
 /**
- * Runs all pending jobs now: something has changed that may let them succeed. An attempt that is already running may
- * still fail; the next one then follows soon.
+ * Retries all pending jobs now, for example after a sign-in. If an attempt is already running and fails, the next one
+ * follows soon.
  */
 export async function resumeJobs() {
   await restoring;
@@ -200,8 +200,8 @@ interface Options<R> {
   /** The change may already have been made, e.g. before an update of the app. */
   isRetry?: boolean;
   /**
-   * Called if a later attempt succeeds or is refused. Returns true if the user has been told about a refusal; otherwise
-   * the outbox does.
+   * Called if a later attempt succeeds or is refused. Return true after telling the user about a refusal; otherwise,
+   * the outbox shows it.
    */
   onEnd?: (outcome: JobOutcome<R>) => boolean | undefined;
   /** ms after which the change is reported as pending, even if the first attempt is still running */
@@ -274,7 +274,7 @@ export async function discardJobsOf(userId: Id) {
 }
 
 /**
- * Gives the jobs of the user who is signing out a last chance. Returns the titles of those that have to wait for the
+ * Runs the jobs of the user who is signing out one last time. Returns the titles of those that have to wait for the
  * next sign-in.
  */
 export async function finishJobs(limit: number): Promise<string[]> {

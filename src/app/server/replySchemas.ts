@@ -15,7 +15,7 @@ type Field =
 type Fields = Readonly<Record<string, Field>>;
 
 interface Kind {
-  /** Fields without which a record is unusable. It's dropped if one is missing or invalid. */
+  /** Records without these fields are dropped. */
   required: Fields;
   /** Fields that the app relies on. Missing or invalid ones are replaced with an empty value. */
   withDefault?: Fields;

@@ -11,9 +11,8 @@ import { receiving } from './receiving';
 import type { Push } from './types';
 
 /**
- * Returns the messaging service, which is the same as on Android phones: Apple's own has no topics, and the sender
- * can't use its tokens. In a build without the manufacturer's configuration file for it (see README), even loading the
- * package crashes the app, so every step checks for it first.
+ * Returns the messaging service that Android phones also use, because Apple's own has no topics. Throws in builds
+ * without its configuration file (see README), where using the package would crash the app.
  */
 function theService() {
   if (!TurboModuleRegistry.get('NativeRNFBTurboApp'))

@@ -11,8 +11,8 @@ export const WebView = (({
 }: WebViewProps) => (
   <NativeWebView
     source={{ uri: address, headers: referrer ? { Referer: referrer } : undefined }}
-    // URLs that this list doesn't include would open immediately, so a page could start any app. It
-    // includes all, and `onShouldStartLoadWithRequest` allows only web pages.
+    // URLs outside this list would open without a check, so a page could start any app. It includes all, so that
+    // `onShouldStartLoadWithRequest` is always called.
     originWhitelist={['*']}
     onShouldStartLoadWithRequest={({ url }) => /^(https?|about|data|blob):/i.test(url)}
     allowsFullscreenVideo={isPlayer}

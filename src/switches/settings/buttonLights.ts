@@ -1,10 +1,10 @@
+import { TYPE_REGISTER_WSWITCH_PREMIUM } from '../../app/constants/gateways';
 import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers/abilities';
-import { TYPE_REGISTER_WSWITCH_PREMIUM } from '../../device/kindNames';
 import {
   getMetaDataGatewayTypeDevice,
   groupDeviceLanByNetKeyAppKey,
