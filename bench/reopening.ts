@@ -55,7 +55,7 @@ export async function reopening(browser: Browser) {
   const simulation = await Simulation.startAnywhere(160);
   const phone = await openPhone(browser, { baseURL: simulation.address, reducedMotion: 'reduce' });
   const page = await phone.newPage();
-  await signIn(page);
+  await signIn(page, say);
   await page.getByRole('tab', { name: say('menu') }).tap();
   await page.waitForTimeout(LOADED);
   await page.route(/\/(main|backup)\/(?!images)/, async (route) => {

@@ -69,7 +69,7 @@ class Subject {
     const cdp = await phone.newCDPSession(page);
     await cdp.send('Performance.enable');
     await phone.route(simulation.address, cutOff);
-    await signIn(page);
+    await signIn(page, inEnglish);
     await phone.unroute(simulation.address);
     await lamp(page, 'Lamp 1').waitFor();
     const subject = new Subject(lamps, simulation, page, cdp);
@@ -305,7 +305,7 @@ async function longestAfterSignIn(browser: Browser, { simulation }: Subject) {
     const phone = await openPhone(browser, { baseURL: simulation.address });
     await phone.addInitScript(installProbes);
     const page = await phone.newPage();
-    await openLogin(page);
+    await openLogin(page, inEnglish);
     await page.getByPlaceholder(inEnglish('phone')).fill(demoLogin.phone);
     await page.getByPlaceholder(inEnglish('password')).fill(demoLogin.password);
     await sleep(IDLE_TIME);

@@ -16,7 +16,7 @@ export const stories: Stories = {
     const banner = await findBanner(page, offer);
     await look('home with a banner');
     await tapBanner(page, offer);
-    await page.getByRole('button', { name: say('acceptOwnership') }).tap();
+    await page.getByRole('button', { name: say('acceptOwnership'), exact: true }).tap();
     await page
       .getByRole('dialog')
       .getByRole('button', { name: say('acceptOwnership') })

@@ -321,7 +321,7 @@ export const stories: Stories = {
     Object.assign(api, { main: 'normal', backup: 'normal' });
     await page.getByRole('button', { name: say('newDevice.rename') }).tap({ timeout: 30_000 });
     await page
-      .getByText(/^Switch \d+$/)
+      .getByText(new RegExp(`^${say('newName.switch').replace('%{number}', '\\d+')}$`))
       .last()
       .waitFor();
     await look('device saved later');

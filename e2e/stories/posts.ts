@@ -81,7 +81,9 @@ export const stories: Stories = {
     await share(scene, 'post.share');
     await page.getByText(say('post.youShared')).waitFor();
     await button(say('back')).last().tap();
-    await page.getByRole('button', { name: /^Five lights.*(Shared|Đã chia sẻ)/ }).waitFor();
+    await page
+      .getByRole('button', { name: new RegExp(`^Five lights.*${say('post.shared')}`) })
+      .waitFor();
     await button(say('back')).last().tap();
     await spins(3).waitFor();
   },

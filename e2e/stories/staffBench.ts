@@ -180,7 +180,7 @@ export const stories: Stories = {
     const tile = (name: string) => page.getByRole('button', { name, exact: true });
     await tile('Breaker V3').waitFor();
     await press(scene, 'Tất cả');
-    await page.getByText(say('deviceTypeNameWithBtn.electricMeter')).waitFor();
+    await page.getByText(say('deviceTypeNameWithBtn.electricMeter'), { exact: true }).waitFor();
     await look('the sorts of meters');
     await press(scene, say('deviceTypeNameWithBtn.electricMeter'));
     await tile('Breaker V3').waitFor({ state: 'detached' });
