@@ -11,6 +11,7 @@ import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { orderJob, type PlacedOrder } from './pendingOrders';
 import { amountOf, hasPrice } from './prices';
 import type { CartLine } from './records';
 import {
@@ -74,17 +75,16 @@ export interface CartChange {
 }
 
 const CHANGE = 'changeCart';
-/** Name of the job type for orders, whose data contains the `codes` of the ordered variants. */
-export const ORDER = 'placeOrder';
 
 /** The user's pending changes and orders, oldest first. */
 const pendingIn = (userId: Id): readonly Job[] =>
   getState().outbox.jobs.filter(
-    (job) => [CHANGE, ORDER].includes(job.type) && equalVal(job.userId, userId) && !job.isUndone,
+    (job) =>
+      [CHANGE, orderJob.name].includes(job.type) && equalVal(job.userId, userId) && !job.isUndone,
   );
 
 const codesOf = ({ type, data }: Job): readonly string[] =>
-  type === ORDER ? (data as { codes: string[] }).codes : [(data as CartChange).code];
+  type === orderJob.name ? (data as PlacedOrder).codes : [(data as CartChange).code];
 
 /**
  * Throws if an earlier change or order of the same variants is pending, because they must reach the server in order.

@@ -18,7 +18,7 @@ import { AgencyShopView, CategoryProductScreen, ListProductByVoucher } from './l
 import { SearchProductScreen } from './lists/SearchProductScreen';
 import { getPopup } from './marketing';
 import { ViewListDeviceFromNotifyScreen } from './measuring/ViewListDeviceFromNotifyScreen';
-import { placeOrder } from './placeOrder';
+import { placeOrder, withdrawOrder } from './placeOrder';
 import { GameWithRewardScreen } from './prizes/GameWithRewardScreen';
 import { checkPrizeCodeGame } from './prizes/prizes';
 import { DetailStoreScreen } from './product/DetailStoreScreen';
@@ -82,7 +82,7 @@ declare module '../app/navigation/routes' {
 export const store = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { gameWithReward: gameWithRewardReducer, store: storeReducer },
-  jobs: [changeCart, placeOrder],
+  jobs: [changeCart, placeOrder, withdrawOrder],
   restore: restoreStoreChoice,
   onSignIn: restoreRemovedLines,
   onHomeOpen: ({ id }) => getPopup(id),

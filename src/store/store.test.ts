@@ -7,7 +7,7 @@ import { install } from '../install';
 import { getCart, reloadPrices, sendCartChange } from './cart';
 import { store } from './feature';
 import { pictureHeaders } from './parts/ImageFast';
-import { buyNow, handleCheckProductStatus, onAddToCart } from './product/toCart';
+import { buyNow, handleCheckProductStatus, onAddToCart, requireCart } from './product/toCart';
 import type { CartLine, StoreProduct, StoreVoucher } from './records';
 import { getDataHomeStore } from './requests';
 import { actionAddToCart, refreshCartAfterSaveSuccess, setDataCart } from './slices/cart';
@@ -144,9 +144,9 @@ describe('changes of the cart', () => {
       state().cart?.flatMap(({ codeSelect, num, isSelect }) =>
         isSelect ? [codeSelect.code, num] : [],
       );
-    await buyNow(product, line('A').codeSelect, 3);
+    buyNow(product, line('A').codeSelect, 3);
     expect(chosen()).toEqual(['A', 3]);
-    await buyNow(product, line('C').codeSelect, 1);
+    buyNow(product, line('C').codeSelect, 1);
     expect(chosen()).toEqual(['C', 1]);
     // The cart opens while the server is still adding the product.
     await load();
@@ -162,14 +162,16 @@ describe('changes of the cart', () => {
     store.onSignOut();
     appStore.dispatch(setDataCart(null as never));
     onAddToCart(product, line('B').codeSelect, 1);
-    const buying = buyNow(product, line('C').codeSelect, 1);
+    const loading = requireCart();
     await wait();
-    await buying;
+    await loading;
+    buyNow(product, line('C').codeSelect, 1);
     expect(state().cart?.map(({ codeSelect, isSelect }) => [codeSelect.code, isSelect])).toEqual([
       ['A', false],
       ['B', false],
       ['C', true],
     ]);
+    await wait();
   });
 
   test.each([

@@ -73,7 +73,8 @@ const progressOf = (id: string): Progress => {
 const isAllowed = ({ userId, type }: Job) =>
   !!types.get(type)?.needsNoSession || equalVal(currentUser()?.id, userId);
 
-class SignedOutError extends Error {}
+/** Ends the attempt of a job whose user has signed out or taken back the change. */
+class AttemptEndedError extends Error {}
 
 /** Whether the server has refused a change. Refusals are texts, but texts about the connection are not refusals. */
 export const isRefusal = (error: unknown) =>
@@ -110,7 +111,7 @@ async function attempt(job: Job, type: AnyType): Promise<void> {
     ...(job as Job<object>),
     isRetry: state.isRetry,
     async save(changes) {
-      if (!isAllowed(job)) throw new SignedOutError();
+      if (!isAllowed(job) || !isPending(job.id)) throw new AttemptEndedError();
       active.data = { ...active.data, ...changes };
       await change(job.id, { data: active.data });
     },

@@ -105,13 +105,21 @@ export function AddressStoreScreen() {
             title="address.district"
             sub={getTextSub(district, 'address.chooseDistrict')}
             isBusy={districts.isLoading}
-            onPress={() => choose(ofProvince, districts, districtResult, 'address.empty')}
+            onPress={() =>
+              province
+                ? choose(ofProvince, districts, districtResult, 'address.empty')
+                : flashMessageShowWarning(translate('address.noProvince'))
+            }
           />
           <MenuAddressItem
             title="address.ward"
             sub={getTextSub(ward, 'address.chooseWard')}
             isBusy={wards.isLoading}
-            onPress={() => choose(ofDistrict, wards, wardResult, 'address.noWards')}
+            onPress={() =>
+              district
+                ? choose(ofDistrict, wards, wardResult, 'address.noWards')
+                : flashMessageShowWarning(translate('address.noDistrict'))
+            }
           />
         </View>
         <TextInputView

@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useEffect, useMemo } from 'react';
 import { ScrollView } from 'react-native';
 import { KEY_PAY_STORE } from '../../app/constants/routes';
+import { FlagGlobal } from '../../app/flags';
 import { flashMessageShowWarning } from '../../app/flash';
 import { formatMoney } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -94,6 +95,8 @@ export function StoreCartScreen() {
             usedCoins > 0 ? translate('cart.coins', { num: formatMoney(usedCoins) }) : undefined
           }
           text={translate('cart.order', { num: chosen.length })}
+          // Products from earlier visits may still be missing.
+          isBusy={known.isFetching && !FlagGlobal.checkDataOpenLink.dataCart}
           onPress={onPressOrder}
         />
       ) : null}

@@ -1,6 +1,6 @@
 import type { Id } from '../../app/records';
 import { TOKEN_EVERY_AGENT } from '../../app/server/urls';
-import type { OrderedVariant, OrderRecord } from '../../store/placeOrder';
+import type { OrderedVariant, OrderRecord } from '../../store/pendingOrders';
 import { isManufacturer, type ShopCartGroup } from '../../store/prices';
 import type { StoreAddressInfo } from '../../store/records';
 import type { StoreState } from '../../store/slices/store';

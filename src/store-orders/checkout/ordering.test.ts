@@ -11,7 +11,7 @@ import { getText, setLocalStorage } from '../../app/storage';
 import { appStore } from '../../app/store';
 import { install } from '../../install';
 import { store } from '../../store/feature';
-import { waitingOrders } from '../../store/placeOrder';
+import { waitingOrders } from '../../store/pendingOrders';
 import type { CartLine, StoreAddressInfo, StoreVoucher } from '../../store/records';
 import { setDataCart } from '../../store/slices/cart';
 import {

@@ -63,7 +63,7 @@ function ItemOrderView({ item }: { item: StoreOrder }) {
     >
       <ShopRow order={item} />
       {first ? <ItemProduct product={first} numberOfLines={2} /> : null}
-      {item.isWaiting ? (
+      {item.waiting ? (
         <TextView text={translate('orders.sending')} style={styles.rateText} />
       ) : null}
       {canRate ? (

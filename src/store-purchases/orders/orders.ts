@@ -15,6 +15,7 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
+import { cancelAtShop } from '../../store/placeOrder';
 import { amountOf, dong, wholeNumber } from '../../store/prices';
 import type { StoreOrder } from '../../store/records';
 import { setListOrder } from '../../store/slices/orders';
@@ -74,7 +75,7 @@ export async function setOrderSovelanStatus(id: Id) {
   return replyOrThrow(
     await sendOnce({
       name: ['cancel order', id],
-      send: () => RequestClient.post(ApiUrlTable.urlCancelOrder(), { id, user_id: user?.id ?? '' }),
+      send: () => cancelAtShop(user?.id ?? '', id),
       async exists() {
         await getDataOrder(user);
         const order = appStore.getState().store.listOrder?.find((one) => equalVal(one.id, id));

@@ -4,7 +4,8 @@ import { usePendingJobs } from '../../app/outbox/slice';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import type { Fetched } from '../../components/fetched/fetched';
-import { asStoreOrder, type PlacedOrder, placeOrder, waitingOrders } from '../../store/placeOrder';
+import { isSameOrder, orderJob, waitingOrders } from '../../store/pendingOrders';
+import { asStoreOrder, withdrawOrder } from '../../store/placeOrder';
 import type { StoreOrder } from '../../store/records';
 import { getDataOrder } from './orders';
 
@@ -21,23 +22,29 @@ interface Orders extends Fetched<readonly StoreOrder[]> {
   isComplete: boolean;
 }
 
-/** The user's orders, including those that the shops have not confirmed yet. */
+/** The user's orders, including those that the shops have not confirmed yet, but not those being withdrawn. */
 export function useOrders(): Orders {
   const query = useQuery(ordersQuery);
-  const placed = useAppSelector((state) => state.store.listOrder);
-  const jobs = usePendingJobs<PlacedOrder>(placeOrder);
-  const waiting = useMemo(() => waitingOrders(jobs).map(asStoreOrder), [jobs]);
-  const data = useMemo(
-    () => (placed || waiting.length > 0 ? [...waiting, ...(placed ?? [])] : null),
-    [waiting, placed],
-  );
-  // Once a shop has confirmed an order, only the server's list contains it, so reload that list.
+  const listed = useAppSelector((state) => state.store.listOrder);
+  const placing = usePendingJobs(orderJob);
+  const withdrawing = usePendingJobs(withdrawOrder);
+  const data = useMemo(() => {
+    // The server may list an order before it has confirmed it to the app.
+    const waiting = waitingOrders(placing).filter(
+      (job) => !listed?.some((order) => isSameOrder(job.data, order)),
+    );
+    const known = listed?.filter(
+      (order) => !withdrawing.some((job) => isSameOrder(job.data, order)),
+    );
+    return known || waiting.length > 0 ? [...waiting.map(asStoreOrder), ...(known ?? [])] : null;
+  }, [placing, withdrawing, listed]);
+  // The server's list changes when an order is confirmed or withdrawn.
   const { refetch } = query;
-  const waitingCount = waiting.length;
-  const lastCount = useRef(waitingCount);
+  const pendingCount = waitingOrders(placing).length + withdrawing.length;
+  const lastCount = useRef(pendingCount);
   useEffect(() => {
-    if (waitingCount < lastCount.current) void refetch();
-    lastCount.current = waitingCount;
-  }, [waitingCount, refetch]);
-  return { ...query, data, isComplete: !!placed };
+    if (pendingCount < lastCount.current) void refetch();
+    lastCount.current = pendingCount;
+  }, [pendingCount, refetch]);
+  return { ...query, data, isComplete: !!listed };
 }

@@ -39,6 +39,8 @@ export const ja: typeof en = {
   'orders.cancelQuestion': 'この注文をキャンセルしますか？',
   'orders.keep': 'キャンセルしない',
   'orders.cancelDone': '注文をキャンセルしました。',
+  'orders.cancelPending':
+    'ショップからまだ応答がありません。応答があり次第、アプリが注文をキャンセルします。',
   // vouchers
   'vouchers.title': 'クーポン',
   'vouchers.none': 'クーポンはまだありません',

@@ -39,6 +39,7 @@ export const lo: typeof en = {
   'orders.cancelQuestion': 'ຕ້ອງການຍົກເລີກຄຳສັ່ງຊື້ນີ້ແທ້ບໍ?',
   'orders.keep': 'ເກັບຄຳສັ່ງຊື້ໄວ້',
   'orders.cancelDone': 'ຍົກເລີກຄຳສັ່ງຊື້ແລ້ວ.',
+  'orders.cancelPending': 'ຮ້ານຍັງບໍ່ໄດ້ຕອບ. ແອັບຈະຍົກເລີກຄຳສັ່ງຊື້ໃຫ້ໄວທີ່ສຸດ.',
   // vouchers
   'vouchers.title': 'ຄູປອງ',
   'vouchers.none': 'ຍັງບໍ່ມີຄູປອງ',

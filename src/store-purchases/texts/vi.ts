@@ -39,6 +39,7 @@ export const vi: typeof en = {
   'orders.cancelQuestion': 'Bạn chắc chắn muốn huỷ đơn hàng?',
   'orders.keep': 'Giữ đơn',
   'orders.cancelDone': 'Bạn đã huỷ đơn hàng thành công!',
+  'orders.cancelPending': 'Shop chưa phản hồi. Ứng dụng sẽ huỷ đơn hàng ngay khi có thể.',
   // vouchers
   'vouchers.title': 'Mã giảm giá, voucher',
   'vouchers.none': 'Không có dữ liệu hoặc voucher nào',

@@ -2,10 +2,11 @@ import { useQuery } from '@tanstack/react-query';
 import { type ReactNode, useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { KEY_VIEW_PRODUCT_BY_VOUCHER } from '../../app/constants/routes';
+import { KEY_GAME_WITH_REWARDS, KEY_VIEW_PRODUCT_BY_VOUCHER } from '../../app/constants/routes';
 import { flashMessageShowNotification, KEY_TYPE_FLASH_MESSAGE } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { screens } from '../../app/navigation/screens';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -14,6 +15,8 @@ import { AppButton } from '../../components/buttons/AppButton';
 import { FetchedView } from '../../components/fetched/FetchedView';
 import { IconView } from '../../components/IconView';
 import { LongList } from '../../components/lists/LongList';
+import { MenuItem } from '../../components/rows/MenuItem';
+import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { ImageFast } from '../../store/parts/ImageFast';
@@ -68,6 +71,15 @@ export function VoucherScreen({ route: { params } }: VoucherScreenProps) {
 
   return (
     <StoreFrame title={translate('vouchers.title')}>
+      {isView && screens.has(KEY_GAME_WITH_REWARDS) ? (
+        <MenuItem
+          icon="gift-outline"
+          text={translate('gameWithRewards')}
+          sub={translate('winningCodeText')}
+          right={<RightActionIcon />}
+          onPress={() => RootNavigator.navigate(KEY_GAME_WITH_REWARDS)}
+        />
+      ) : null}
       <FetchedView of={known} empty={translate('vouchers.none')}>
         {(vouchers, refreshControl) => (
           <>

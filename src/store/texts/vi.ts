@@ -4,6 +4,7 @@ export const vi: typeof en = {
   // pending changes
   'job.changeCart': '“%{name}” trong giỏ hàng',
   'job.placeOrder': 'Đơn hàng “%{name}”',
+  'job.withdrawOrder': 'Huỷ đơn hàng “%{name}”',
   'checkout.done': 'Đặt hàng thành công!',
   // marketing popups
   'popup.open': 'Xem ưu đãi',
