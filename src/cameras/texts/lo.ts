@@ -20,7 +20,7 @@ export const lo: typeof en = {
   'camera.vizoError.missingDeviceToken': 'ຢືນຢັນກ້ອງບໍ່ໄດ້. ກະລຸນາຕັ້ງຄ່າກ້ອງຄືນໃໝ່.',
   'camera.vizoError.devPidFail': 'ແອັບບໍ່ຮູ້ຈັກກ້ອງປະເພດນີ້.',
   'camera.vizoError.notSupport': 'ແອັບຍັງບໍ່ຮອງຮັບກ້ອງນີ້.',
-  'camera.loading': 'ກຳລັງເຊື່ອມຕໍ່ກັບກ້ອງ...',
+  'camera.loading': 'ກຳລັງເຊື່ອມຕໍ່ກັບກ້ອງ…',
   'camera.notSupportPlatform': 'ໂທລະສັບນີ້ເບິ່ງກ້ອງບໍ່ໄດ້.',
   'camera.cameraNotConnect': 'ກ້ອງບໍ່ໄດ້ເຊື່ອມຕໍ່.',
   'camera.isOffline': 'ກ້ອງອອບລາຍຢູ່. ກະລຸນາກວດເບິ່ງໄຟ ແລະ ເຄືອຂ່າຍຂອງກ້ອງ.',

@@ -4,7 +4,7 @@ export const lo: typeof en = {
   updatedNow: 'ຫາກໍ່ອັບເດດ',
   'home.lanMode': 'ກຳລັງຄວບຄຸມໂດຍບໍ່ໃຊ້ອິນເຕີເນັດ',
   'home.leaveLanMode': 'ກັບໄປອອນລາຍ',
-  'home.connecting': 'ກຳລັງເຊື່ອມຕໍ່ກັບເຮືອນຂອງທ່ານ...',
+  'home.connecting': 'ກຳລັງເຊື່ອມຕໍ່ກັບເຮືອນຂອງທ່ານ…',
   'editor.remove': 'ເອົາ “%{name}” ອອກ',
   warningDeleteDeviceWithName: 'ທ່ານຕ້ອງການລຶບ “%{deviceName}” ບໍ?',
   deviceGone: 'ອຸປະກອນນີ້ບໍ່ຢູ່ໃນເຮືອນແລ້ວ.',
@@ -15,7 +15,7 @@ export const lo: typeof en = {
   scrollToEnd: 'ເລື່ອນລົງໄປທ້າຍສຸດ',
   'boundary.notShown': 'ບໍ່ສາມາດສະແດງໜ້ານີ້ໄດ້.',
   'fetched.outdated': 'ຂໍ້ມູນນີ້ອາດຈະເກົ່າແລ້ວ.',
-  'search.hint': 'ຄົ້ນຫາ...',
+  'search.hint': 'ຄົ້ນຫາ…',
   'search.none': 'ບໍ່ພົບຜົນລັບ',
   'slider.brightness': 'ຄວາມສະຫວ່າງ',
   'slider.colorTemperature': 'ອຸນຫະພູມສີ',
@@ -28,8 +28,8 @@ export const lo: typeof en = {
 
   // device tiles
   'tile.near': 'ຢູ່ໃກ້',
-  'tile.checking': 'ກຳລັງກວດສອບ...',
-  'tile.sending': 'ກຳລັງສົ່ງ...',
+  'tile.checking': 'ກຳລັງກວດສອບ…',
+  'tile.sending': 'ກຳລັງສົ່ງ…',
   'tile.countOn': 'ເປີດຢູ່ %{count}',
   'tile.updating': 'ກຳລັງອັບເດດ',
   'tile.alarm': 'ເຕືອນໄພ',

@@ -117,7 +117,7 @@ export function TileFrame(props: TileFrameProps) {
           <TextView
             text={device.name}
             numberOfLines={2}
-            style={marks.length + (connection ? 1 : 0) > 2 ? styles.shortName : styles.name}
+            style={[styles.name, marks.length + (connection ? 1 : 0) > 1 && besideMarks]}
           />
           <View style={styles.bottom}>
             {state}
@@ -180,7 +180,6 @@ const useStyles = makeStyles((palette) => ({
   },
   bare: { margin: 0 },
   name,
-  shortName: { ...name, ...besideMarks },
   besideMarks,
   besideIcons: { marginRight: 24 },
   beside: { flexDirection: 'row', alignItems: 'center', gap: space.s },

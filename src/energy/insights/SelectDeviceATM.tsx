@@ -110,7 +110,7 @@ function Tile({ device, isChosen, onPress }: TileProps) {
         iconStyle={styles.mark}
       />
       <IconDeviceView device={device} size={44} />
-      <TextView text={device.name} numberOfLines={1} style={styles.name} />
+      <TextView text={device.name} numberOfLines={2} style={styles.name} />
       <TextView text={inKWh(power_of_month)} style={styles.hint} />
       <TextView text={translate(isOnline ? 'online' : 'offline')} style={styles.hint} />
     </Touch>
@@ -129,6 +129,6 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.l,
   },
   mark: { alignSelf: 'flex-end', margin: 0 },
-  name: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  name: { fontSize: fontSize.body, fontWeight: fontWeight.bold, textAlign: 'center' },
   hint: { fontSize: fontSize.caption, color: palette.textSubTitle },
 }));

@@ -63,7 +63,7 @@ export function ModalSelectTimeBeginATM(props: ModalSelectTimeBeginATMProps) {
     <ModalAction
       isVisible={isVisible}
       title={translate('selectTime')}
-      yesText={translate('ok')}
+      yesText={translate('select')}
       onYes={save}
       onHind={onHind}
     >

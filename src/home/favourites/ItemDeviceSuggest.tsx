@@ -100,7 +100,7 @@ export const ItemDeviceSuggest = memo(function ItemDeviceSuggest(props: ItemDevi
         </View>
         {form === 'choose' ? <ChoiceMark isChosen={isChosen} /> : null}
       </View>
-      <TextView text={device.name} numberOfLines={1} style={[styles.name, { color: nameColor }]} />
+      <TextView text={device.name} numberOfLines={2} style={[styles.name, { color: nameColor }]} />
       <View style={[styles.row, styles.bottom]}>
         {isHub(device) ? <ChildCount device={device} /> : <Preview device={device} />}
       </View>
@@ -112,7 +112,8 @@ const useStyles = makeStyles((palette) => ({
   card: {
     width: '100%',
     height: TILE_HEIGHT,
-    padding: space.m,
+    paddingHorizontal: space.m,
+    paddingVertical: 10,
     borderRadius: radius.xl,
     justifyContent: 'space-between',
     backgroundColor: palette.item,
@@ -127,6 +128,6 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.bgCategory,
   },
   bottom: { height: 24, alignItems: 'center', justifyContent: 'flex-end' },
-  name: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  name: { fontSize: fontSize.body, lineHeight: 18, fontWeight: fontWeight.bold },
   count: { flex: 1, fontSize: fontSize.caption },
 }));

@@ -10,7 +10,7 @@ export const lo: typeof en = {
   'cart.order': 'ສັ່ງຊື້ (%{num})',
   'cart.remove': 'ເອົາ “%{name}” ອອກຈາກກະຕ່າ',
   'cart.note': 'ຂໍ້ຄວາມເຖິງຮ້ານ',
-  'cart.noteHint': 'ພິມຂໍ້ຄວາມ...',
+  'cart.noteHint': 'ພິມຂໍ້ຄວາມ…',
   'cart.emptyNote': 'ລຶບຂໍ້ຄວາມ',
   // agency
   'agency.serves': 'ຕົວແທນທີ່ໃຫ້ບໍລິການ',
@@ -51,7 +51,7 @@ export const lo: typeof en = {
   'address.ward': 'ບ້ານ',
   'address.chooseWard': 'ເລືອກບ້ານ',
   'address.street': 'ຖະໜົນ ແລະ ເລກທີ',
-  'address.streetHint': 'ເລກເຮືອນ, ຖະໜົນ ...',
+  'address.streetHint': 'ເລກເຮືອນ, ຖະໜົນ…',
   'address.empty': 'ຍັງບໍ່ມີຂໍ້ມູນໃຫ້ເລືອກ.',
   'address.noWards': 'ບໍ່ມີຂໍ້ມູນ ຫຼື ເມືອງນີ້ບໍ່ມີບ້ານ.',
   'address.badName': 'ກະລຸນາໃສ່ຊື່ຢ່າງໜ້ອຍ 3 ຕົວອັກສອນ.',

@@ -15,7 +15,7 @@ export const lo: typeof en = {
   'videos.linkCopied': 'ບໍ່ສາມາດແບ່ງປັນໄດ້. ສຳເນົາລິ້ງແລ້ວ.',
   'videos.save': 'ບັນທຶກ',
   'videos.saving': 'ກຳລັງບັນທຶກວິດີໂອ',
-  'videos.starting': 'ກຳລັງເລີ່ມ...',
+  'videos.starting': 'ກຳລັງເລີ່ມ…',
   'videos.saved': 'ບັນທຶກວິດີໂອໃນໂທລະສັບແລ້ວ.',
   'videos.saveFailed': 'ບັນທຶກວິດີໂອບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
   'videos.offline': 'ບໍ່ມີອິນເຕີເນັດ',

@@ -21,7 +21,7 @@ export const lo: typeof en = {
   'store.tab': 'ຮ້ານຄ້າ',
   'store.title': 'Sovelan Store',
   'store.search': 'ຄົ້ນຫາ',
-  'store.starting': 'ກຳລັງກຽມຂໍ້ມູນ...',
+  'store.starting': 'ກຳລັງກຽມຂໍ້ມູນ…',
   'store.suggested': 'ແນະນຳສຳລັບທ່ານ',
   'store.events': 'ກິດຈະກຳ',
   'store.seeAll': 'ເບິ່ງທັງໝົດ',
