@@ -4,8 +4,6 @@ import type { Feature } from '../feature';
 import { ControlRadaWCScreen } from './bathroom/ControlRadaWCScreen';
 import { LinkSensorRadaWcScreen } from './bathroom/LinkSensorRadaWcScreen';
 import { RemoteRadaWC } from './bathroom/RemoteRadaWC';
-import { WcModeDetailScreen } from './bathroomSwitch/WcModeDetailScreen';
-import { WcModeSetupScreen } from './bathroomSwitch/WcModeSetupScreen';
 import { radarFamilies } from './families';
 import { MultiLineChartDebugRadaScreen } from './presence/MultiLineChartDebugRadaScreen';
 import { RadaEnvironmentSample } from './presence/RadaEnvironmentSample';
@@ -23,8 +21,6 @@ const screens = {
   [routes.KEY_RADA_WC_CONTROL_BUTTON]: { component: () => ControlRadaWCScreen },
   [routes.KEY_NAME_RADA_WC_LINK_SENSOR]: { component: () => LinkSensorRadaWcScreen },
   [routes.KEY_REMOTE_RADA_WC]: { component: () => RemoteRadaWC },
-  [routes.KEY_NAME_WC_MODE]: { component: () => WcModeSetupScreen },
-  [routes.KEY_NAME_WC_MODE_DETAIL]: { component: () => WcModeDetailScreen },
   [routes.KEY_NAME_RADA_CALIB_SCREEN]: { component: () => RadaCalibScreen },
   [routes.KEY_SCREEN_CALIB_RADA_WC]: { component: () => CalibRadaWcScreen },
   [routes.KEY_NAME_RADA_ENVIRONMENT_SAMPLE]: { component: () => RadaEnvironmentSample },

@@ -3,10 +3,15 @@ import {
   KEY_NAME_CALIB_SWITCH_CHECK,
   KEY_NAME_SETTING_COLOR_SWT_LAN,
   KEY_NAME_SETTING_LIGHT_SWT,
+  KEY_NAME_WC_MODE,
+  KEY_NAME_WC_MODE_DETAIL,
   KEY_SCREEN_CALIB_KESTI_RTC,
 } from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
+import { bathroomGatewayReplies } from './bathroom/replies';
+import { WcModeDetailScreen } from './bathroom/WcModeDetailScreen';
+import { WcModeSetupScreen } from './bathroom/WcModeSetupScreen';
 import { switchFamilies } from './families';
 import { SettingColorSwtScreen } from './settings/SettingColorSwtScreen';
 import { SettingLightSwtScreen } from './settings/SettingLightSwtScreen';
@@ -19,6 +24,8 @@ import { lo } from './texts/lo';
 import { vi } from './texts/vi';
 
 const screens = {
+  [KEY_NAME_WC_MODE]: { component: () => WcModeSetupScreen },
+  [KEY_NAME_WC_MODE_DETAIL]: { component: () => WcModeDetailScreen },
   [KEY_NAME_SETTING_LIGHT_SWT]: { component: () => SettingLightSwtScreen },
   [KEY_NAME_SETTING_COLOR_SWT_LAN]: { component: () => SettingColorSwtScreen },
   [KEY_SCREEN_CALIB_KESTI_RTC]: { component: () => CalibKestiRTCScreen },
@@ -32,6 +39,7 @@ declare module '../app/navigation/routes' {
 
 export const switches = {
   families: switchFamilies,
+  gatewayReplies: bathroomGatewayReplies,
   screens,
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
 } satisfies Feature;

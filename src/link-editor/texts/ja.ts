@@ -40,6 +40,8 @@ export const ja: typeof en = {
   warningStairLanText:
     'この連携はゲートウェイに保存されるため、そのゲートウェイのスイッチ同士だけを連携できます。',
   'ElMeter.dualMeterBalanceMode': '2つの回線をまとめて測定',
+  'link.balanceHint':
+    'スイッチは2本目の回路の計測に使われます。連携中は手動でオン・オフできません。',
   'DriverLed.switchLink': '壁スイッチとの連携',
   'DriverLed.failedLinkV3':
     '照明とスイッチの両方を設定できませんでした。どちらもオンラインであることを確認して、もう一度お試しください。',

@@ -2,13 +2,13 @@ import { ScrollView } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { radius, space } from '../../app/theme/tokens';
-import { IconDeviceView } from '../../components/devices/IconDeviceView';
-import { Message } from '../../components/fetched/Message';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { Card } from '../../components/rows/Card';
-import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getRoomNameDevice } from '../../device/state';
+import { Message } from '../fetched/Message';
+import { ImageRegistry } from '../pictures/ImageRegistry';
+import { Card } from '../rows/Card';
+import { ChoiceRow } from '../rows/ChoiceRow';
+import { IconDeviceView } from './IconDeviceView';
 
 interface RadarChoiceProps {
   radars: readonly DeviceRecord[];
