@@ -22,7 +22,7 @@ export const vi: typeof en = {
   'camera.vizoError.missingDeviceToken': 'Không xác nhận được camera. Vui lòng cài đặt lại camera.',
   'camera.vizoError.devPidFail': 'Ứng dụng không nhận ra loại camera này.',
   'camera.vizoError.notSupport': 'Ứng dụng chưa hỗ trợ camera này.',
-  'camera.loading': 'Đang kết nối tới camera…',
+  'camera.loading': 'Đang kết nối tới camera...',
   'camera.notSupportPlatform': 'Điện thoại này không xem được camera.',
   'camera.cameraNotConnect': 'Camera chưa kết nối.',
   'camera.isOffline': 'Camera đang ngoại tuyến. Vui lòng kiểm tra nguồn điện và mạng của camera.',

@@ -10,7 +10,7 @@ export const vi: typeof en = {
   'cart.order': 'Mua hàng (%{num})',
   'cart.remove': 'Bỏ “%{name}” khỏi giỏ hàng',
   'cart.note': 'Lời nhắn cho Shop',
-  'cart.noteHint': 'Nhập lời nhắn…',
+  'cart.noteHint': 'Nhập lời nhắn...',
   'cart.emptyNote': 'Xoá lời nhắn',
   // agency
   'agency.serves': 'Đại lý phục vụ',
@@ -51,7 +51,7 @@ export const vi: typeof en = {
   'address.ward': 'Xã, phường',
   'address.chooseWard': 'Chọn xã, phường',
   'address.street': 'Địa chỉ cụ thể',
-  'address.streetHint': 'Số nhà, thôn, xóm…',
+  'address.streetHint': 'Số nhà, thôn, xóm ...',
   'address.empty': 'Dữ liệu trống!',
   'address.noWards': 'Dữ liệu trống hoặc huyện này không có xã phường!',
   'address.badName': 'Họ tên đang để trống hoặc không hợp lệ.',

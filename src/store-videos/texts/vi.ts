@@ -15,7 +15,7 @@ export const vi: typeof en = {
   'videos.linkCopied': 'Không thể mở bảng chia sẻ. Link đã được copy!',
   'videos.save': 'Tải về',
   'videos.saving': 'Đang tải video',
-  'videos.starting': 'Đang tải…',
+  'videos.starting': 'Đang tải...',
   'videos.saved': 'Video đã lưu về máy!',
   'videos.saveFailed': 'Không lưu được video. Vui lòng thử lại.',
   'videos.offline': 'Không có kết nối Internet',
