@@ -82,7 +82,7 @@ export const lo: typeof en = {
   nameRemote: 'ຊື່ຣີໂມດ',
   'remote.noName': 'ກະລຸນາຕັ້ງຊື່ຣີໂມດ.',
   'remote.teach': 'ແກ້ໄຂປຸ່ມ',
-  'remote.replace': 'ປ່ຽນຣີໂໝດ',
+  'remote.replace': 'ປ່ຽນຣີໂມດ',
   'remote.stopTeaching': 'ຍົກເລີກການປ່ຽນແປງ',
   'remote.addKey': 'ເພີ່ມປຸ່ມ',
   'remote.editKey': 'ແກ້ໄຂ “%{name}”',
