@@ -283,11 +283,6 @@ export const stories: Stories = {
 
   async 'Staff register a radio device, which can then be added from the list'(scene) {
     const { page, say, look, simulation } = scene;
-    const _press = (name: TextKey) =>
-      page
-        .getByRole('button', { name: say(name), exact: true })
-        .last()
-        .tap();
     const { world } = simulation;
     const hub = [...world.devices.values()].find(({ model }) => model.kind === 'hsrf');
     for (const account of world.accounts) account.role_id = 1;

@@ -101,9 +101,6 @@ export function getDevicesAtAddress(rooms: Rooms, address: number, gateway?: Dev
   return gateway ? found.filter(({ topicsub }) => topicsub === gateway.topicsub) : found;
 }
 
-const _isChannel = (index: number) => (device: DeviceRecord) =>
-  Number.parseInt(device.index_in_root, 10) === index + 1;
-
 /**
  * The highest address in the house plus one. -1 if no device has an address, or if `device` isn't part of a gateway's
  * network.
