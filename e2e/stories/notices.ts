@@ -19,7 +19,7 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say('acceptOwnership'), exact: true }).tap();
     await page
       .getByRole('dialog')
-      .getByRole('button', { name: say('acceptOwnership') })
+      .getByRole('button', { name: say('acceptOwnership'), exact: true })
       .tap();
     await page
       .getByRole('button', { name: say('back') })

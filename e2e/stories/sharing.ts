@@ -98,7 +98,7 @@ export const stories: Stories = {
     await press(page, say('acceptOwnership'));
     await page
       .getByRole('dialog')
-      .getByRole('button', { name: say('acceptOwnership') })
+      .getByRole('button', { name: say('acceptOwnership'), exact: true })
       .tap();
     await press(page, say('house.options').replace('%{name}', 'Garden street 12'));
     const { houses } = simulation.world;
