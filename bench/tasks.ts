@@ -1,8 +1,8 @@
 import type { Browser, Page } from '@playwright/test';
 
-/** Many phones are four times as slow as the machine on which the limits were set. */
+/** How much slower a cheap phone is than the machine on which the limits were set. */
 const SLOWDOWN = 4;
-/** ms that `renderReference` took there. */
+/** ms that `renderReference` takes on that machine. */
 const REFERENCE_TIME = 9;
 const REFERENCE_RUNS = 9;
 

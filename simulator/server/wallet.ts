@@ -24,7 +24,7 @@ const timeText = (time = Date.now()) => new Date(time).toISOString().slice(0, 19
 const LAST_ORDER = Date.parse('2024-05-03T18:20:00Z');
 const TWO_DAYS = 172_800_000;
 
-/** Past transactions: the coins earned before each order were spent on it. */
+/** Past transactions: before each order, the user earned exactly the coins that the order cost. */
 const pastTransactions = (): Transaction[] =>
   Array.from({ length: 12 }, (_, at) => {
     const amount = 20 + 10 * (at % 4);
