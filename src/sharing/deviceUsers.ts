@@ -6,7 +6,7 @@ import { devicesOfHouse } from '../house/received';
 import { type Entitled, rightsOf } from './permissions';
 import { getInfoByPhone, loadSharedHouses } from './requests';
 
-/** A user with whom something is shared. Lists of shared houses contain no id. */
+/** A user with whom something is shared. `id` is missing for users in the lists of shared houses. */
 export interface Person {
   id?: Id;
   name?: string;

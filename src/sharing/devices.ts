@@ -30,7 +30,7 @@ export const lampsOf = (entry: ShareListEntry, all: readonly ShareListEntry[]) =
       )
     : [];
 
-/** Removes the lamps that are represented by the entry of the lamp controlling their network. */
+/** Reduces each LED network to one entry, that of the lamp controlling it. */
 export const withoutLamps = (all: readonly ShareListEntry[]) => {
   const lamps = new Set(all.flatMap((entry) => lampsOf(entry, all)));
   return all.filter((entry) => !lamps.has(entry));
@@ -50,7 +50,7 @@ export const refuseDevices = (entries: readonly ShareListEntry[]) =>
     getListDevicePendingReceived().catch(flashMessageShowError);
   }, 'share.refused');
 
-/** Returns devices that were shared with the user to their owners. */
+/** Gives received devices back to their owners. */
 export const giveDevicesBack = (entries: readonly ShareListEntry[]) =>
   report(async () => {
     const user = currentUser() as UserRecord;

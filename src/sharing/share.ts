@@ -102,10 +102,7 @@ export const changeShare: JobType<ShareData, Unfinished[]> = {
 const isSameChange = (one: AccessChange) => (other: AccessChange) =>
   one.device.id === other.device.id && isSamePerson(one.person, other.person);
 
-/**
- * Removes the devices or houses from a pending change that a newer change for the same user replaces. Returns undefined
- * if nothing remains.
- */
+/** Returns what remains of a pending change after a newer one for the same user; undefined if nothing remains. */
 export function remainderOf(earlier: ShareData, newer: ShareData): ShareData | undefined {
   const { request } = earlier;
   if (isOfHouses(request) || isOfHouses(newer.request)) {

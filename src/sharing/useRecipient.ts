@@ -21,8 +21,8 @@ import { getInfoByPhone } from './requests';
 const TYPING_DELAY = 400;
 
 /**
- * State of the form for selecting a recipient by phone number or email address. The user can type it, pick a contact or
- * select an earlier recipient. Looks up the matching account.
+ * State of the form for selecting a recipient: the user types a phone number or email address, picks a contact or
+ * selects an earlier recipient.
  */
 export function useRecipient(memory: Memory, host?: FlashHostRef) {
   const [isPhone, setPhone] = useState(true);

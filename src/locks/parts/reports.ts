@@ -50,7 +50,7 @@ export async function saveReportedValue(lock: DeviceRecord, field: string, value
   await saving;
 }
 
-/** Corrects a record loaded from the server with reported values that aren't saved there yet. */
+/** Applies reported values that aren't saved on the server yet to a record loaded from the server. */
 export function applyPendingReports(lock: DeviceRecord) {
   const reports = pendingJobs(saveReport).filter(({ data }) => data.lock.id === lock.id);
   if (reports.length === 0) return;
