@@ -52,7 +52,7 @@ export const en = {
   'ElMeter.warningDualMeterBalanceMode':
     'This switch is linked to an electricity meter, so you can’t control it manually.',
   'sensorCommon.lowBattery': 'Low battery',
-  'sensorCommon.goodBattery': 'Battery OK',
+  'sensorCommon.goodBattery': 'Battery good',
   'scanner.choosePicture': 'Choose a picture of the code',
   'scanner.zoomIn': 'Zoom in',
   'scanner.zoomOut': 'Zoom out',

@@ -89,7 +89,7 @@ function Gateway({ gateway }: { gateway: DeviceRecord }) {
         >
           <ConnectionNotice />
           <TextView
-            text={translate('swStair.deviceChild').toUpperCase()}
+            text={translate('swStair.deviceChild')}
             role="heading"
             style={[styles.title, { color: palette.textSubTitle }]}
           />
