@@ -72,7 +72,7 @@ const isCloudCamera = kindHasSort('cloudCamera');
 
 type Handler = (data: PushMessageData, from: string | undefined, delay: number) => unknown;
 
-/** Without the list that should contain the subject of a notification, nobody knows whether it is missing. */
+/** For a notification whose subject may still exist, because the list that contains it could not be loaded. */
 const showNotLoaded = (open: Handler, ...request: Parameters<Handler>) =>
   showErrorWithRetry(translate('error_load_data'), () => open(...request));
 
