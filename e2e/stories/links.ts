@@ -55,7 +55,10 @@ async function openAutomations({ page, say }: Scene) {
 }
 async function addLink(scene: Scene, type: TextKey) {
   const { page, say } = scene;
-  await page.getByRole('button', { name: say('automation.add') }).tap();
+  await page
+    .getByRole('button', { name: say('automation.add') })
+    .first()
+    .tap();
   await page
     .getByRole('dialog')
     .getByRole('button', { name: say(type) })
