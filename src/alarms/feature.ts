@@ -33,7 +33,6 @@ declare module '../app/navigation/routes' {
   interface Routes extends RoutesOf<typeof screens> {}
 }
 
-/** Timers of devices. */
 export const alarms = {
   slices: { alarm: alarmReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },

@@ -201,7 +201,7 @@ export function blockedReason(device: DeviceRecord, { power, temp }: AcState): s
 export type AcResult = 'sent' | 'notSent' | 'notLearned' | 'errorShown';
 
 interface AcOptions {
-  /** Tests this brand on the hub with this id: no limits apply, and nothing is stored. */
+  /** Tests this brand: `id` is the hub, no limits apply, and nothing is stored. */
   brand?: AcBrandEntry;
   /**
    * Called when the hub has replied or timed out. If the command is not confirmed, the user has already seen an error

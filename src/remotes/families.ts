@@ -82,7 +82,7 @@ const hubs: DeviceFamily = {
 
 const isAirConditioner = (device: DeviceRecord) =>
   isOfCategory(device, CATEGORY_AC) || isOfCategory(device, CATEGORY_CUSTOM_AC);
-/** True for an air conditioner with codes from the library; its hub or record has a code for every state. */
+/** True for an air conditioner whose codes come from the library, not from its original remote. */
 export const isLibraryAc = (device: DeviceRecord) => isOfCategory(device, CATEGORY_AC);
 
 const infrared: DeviceFamily = {

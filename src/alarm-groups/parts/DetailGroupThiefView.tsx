@@ -23,7 +23,6 @@ import { NotifyTypes } from './NotifyTypes';
 
 interface DetailGroupThiefProps {
   team: ThiefTeam;
-  /** reloads the group */
   refreshTeam: () => Promise<unknown>;
 }
 

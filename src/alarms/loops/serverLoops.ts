@@ -14,7 +14,7 @@ import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmd } from '../../device/frames/SwitchCmd';
 import { kindOf } from '../../device/kinds';
 import { isDeviceLan } from '../../device/lan/gateway';
-import { getDeviceById } from '../../device/lookup';
+import { findTarget, type JobTarget } from '../../device/loadedHouse';
 import { MqttControlNew } from '../../device/mqtt/send';
 import { timersOf } from '../../device/timers';
 import {
@@ -80,9 +80,7 @@ function fieldsOf(device: DeviceRecord, loop: LoopTimer) {
   };
 }
 
-export interface LoopChange {
-  deviceId: DeviceRecord['id'];
-  deviceName: string;
+export interface LoopChange extends JobTarget {
   /** the new or changed cycle timer, or the one to delete */
   loop: LoopTimer;
   isDeleted?: boolean;
@@ -98,8 +96,8 @@ export const changeLoop: JobType<LoopChange> = {
   key: ({ deviceId }) => `cycles ${deviceId}`,
   async run(job) {
     const { deviceId, isStored } = job.data;
-    const device = getDeviceById(deviceId);
-    if (!device) throw new Error('The device is in another house');
+    const device = findTarget(job.data);
+    if (!device) return;
     if (!isStored) {
       await storeOnServer(device, job);
       // Update the list on screen. After the first attempt, closing the editor does this.

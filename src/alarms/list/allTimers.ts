@@ -1,0 +1,54 @@
+import { queryOptions } from '@tanstack/react-query';
+import { equalVal } from '../../app/helpers/values';
+import type { Job } from '../../app/outbox/job';
+import { cancelJob } from '../../app/outbox/outbox';
+import { pendingJobs } from '../../app/outbox/slice';
+import { queryClient } from '../../app/queryClient';
+import type { DeviceRecord, Id } from '../../app/records';
+import { appStore, type RootState } from '../../app/store';
+import { getDeviceById } from '../../device/lookup';
+import { requestClockAlarms } from '../clock';
+import { getListAlarmLAN } from '../gateway';
+import type { AlarmRecord } from '../records';
+import { isListed, serverTimersQuery } from '../requests';
+import { deleteTimers, moveTimer, type TimerMove, timerHostsOf } from '../timerHosts';
+
+/** Loads the timers that run on the gateway or the device into the store. */
+export const hostTimersQuery = (id: Id) =>
+  queryOptions({
+    queryKey: ['timers', id, 'host'],
+    async queryFn() {
+      const device = getDeviceById(id);
+      const [host] = device ? timerHostsOf(device) : [];
+      if (device && host === 'gateway') await getListAlarmLAN(device);
+      else if (device && host === 'clock') await requestClockAlarms(device);
+      return true;
+    },
+  });
+
+/** The loaded timers that run on the gateway or the device. */
+export const hostTimersIn = (
+  { listAlarmLAN, listOfflineAlarm }: Pick<RootState['alarm'], 'listAlarmLAN' | 'listOfflineAlarm'>,
+  id: Id,
+): AlarmRecord[] => [
+  ...Object.values(listAlarmLAN[id] ?? {}),
+  ...listOfflineAlarm.filter(({ device_id }) => equalVal(device_id ?? '', id)),
+];
+
+/** The timers of a device that are still being moved to the server. */
+export const movesOf = (jobs: readonly Job<TimerMove>[], id: Id) =>
+  jobs.filter(({ data }) => data.deviceId === id);
+
+/** Deletes the timers of a device on all hosts, also those that are not loaded yet. */
+export async function deleteAllTimers(device: DeviceRecord) {
+  const { id } = device;
+  // Otherwise, the timers would still be added to the server.
+  await Promise.all(movesOf(pendingJobs<TimerMove>(moveTimer), id).map(cancelJob));
+  const [ofServer] = await Promise.all([
+    queryClient.fetchQuery(serverTimersQuery(id)),
+    queryClient.fetchQuery(hostTimersQuery(id)),
+  ]);
+  const timers = [...hostTimersIn(appStore.getState().alarm, id), ...ofServer.filter(isListed)];
+  await deleteTimers(device, timers);
+  await queryClient.invalidateQueries({ queryKey: serverTimersQuery(id).queryKey });
+}

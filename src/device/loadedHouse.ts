@@ -1,0 +1,39 @@
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Id } from '../app/records';
+import { currentHouse } from '../app/session';
+import { appStore } from '../app/store';
+import { getDeviceById } from './lookup';
+
+/** The house whose devices were last loaded from the server. Devices from the phone's storage may be outdated. */
+let loadedHouseId: Id | undefined;
+export function noteLoadedHouse() {
+  loadedHouseId = currentHouse()?.id;
+}
+
+/** Whether the app knows which devices a house has: it is open, or the user has left it. */
+export function isHouseKnown(id: Id | undefined): boolean {
+  const { room, house } = appStore.getState();
+  if (id === undefined || room.isFetch || !equalVal(loadedHouseId ?? '', currentHouse()?.id))
+    return false;
+  const hasLeft = !!house.allHouse && !house.allHouse.some((one) => equalVal(one.id, id));
+  return hasLeft || (room.room !== null && equalVal(loadedHouseId ?? '', id));
+}
+
+/** The device that a job changes, and its house when the job was added. */
+export interface JobTarget {
+  deviceId: DeviceRecord['id'];
+  deviceName: string;
+  /** missing in jobs of earlier versions of the app */
+  houseId?: Id;
+}
+
+export const targetOf = ({ id: deviceId, name: deviceName }: DeviceRecord): JobTarget => ({
+  ...{ deviceId, deviceName, houseId: currentHouse()?.id },
+});
+
+/** Returns null if the device was removed. Throws while this is unknown, so that the job is retried. */
+export function findTarget({ deviceId, houseId }: JobTarget): DeviceRecord | null {
+  const device = getDeviceById(deviceId);
+  if (!device && !isHouseKnown(houseId)) throw new Error('The house of the device is not loaded');
+  return device;
+}
