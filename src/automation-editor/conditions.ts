@@ -19,7 +19,7 @@ function storedForms(condition: Condition): CollectionCondition[] {
     return [{ device_id: NO_DEVICE, key_cdt: 'alarm_loop', compare, value: condition.time }];
   }
   const { device, select, stored } = condition;
-  if (select === undefined && stored) return stored;
+  if (select === undefined) return stored ?? [];
   const states = scenesOf(device).conditions?.write(device, select) ?? [];
   return states.map((state) => ({ device_id: device.id, ...state }));
 }

@@ -10,6 +10,7 @@ import { SW_SHOCK_LEAKAGE } from '../app/constants/actions';
 import { MODE_FAN_TURN_BY_LEVEL as BY_LEVEL } from '../app/constants/fans';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
+import type { ActionChoice } from '../device/actions';
 import { scenesOf } from '../device/scenes';
 import { setRoom } from '../device/slices/room';
 import { features } from '../features';
@@ -68,7 +69,7 @@ const oldRemote = () => {
 };
 
 /** Triggers for automations: device, chosen state, and how to cause that state. */
-const triggers: [name: string, state: unknown, trigger: (device: Device) => void][] = [
+const triggers: [name: string, state: ActionChoice, trigger: (device: Device) => void][] = [
   ['Ceiling lamp', 1, event('press', 1)],
   ['Study presence', seen, event('presence', 1)],
   ['House alarm', 1, event('motion', 1)],

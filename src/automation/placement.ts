@@ -20,7 +20,8 @@ const isOfDevice = <T extends Step | Condition>(
 const isUnknownToGateway = (device: DeviceRecord) =>
   FunctionCustom.isThsSensor(device.root_type) || !!extraOf(device).noHS;
 
-const codeOf = ({ device, select }: DeviceStep) => scenesOf(device).actions?.code?.(device, select);
+const codeOf = ({ device, select }: DeviceStep) =>
+  select === undefined ? undefined : scenesOf(device).actions?.code?.(device, select);
 
 /**
  * The gateway that can run an automation without the server. Undefined if there is none, for example because the

@@ -1,4 +1,4 @@
-import type { Load } from '../app/load';
+import type { ReactNode } from 'react';
 import type { ResultHandle } from '../app/navigation/screenResult';
 import type { DeviceRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
@@ -13,21 +13,21 @@ export type ActionChoice = string | number | object;
 /** Options that users can choose for a device. */
 export interface DeviceChoices<Choice = ActionChoice> {
   /** Options, the most common first. An action that is a number is a percentage that users can adjust. */
-  choices: (device: DeviceRecord) => readonly Choice[];
+  choices(device: DeviceRecord): readonly Choice[];
   /** Custom editor, instead of the list. */
-  picker?: Load<ChoicePickerProps<Choice>>;
+  picker?: () => ChoicePicker<Choice>;
   /** Sliders for options that need more than a choice, such as a brightness. */
-  sliders?: { isFor: (choice: Choice) => boolean; view: Load<ChoicePickerProps<Choice>> };
+  sliders?: { isFor(choice: Choice): boolean; view: () => ChoicePicker<Choice> };
   /** Opens another screen, instead of the list. */
-  openPicker?: (
+  openPicker?(
     device: DeviceRecord,
     picked: Choice | undefined,
     resultHandle: ResultHandle<Choice>,
-  ) => void;
+  ): void;
   /** Short text for lists. */
-  textOf: (device: DeviceRecord, choice: Choice) => string;
+  textOf(device: DeviceRecord, choice: Choice): string;
   /** Full text, for places with more space than a list. */
-  fullTextOf?: (device: DeviceRecord, choice: Choice) => string;
+  fullTextOf?(device: DeviceRecord, choice: Choice): string;
   /** Hint below a percentage slider. */
   shareHint?: TextKey;
 }
@@ -37,23 +37,25 @@ export interface ChoicePickerProps<Choice> {
   /** The options to choose from. */
   from: DeviceChoices<Choice>;
   value: Choice | undefined;
-  onChange: (choice: Choice) => void;
+  onChange(choice: Choice): void;
 }
 
+/** A component. Declared as a method, so that code can use the pickers of all families without knowing their choices. */
+type ChoicePicker<Choice> = { render(props: ChoicePickerProps<Choice>): ReactNode }['render'];
+
 /** What a device can do at another time, in a timer, scene or automation. */
-// biome-ignore lint/suspicious/noExplicitAny: each family types its own choices
-export interface DeviceActions<Choice = any> extends DeviceChoices<Choice> {
+export interface DeviceActions<Choice = ActionChoice> extends DeviceChoices<Choice> {
   /**
    * The command to store and send later, with its `source` (`KEY_ACTION_...`). Undefined if the device has no such
    * command.
    */
-  command: (device: DeviceRecord, choice: Choice, source: number) => string | undefined;
+  command(device: DeviceRecord, choice: Choice, source: number): string | undefined;
   /** Translated reason why a stored command can't be sent now; checked when this phone sends it. */
-  blockedReason?: (device: DeviceRecord, stored: Frame) => string | undefined;
+  blockedReason?(device: DeviceRecord, stored: Frame): string | undefined;
   /** Action in suggested automations, for devices without a list of choices. */
-  defaultChoice?: (device: DeviceRecord) => Choice;
+  defaultChoice?(device: DeviceRecord): Choice;
   /** Reads a stored command, or the `action` code of a gateway or device clock. */
-  read: (device: DeviceRecord, stored: Frame) => Choice | undefined;
+  read(device: DeviceRecord, stored: Frame): Choice | undefined;
   /** Code for the same action on a gateway or device clock; undefined if only the server can run it. */
-  code?: (device: DeviceRecord, choice: Choice) => number | undefined;
+  code?(device: DeviceRecord, choice: Choice): number | undefined;
 }

@@ -74,7 +74,7 @@ test('a colour stored by an older app version stays unchanged', () => {
   const stairs = { root_type: 'stairled' } as DeviceRecord;
   const stored = { stairled: 14, mode: 8, color_type: 2, color: 30 };
   const choice = stairLedScenes.actions?.read(stairs, stored);
-  expect(JSON.parse(stairLedScenes.actions?.command(stairs, choice, 5) ?? '')).toMatchObject(
+  expect(JSON.parse(stairLedScenes.actions?.command(stairs, choice ?? '', 5) ?? '')).toMatchObject(
     stored,
   );
 });

@@ -97,7 +97,9 @@ export function ServerLinkEditor(props: ServerLinkProps) {
     });
   };
   const keyOf = (device: DeviceRecord) =>
-    isButton ? scenesOf(device).conditions?.textOf(device, device.select) : undefined;
+    isButton && device.select !== undefined
+      ? scenesOf(device).conditions?.textOf(device, device.select)
+      : undefined;
   // Known channels keep their ids on the server.
   const resultHandle = useResultHandle((ids: readonly string[]) =>
     change({

@@ -45,7 +45,7 @@ const airConditioner: Part = {
     FunctionCustom.isTypeIRChild(root_type) && equalVal(category?.id ?? 0, CATEGORY_AC),
 };
 
-function defaultChoiceOf(device: DeviceRecord, from: 'conditions' | 'actions'): ActionChoice {
+function defaultChoiceOf(device: DeviceRecord, from: 'conditions' | 'actions') {
   const offered = scenesOf(device);
   return (
     offered[from]?.choices(device)[0] ??

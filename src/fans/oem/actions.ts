@@ -70,7 +70,8 @@ export const fanOemScenes: DeviceScenes = {
   actions: {
     ...actions,
     openPicker: openPicker(false),
-    command: (device, state, source) => FanOemCmd.controlFanOemCollection(device, state, source),
+    command: (device, state: FanState, source) =>
+      FanOemCmd.controlFanOemCollection(device, state, source),
   },
   conditions,
 };

@@ -2,7 +2,7 @@ export const en = {
   'link.add': 'New link',
   'link.edit': 'Edit link',
   'link.offer': 'Devices that work together',
-  'link.offerHint': 'For example, a switch that controls a blind',
+  'link.offerHint': 'For example, a motion sensor that turns on lamps',
   'link.choose': 'Choose devices',
   selectTypeConnect: 'What do you want to link?',
   connectStair: 'Switches that work together',

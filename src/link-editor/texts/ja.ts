@@ -4,7 +4,7 @@ export const ja: typeof en = {
   'link.add': '新しい連携',
   'link.edit': '連携を編集',
   'link.offer': 'デバイスの連携',
-  'link.offerHint': '例：スイッチでブラインドを動かす',
+  'link.offerHint': '例：人感センサーで照明を点灯',
   'link.choose': 'デバイスを選択',
   selectTypeConnect: '連携の種類',
   connectStair: '複数のスイッチを連動',

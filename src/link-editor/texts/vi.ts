@@ -4,7 +4,7 @@ export const vi: typeof en = {
   'link.add': 'Liên kết mới',
   'link.edit': 'Sửa liên kết',
   'link.offer': 'Thiết bị phối hợp với nhau',
-  'link.offerHint': 'Ví dụ: công tắc điều khiển rèm',
+  'link.offerHint': 'Ví dụ: cảm biến chuyển động bật đèn',
   'link.choose': 'Chọn thiết bị',
   selectTypeConnect: 'Bạn muốn liên kết gì?',
   connectStair: 'Các công tắc bật tắt cùng nhau',
