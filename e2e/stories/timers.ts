@@ -115,7 +115,10 @@ export const stories: Stories = {
     await pullDown(page);
     await row.getByText(/:/).waitFor({ state: 'detached' });
     await row.tap();
+    const halfAnHour = say('duration.minutes').replace('%{count}', '30');
+    await page.getByRole('button', { name: halfAnHour, exact: true }).tap();
     await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    await row.getByText(/(29|30):/).waitFor();
     await page.getByRole('dialog').waitFor({ state: 'hidden' });
     await row.tap();
     await page.getByRole('button', { name: say('alarm.deleteAlarm') }).tap();
