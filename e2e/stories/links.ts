@@ -314,7 +314,7 @@ export const stories: Stories = {
     await look('press of a radio button');
     await dialog.getByRole('button', { name: say('done'), exact: true }).tap();
     await dialog.waitFor({ state: 'hidden' });
-    await press('select').tap();
+    await press('link.choose').tap();
     await page.getByPlaceholder(say('searchDevice')).last().fill('Landing light');
     await page.getByRole('checkbox', { name: 'Landing light' }).last().tap();
     await press('done').last().tap();
@@ -341,7 +341,7 @@ export const stories: Stories = {
     await openAutomations(scene);
     await addLink(scene, 'link.offer');
     await page.getByLabel(say('name'), { exact: true }).fill('Stairs');
-    await press('select').tap();
+    await press('link.choose').tap();
     await pick('Landing light', 'Cellar light');
     await look('switches that act as one');
     await press('save').tap();
@@ -356,10 +356,10 @@ export const stories: Stories = {
     await look('what can be linked');
     await dialog.getByRole('button', { name: say('connectSwitchSensorMotion') }).tap();
     await dialog.waitFor({ state: 'hidden' });
-    await press('select').first().tap();
+    await press('link.choose').first().tap();
     await dialog.getByRole('button', { name: /^Hall motion/ }).tap();
     await dialog.waitFor({ state: 'hidden' });
-    await press('select').tap();
+    await press('link.choose').tap();
     await pick('Rafter light', 'Step lights');
     await look('motion link');
     await press('save').tap();
@@ -387,7 +387,7 @@ export const stories: Stories = {
     await holdTile(scene, 'Living room', 'Ceiling spots', true);
     await press('key.settings').tap();
     await row(page, say('DriverLed.switchLink')).tap();
-    await press('select').tap();
+    await press('link.choose').tap();
     await dialog.getByRole('button', { name: /^Cellar light/ }).tap();
     await dialog.waitFor({ state: 'hidden' });
     await look('lamps and a switch');
@@ -404,7 +404,7 @@ export const stories: Stories = {
     await back(scene);
     await holdTile(scene, 'Garage', 'Roof meter');
     await row(page, say('ElMeter.dualMeterBalanceMode')).tap();
-    await press('select').tap();
+    await press('link.choose').tap();
     await dialog.getByRole('button', { name: /^Step lights/ }).tap();
     await dialog.waitFor({ state: 'hidden' });
     await press('save').tap();
@@ -426,9 +426,9 @@ export const stories: Stories = {
     await page.getByLabel(say('name'), { exact: true }).fill('Basement');
     await row(page, say('selectTypeConnect')).tap();
     await take(say('linkSwitchRadaOfflineText'));
-    await press('select').first().tap();
+    await press('link.choose').first().tap();
     await take('Study presence');
-    await press('select').last().tap();
+    await press('link.choose').last().tap();
     await take('Cellar light');
     await look('radar link');
     await press('save').tap();

@@ -32,7 +32,10 @@ export const targetOf = ({ id: deviceId, name: deviceName }: DeviceRecord): JobT
 });
 
 /** Returns null if the device was removed. Throws while this is unknown, so that the job is retried. */
-export function findTarget({ deviceId, houseId }: JobTarget): DeviceRecord | null {
+export function findTarget({
+  deviceId,
+  houseId,
+}: Omit<JobTarget, 'deviceName'>): DeviceRecord | null {
   const device = getDeviceById(deviceId);
   if (!device && !isHouseKnown(houseId)) throw new Error('The house of the device is not loaded');
   return device;

@@ -5,6 +5,7 @@ import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { useTheme } from '../../app/theme/theme';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
@@ -105,6 +106,7 @@ function SensorToSwitch() {
 
 function SwitchToSwitch({ linkId }: { linkId?: string }) {
   const goBack = useGoBack();
+  const palette = useTheme();
   const { isBusy, run } = useBusy();
   const switches = useDevices(canLinkSwitches);
   /** The link when the editor was opened. The list may be reloaded in the meantime. */
@@ -153,6 +155,7 @@ function SwitchToSwitch({ linkId }: { linkId?: string }) {
         link ? (
           <BarButton
             icon="trash-can-outline"
+            color={palette.red}
             label={translate('links.deleteOf', { name: nameOf(link) })}
             onPress={() => void run(remove)}
           />

@@ -25,6 +25,7 @@ export const saveCredential: JobType<{ lock: LockRef; credential: AddedCredentia
   },
   async undo({ data: { lock, credential } }) {
     const record = loadedRecordOf(lock);
+    if (!record) return;
     if (!record.devicesBle) throw new Error('The lock is not connected');
     await requestFromLock(record, SmartLockCmd.getCmdRemovePsw(credential.unlock_id));
   },

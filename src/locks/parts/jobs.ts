@@ -3,26 +3,25 @@ import type { JobType } from '../../app/outbox/job';
 import { addJob, cancelJob } from '../../app/outbox/outbox';
 import { pendingJobs } from '../../app/outbox/slice';
 import type { DeviceRecord } from '../../app/records';
+import { currentHouse } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { findTarget, type JobTarget } from '../../device/loadedHouse';
 import { getDeviceById } from '../../device/lookup';
 
 /** The part of a lock's record that jobs store, because they may run before the house is loaded. */
-export type LockRef = Pick<DeviceRecord, 'id' | 'root_id' | 'root_type' | 'name'>;
+export type LockRef = Pick<DeviceRecord, 'id' | 'root_id' | 'root_type' | 'name'> &
+  Pick<JobTarget, 'houseId'>;
 
 export const refOf = ({ id, root_id, root_type, name }: DeviceRecord): LockRef => ({
-  ...{ id, root_id, root_type, name },
+  ...{ id, root_id, root_type, name, houseId: currentHouse()?.id },
 });
 
 export const recordOf = (lock: LockRef): DeviceRecord =>
   getDeviceById(lock.id) ?? (lock as DeviceRecord);
 
-/** The complete record. Throws until its house is loaded; the job is then retried. */
-export function loadedRecordOf({ id }: LockRef): DeviceRecord {
-  const record = getDeviceById(id);
-  if (!record) throw new Error('The house of the lock is not loaded');
-  return record;
-}
+/** The complete record; null if the lock was removed. Throws until its house is loaded; the job is then retried. */
+export const loadedRecordOf = ({ id, houseId }: LockRef) => findTarget({ deviceId: id, houseId });
 
 /** Starts a change that the app completes later if necessary. Rejects if it is refused. */
 export async function submitChange<D extends object>(type: JobType<D>, data: D, limit?: number) {

@@ -63,9 +63,10 @@ export const saveAccess: JobType<Change & { credential: LockCredential }> = {
     await reload(lock, method);
   },
   async undo({ data: { lock, method, credential } }) {
-    const lockData = getLockDataByDevice(loadedRecordOf(lock));
+    const record = loadedRecordOf(lock);
+    if (!record) return;
     await accessMethodOf(method)
-      .deleteFromLock(lockData, credential.number)
+      .deleteFromLock(getLockDataByDevice(record), credential.number)
       .catch((error) => {
         if (!isMissingInLock(error)) throw error;
       });

@@ -58,6 +58,7 @@ export const savePassage: JobType<{ lock: LockRef; lockId: number; mode: Passage
   async undo({ data: { lock, mode } }) {
     // Also turn the mode off in the lock. Otherwise the door would stay unlocked without any user seeing it.
     const record = loadedRecordOf(lock);
+    if (!record) return;
     await lockSdk.clearPassageMode(getLockDataByDevice(record));
     appStore.dispatch(changeDevice(record, { passageMode: { ...mode, isOn: false } }));
   },
