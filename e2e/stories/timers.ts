@@ -118,8 +118,9 @@ export const stories: Stories = {
     const halfAnHour = say('duration.minutes').replace('%{count}', '30');
     await page.getByRole('button', { name: halfAnHour, exact: true }).tap();
     await page.getByRole('button', { name: say('save'), exact: true }).tap();
-    await row.getByText(/(29|30):/).waitFor();
     await page.getByRole('dialog').waitFor({ state: 'hidden' });
+    clock.advanceTo(timeIn(clock, 25));
+    if (alarms(simulation.world).length === 0) throw new Error('The timer ran too early');
     await row.tap();
     await page.getByRole('button', { name: say('alarm.deleteAlarm') }).tap();
     await row.getByText(/:/).waitFor({ state: 'detached' });
