@@ -88,6 +88,8 @@ function Line({ icon, text, children }: LineProps) {
 const useStyles = makeStyles((palette) => ({
   line: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
     alignItems: 'center',
     gap: space.s,
     marginTop: space.s,
@@ -99,5 +101,5 @@ const useStyles = makeStyles((palette) => ({
   strip: { marginTop: space.s, borderRadius: radius.m },
   icon: { margin: 0 },
   button: { fontWeight: fontWeight.bold, color: palette.textWarning },
-  text: { flex: 1, fontSize: fontSize.small, color: palette.textWarning },
+  text: { flex: 1, minWidth: 140, fontSize: fontSize.small, color: palette.textWarning },
 }));

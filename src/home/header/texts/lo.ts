@@ -16,7 +16,7 @@ export const lo: typeof en = {
   selectDoorDevice: 'ປະຕູ ຫຼື ປະຕູຮົ້ວ',
   noDeviceFound: 'ເຮືອນນີ້ຍັງບໍ່ມີອຸປະກອນແບບນີ້.',
 
-  'header.lunarDay': '(%{date} ຈັນທະຄະຕິ)',
+  'header.lunarDay': '(%{date} ຈັນທະ.)',
   'weather.clear': 'ຟ້າແຈ້ງ',
   'weather.clouds': 'ມີເມກ',
   'weather.rain': 'ຝົນຕົກ',
