@@ -25,6 +25,8 @@ export const ja: typeof en = {
   'install.wanted': '設置を依頼する',
   'install.price': '%{min} - %{max}（見込み）',
   'install.nobody': '申し訳ありません。お住まいの地域には設置を行う代理店がまだありません。',
+  'install.pending':
+    '商品を設置できる代理店を探しています。しばらくしてからもう一度お試しください。',
   'install.noProvince': 'お届け先に省が選択されていません。',
   'install.noDistrict': 'お届け先に郡が選択されていません。',
   // checkout

@@ -25,6 +25,7 @@ export const lo: typeof en = {
   'install.wanted': 'ຕິດຕັ້ງຢູ່ເຮືອນ',
   'install.price': '%{min} - %{max} (ຄາດຄະເນ)',
   'install.nobody': 'ຂໍອະໄພ, ໃນເຂດຂອງທ່ານຍັງບໍ່ມີຕົວແທນຕິດຕັ້ງ.',
+  'install.pending': 'ກຳລັງຊອກຫາຕົວແທນທີ່ຕິດຕັ້ງສິນຄ້າໃຫ້ທ່ານ. ກະລຸນາລອງໃໝ່ອີກຈັກໜ້ອຍ.',
   'install.noProvince': 'ທີ່ຢູ່ຈັດສົ່ງຂອງທ່ານຍັງບໍ່ມີແຂວງ.',
   'install.noDistrict': 'ທີ່ຢູ່ຈັດສົ່ງຂອງທ່ານຍັງບໍ່ມີເມືອງ.',
   // checkout

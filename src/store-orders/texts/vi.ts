@@ -25,6 +25,7 @@ export const vi: typeof en = {
   'install.wanted': 'Yêu cầu lắp đặt',
   'install.price': '%{min} - %{max} (Dự kiến)',
   'install.nobody': 'Rất tiếc! Khu vực của bạn chưa có đại lý lắp đặt!',
+  'install.pending': 'Vẫn đang tìm đại lý lắp đặt sản phẩm cho bạn. Vui lòng thử lại sau giây lát.',
   'install.noProvince': 'Bạn chưa chọn tỉnh trong địa chỉ nhận hàng!',
   'install.noDistrict': 'Bạn chưa chọn huyện!',
   // checkout
