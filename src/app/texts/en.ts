@@ -41,6 +41,7 @@ export const en = {
   loading: 'Loading…',
 
   // General terms
+  labelled: '%{label}: %{value}',
   name: 'Name',
   address: 'Address',
   phone: 'Phone number',

@@ -42,6 +42,7 @@ export const ja: typeof en = {
   loading: '読み込み中…',
 
   // General terms
+  labelled: '%{label}：%{value}',
   name: '名前',
   address: '住所',
   phone: '電話番号',

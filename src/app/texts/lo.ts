@@ -42,6 +42,7 @@ export const lo: typeof en = {
   loading: 'ກຳລັງໂຫຼດ…',
 
   // General terms
+  labelled: '%{label}: %{value}',
   name: 'ຊື່',
   address: 'ທີ່ຢູ່',
   phone: 'ເບີໂທ',

@@ -79,3 +79,7 @@ export function translate(key: TextKey, params?: Record<string, unknown>): strin
   if (known === undefined) memo.set(key, text);
   return text.includes('{') ? fill(text, params) : text;
 }
+
+/** A label with its value, such as "Version: 12". Some languages use another colon. */
+export const labelled = (label: TextKey, value: unknown): string =>
+  translate('labelled', { label: translate(label), value });

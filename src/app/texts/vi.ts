@@ -42,6 +42,7 @@ export const vi: typeof en = {
   loading: 'Đang tải...',
 
   // General terms
+  labelled: '%{label}: %{value}',
   name: 'Tên',
   address: 'Địa chỉ',
   phone: 'Số điện thoại',

@@ -1,6 +1,6 @@
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
-import { translate } from '../../app/texts/translate';
+import { labelled } from '../../app/texts/translate';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 import { getListDeviceLan } from './childCount';
@@ -19,7 +19,7 @@ export function Gateway({ device }: { device: DeviceRecord }) {
       device={device}
       connection={isBadlyConnected(device) ? offline : undefined}
       connectionColor={getDeviceStatusColor(device)}
-      status={`${translate('device')}: ${count}`}
+      status={labelled('device', count)}
       onPress={() => pressHub(device.id)}
       onLongPress={() => longPressTile(device.id)}
     />

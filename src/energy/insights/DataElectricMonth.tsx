@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { translate } from '../../app/texts/translate';
+import { labelled, translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
@@ -52,7 +52,7 @@ export function DataElectricMonth(props: DataElectricMonthProps) {
       ) : null}
       <TextView text={inKWh(current)} style={styles.power} />
       <TextView
-        text={`${translate('EnergyInsight.previousMonth')}: ${inKWh(previous)}`}
+        text={labelled('EnergyInsight.previousMonth', inKWh(previous))}
         style={styles.hint}
       />
       {isComparable || isMore ? (

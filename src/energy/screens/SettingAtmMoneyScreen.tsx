@@ -102,10 +102,7 @@ function PriceForm({ root_id, known, rates }: PriceFormProps) {
         ) : (
           <View style={styles.card}>
             <View style={styles.step}>
-              <TextView
-                text={`${translate('ATM.price')} (${translate('ATM.priceSource')})`}
-                style={styles.head}
-              />
+              <TextView text={translate('ATM.price')} style={styles.head} />
               <TextView text={translate('ATM.priceElectric')} style={styles.unit} />
             </View>
             {homeRates.map(({ name, price: cost }) => (

@@ -88,8 +88,7 @@ export const ja: typeof en = {
   'ATM.selfSetup': '自分で設定した単価',
   'ATM.living': '家庭用の段階料金',
   'ATM.priceElectric': 'VND / kWh',
-  'ATM.price': '段階',
-  'ATM.priceSource': '電力会社による',
+  'ATM.price': '段階（電力会社による）',
   'energy.priceWrong': '0より大きい単価を入力してください。',
   'ATM.timeViewElectric': '請求期間',
   'ATM.timeViewElectricDescription':

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { View } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
-import { translate } from '../../app/texts/translate';
+import { labelled } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { CustomSwitch } from '../../components/buttons/CustomSwitch';
@@ -62,7 +62,7 @@ function ChildCount({ device }: { device: DeviceRecord }) {
   const count = useAppSelector((state) => getListDeviceLan(state, device));
   return (
     <TextView
-      text={`${translate('device')}: ${count}`}
+      text={labelled('device', count)}
       numberOfLines={1}
       style={[
         styles.count,

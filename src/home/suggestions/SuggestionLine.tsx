@@ -2,7 +2,7 @@ import { KEY_NAME_SUGGEST_SCREEN } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
-import { translate } from '../../app/texts/translate';
+import { labelled } from '../../app/texts/translate';
 import { Reminder } from '../../components/notices/Reminder';
 import { useSuggestions } from '../requests';
 
@@ -14,7 +14,7 @@ export function SuggestionLine({ device }: { device: DeviceRecord }) {
   return (
     <Reminder
       icon="lightbulb-on-outline"
-      text={`${translate('advancedFeaturesText')}: ${next.title}`}
+      text={labelled('advancedFeaturesText', next.title)}
       onPress={() => RootNavigator.navigate(KEY_NAME_SUGGEST_SCREEN, { deviceId: device.id })}
     />
   );

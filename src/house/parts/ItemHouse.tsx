@@ -5,7 +5,7 @@ import { IS_MOTEL } from '../../app/constants/houses';
 import { OWEN_ROLE_HOUSE, SHARE_ROLE_HOUSE } from '../../app/constants/roles';
 import { equalVal } from '../../app/helpers/values';
 import type { HouseRecord } from '../../app/records';
-import { translate } from '../../app/texts/translate';
+import { labelled, translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
@@ -32,7 +32,7 @@ function detailsOf({ timezone, home_role }: HouseRecord, count: number) {
   return [
     count > 0 ? translate(devices, { num: count }) : '',
     equalVal(home_role, OWEN_ROLE_HOUSE) ? translate('infoDevice.ownerHouse') : '',
-    timezone ? `${translate('alarm.timezone')}: ${timezone}` : '',
+    timezone ? labelled('alarm.timezone', timezone) : '',
   ].filter(Boolean);
 }
 

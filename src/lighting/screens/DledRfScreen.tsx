@@ -5,7 +5,7 @@ import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash'
 import type { DeviceRecord } from '../../app/records';
 import { myToken } from '../../app/session';
 import { appStore, useAppSelector } from '../../app/store';
-import { translate } from '../../app/texts/translate';
+import { labelled, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { ModalLearnRf } from '../../components/devices/ModalLearnRf';
@@ -180,12 +180,10 @@ function factsOf(remote: BleRemote): string[] {
   return [
     `ID: ${macOfRemote(remote)}`,
     `${translate('DriverLed.battery')}: ${b}%`,
-    `${translate('version')}: ${v ?? '-'}`,
-    timeactive
-      ? `${translate('DriverLed.activated')}: ${timeactive}`
-      : translate('DriverLed.notActivated'),
+    labelled('version', v ?? '-'),
+    timeactive ? labelled('DriverLed.activated', timeactive) : translate('DriverLed.notActivated'),
     warranty_view
-      ? `${translate('DriverLed.warranty')}: ${warranty_view}`
+      ? labelled('DriverLed.warranty', warranty_view)
       : translate('DriverLed.noWarranty'),
   ];
 }

@@ -2,7 +2,7 @@ import { ACTION_TOGGLE } from '../../app/constants/actions';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric, RoomRecord } from '../../app/records';
 import { appStore } from '../../app/store';
-import { type TextKey, translate } from '../../app/texts/translate';
+import { labelled, type TextKey } from '../../app/texts/translate';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { canLink, kindOf } from '../../device/kinds';
@@ -100,7 +100,7 @@ export function getZelBtnSubText(
     );
     const scenes = findCollectionRecord(collections, button, value)?.actions ?? [];
     const names = [...controlled, ...scenes].map(({ name = '' }) => name);
-    return names.length > 0 ? `${translate(press)}: ${names.join(', ')}` : [];
+    return names.length > 0 ? labelled(press, names.join(', ')) : [];
   });
   return texts.join('\n') || null;
 }

@@ -7,7 +7,7 @@ import {
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, RoomRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
-import { type TextKey, translate } from '../../app/texts/translate';
+import { labelled, type TextKey, translate } from '../../app/texts/translate';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getAllDeviceByRoom } from '../../device/lookup';
@@ -81,7 +81,7 @@ export function detailsOf(channel: DeviceRecord, sensor: LinkedSensor): string {
   const actionName = translate(FunctionCustom.isTypeDoor(channel.root_type) ? 'openDoor' : action);
   const [version, battery] = [ver || device?.version, bat || device?.battery];
   return [
-    trigger && `${translate(trigger)}: ${actionName}`,
+    trigger && labelled(trigger, actionName),
     sub,
     version && `${translate('version')} ${version}`,
     battery && `${translate('sensorCommon.battery')} ${battery}%`,

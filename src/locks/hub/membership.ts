@@ -55,7 +55,7 @@ async function sendMembership(hubId: string, { rootId, mac }: HubLock, isMember:
   if (equalVal(result, 0)) throw translate('HubLock.refused', { name: hub.name });
 }
 
-/** Removes a lock from a hub's list as soon as the hub is online. */
+/** Removes a lock from a hub's list. Retried until the hub is online. */
 export const freeHubPlace: JobType<HubLock & { hubId: string; name: string }> = {
   name: 'freeHubPlace',
   key: ({ hubId, rootId }) => `${hubId} ${rootId}`,

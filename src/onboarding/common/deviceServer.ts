@@ -56,8 +56,7 @@ interface OlderInfo {
   APs?: DeviceNetwork[];
 }
 /**
- * Returns the id of the device and the networks in range. For version 2 devices, while the phone is connected to the
- * device's access point.
+ * Returns a version 2 device's id and the networks in range. The phone must be connected to the device's access point.
  */
 export const getInfoV2 = () => requestJson<OlderInfo>(ApiUrlTable.urlAPGetInfoDevice());
 /** Like `getInfoV2`, for version 3 devices. */

@@ -1,7 +1,7 @@
 import { RADA_WC_BUTTON_TURN_ON, RADA_WC_DEFAULT_STATE } from '../../app/constants/radar';
 import { KEY_RADA_WC_CONTROL_BUTTON } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { translate } from '../../app/texts/translate';
+import { labelled, translate } from '../../app/texts/translate';
 import type { DeviceActions } from '../../device/actions';
 import type { SceneActions } from '../../device/scenes';
 import type { DeviceClock, DeviceTimers } from '../../device/timers';
@@ -16,7 +16,7 @@ const actions: DeviceActions<OutputStates> = {
     PERSON_ITEMS_RADA_WC.flatMap(({ text }, output) => {
       const state = states[output] ?? RADA_WC_DEFAULT_STATE;
       if (state === RADA_WC_DEFAULT_STATE) return [];
-      return `${translate(text)}: ${translate(state === RADA_WC_BUTTON_TURN_ON ? 'on' : 'off')}`;
+      return labelled(text, translate(state === RADA_WC_BUTTON_TURN_ON ? 'on' : 'off'));
     }).join(', '),
   command: ({ root_type }, states, source) =>
     RadaWcCmd.controlMultiButtonCollection(root_type, states, source),

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { translate } from '../../app/texts/translate';
+import { labelled, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/dialogs/ModalAction';
@@ -42,7 +42,7 @@ export function ModalSetValueRada(props: ModalSetValueRadaProps) {
     else setWrong(true);
   };
   const measured = (now: number[] | undefined) =>
-    now ? <TextView text={`${translate('rada.current')}: ${now.join(', ')}`} /> : null;
+    now ? <TextView text={labelled('rada.current', now.join(', '))} /> : null;
   return (
     <ModalAction
       isVisible={isVisible}
