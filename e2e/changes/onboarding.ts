@@ -1,6 +1,5 @@
 import type { Change } from '../everyStep';
-import { lamp, signIn } from '../steps';
-import { tapNewMaster } from '../stories/lights';
+import { lamp, nearby, signIn } from '../steps';
 import type { Scene } from '../story';
 
 const rowsOf = ({ simulation }: Scene, kind: string) =>
@@ -19,7 +18,7 @@ export const changes: Record<string, Change> = {
       await signIn(page, say);
       await lamp(page, 'Ceiling lamp').waitFor();
       await page.getByRole('button', { name: say('configDevice') }).tap();
-      await tapNewMaster(scene);
+      await nearby(scene, 'deviceTypeNameWithBtn.daliMaster').tap();
       await page.getByLabel(say('wifiName')).fill('Lan home');
       await page.getByLabel(say('wifiPass')).fill('home-wifi-31');
     },
