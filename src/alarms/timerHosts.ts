@@ -167,8 +167,8 @@ export const moveTimer: JobType<TimerMove> = {
     const added = isActive ? undefined : await findOnServer(device, alarm);
     if (added) await setAlarmActive(added.id, false);
     await deleteTimer(device, known).catch((error) => {
-      // If another phone has replaced the timer, there is nothing to delete. Retry after other errors: both timers
-      // would run.
+      // If another phone has replaced the timer, there is nothing to delete. After other errors, retry: otherwise both
+      // timers would run.
       if (error !== translate('alarm.changed')) throw new Error(String(error));
     });
     // Update the list on screen. After the first attempt, closing the editor does this.

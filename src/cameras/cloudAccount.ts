@@ -72,7 +72,7 @@ export async function signInToCameras(cameras: readonly DeviceRecord[]) {
   if (others.length === 0 && (isSignedIn || !isKnown)) return;
   isSigningIn = true;
   try {
-    // The user may have received the first camera with a shared house, and have no account yet.
+    // The user may have no account yet if their first camera came with a shared house.
     await signInAndImport(await ensureAccount(), others, cameras);
   } catch {
     // Ignore errors: the next call tries again.

@@ -13,7 +13,7 @@ import { fetchListRoom } from '../device/loading';
 import { linkRecord } from './linkRecord';
 import type { Sides } from './sides';
 
-/** Stores a link on a gateway, which makes these switches work as one. */
+/** Stores a link on a gateway, which makes the switches work as one. */
 export async function saveToGateway(
   gateway: DeviceRecord,
   name: string,

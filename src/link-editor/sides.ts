@@ -38,7 +38,7 @@ declare module '../app/records' {
 }
 
 const detectsMotion = kindHasSort('motionSensor', 'stairSensor');
-/** Whether this is the record of a radar or alarm itself. Its relay has a separate record. */
+/** Whether a record belongs to a radar or alarm itself, not to its relay. */
 const isSensorRecord = ({ root_type, type }: DeviceRecord) => type === root_type;
 export const isRadar = (device: DeviceRecord) =>
   FunctionCustom.isTypeRada(device.root_type) && isSensorRecord(device);

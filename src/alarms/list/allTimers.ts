@@ -39,10 +39,10 @@ export const hostTimersIn = (
 export const movesOf = (jobs: readonly Job<TimerMove>[], id: Id) =>
   jobs.filter(({ data }) => data.deviceId === id);
 
-/** Deletes the timers of a device on all hosts, also those that are not loaded yet. */
+/** Deletes all timers of a device, also on hosts whose timers are not loaded yet. */
 export async function deleteAllTimers(device: DeviceRecord) {
   const { id } = device;
-  // Otherwise, the timers would still be added to the server.
+  // Discard pending moves, which would add timers to the server again.
   await Promise.all(movesOf(pendingJobs<TimerMove>(moveTimer), id).map(cancelJob));
   const [ofServer] = await Promise.all([
     queryClient.fetchQuery(serverTimersQuery(id)),

@@ -20,7 +20,7 @@ import { sensorCommandsFor } from '../sensors/commands';
 import { computeLinkedPv41 } from '../sensors/linkedSensors';
 import { nameOf } from './switchLinks';
 
-/** Whether to list these sensors. Stair sensors of the house have their own pages. */
+/** Whether to list a group of sensors. Stair sensors that are in the house have their own pages instead. */
 const isShown = ({ device, t, sensor_macs }: SensorLinkGroup, rooms: RoomRecord[] | null) =>
   !equalVal(t, STAIR_SENSOR_LINKED_OFFLINE_TYPE) ||
   (!FunctionCustom.isSupportLinkPV41MeshSwitch(device.root_type) &&

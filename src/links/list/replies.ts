@@ -29,8 +29,8 @@ const getDeviceByMac = (mac: string, action: Numeric) =>
     .findLast(isChannel(action));
 
 /**
- * Both switches report each link. Its id consists of both ends in sorted order, so that it is the same in both reports
- * and the link is shown once.
+ * Both switches of a link report it. The id contains both ends in sorted order, so that the two reports are recognised
+ * as one link.
  */
 export const switchLinkReplies: DeviceReplies = {
   [SwitchCmdNew.KEY_GET_LIST_LINK_DEVICE_SWITCH]: ({ device, frame }) => {
