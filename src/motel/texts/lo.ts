@@ -103,7 +103,6 @@ export const lo: typeof en = {
   'motel.confirmCheckout': 'ຜູ້ເຊົ່າຍ້າຍອອກບໍ?',
   'motel.moveOut': 'ຍ້າຍອອກ',
   'motel.checkoutDate': 'ຫ້ອງຈະຫວ່າງແຕ່ວັນທີ %{formatted}.',
-  'motel.error': 'ຂໍ້ຜິດພາດ',
   'motel.futureDateNotAllowed': 'ເລືອກວັນໃນອະນາຄົດບໍ່ໄດ້.',
 
   // bills

@@ -103,7 +103,6 @@ export const vi: typeof en = {
   'motel.confirmCheckout': 'Xác nhận trả phòng?',
   'motel.moveOut': 'Trả phòng',
   'motel.checkoutDate': 'Phòng sẽ trống từ ngày %{formatted}.',
-  'motel.error': 'Lỗi',
   'motel.futureDateNotAllowed': 'Không thể chọn ngày trong tương lai.',
 
   // bills
