@@ -7,6 +7,7 @@ import { getRootIdByPeripheral } from '../device/helpers/bluetoothNames';
 import { allKinds } from '../device/kinds';
 import { isDeviceLan } from '../device/lan/gateway';
 import { getAllDeviceByRoom } from '../device/lookup';
+import { wasHousePolled } from '../device/statePolling';
 import type { Peripheral } from '../platform/bluetooth/types';
 import { getLocalNameByPeripheral, getRootTypeByRootID, isServiceDataMesh } from './adverts';
 
@@ -82,13 +83,15 @@ function wifiDevice(peripheral: Peripheral): ScannedDevice | undefined {
 
 /**
  * Whether a nearby device of the house may have been reset, so that the app offers to set it up again. It must be
- * offline while other devices are online.
+ * offline while others are online. After a connection was lost, all devices are offline until they have replied.
  */
 export function mayHaveBeenReset(
   device: DeviceRecord,
   state: RootState = appStore.getState(),
 ): boolean {
-  if (checkOnline(device) || !state.socket.socket?.isConnected() || state.tcp.socket) return false;
+  const { socket } = state.socket;
+  if (checkOnline(device) || !socket?.isConnected() || state.tcp.socket) return false;
+  if (!wasHousePolled(socket)) return false;
   const others = getAllDeviceByRoom(state.room.room).filter(
     ({ root_id }) => root_id !== device.root_id,
   );

@@ -118,7 +118,7 @@ export function requestReply(request: DeviceRequest): Promise<Frame> {
     } else if (pending.has(entry) && !isAccepted)
       timer = setTimeout(() => {
         end();
-        checkConnection();
+        void checkConnection();
         reject(new NoReplyError());
       }, timeout);
   });

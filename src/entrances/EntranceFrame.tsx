@@ -14,6 +14,7 @@ import { fontSize, fontWeight, radius, space } from '../app/theme/tokens';
 import { useBluetooth } from '../bluetooth/useBluetooth';
 import { ShortcutButton, ShortcutRow } from '../components/buttons/ShortcutButton';
 import { CameraView, canLinkCamera } from '../components/devices/CameraView';
+import { useIsPending } from '../components/devices/useIsPending';
 import { IconView } from '../components/IconView';
 import { Reminder } from '../components/notices/Reminder';
 import { BarButton } from '../components/pages/BarButton';
@@ -126,6 +127,7 @@ function State({ device, text, link }: ConnectionProps & { text: string }) {
   const styles = useStyles();
   const hasNetwork = useAppSelector((state) => isBrokerReachable(state));
   const isOnline = checkOnline(device);
+  const isPending = useIsPending(device);
   const isReached = (isOnline && hasNetwork) || link.isConnected;
   return (
     <View style={styles.state}>
@@ -138,7 +140,7 @@ function State({ device, text, link }: ConnectionProps & { text: string }) {
       <View style={styles.stateText}>
         <TextView
           aria-live="polite"
-          text={isOnline ? text : translate('offline')}
+          text={isPending ? translate('tile.sending') : isOnline ? text : translate('offline')}
           style={styles.stateName}
         />
         {link.wasSought && !isReached ? (

@@ -23,7 +23,7 @@ install([
     },
     transports: {
       ble: {
-        connectNearby: () => undefined,
+        findTransport: () => undefined,
         disconnect: () => {},
         connectedIds: () => [linked],
         send: ({ root_id }, command) => {

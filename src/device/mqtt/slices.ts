@@ -20,11 +20,14 @@ declare module '../../app/store' {
 
 export const socketReducer = slice<SocketState>(socketInitial, {
   CONNECT_COMPLETE: (state, { socket }: { socket: MqttConnection }) => ({ ...state, socket }),
+  // The connection itself has changed. A new state makes selectors call `isConnected` again.
+  CONNECTION_CLOSED: (state) => ({ ...state }),
   SET_CLIENTID: (state, { clientID }: { clientID: string }) => ({ ...state, clientID }),
   DISCONNECT: () => socketInitial,
 });
 
 export const initSocket = (socket: MqttConnection) => ({ type: 'CONNECT_COMPLETE', socket });
+export const connectionClosed = () => ({ type: 'CONNECTION_CLOSED' });
 export const setClientID = (clientID: string) => ({ type: 'SET_CLIENTID', clientID });
 
 /** A log for developers who debug a running app; the app itself writes nothing to it. */

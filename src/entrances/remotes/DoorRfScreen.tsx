@@ -4,7 +4,7 @@ import { ScrollView } from 'react-native';
 import { flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { myToken } from '../../app/session';
-import { labelled, translate } from '../../app/texts/translate';
+import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { RemoteRow } from '../../components/devices/RemoteRow';
@@ -92,12 +92,12 @@ function bleEntry(door: DeviceRecord, remote: BleRemote): Listed {
     id: mac,
     facts: [
       `ID: ${mac}`,
-      labelled('door.remoteBattery', `${b}%`),
-      labelled('version', v ?? '-'),
+      `${translate('door.remoteBattery')}: ${b}%`,
+      `${translate('version')}: ${v ?? '-'}`,
       ...(timeactive && warranty_view
         ? [
-            labelled('infoDevice.activationDate', timeactive),
-            labelled('infoDevice.warrantyTime', warranty_view),
+            `${translate('infoDevice.activationDate')}: ${timeactive}`,
+            `${translate('infoDevice.warrantyTime')}: ${warranty_view}`,
           ]
         : []),
     ],

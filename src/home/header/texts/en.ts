@@ -1,5 +1,5 @@
 export const en = {
-  normalPhoto: 'One photo',
+  normalPhoto: 'Same photo',
   twoStatePhoto: 'Light and dark photos',
   uploadImageBg: 'Your own photo',
   pleaseChooseBackground: 'Choose a picture first.',
