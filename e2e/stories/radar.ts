@@ -41,13 +41,17 @@ export const stories: Stories = {
     await look('radar');
     await row(scene, 'sensitivity_setting').tap();
     await page.getByRole('button', { name: say('verySensitive'), exact: true }).tap();
-    await row(scene, 'sensitivity_setting').getByText(say('verySensitive')).waitFor();
+    await row(scene, 'sensitivity_setting')
+      .getByText(say('verySensitive'), { exact: true })
+      .waitFor();
     await row(scene, 'rada.SetScanRange').tap();
     const near = page.getByRole('radio', { name: say('rada.rangeMinimal'), exact: true });
     await near.tap({ trial: true });
     await look('range of a radar');
     await near.tap();
-    await row(scene, 'rada.SetScanRange').getByText(say('rada.rangeMinimal')).waitFor();
+    await row(scene, 'rada.SetScanRange')
+      .getByText(say('rada.rangeMinimal'), { exact: true })
+      .waitFor();
     const delay = row(scene, 'mosSensor.settingSensorDelay');
     await delay.tap();
     await page.getByRole('button', { name: `${say('selectTime')}: ${say('picker.more')}` }).tap();

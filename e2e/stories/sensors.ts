@@ -214,7 +214,7 @@ export const stories: Stories = {
     await look('pump');
     await automatic.tap();
     await page.getByRole('button', { name: say('off'), exact: true }).tap();
-    await automatic.getByText(say('off')).waitFor();
+    await automatic.getByText(say('off'), { exact: true }).waitFor();
     await page.getByRole('button', { name: say('back') }).tap();
     await page.getByRole('switch', { name: 'Water pump', exact: true }).last().tap();
     await page.getByRole('switch', { name: 'Water pump', exact: true, checked: true }).waitFor();
