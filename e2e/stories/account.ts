@@ -280,6 +280,7 @@ export const stories: Stories = {
     await typeInto(field('phone'));
     await typeInto(field('password'));
     await press('forgotPassword');
+    await page.getByRole('button', { name: say('sendOTPCode') }).waitFor();
     await typeInto(field('phone'));
     await press('back');
 

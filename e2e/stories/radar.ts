@@ -140,7 +140,7 @@ export const stories: Stories = {
     await look('temperature of the bathroom');
     await button(scene, 'save').tap();
     await coming('radaWC.tempToActionAction')
-      .getByText(`${say('state.below')} 22°C`)
+      .getByText(say('radaWC.below').replace('%{num}', '22'))
       .waitFor();
     await coming('radaWC.heaterLevel').tap({ trial: true });
     await look('automatic control of the bathroom');
