@@ -57,7 +57,6 @@ export const vi: typeof en = {
   lockDoor: 'Khoá',
   unLockDoor: 'Mở khoá',
   openDoor: 'Mở cửa',
-  'door.openPercentTimerText': 'Mở một phần',
   'buoy.autoPumpOn': 'Bơm theo phao',
   'buoy.autoPumpOff': 'Ngừng bơm theo phao',
   'alarm.bellsRing': 'Bật tiếng chuông cửa',
