@@ -239,7 +239,7 @@ const useStyles = makeStyles((palette) => ({
     position: 'absolute',
     left: space.s,
     bottom: space.s,
-    // Leave space for the button in the other corner of the picture.
+    // Leave space for the photo button of gates.
     maxWidth: '80%',
     flexDirection: 'row',
     alignItems: 'center',

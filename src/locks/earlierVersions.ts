@@ -16,7 +16,7 @@ import { saveAccess } from './ttlock/access/jobs';
 import { saveLockData } from './ttlock/lockData';
 import { addPlatformLock, type NewLock } from './ttlock/setUp';
 
-/** Changes that a server hadn't received yet, as earlier versions of the app stored them. */
+/** The format in which earlier versions of the app stored changes for a server. */
 interface StoredChanges {
   credentials: readonly (LockCredential & { lockId: number; method: number })[];
   lockData: readonly { lockId: number; lockData: string }[];

@@ -191,7 +191,7 @@ export async function shareDevices(
   return start({
     request: { is: 'devices', ids: devices.map(({ id }) => id), to: to.field, rights },
     ...{ hours, name: nameOf(to), changes: changesFor(devices, person) },
-    // Without the control permission, users don't receive a key to a lock, and lose the one that they had.
+    // Users without the control permission must not have a key to a lock.
     isEnd: 'permission' in rights && !mayControl(rights),
   });
 }

@@ -134,7 +134,7 @@ export function applyPendingHub(lock: DeviceRecord) {
   if (change) Object.assign(lock, withMembership(lock, change.data.after));
 }
 
-/** Creates the data for `changeHub`. Without `hub`, the lock is removed from its current one. */
+/** Creates the data for `changeHub`. Without `hub`, the lock is removed from its current hub. */
 function changeOf(lock: DeviceRecord, hub?: DeviceRecord): HubChange {
   const { hubId = null, nameHub = null, mac = null } = extraOf(lock);
   const address = addressOf(lock) ?? '';

@@ -36,7 +36,7 @@ function plainSettings(user: UserRecord, rootId: string, { wifiName, wifiPass }:
   return { topics, command: command(members) };
 }
 
-/** Sends the device's place in its group. Without `place`, a known device keeps its old one. */
+/** Sends the device's place in its group. Without `place`, a known device keeps its old place. */
 export function groupSettings(
   user: UserRecord,
   rootId: string,

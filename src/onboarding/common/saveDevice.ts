@@ -122,7 +122,8 @@ export function releaseJoiningDevice(rootId: string) {
 }
 
 /**
- * Saves a device that has joined the network. Resolves after the first attempt; `onEnd` gets the result of later ones.
+ * Saves a device that has joined the network. Resolves after the first attempt; `onEnd` gets the result of later
+ * attempts.
  */
 export async function saveConfiguredDevice(
   device: ConfiguredDevice,

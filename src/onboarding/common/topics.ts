@@ -42,7 +42,7 @@ const oldTopics = (
 const mayRestore = (known: DeviceRecord) =>
   isOwenDevice(known) || !FunctionCustom.isNotAllowAnotherUserConfig(known.root_type);
 
-/** Creates the topics for a device. A known device gets its old ones. */
+/** Creates the topics for a device. A known device gets its old topics. */
 export function createTopicForDeviceAndCheckRestore(
   user: UserRecord,
   rootId: string,
@@ -71,7 +71,7 @@ export const groupSettingsOf = (
     : { netkey: place.netkey, uuid: place.uuid, index: place.index };
 
 /**
- * Creates the topics for a version 6 device. Plain LED drivers always get new ones, because each setup assigns their
+ * Creates the topics for a version 6 device. Plain LED drivers always get new topics, because each setup assigns their
  * place in a network.
  */
 export function createTopicForDeviceAndCheckRestoreV6(

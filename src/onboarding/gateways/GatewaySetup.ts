@@ -122,7 +122,8 @@ export class GatewaySetup {
   }
 
   /**
-   * Asks the user whether the gateway is theirs before it gets the keys, because any gateway in setup mode may show up.
+   * Asks whether the gateway belongs to the user before sending it the keys, because the search finds any gateway in
+   * setup mode.
    */
   private async confirmGateway(address: string) {
     const { search } = this;
