@@ -179,6 +179,11 @@ export const stories: Stories = {
     await button(scene, 'WCRoom.addTime').tap();
     await setTime(page, say, '05', '30');
     await look('times of the water heater');
+    const { steps } = scene.simulation.world;
+    steps.disturb('Alarm/addAlarm', 'fails');
+    await button(scene, 'done').tap();
+    await page.getByText(say('error'), { exact: true }).waitFor();
+    steps.recover();
     await button(scene, 'done').tap();
     const follows = page.getByRole('switch', { name: 'Bathroom presence' });
     await follows.waitFor();

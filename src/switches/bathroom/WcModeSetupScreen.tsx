@@ -53,9 +53,11 @@ function Setup({ device }: { device: DeviceRecord }) {
     if (!radar) return;
     setSaving(true);
     const isLinked = await linkRadar(device, radar);
-    if (isLinked) await saveTimers(device, timers);
+    const unsaved = isLinked ? await saveTimers(device, timers) : timers;
     setSaving(false);
-    if (isLinked) RootNavigator.replace(KEY_NAME_WC_MODE_DETAIL, { deviceId: device.id });
+    setTimers(unsaved);
+    if (isLinked && unsaved.length === 0)
+      RootNavigator.replace(KEY_NAME_WC_MODE_DETAIL, { deviceId: device.id });
   };
   if (!isSchedulePage)
     return (
@@ -100,9 +102,10 @@ function Setup({ device }: { device: DeviceRecord }) {
   );
 }
 
+/** Returns the timers that could not be saved, so that the user can retry. */
 async function saveTimers(device: DeviceRecord, timers: readonly DailyTimer[]) {
   const heater = waterHeaterOf(device);
-  if (!heater) return;
+  if (!heater) return [];
   const saved = await Promise.allSettled(
     timers.map(({ hour, minute, isOn }) =>
       saveTimer(
@@ -115,8 +118,9 @@ async function saveTimers(device: DeviceRecord, timers: readonly DailyTimer[]) {
       ),
     ),
   );
-  for (const result of saved)
-    if (result.status === 'rejected') flashMessageShowError(result.reason);
+  const failure = saved.find((result) => result.status === 'rejected');
+  if (failure) flashMessageShowError(failure.reason);
+  return timers.filter((_, index) => saved[index]?.status === 'rejected');
 }
 
 interface TimerCardProps {
