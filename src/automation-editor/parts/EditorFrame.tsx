@@ -32,7 +32,7 @@ interface EditorFrameProps {
   children: ReactNode;
 }
 
-/** Frame of all editors. An editor works on copies, so leaving without saving changes nothing. */
+/** Title, name and save button of all editors. Editors work on copies, so leaving without saving changes nothing. */
 export function EditorFrame(props: EditorFrameProps) {
   const { title, known, name, onName, hasChanges = false, problem, save, children } = props;
   const palette = useTheme();
