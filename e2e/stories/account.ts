@@ -152,6 +152,8 @@ export const stories: Stories = {
     await signOut(scene);
 
     await press('forgotPassword');
+    // The login screen has a field with the same name.
+    await page.getByText(say('enterPhoneNumber')).waitFor();
     await field('phone').fill('Lan');
     await press('sendOTPCode');
     await reads('incorrectPhone');

@@ -85,7 +85,7 @@ export const stories: Stories = {
     await page.getByText('Thao').last().waitFor();
     await look('reviews');
     await page.getByRole('radio', { name: say('store.withPictures') }).tap();
-    const picture = say('store.picture').replace('%{num}', '1').replace('%{count}', '2');
+    const picture = say('viewer.picture').replace('%{num}', '1').replace('%{count}', '2');
     await page.getByRole('button', { name: picture }).last().tap();
     await page
       .getByRole('button', { name: say('close'), exact: true })

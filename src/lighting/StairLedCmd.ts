@@ -21,7 +21,7 @@ interface StairAlarm {
   loop: string;
 }
 
-/** The code for "sensor" in the command that pairs an accessory when the user presses its button. */
+/** The code for a sensor in the command that pairs accessories. */
 export const STAIR_SENSOR = 3;
 
 /** Builds a frame that starts with the device type, as some commands require. */

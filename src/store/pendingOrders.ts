@@ -78,6 +78,8 @@ export const hasSameProducts = ({ order }: PlacedOrder, { products }: StoreOrder
   contentOf(JSON.parse(order.products)) ===
   contentOf((products ?? []).map(({ product_id, num }) => ({ id: product_id, num })));
 
-/** Whether an order in the server's list is the placed one. False if the earlier orders are unknown. */
+/**
+ * Whether `listed`, an order in the server's list, is the one that was placed. False if the earlier orders are unknown.
+ */
 export const isSameOrder = (placed: PlacedOrder, listed: StoreOrder): boolean =>
   !!placed.before && !placed.before.includes(String(listed.id)) && hasSameProducts(placed, listed);

@@ -50,7 +50,7 @@ export const ja: typeof en = {
   'RFcenter.deviceIsAlready': 'このRFハブはすでにグループに入っています。',
   'RFcenter.deviceInOtherGroup': 'このRFハブは別のグループに入っています',
   'RFcenter.moveQuestion': '「%{name}」をそのグループから外し、このグループに追加しますか？',
-  'RFcenter.move': 'このグループに移動',
+  'RFcenter.move': 'グループを移動',
   'RFcenter.underDeviceLinkFailed':
     'RFハブをグループに追加できませんでした。もう一度お試しください。',
   'RFcenter.removeMember': '%{user}さんを外す',

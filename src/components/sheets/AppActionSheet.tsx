@@ -96,9 +96,10 @@ export function AppActionSheet(props: AppActionSheetProps) {
       ref={sheet}
       label={title}
       header={<SheetTitle text={title} />}
-      style={{ maxHeight: 0.8 * HEIGHT_SCREEN }}
+      style={{ maxHeight: 0.9 * HEIGHT_SCREEN }}
     >
       <ScrollView
+        persistentScrollbar
         style={styles.list}
         contentContainerStyle={[styles.content, !cancel && styles.alone]}
       >

@@ -14,7 +14,7 @@ interface ModalTwoTextInputProps extends ModalActionPropsType {
   inputLabel2?: string;
   onSubmit: (text1: string, text2: string) => void;
   errMessage?: string;
-  /** for both fields */
+  /** props for both text fields */
   TextInputViewProps?: TextInputViewProps;
 }
 

@@ -4,7 +4,7 @@ import { ScrollView } from 'react-native';
 import { flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { myToken } from '../../app/session';
-import { translate } from '../../app/texts/translate';
+import { labelled, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { RemoteRow } from '../../components/devices/RemoteRow';
@@ -92,12 +92,12 @@ function bleEntry(door: DeviceRecord, remote: BleRemote): Listed {
     id: mac,
     facts: [
       `ID: ${mac}`,
-      `${translate('door.remoteBattery')}: ${b}%`,
-      `${translate('version')}: ${v ?? '-'}`,
+      labelled('door.remoteBattery', `${b}%`),
+      labelled('version', v ?? '-'),
       ...(timeactive && warranty_view
         ? [
-            `${translate('infoDevice.activationDate')}: ${timeactive}`,
-            `${translate('infoDevice.warrantyTime')}: ${warranty_view}`,
+            labelled('infoDevice.activationDate', timeactive),
+            labelled('infoDevice.warrantyTime', warranty_view),
           ]
         : []),
     ],

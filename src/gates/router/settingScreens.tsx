@@ -59,16 +59,16 @@ const CardPage = ({ cards, ...page }: CardPageProps) => (
 );
 
 export const SettingTimeRouter = (props: DeviceRoute) => (
-  <CardPage {...props} title={translate('router.timeTitle')} cards={registers.timeCards} />
+  <CardPage {...props} title={translate('gate.time')} cards={registers.timeCards} />
 );
 export const SettingPowerRouter = (props: DeviceRoute) => (
-  <CardPage {...props} title={translate('router.powerTitle')} cards={registers.powerCards} />
+  <CardPage {...props} title={translate('gate.power')} cards={registers.powerCards} />
 );
 export const SettingControlRouter = (props: DeviceRoute) => (
-  <CardPage {...props} title={translate('router.controlTitle')} cards={registers.controlCards} />
+  <CardPage {...props} title={translate('gate.control')} cards={registers.controlCards} />
 );
 export const SettingSensorRouter = (props: DeviceRoute) => (
-  <CardPage {...props} title={translate('router.sensorTitle')} cards={registers.sensorCards} />
+  <CardPage {...props} title={translate('gate.sensor')} cards={registers.sensorCards} />
 );
 export const SettingLedAndLockRouter = (props: DeviceRoute) => (
   <CardPage {...props} title={translate('gate.lightLock')} cards={registers.lightAndLockCards} />

@@ -36,7 +36,7 @@ export function ImageBlock({ block }: { block: ImageBlockRecord }) {
       renderPage={({ url, num }) => (
         <Touch
           role={isLink ? 'link' : 'img'}
-          aria-label={translate('store.picture', { num, count: pictures.length })}
+          aria-label={translate('viewer.picture', { num, count: pictures.length })}
           disabled={!isLink}
           pressedOpacity={0.9}
           style={styles.picture}

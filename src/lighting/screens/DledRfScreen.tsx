@@ -179,7 +179,7 @@ function factsOf(remote: BleRemote): string[] {
   const { b = 0, v, timeactive, warranty_view } = remote;
   return [
     `ID: ${macOfRemote(remote)}`,
-    `${translate('DriverLed.battery')}: ${b}%`,
+    labelled('DriverLed.battery', `${b}%`),
     labelled('version', v ?? '-'),
     timeactive ? labelled('DriverLed.activated', timeactive) : translate('DriverLed.notActivated'),
     warranty_view

@@ -205,11 +205,11 @@ export const ja: typeof en = {
   'RIVOLock.noMoreFingers': 'ほかに登録された指紋はありません。',
 
   // History of platform locks
-  'RIVOLock.byApp': 'アプリで',
-  'RIVOLock.byCode': '暗証番号で',
-  'RIVOLock.byCard': 'カードで',
-  'RIVOLock.byFinger': '指紋で',
-  'RIVOLock.byCloud': '遠隔から',
+  'RIVOLock.byApp': 'アプリで操作',
+  'RIVOLock.byCode': '暗証番号で操作',
+  'RIVOLock.byCard': 'カードで操作',
+  'RIVOLock.byFinger': '指紋で操作',
+  'RIVOLock.byCloud': '遠隔で操作',
   'RIVOLock.lockedByApp': 'アプリで施錠',
   'RIVOLock.atLock': 'スマートロックで操作',
   'RIVOLock.by': '%{name}',

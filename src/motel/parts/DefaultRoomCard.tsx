@@ -15,7 +15,7 @@ import { filterListDeviceRoot } from '../../device/helpers/pickers';
 export function DefaultRoomCard({ item }: { item: RoomRecord }) {
   const styles = useStyles();
   const title = translate('motel.defaultRoom');
-  const num = filterListDeviceRoot(item.devices).length || translate('motel.noneYet');
+  const num = filterListDeviceRoot(item.devices).length;
   const count = translate('motel.numberDevices', { num });
   return (
     <Touch

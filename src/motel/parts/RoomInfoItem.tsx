@@ -50,7 +50,7 @@ export const RoomInfoItem = memo(({ item, onPress }: RoomInfoItemProps) => {
         <View style={styles.tenant}>
           <View style={styles.line}>
             {tenant ? <IconView icon="account" iconSize={18} iconStyle={styles.icon} /> : null}
-            <TextView text={tenantName} numberOfLines={onPress ? 2 : 1} style={styles.name} />
+            <TextView text={tenantName} numberOfLines={2} style={styles.name} />
           </View>
           <TextView text={tenant?.phone || '-----'} numberOfLines={1} style={styles.phone} />
         </View>

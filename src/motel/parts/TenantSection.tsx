@@ -40,9 +40,8 @@ export function TenantSection({ room }: { room: RoomRecord }) {
   const handleConfirmDate = async (day: Date) => {
     if (toIsoDate(day) > toIsoDate(houseNow()))
       return showAlert({
-        title: translate('motel.error'),
-        message: translate('motel.futureDateNotAllowed'),
-        buttons: [{ text: 'OK', onPress: () => setChoosingDate(false) }],
+        title: translate('motel.futureDateNotAllowed'),
+        buttons: [{ text: translate('ok'), onPress: () => setChoosingDate(false) }],
       });
     setChoosingDate(false);
     const isConfirmed = await confirm({

@@ -9,7 +9,7 @@ export const EditListMotelRoom = () => (
   <RoomSorter
     title={translate('motel.arrangeRoom')}
     rooms={useRentedRooms() ?? []}
-    itemHeight={(width) => Math.max(width * 1.08, 164)}
+    itemHeight={(width) => Math.max(width * 1.08, 180)}
     renderRoom={(room) => <RoomInfoItem item={room} />}
     deletionWarningOf={(room) => debtText(unpaidBillsOf(room))}
   />

@@ -7,7 +7,6 @@ export const lo: typeof en = {
   'motel.notRented': 'ຍັງຫວ່າງ',
   'motel.defaultRoom': 'ຫ້ອງເລີ່ມຕົ້ນ',
   'motel.numberDevices': 'ອຸປະກອນ: %{num}',
-  'motel.noneYet': 'ບໍ່ມີ',
   'motel.confirmDel': 'ລຶບຫ້ອງບໍ?',
   'motel.deleteDes': '“%{name}” ຈະຖືກລຶບ. ອຸປະກອນຈະຍ້າຍໄປຫ້ອງເລີ່ມຕົ້ນ.',
   'motel.owes': 'ໃບບິນທີ່ຍັງບໍ່ຈ່າຍ: %{amount}.',
@@ -104,7 +103,6 @@ export const lo: typeof en = {
   'motel.confirmCheckout': 'ຜູ້ເຊົ່າຍ້າຍອອກບໍ?',
   'motel.moveOut': 'ຍ້າຍອອກ',
   'motel.checkoutDate': 'ຫ້ອງຈະຫວ່າງແຕ່ວັນທີ %{formatted}.',
-  'motel.error': 'ຂໍ້ຜິດພາດ',
   'motel.futureDateNotAllowed': 'ເລືອກວັນໃນອະນາຄົດບໍ່ໄດ້.',
 
   // bills

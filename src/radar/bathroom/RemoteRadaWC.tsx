@@ -5,7 +5,7 @@ import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash'
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { myToken } from '../../app/session';
-import { translate } from '../../app/texts/translate';
+import { labelled, translate } from '../../app/texts/translate';
 import { radius, space } from '../../app/theme/tokens';
 import { ModalLearnRf } from '../../components/devices/ModalLearnRf';
 import { RemoteRow } from '../../components/devices/RemoteRow';
@@ -189,13 +189,11 @@ function factsOf(remote: BleRemote): string[] {
   const { b, v, timeactive, warranty_view } = remote;
   return [
     `ID: ${macOfRemote(remote)}`,
-    ...(b && v
-      ? [`${translate('sensorCommon.battery')}: ${b}%`, `${translate('version')}: ${v}`]
-      : []),
+    ...(b && v ? [labelled('sensorCommon.battery', `${b}%`), labelled('version', v)] : []),
     ...(timeactive && warranty_view
       ? [
-          `${translate('infoDevice.activationDate')}: ${timeactive}`,
-          `${translate('infoDevice.warrantyTime')}: ${warranty_view}`,
+          labelled('infoDevice.activationDate', timeactive),
+          labelled('infoDevice.warrantyTime', warranty_view),
         ]
       : []),
   ];

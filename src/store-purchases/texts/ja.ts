@@ -35,12 +35,12 @@ export const ja: typeof en = {
   'orders.total': '合計',
   'orders.note': 'ショップへのメッセージ',
   'orders.track': '荷物を追跡',
-  'orders.cancel': '注文をキャンセル',
-  'orders.cancelQuestion': 'この注文をキャンセルしますか？',
-  'orders.keep': 'キャンセルしない',
-  'orders.cancelDone': '注文をキャンセルしました。',
+  'orders.cancel': '注文を取り消す',
+  'orders.cancelQuestion': 'この注文を取り消しますか？',
+  'orders.keep': '取り消さない',
+  'orders.cancelDone': '注文を取り消しました。',
   'orders.cancelPending':
-    'ショップからまだ応答がありません。応答があり次第、アプリが注文をキャンセルします。',
+    'ショップからまだ応答がありません。応答があり次第、アプリが注文を取り消します。',
   // vouchers
   'vouchers.title': 'クーポン',
   'vouchers.none': 'クーポンはまだありません',

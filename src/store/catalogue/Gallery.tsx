@@ -43,7 +43,7 @@ export function Gallery({ pictures, height, interval, isFilled }: GalleryProps) 
         {pictures.map((uri, index) => (
           <Touch
             key={uri}
-            aria-label={translate('store.picture', { num: index + 1, count: pictures.length })}
+            aria-label={translate('viewer.picture', { num: index + 1, count: pictures.length })}
             aria-selected={index === page}
             onPress={() => setPage(index)}
           >

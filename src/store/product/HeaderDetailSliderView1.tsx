@@ -42,7 +42,7 @@ export const HeaderDetailSliderView1 = memo((props: HeaderDetailSliderView1Props
           <View style={styles.slide}>
             <ImageFast
               url={slide.url}
-              aria-label={translate('store.picture', {
+              aria-label={translate('viewer.picture', {
                 num: images.findIndex(({ url }) => url === slide.url) + 1,
                 count: images.length,
               })}

@@ -70,7 +70,7 @@ export function MediaRow({ files }: { files: readonly string[] }) {
         ) : (
           <Touch
             key={file}
-            aria-label={translate('store.picture', {
+            aria-label={translate('viewer.picture', {
               num: pictures.indexOf(file) + 1,
               count: pictures.length,
             })}

@@ -46,7 +46,6 @@ export const en = {
   'store.shop': 'Shop',
   // product page
   'store.product': 'Product',
-  'store.picture': 'Picture %{num} of %{count}',
   'store.description': 'Description',
   'store.showMore': 'Read more',
   'store.showLess': 'Read less',

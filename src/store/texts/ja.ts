@@ -48,7 +48,6 @@ export const ja: typeof en = {
   'store.shop': 'ショップ情報',
   // product page
   'store.product': '商品',
-  'store.picture': '画像 %{num}/%{count}',
   'store.description': '商品説明',
   'store.showMore': '続きを読む',
   'store.showLess': '閉じる',

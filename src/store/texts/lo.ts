@@ -48,7 +48,6 @@ export const lo: typeof en = {
   'store.shop': 'ຂໍ້ມູນຮ້ານ',
   // product page
   'store.product': 'ສິນຄ້າ',
-  'store.picture': 'ຮູບ %{num} ຈາກ %{count}',
   'store.description': 'ລາຍລະອຽດ',
   'store.showMore': 'ອ່ານຕື່ມ',
   'store.showLess': 'ຫຍໍ້ລົງ',

@@ -48,7 +48,6 @@ export const vi: typeof en = {
   'store.shop': 'Thông tin shop',
   // product page
   'store.product': 'Sản phẩm',
-  'store.picture': 'Ảnh %{num} trên %{count}',
   'store.description': 'Mô tả sản phẩm',
   'store.showMore': 'Xem thêm',
   'store.showLess': 'Thu gọn',

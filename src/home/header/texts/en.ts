@@ -1,5 +1,5 @@
 export const en = {
-  normalPhoto: 'Same photo',
+  normalPhoto: 'One photo',
   twoStatePhoto: 'Light and dark photos',
   uploadImageBg: 'Your own photo',
   pleaseChooseBackground: 'Choose a picture first.',

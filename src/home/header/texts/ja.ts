@@ -1,7 +1,7 @@
 import type { en } from './en';
 
 export const ja: typeof en = {
-  normalPhoto: '両テーマ共通',
+  normalPhoto: '1枚の写真',
   twoStatePhoto: 'ライトとダーク',
   uploadImageBg: '自分の写真',
   pleaseChooseBackground: '先に写真を選択してください。',

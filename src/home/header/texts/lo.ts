@@ -1,7 +1,7 @@
 import type { en } from './en';
 
 export const lo: typeof en = {
-  normalPhoto: 'ຮູບດຽວສຳລັບທັງສອງ',
+  normalPhoto: 'ຮູບດຽວ',
   twoStatePhoto: 'ແຈ້ງ ແລະ ມືດ',
   uploadImageBg: 'ຮູບຂອງທ່ານ',
   pleaseChooseBackground: 'ກະລຸນາເລືອກຮູບກ່ອນ.',

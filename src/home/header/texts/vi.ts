@@ -1,7 +1,7 @@
 import type { en } from './en';
 
 export const vi: typeof en = {
-  normalPhoto: 'Một ảnh cho cả hai',
+  normalPhoto: 'Một ảnh',
   twoStatePhoto: 'Sáng và tối',
   uploadImageBg: 'Ảnh của bạn',
   pleaseChooseBackground: 'Vui lòng chọn ảnh trước.',
