@@ -31,8 +31,7 @@ export function useShareLogic(mode: ShareMode, onDone: () => void, host?: FlashH
       const isSure =
         !mode.question ||
         (await confirm({
-          title: mode.title,
-          message: await mode.question(nameOf(recipient)),
+          ...(await mode.question(nameOf(recipient))),
           ok: mode.button,
           cancel: translate('cancel'),
           destructive: true,

@@ -35,7 +35,7 @@ export function ChoiceRow({ role, isChosen, text, sub, onPress, children }: Choi
           numberOfLines={3}
           style={[styles.text, isChosen && { color: palette.main }]}
         />
-        {sub ? <TextView text={sub} numberOfLines={3} style={styles.sub} /> : null}
+        {sub ? <TextView text={sub} style={styles.sub} /> : null}
       </View>
       <ChoiceMark isChosen={isChosen} />
     </Touch>

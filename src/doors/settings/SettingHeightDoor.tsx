@@ -85,7 +85,7 @@ function Measuring({ door }: { door: DeviceRecord }) {
     const isSure =
       !isClosing ||
       (await confirm({
-        title: translate(step.button),
+        title: translate('door.heightCloseQuestion'),
         message: translate('door.heightWarning'),
         ok: translate(step.button),
         cancel: translate('cancel'),

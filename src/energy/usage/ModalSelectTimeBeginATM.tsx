@@ -62,7 +62,7 @@ export function ModalSelectTimeBeginATM(props: ModalSelectTimeBeginATMProps) {
   return (
     <ModalAction
       isVisible={isVisible}
-      title={translate('selectTime')}
+      title={translate('selectDate')}
       yesText={translate('select')}
       onYes={save}
       onHind={onHind}
