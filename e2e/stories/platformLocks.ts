@@ -98,7 +98,7 @@ export const stories: Stories = {
       await look('platform lock history');
       await buttonOf(scene, 'back').tap();
 
-      await textOf(scene, 'soundGeneral').scrollIntoViewIfNeeded();
+      await textOf(scene, 'RIVOLock.soundLevel3').scrollIntoViewIfNeeded();
       await look('platform lock behaviour');
       await textOf(scene, 'volume').tap();
       await textOf(scene, 'RIVOLock.soundLevel1').tap();
