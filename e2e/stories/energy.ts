@@ -49,7 +49,7 @@ export const stories: Stories = {
     await page.getByRole('tab', { name: say('option') }).tap();
     await look('choose days');
     await page.getByRole('button', { name: say('select'), exact: true }).tap();
-    await page.getByText(/^\d\d\/\d\d\/\d{4} – \d\d\/\d\d\/\d{4}$/).waitFor();
+    await page.getByText(/^[\d/]{10} – [\d/]{10}$/).waitFor();
     await chart.waitFor();
   },
 

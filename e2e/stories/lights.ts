@@ -237,7 +237,9 @@ export const stories: Stories = {
       await press('key.settings');
       await page.getByText(say('DriverLed.settingLedChild')).tap();
       await press('DriverLed.newLamps');
-      const switches = page.getByRole('switch', { name: say('DriverLed.testLamp').slice(0, -8) });
+      const switches = page.getByRole('switch', {
+        name: new RegExp(say('DriverLed.testLamp').replace('%{name}', '.+')),
+      });
       await switches.nth(1).waitFor();
       await switches.first().tap();
       await look('new lamps');

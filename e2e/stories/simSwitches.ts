@@ -27,7 +27,7 @@ export const stories: Stories = {
         .last()
         .tap();
     const pump = await openPump(scene);
-    await page.getByText(/45.000 VNĐ - 01\/05\/2026 08:30/).waitFor();
+    await page.getByText(/45.000 VNĐ - (01\/05\/2026|2026\/05\/01) 08:30/).waitFor();
     await page.getByText('21 - LTE - Viettel').scrollIntoViewIfNeeded();
     await look('SIM card of a switch');
     await page.getByText(say('sim.checkMoneyAndPhone')).tap();
