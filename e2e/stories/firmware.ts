@@ -133,7 +133,7 @@ export const stories: Stories = {
       await page.getByRole('button', { name: say('update'), exact: true }).tap();
       await page.getByText(say('updateFw.search')).last().waitFor();
       await page
-        .getByText(/: [3-9]\d%/)
+        .getByText(/[:：] ?[3-9]\d%/)
         .last()
         .waitFor();
       await look('update nearby runs');
