@@ -206,7 +206,7 @@ export const stories: Stories = {
     await row('Stair.switches').tap();
     await row('Stair.tapToLink').tap();
     await page
-      .getByRole('button', { name: say('Stair.remove').slice(0, -6) })
+      .getByRole('button', { name: new RegExp(say('Stair.remove').replace('%{id}', '.+')) })
       .nth(1)
       .waitFor();
     await look('linked switches');
