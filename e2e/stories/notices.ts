@@ -48,7 +48,9 @@ export const stories: Stories = {
     async run({ page, say, look }) {
       await page.clock.install({ time: '2027-02-05T08:00:00' });
       await signIn(page, say);
-      await page.getByRole('button', { name: '05/02/2027, (29/12' }).tap();
+      await page
+        .getByRole('button', { name: /^(05\/02\/2027, \(29\/12|2027\/02\/05, \(12\/29)/ })
+        .tap();
       await page.getByRole('heading', { name: say('weekday.friday').toUpperCase() }).waitFor();
       // Lunar New Year's Day.
       await page.getByRole('button', { name: `${say('lunarCalendar')} 01/01,` }).tap();

@@ -12,14 +12,24 @@ const read = (): NetworkState =>
       }
     : { type: 'none', isConnected: false, isInternetReachable: false, details: null };
 
-/** ms. Browsers announce a connection slightly before requests succeed. */
-const CONNECTION_DELAY = 50;
+/** ms */
+const RETRY_DELAY = 50;
+
+/** Browsers announce a connection before requests succeed, so this waits for the first reply. */
+async function untilReachable() {
+  while (navigator.onLine)
+    try {
+      return await fetch('/', { method: 'HEAD', cache: 'no-store' });
+    } catch {
+      await new Promise((done) => setTimeout(done, RETRY_DELAY));
+    }
+}
 
 export const network = {
   state: async () => read(),
   onChange(listener) {
     const report = () => listener(read());
-    const reportSoon = () => setTimeout(report, CONNECTION_DELAY);
+    const reportSoon = () => untilReachable().then(report);
     window.addEventListener('online', reportSoon);
     window.addEventListener('offline', report);
     const end = place.onMove(report);
