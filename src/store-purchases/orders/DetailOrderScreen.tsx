@@ -28,7 +28,7 @@ import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
-import { isSameOrder, type PlacedOrder } from '../../store/pendingOrders';
+import { hasSameProducts, isSameOrder, type PlacedOrder } from '../../store/pendingOrders';
 import { cancelWaiting } from '../../store/placeOrder';
 import { dong } from '../../store/prices';
 import type { StoreOrder, StoreOrderLine } from '../../store/records';
@@ -54,11 +54,15 @@ export function DetailOrderScreen({ route }: { route: { params: { id: Id } } }) 
   const known = orders.data?.find((one) => equalVal(one.id, id));
   if (known?.waiting && known.waiting !== placed) setPlaced(known.waiting);
   // Once the shop has confirmed the order, the server's list contains it under another id.
-  const order = known ?? orders.data?.find((one) => placed && isSameOrder(placed, one));
+  const order =
+    known ??
+    (placed &&
+      (orders.data?.find((one) => isSameOrder(placed, one)) ??
+        orders.data?.find((one) => hasSameProducts(placed, one))));
   return (
     <StoreFrame
       title={
-        order?.waiting
+        order?.waiting || (placed && !order)
           ? translate('orders.title')
           : translate('orders.order', { id: order?.id ?? id })
       }
