@@ -181,7 +181,7 @@ export async function commandDevice(device: DeviceRecord, mode: ControlMode = fa
   }
   vibrateOnCommand();
   const retry = (now: DeviceRecord) => commandDevice(now, mode);
-  const finding = bluetoothTransport()?.findTransport(device);
+  const finding = bluetoothTransport()?.findTransport(replierOf(device));
   const current = finding ? await whenFound(device, finding, retry) : device;
   if (!current) return false;
   const result = familyOf(device.root_type)?.control?.(current, mode);
