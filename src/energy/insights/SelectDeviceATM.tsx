@@ -122,6 +122,7 @@ const useStyles = makeStyles((palette) => ({
   grid: { paddingHorizontal: space.m, paddingBottom: space.l },
   cell: { flex: 1, padding: space.xs },
   tile: {
+    flexGrow: 1,
     alignSelf: 'stretch',
     alignItems: 'center',
     gap: 2,

@@ -87,7 +87,7 @@ export const RoomInfoItem = memo(({ item, onPress }: RoomInfoItemProps) => {
 const useStyles = makeStyles((palette) => ({
   card: {
     flex: 1,
-    minHeight: 156,
+    minHeight: 166,
     gap: space.s,
     paddingTop: space.m,
     borderRadius: radius.l,
