@@ -34,7 +34,7 @@ export function SavedAccountsSheet({ ref, onSelect }: SavedAccountsSheetProps) {
         },
       ],
     });
-  const nothing = accounts.length ? [] : [{ title: translate('noData') }];
+  const nothing = accounts.length ? [] : [{ title: translate('account.noneSaved') }];
   return (
     <AppBottomSheetMenu
       ref={ref}

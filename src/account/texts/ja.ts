@@ -12,6 +12,7 @@ export const ja: typeof en = {
   haveNotAnAccount: 'アカウントをお持ちでない方',
   registerNow: '新規登録',
   switchAccount: '保存したアカウント',
+  'account.noneSaved': 'ログインしたアカウントがここに表示されます。',
   removeAccount: '保存したアカウントを削除',
   notify_delete_door1: 'このアカウントをリストから削除しますか？',
   'account.remove': '削除',

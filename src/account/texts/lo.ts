@@ -12,6 +12,7 @@ export const lo: typeof en = {
   haveNotAnAccount: 'ຍັງບໍ່ມີບັນຊີບໍ?',
   registerNow: 'ສ້າງບັນຊີ',
   switchAccount: 'ບັນຊີທີ່ບັນທຶກໄວ້',
+  'account.noneSaved': 'ບັນຊີຈະປາກົດຢູ່ບ່ອນນີ້ຫຼັງຈາກທ່ານເຂົ້າສູ່ລະບົບ.',
   removeAccount: 'ລຶບບັນຊີທີ່ບັນທຶກໄວ້',
   notify_delete_door1: 'ທ່ານຕ້ອງການລຶບບັນຊີນີ້ອອກຈາກລາຍການບໍ?',
   'account.remove': 'ລຶບ',

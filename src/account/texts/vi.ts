@@ -14,6 +14,7 @@ export const vi: typeof en = {
   haveNotAnAccount: 'Chưa có tài khoản?',
   registerNow: 'Đăng ký ngay',
   switchAccount: 'Tài khoản đã lưu',
+  'account.noneSaved': 'Tài khoản sẽ hiện ở đây sau khi bạn đăng nhập.',
   removeAccount: 'Xoá tài khoản đã lưu',
   notify_delete_door1: 'Bạn có muốn xoá tài khoản này khỏi danh sách không?',
   'account.remove': 'Xoá',
