@@ -178,7 +178,7 @@ export const stories: Stories = {
     await page.getByText(`${say('updateFw.stairSensor')} 1`).tap();
     await page.getByRole('radio', { name: 'Sensor below' }).tap();
     await look('choose a stair sensor');
-    await press('deviceLink');
+    await press('StairLed.linkSensor');
     await page
       .getByRole('button', { name: `${say('updateFw.stairSensor')} 1 Sensor below` })
       .waitFor();
