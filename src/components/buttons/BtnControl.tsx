@@ -27,13 +27,13 @@ export function BtnControl({ icon, label, onPress, isSecondary }: BtnControlProp
           iconStyle={styles.icon}
         />
       </View>
-      <TextView text={label} numberOfLines={1} style={styles.label} />
+      <TextView text={label} numberOfLines={2} style={styles.label} />
     </Touch>
   );
 }
 
 const useStyles = makeStyles((palette) => ({
-  button: { alignItems: 'center', gap: space.xs, minWidth: 80 },
+  button: { alignItems: 'center', gap: space.xs, width: 76 },
   disc: {
     width: 64,
     height: 64,
@@ -44,5 +44,5 @@ const useStyles = makeStyles((palette) => ({
   },
   quiet: { backgroundColor: palette.bgButtonSecond },
   icon: { margin: 0 },
-  label: { fontSize: fontSize.small, color: palette.textSubTitle },
+  label: { fontSize: fontSize.small, textAlign: 'center', color: palette.textSubTitle },
 }));
