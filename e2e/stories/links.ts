@@ -290,6 +290,7 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say('deviceLink'), exact: true }).tap();
     await page.getByText(say('links.title')).waitFor();
     await row(page, 'Cellar light').tap();
+    await page.getByRole('heading', { name: 'Cellar light' }).waitFor();
     await page
       .getByText(new RegExp(`${NEAR_CELLAR.slice(-5)}$`))
       .filter({ visible: true })

@@ -72,7 +72,7 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await openMenu(scene);
     await press(page, new RegExp(`^${say('language')}`));
-    await page.getByText('日本語').last().tap();
+    await page.getByRole('dialog').getByText('日本語').tap();
     await page.getByText('外観').tap();
     await page.getByRole('radio', { name: 'ダーク' }).tap();
     await page.getByRole('tab', { name: 'ホーム' }).tap();

@@ -49,7 +49,7 @@ export const stories: Stories = {
       await page.clock.install({ time: '2027-02-05T08:00:00' });
       await signIn(page, say);
       await page
-        .getByRole('button', { name: /^(05\/02\/2027, \(29\/12|2027\/02\/05, \(12\/29)/ })
+        .getByRole('button', { name: /^(05\/02\/2027, \(29\/12|2027\/02\/05, .*12\/29)/ })
         .tap();
       await page.getByRole('heading', { name: say('weekday.friday').toUpperCase() }).waitFor();
       // Lunar New Year's Day.

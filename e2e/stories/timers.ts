@@ -118,7 +118,7 @@ export const stories: Stories = {
     const halfAnHour = say('duration.minutes').replace('%{count}', '30');
     await page.getByRole('button', { name: halfAnHour, exact: true }).tap();
     await page.getByRole('button', { name: say('save'), exact: true }).tap();
-    await page.getByRole('dialog').waitFor({ state: 'hidden' });
+    await row.getByText(/:/).waitFor();
     clock.advanceTo(timeIn(clock, 15));
     if (alarms(simulation.world).length === 0) throw new Error('The timer ran too early');
     await row.tap();
