@@ -259,6 +259,7 @@ const useStyles = makeStyles((palette) => ({
     flexDirection: 'row',
     flexWrap: 'wrap',
     justifyContent: 'space-evenly',
+    alignItems: 'flex-start',
     rowGap: space.l,
     paddingVertical: space.l,
     borderRadius: radius.l,
