@@ -168,7 +168,9 @@ export function updateComplete(device: DeviceRecord, hasFailed = false) {
   else if (getUpdateInfo(device)?.isUpdating) requestVersion(device);
 }
 
-/** The device that a gateway is updating. */
+/**
+ * The device that a progress report is about. Gateways report the progress of the devices behind them.
+ */
 export function updatedDevice(device: DeviceRecord, kind: unknown): DeviceRecord {
   if (!FunctionCustom.isGateway(device.root_type)) return device;
   const children = getDeviceListByTopicSub(device.topicsub);

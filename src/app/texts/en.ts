@@ -103,9 +103,9 @@ export const en = {
 
   // Choices
   selectTime: 'Choose a time',
-  selectHour: 'Choose the hour',
-  selectMinute: 'Choose the minute',
-  selectSecond: 'Choose the second',
+  selectHour: 'Hours',
+  selectMinute: 'Minutes',
+  selectSecond: 'Seconds',
   selectAction: 'Choose an action',
   selectStatus: 'Choose a status',
   selectDevice: 'Choose a device',

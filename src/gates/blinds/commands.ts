@@ -65,7 +65,7 @@ const steps = [
 ];
 export const STEP_COUNT = steps.length;
 
-/** ms; a curtain may still refuse a step shortly after its first movement */
+/** ms after the first reported movement; a curtain that refuses a calibration step replies within this time */
 const REFUSAL_DELAY = 1000;
 
 /**

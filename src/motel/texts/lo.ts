@@ -88,7 +88,7 @@ export const lo: typeof en = {
   'motel.address': 'ທີ່ຢູ່',
   'motel.addressInput': 'ທີ່ຢູ່ບ້ານ',
   'motel.cIdent': 'ເລກບັດປະຈຳຕົວ',
-  'motel.cIdentInput': 'ໃນບັດປະຈຳຕົວ',
+  'motel.cIdentInput': 'ເລກໃນບັດປະຈຳຕົວ',
   'motel.dateIn': 'ວັນເຂົ້າຢູ່',
   'motel.selectDate': 'ເລືອກວັນທີ',
   'motel.deposit': 'ເງິນມັດຈຳ',

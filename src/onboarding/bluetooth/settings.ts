@@ -58,7 +58,10 @@ export function groupSettings(
   };
 }
 
-/** Creates the settings for a device. If its kind belongs to groups, a new device starts its own group. */
+/**
+ * Creates the settings for a device. If devices of this kind work in groups, such as LED drivers, a new one starts its
+ * own group.
+ */
 export async function settingsFor(
   user: UserRecord,
   rootId: string,

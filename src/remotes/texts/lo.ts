@@ -147,7 +147,7 @@ export const lo: typeof en = {
   'air.onlyRange': 'ຕອນນີ້ຕັ້ງໄດ້ສະເພາະ %{min} °C ຫາ %{max} °C.',
   'air.onlyRangeLater': 'ຕັ້ງໄດ້ສະເພາະ %{min} °C ຫາ %{max} °C.',
   'air.none': 'ບໍ່ຈຳກັດ',
-  'air.count': 'ຂໍ້ຈຳກັດ: %{count}',
+  'air.count': 'ຊ່ວງເວລາ: %{count}',
   'air.deleteHours': 'ລຶບເວລານີ້ບໍ?',
   'air.deleteTime': 'ລຶບຂໍ້ຈຳກັດ %{start} ຫາ %{end}',
 };

@@ -152,7 +152,7 @@ export const vi: typeof en = {
   'air.onlyRange': 'Bây giờ chỉ đặt được từ %{min} °C đến %{max} °C.',
   'air.onlyRangeLater': 'Chỉ đặt được từ %{min} °C đến %{max} °C.',
   'air.none': 'Không giới hạn',
-  'air.count': 'Số giới hạn: %{count}',
+  'air.count': 'Số khung giờ: %{count}',
   'air.deleteHours': 'Xoá khung giờ này?',
   'air.deleteTime': 'Xoá giới hạn từ %{start} đến %{end}',
 };
