@@ -115,7 +115,7 @@ export const linkAnswers: Model<WithLinks>['answers'] = {
     ),
   }),
   311: keep((links, { id, act1, act2 }) => {
-    // One sensor can have several links, which differ in `act2` or `act1`. Without both, all of them are deleted.
+    // A sensor can have several links. The command deletes those with its `act1` or `act2`, or all if it has neither.
     const isMeant = (sensor: Links['sensors'][number]) =>
       act2 === undefined ? act1 === undefined || sensor.act1 === act1 : sensor.act2 === act2;
     links.sensors = links.sensors.filter((sensor) => sensor.id !== id || !isMeant(sensor));
