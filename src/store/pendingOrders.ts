@@ -53,6 +53,8 @@ export interface PlacedOrder {
    * ids of earlier orders, to recognise the new one in the list; null if loading failed, undefined if not loaded yet
    */
   before?: readonly string[] | null;
+  /** ms since 1970; when the app last sent the order */
+  sentAt?: number;
   /** the shop has the order */
   isPlaced?: boolean;
 }

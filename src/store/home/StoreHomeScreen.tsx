@@ -245,7 +245,7 @@ const useStyles = makeStyles((palette) => ({
   },
   title: {
     flexShrink: 1,
-    fontSize: fontSize.subtitle,
+    fontSize: fontSize.body,
     fontWeight: fontWeight.bold,
     color: palette.store.colorMain,
   },
@@ -256,7 +256,7 @@ const useStyles = makeStyles((palette) => ({
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.xs,
-    marginLeft: space.m,
+    marginLeft: space.s,
     paddingHorizontal: space.s,
     borderWidth: 1,
     borderColor: palette.store.colorMain,
