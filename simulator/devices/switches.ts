@@ -212,7 +212,7 @@ export const linkedSwitch: Model<LinkedState> = {
   },
 };
 
-/** The same switch with older firmware. */
+/** `linkedSwitch` with older firmware. */
 export const wallSwitchV3: Model<LinkedState> = { ...linkedSwitch, version: 230601 };
 
 interface ShockState extends LinkedState {

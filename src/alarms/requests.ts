@@ -42,7 +42,7 @@ export interface StoredAlarm {
   alarm_type: string;
   alarm_time: string;
   alarm_week: readonly number[];
-  /** the plain command */
+  /** the unencrypted command */
   value: string;
 }
 

@@ -7,8 +7,8 @@ import { disconnectBluetooth, writeFrame } from './gatt';
 import { author_Connection, bleKeyOf, discover_Complete } from './protocol';
 
 /**
- * Confirms the start of a session: returns the device's one-time password over the link in `devicesBle`. Only accepts
- * whole numbers, because the values are copied into a frame of the app.
+ * Confirms the start of a session by sending the device's one-time password back to it. Only whole numbers are
+ * accepted, because the values become part of a command.
  */
 export const AuthenticationBluetooth =
   (reply: Frame, device: DeviceRecord): Thunk<Promise<void>> =>

@@ -100,7 +100,7 @@ export function ServerLinkEditor(props: ServerLinkProps) {
     isButton && device.select !== undefined
       ? scenesOf(device).conditions?.textOf(device, device.select)
       : undefined;
-  // Known channels keep their ids on the server.
+  // Channels that were already selected keep their action, and their id on the server.
   const resultHandle = useResultHandle((ids: readonly string[]) =>
     change({
       channels: ids.flatMap((id) => {

@@ -149,8 +149,8 @@ async function updateCycle(
 ) {
   const needsMerged = !!kindOf(device.root_type)?.sim?.needsMergedCommands;
   const isOnlyAdded = loop.id === undefined && !needsMerged;
-  // Nothing to do unless the timer is due. But always stop a deleted timer on a retry: if its period has ended since,
-  // the server did not stop its cycle.
+  // Without a due timer, the device needs no command. Only a retry always stops a deleted timer: its cycle may still
+  // run although its period has ended.
   if (isDeleted ? !isRetry && !isTimerRunning(loop) : isOnlyAdded && !isActiveNow(loop)) return;
   if (!checkOnline(device)) throw new Error('The device is offline');
   // The stop command ends all cycles of the channel, so restart the one that is due now. Load the timers before a

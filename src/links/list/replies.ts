@@ -18,7 +18,7 @@ interface SwitchLinkReport {
   act2: Numeric;
 }
 
-/** Whether a device is the channel of this action: 2n − 1 turns channel n on. */
+/** Whether a device is the channel that an action code switches: 2n − 1 turns channel n on. */
 const isChannel = (action: Numeric | undefined) => (device: DeviceRecord) =>
   action === undefined || equalVal(device.index_in_root, (Number(action) + 1) / 2);
 

@@ -55,7 +55,7 @@ function Bills({ room, billId }: { room: RoomRecord; billId?: Id }) {
           icon="download"
           label={translate('motel.saveImageOrder')}
           onPress={() =>
-            // The picture would show a total that the server doesn't have.
+            // Corrections must be saved first, or the picture would show another total than the server.
             view.isCorrected
               ? flashMessageShowWarning(translate('motel.saveFirst'))
               : setDrawing(true)

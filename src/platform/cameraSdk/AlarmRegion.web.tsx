@@ -6,7 +6,7 @@ import { callSimulator } from './simulator';
 import { CameraFailure } from './types';
 import type { AlarmRegionComponent } from './views';
 
-/** Points; as high as the live video behind this view */
+/** points; the live video behind this view has the same height */
 const HEIGHT = 250;
 const SHAPE = 16 / 9;
 

@@ -32,7 +32,7 @@ export const orders = slice(
     idAgencyFromDeeplink: null as number | null,
     /** installation of the manufacturer's products; `price` is null until known */
     installation: { isEstimating: false, price: null } as Installation,
-    /** by shop id */
+    /** the user's notes to the shops, by shop id */
     listNote: {} as Record<string, CartNote>,
   },
   {
