@@ -20,7 +20,7 @@ export interface PlatformLockState {
   /** Not set up yet. */
   isNew: boolean;
   isNear: boolean;
-  /** Number of its current lock data. Phones can't open the lock with earlier data. */
+  /** Version of the lock data that phones need to open the lock. Earlier versions no longer work. */
   edition: number;
   isOpen: boolean;
   battery: number;
@@ -175,7 +175,7 @@ const networks: WifiNetwork[] = [
   { name: 'Neighbours', rssi: -79 },
 ];
 
-/** The effect of each SDK call on a lock. Arguments exclude the lock data. */
+/** The effect of each SDK call on a lock. The arguments are those of the SDK, without the lock data. */
 export const lockSteps: Partial<Record<LockStep, Step>> = {
   resetLock: (lock) => {
     const { edition } = lock.state;

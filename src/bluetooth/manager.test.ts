@@ -316,7 +316,7 @@ test('frames from a device that fails authentication are ignored', async () => {
   expect(liar.received.map(({ sdr }) => sdr)).toEqual([35, 35]);
   expect(replies).toEqual([]);
   expect(now(id).devicesBle ?? null).toBeNull();
-  // The device is disconnected, because it doesn't advertise while connected.
+  // The app disconnects and tries again later. While connected, the device would not advertise.
   await turn(4000);
   expect(liar.attempts).toBeGreaterThan(1);
 });

@@ -82,8 +82,8 @@ function wifiDevice(peripheral: Peripheral): ScannedDevice | undefined {
 }
 
 /**
- * Whether a nearby device of the house may have been reset, so that the app offers to set it up again. It must be
- * offline while others are online. After a connection was lost, all devices are offline until they have replied.
+ * Whether a nearby device of the house may have been reset and needs a new setup: it is offline although other devices
+ * have replied.
  */
 export function mayHaveBeenReset(
   device: DeviceRecord,

@@ -12,7 +12,7 @@ export type ActionChoice = string | number | object;
 
 /** Options that users can choose for a device. */
 export interface DeviceChoices<Choice = ActionChoice> {
-  /** Options, the most common first. An action that is a number is a percentage that users can adjust. */
+  /** Options, the most common first. A number is a percentage, which users can adjust. */
   choices(device: DeviceRecord): readonly Choice[];
   /** Custom editor, instead of the list. */
   picker?: () => ChoicePicker<Choice>;
@@ -40,10 +40,13 @@ export interface ChoicePickerProps<Choice> {
   onChange(choice: Choice): void;
 }
 
-/** A component. Declared as a method, so that code can use the pickers of all families without knowing their choices. */
+/**
+ * A component. The type comes from a method, because TypeScript then accepts pickers for different types of choices in
+ * one list.
+ */
 type ChoicePicker<Choice> = { render(props: ChoicePickerProps<Choice>): ReactNode }['render'];
 
-/** What a device can do at another time, in a timer, scene or automation. */
+/** What a device can do in a timer, scene or automation. */
 export interface DeviceActions<Choice = ActionChoice> extends DeviceChoices<Choice> {
   /**
    * The command to store and send later, with its `source` (`KEY_ACTION_...`). Undefined if the device has no such
@@ -54,8 +57,11 @@ export interface DeviceActions<Choice = ActionChoice> extends DeviceChoices<Choi
   blockedReason?(device: DeviceRecord, stored: Frame): string | undefined;
   /** Action in suggested automations, for devices without a list of choices. */
   defaultChoice?(device: DeviceRecord): Choice;
-  /** Reads a stored command, or the `action` code of a gateway or device clock. */
+  /** Converts a stored command back to a choice. `stored` can also be `{ action }` with a code that `code` returned. */
   read(device: DeviceRecord, stored: Frame): Choice | undefined;
-  /** Code for the same action on a gateway or device clock; undefined if only the server can run it. */
+  /**
+   * Code of the choice, for automations on a gateway and timers on the device itself; undefined if only the server can
+   * run it.
+   */
   code?(device: DeviceRecord, choice: Choice): number | undefined;
 }

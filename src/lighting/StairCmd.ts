@@ -10,8 +10,8 @@ const buildCommand = (code: number, before: Frame = {}, after: Frame = {}) =>
   frameText({ u: userNumber(), ...before, [ROOT_TYPE_STAIR_SWITCH]: code, ...after });
 
 /**
- * Commands for stair switches. Other switches and motion sensors are linked over Bluetooth and identified by the id
- * that the stair switch reports.
+ * Commands for stair switches, which link to other switches and motion sensors over Bluetooth. Linked devices are
+ * identified by the ids that the stair switch reports.
  */
 export class StairCmd extends SwitchCmdNew {
   static readonly KEY_DEVICE_LINK_UPDATE = 140;

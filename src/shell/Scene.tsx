@@ -22,7 +22,7 @@ export function Scene({ isFirst, children }: SceneProps) {
   const isParentCovered = useContext(Covered);
   const isCovered = isParentCovered || !isFocused;
   const isRendered = useDeferredValue(true, isFirst);
-  // The new screen lies on top. Hide the old one in a separate task, because it takes as long as showing a screen.
+  // The new screen lies on top. Hide the old one in a separate task, because hiding takes as long as showing.
   const isHidden = useDeferredValue(!isFocused) && !isFocused;
   return (
     <View style={[{ flex: 1 }, isHidden && COVERED]}>

@@ -31,7 +31,7 @@ const valuesFor = (device: Values, room: Values | undefined): Values => ({
 const reachEdge = new Set([
   ...['scanQrDemo', 'storeVideos', 'viewFullScreenVideoTag', 'vizoMultipleRotateViewCamera'],
   ...['cartScreen', 'detailStore', 'shopChat'],
-  // On this screen, the system itself leaves room for the bar.
+  // The system keeps this screen's content clear of the navigation bar.
   'onboarding',
 ]);
 

@@ -37,7 +37,7 @@ export interface Job<D = unknown> {
 }
 
 export interface RunningJob<D> extends Job<D> {
-  /** An earlier attempt may have completed more steps than it could record. */
+  /** True after a failed attempt, which may have completed more steps than it could record. */
   isRetry: boolean;
   /** Stores the result of a step. Throws if the user has signed out or taken back the change. */
   save: (changes: Partial<D>) => Promise<void>;

@@ -8,7 +8,7 @@ export const en = {
   stopWhileCollapse: 'Stop if the door is closing',
   openWhileCollapse: 'Open if the door is closing',
   'scene.tone': 'Play tone %{number}',
-  'scene.siren': 'Sound siren %{number}',
+  'scene.siren': 'Play siren sound %{number}',
 
   // states for conditions
   'state.reported': 'Status',

@@ -7,8 +7,8 @@ import {
 } from 'react-native-safe-area-context';
 import { phoneKeyboard } from '../../platform/keyboard';
 
-// The app draws behind the system bars. These components keep their content clear of them, and set the insets for their
-// content to 0, so that no other component adds the same padding again.
+// The app draws behind the system bars. These components add the padding that keeps their content clear of the bars,
+// and set its insets to 0, so that nested components don't add it again.
 
 interface RoomProps {
   style?: StyleProp<ViewStyle>;

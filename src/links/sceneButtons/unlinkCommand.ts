@@ -8,7 +8,10 @@ import type { LinkedButton } from './linkedButtons';
 
 const ALL_VALUES = 0;
 
-/** The command that deletes all links between channels of a device and a button. Gateways only unlink one channel. */
+/**
+ * The command that unlinks a scene button from channels of a device. Behind a gateway, it only unlinks the channel of
+ * `device`.
+ */
 export function unlinkCommand(
   device: DeviceRecord,
   button: LinkedButton,

@@ -28,7 +28,7 @@ const readState = ({ state }: Frame, stateTime = serverNow()): Partial<DeviceRec
 
 const battery = ({ bat }: Frame) => (typeof bat === 'number' ? { battery: bat } : {});
 
-/** A reply may only confirm the command, without the new value. */
+/** The changed settings. Some replies only confirm the command and contain none. */
 const settings = ({ volume, time }: Frame): Partial<DeviceRecord> => ({
   ...(typeof volume === 'number' && { volume }),
   ...(typeof time === 'number' && { timeAutoLock: time }),

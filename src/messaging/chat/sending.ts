@@ -112,7 +112,7 @@ export function useSending(chat: ChatName, messages: readonly ChatMessage[]): Se
 const stringsIn = (list: unknown): string[] | undefined =>
   Array.isArray(list) ? list.filter((one) => typeof one === 'string') : undefined;
 
-/** Earlier versions of the app stored unsent messages separately for each chat. */
+/** Restores unsent messages from earlier versions of the app, which stored them separately for each chat. */
 export async function restoreUnsentMessages({ id: userId }: UserRecord) {
   for (const chat of ['shop', 'assistant'] as const) {
     const stored = await getLocalStorage<unknown>(KEY_UNSENT_MESSAGES(chat));

@@ -72,7 +72,10 @@ const isCloudCamera = kindHasSort('cloudCamera');
 
 type Handler = (data: PushMessageData, from: string | undefined, delay: number) => unknown;
 
-/** For a notification whose subject may still exist, because the list that contains it could not be loaded. */
+/**
+ * Shows an error with a retry button. Used if the list couldn't be loaded that should contain the notification's
+ * subject.
+ */
 const showNotLoaded = (open: Handler, ...request: Parameters<Handler>) =>
   showErrorWithRetry(translate('error_load_data'), () => open(...request));
 
@@ -139,7 +142,7 @@ const handlerNotifyNotify: Handler = ({ id, user_id }) => {
   else open(KEY_NAME_NOTIFY_CENTER, { id: null });
 };
 
-/** The energy insights also help houses without a meter: they show what was on for a long time. */
+/** Opens the energy insights. They also work without a meter: they show which devices were on for a long time. */
 const handlerNotifyConsumption: Handler = () => open(KEY_NAME_OPTIMAL_ELECTRIC_USE_SCREEN);
 
 const handlers = new Map<string, Handler>([

@@ -127,7 +127,7 @@ describe('a configured device while the server cannot be reached', () => {
     await finish({ topics: { ...topics, topicSub } });
     await jest.advanceTimersByTimeAsync(600_000);
     expect([requestCount, run.complete.mock.calls.length]).toEqual([2, 1]);
-    // The user names the device on the page, so it gets no names automatically.
+    // The user names the device during the setup, so the app doesn't name it automatically.
     expect(otherRequests).toEqual([]);
   });
 

@@ -11,8 +11,8 @@ export const WebView = (({
 }: WebViewProps) => (
   <NativeWebView
     source={{ uri: address, headers: referrer ? { Referer: referrer } : undefined }}
-    // URLs outside this list would open without a check, so a page could start any app. It includes all, so that
-    // `onShouldStartLoadWithRequest` is always called.
+    // Allow all URLs here, so that `onShouldStartLoadWithRequest` checks each of them. URLs outside this list would
+    // open unchecked, in any app.
     originWhitelist={['*']}
     onShouldStartLoadWithRequest={({ url }) => /^(https?|about|data|blob):/i.test(url)}
     allowsFullscreenVideo={isPlayer}

@@ -39,7 +39,7 @@ export function LevelsView({ radar }: { radar: DeviceRecord }) {
 
   const sample = async () => {
     if (!canSendRadarSettings(radar)) return;
-    // In a house, a separate screen first asks the user to leave the room.
+    // If the sensor is already installed in a house, a separate screen first asks the user to leave the room.
     if (!isUnderTest(radar))
       return RootNavigator.navigate(KEY_NAME_RADA_ENVIRONMENT_SAMPLE, { deviceId: radar.id });
     setSampling(true);

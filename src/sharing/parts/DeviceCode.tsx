@@ -29,7 +29,10 @@ export function DeviceCode({ device, users, isShown, onHide, onGuest }: DeviceCo
   const [known, setKnown] = useState<readonly Id[] | null>(null);
   if (isShown && !known && users.data) setKnown(users.data.map(({ id }) => id));
   if (!isShown && known) setKnown(null);
-  /** The owner has entered a phone number instead. That user receives a key without a confirmation. */
+  /**
+   * True if the owner entered the guest's phone number instead of showing the code. The guest then receives a key
+   * without a confirmation.
+   */
   const [isNamed, setNamed] = useState(false);
   if (!isShown && isNamed) setNamed(false);
 

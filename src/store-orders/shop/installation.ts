@@ -65,7 +65,7 @@ async function requestEstimate(address: StoreAddressInfo | null, isInstallerKnow
     return;
   }
   if (!isInstallerKnown) needsInstaller = true;
-  // If this request replaces one that was still looking for the installer, look for them too.
+  // If this request replaces one that was still looking for the installer, it has to find the installer too.
   const isPriceOnly = !needsInstaller;
   latestRequest += 1;
   const requestId = latestRequest;

@@ -68,7 +68,10 @@ interface RatingDialogProps {
   title: TextKey;
   request: RatingRequest;
   send: (request: RatingRequest, userId: Id, stars: number, comment: string) => Promise<unknown>;
-  /** Tells the server that the user declines. Without `onSkip`, the skip button only appears after a failure. */
+  /**
+   * Tells the server that the user doesn't want to rate. Without `onSkip`, the skip button only appears if sending the
+   * rating fails.
+   */
   onSkip?: () => Promise<unknown>;
   onDone: () => void;
 }
