@@ -116,8 +116,8 @@ function clockList<T extends ClockEntry>(read: () => readonly T[], store: (list:
       }
     },
     /**
-     * Called when a device starts to send a list. Deletes the old entries of its channel if this phone has requested
-     * the list. For other phones' lists, the channel is only known from the first entries, so `merge` does it.
+     * Called when a device starts to send a list. Deletes the channel's old entries if this phone requested the list.
+     * Otherwise the channel isn't known until the first entries arrive, so `merge` deletes them.
      */
     start(device: DeviceRecord) {
       const root = String(device.root_id);

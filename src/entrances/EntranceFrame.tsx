@@ -194,7 +194,7 @@ function ConnectionButtons({ device, link, children }: ConnectionProps & { child
         <ShortcutButton
           icon={isShown ? 'image-outline' : 'cctv'}
           caption={translate('entrance.cameraWay')}
-          label={translate(isShown ? 'entrance.showPicture' : 'entrance.showCamera')}
+          label={translate(isShown ? 'entrance.hideCamera' : 'entrance.showCamera')}
           onPress={showCamera}
         />
       ) : null}

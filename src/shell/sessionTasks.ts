@@ -118,8 +118,8 @@ function useConnection() {
 }
 
 /**
- * Loads the start data when the user switches to another house, and when `isLoadApiMerger` is set. Users without a
- * house send an empty id: a house may have been shared with them.
+ * Loads the start data when the user switches to another house, and when `isLoadApiMerger` is set. Also runs for users
+ * without a house, because one may have been shared with them in the meantime.
  */
 function useStartData() {
   const houseId = useAppSelector(

@@ -21,7 +21,7 @@ declare module '../app/navigation/routes' {
   interface Routes extends RoutesOf<typeof screens> {}
 }
 
-/** Only the main brand's build has store videos. */
+/** Opens a link to a store video. Only the main brand's build has such videos. */
 function openVideoLink(url: string) {
   const video = Number(/\/video\/(\d+)(\?|$)/.exec(url)?.[1]);
   if (!video || !isSovelanApp()) return;

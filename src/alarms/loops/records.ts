@@ -70,7 +70,7 @@ export interface ReportedLoop {
   t_ac1: number;
   /** seconds; length of the whole cycle */
   t_c: number;
-  /** "YYYY-MM-DD HH:mm YYYY-MM-DD HH:mm [2,3]" */
+  /** start, end and weekdays: "YYYY-MM-DD HH:mm YYYY-MM-DD HH:mm [2,3]" */
   loop: string;
 }
 

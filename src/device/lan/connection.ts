@@ -14,7 +14,7 @@ export function controlDeviceLan(device: DeviceRecord, frame: string): boolean {
   try {
     const { socket, netkey, appkey } = appStore.getState().tcp;
     if (!socket) return sendCommand(device, frame);
-    // The connected gateway would forward the frame to its own device with this address.
+    // The device belongs to another gateway: the connected one would control its own device with the same address.
     const network = getMetaDataGatewayTypeDevice(device);
     if (network && (network.netkey !== netkey || network.appkey !== appkey)) return false;
     sendTcpCommand(device, frame);

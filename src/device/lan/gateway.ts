@@ -230,7 +230,7 @@ export const groupDeviceLanForCollection = (
 export const convertTypeLanToRootTypeWifi = (device: DeviceRecord): string =>
   device.type === TYPE_SWITCH ? ROOT_TYPE_WALL_SWITCH : device.root_type;
 
-/** Whether a value, taken as text, is JSON. */
+/** Whether the value, converted to text, is valid JSON. */
 export function isJson(value: unknown): boolean {
   try {
     JSON.parse(String(value));

@@ -16,7 +16,7 @@ export const ja: typeof en = {
   'entrance.endBluetooth': 'Bluetoothを切断',
   'entrance.cameraWay': 'カメラ',
   'entrance.showCamera': 'カメラを表示',
-  'entrance.showPicture': 'カメラを隠す',
+  'entrance.hideCamera': 'カメラを隠す',
   'door.lock': '施錠',
   'door.unlock': '解錠',
   theRollingDoorIsLocked: 'パターンを描いて続行してください。',

@@ -56,8 +56,8 @@ export const onConfigDeviceNew = (gateway: DeviceRecord, params?: ChildConfigPar
   }, params);
 
 /**
- * Adds a nearby device, which gets the gateway's keys from the phone. Requests of other new devices are not answered
- * meanwhile.
+ * Adds a nearby device: the phone sends it the gateway's keys over Bluetooth. Meanwhile, requests from other new
+ * devices are ignored.
  */
 export const onConfigDeviceNewByNewTypeConfig = (gateway: DeviceRecord, found: Peripheral) =>
   start(
