@@ -271,7 +271,7 @@ async function longestPieces(subject: Subject) {
     });
     pieces[kind].set(name, [...(pieces[kind].get(name) ?? []), longest]);
   };
-  /** Finds the button before the measurement, because the search takes a long task of its own. */
+  /** Finds the button before the measurement, because the search itself is a long task. */
   const tap = async (kind: keyof typeof pieces, name: string, button: Locator) => {
     const box = await button.boundingBox();
     if (!box) throw new Error(`${name} is not on the screen`);

@@ -30,7 +30,7 @@ async function openTab(scene: Scene) {
   await page.getByRole('tab', { name: say('automation.tab') }).tap();
 }
 
-/** Opens the list of automations, whose tab has no count while the list isn't loaded. */
+/** Opens the list of automations. Its tab only shows a count once the list is loaded. */
 async function openAutomations({ page, say }: Scene) {
   await page.getByRole('tab', { name: say('collectionBaseShorter') }).waitFor();
   // In some languages, a tab at the bottom of the home screen has the same name.

@@ -19,7 +19,7 @@ const isAt =
   (period: Period) =>
     period.time_start === time_start && period.time_end === time_end;
 
-/** A request of the owner that changes the hours of a device. Only some replies contain them. */
+/** Handles an owner's request to change the access hours of a device. With `hasList`, the reply contains them. */
 const changing = (
   change: (
     periods: Period[],

@@ -103,7 +103,7 @@ async function loadHouses(
   } catch (error) {
     if (signal.aborted) return;
     if (!NOT_OWNED.includes(messageOf(error))) {
-      // The page shows this error itself if it has no data. The home screen shows that the phone is offline.
+      // Without data, the page shows this error itself. The home screen also shows when the phone is offline.
       const isAlreadyShown =
         error instanceof NoResponseError &&
         (!appStore.getState().room.room || (caller === 'home' && !isOnline()));

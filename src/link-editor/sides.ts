@@ -19,7 +19,7 @@ import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
 
 /** The devices of a link. */
 export interface Sides {
-  /** The controlled or the triggering device. For a scene button, `select` is the key. */
+  /** The device that the switches control, or that controls them. For a scene button, `select` is the pressed key. */
   device: DeviceRecord | null;
   /** the switches; `select` is the action of each */
   channels: readonly DeviceRecord[];

@@ -32,7 +32,7 @@ export const storeOrders = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens,
   effects: {
-    // Another agency may install the products at the new address.
+    // Estimate the installation price again, because another agency may serve the new address.
     SET_STATUS_CHECK_REQUIRE_SETUP({ data }, dispatch) {
       if (data.status !== 1) return;
       dispatch(setStatusCheckRequireSetup({ status: 0, address: null }));

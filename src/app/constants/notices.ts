@@ -8,7 +8,7 @@ export const INVITE_JOIN_RF_TEAM = 'invite_join_rf_team';
 export const DEVICES_NEAR_WARRANTY_EXPIRATION = 'devices_near_warranty_expiration';
 export const NOTIFY_APP_UNREAD = 'notify_app_unread';
 export const ADS_NOTIFY = 'ads_notify';
-// Created by the app
+// Notices that the app creates itself
 export const NOTIFY_DEVICE_UPDATE = 'notify_device_update';
 export const NOTIFY_SENSOR_UPDATE = 'notify_sensor_update';
 export const NOTIFY_APP_UPDATE = 'notify_app_update';

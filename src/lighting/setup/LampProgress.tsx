@@ -14,7 +14,7 @@ import { nameOfNew } from './newLampNames';
 
 interface LampProgressProps {
   lamps: readonly ScannedDevice[];
-  /** whether each lamp has joined, by lamp id; without an entry, its turn is still to come */
+  /** whether each lamp has joined, by lamp id; lamps without an entry are still waiting */
   results: Record<string, boolean>;
   /** The setup has ended. */
   isDone: boolean;
