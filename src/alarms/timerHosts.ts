@@ -126,7 +126,7 @@ const localHosts: Record<Exclude<TimerHost, 'server'>, LocalHost> = {
     },
   },
 };
-/** Undefined for the server. */
+/** The gateway or device that runs the timer; undefined for the server. */
 const localHostOf = ({ host = 'server' }: Pick<AlarmRecord, 'host'>) =>
   host === 'server' ? undefined : localHosts[host];
 
@@ -146,7 +146,7 @@ async function requireExists(device: DeviceRecord, opened: AlarmRecord) {
 export interface TimerMove extends JobTarget {
   /** the timer on the gateway or device */
   known: AlarmRecord;
-  /** its new version on the server */
+  /** the timer's new version on the server */
   alarm: StoredAlarm;
   isActive: boolean;
 }

@@ -181,7 +181,7 @@ export abstract class BluetoothConnections {
     };
   }
 
-  /** Connects a device: to configure it during a setup, otherwise to control it. */
+  /** Connects a device, either to set it up (`isConfig`) or to control it. */
   async connectDevice(peripheral: Peripheral, isConfig = false, retry = true) {
     if (isConfig) this.isSendCmdConfig = true;
     const device = deviceBehind(peripheral);
@@ -198,8 +198,8 @@ export abstract class BluetoothConnections {
   }
 
   /**
-   * Sets up an LED driver, often as part of a batch. Closes the links to other drivers first, because drivers are set
-   * up one at a time. In a batch, also reconnects this driver: it accepts its network only right after connecting.
+   * Connects an LED driver, after closing the links to others, because drivers are set up one at a time. In a batch,
+   * also reconnects the driver itself: it accepts its network only right after connecting.
    */
   async connectDeviceDriverLed(
     peripheral: Peripheral,

@@ -10,7 +10,10 @@ export function noteLoadedHouse() {
   loadedHouseId = currentHouse()?.id;
 }
 
-/** Whether the app knows which devices a house has: it is open, or the user has left it. */
+/**
+ * Whether the app knows which devices the user has in a house: true for the loaded house, and for houses that the user
+ * has left.
+ */
 export function isHouseKnown(id: Id | undefined): boolean {
   const { room, house } = appStore.getState();
   if (id === undefined || room.isFetch || !equalVal(loadedHouseId ?? '', currentHouse()?.id))

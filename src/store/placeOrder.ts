@@ -133,7 +133,8 @@ export async function sendOrder(placed: PlacedOrder): Promise<boolean> {
     },
   });
   if (outcome.is === 'refused') throw outcome.reason;
-  // An unfinished job may only have to remove the products from the server's cart; the shop then has the order.
+  // The job may be unfinished although the shop has the order: it then still has to remove the products from the
+  // server's cart.
   isPlaced =
     outcome.is === 'done' || !waitingOrders().some(({ data }) => data.order === placed.order);
   return isPlaced;
@@ -162,7 +163,7 @@ export const cancelAtShop = (user_id: Id, id: Id) =>
 /** Cancels an order that may still be on its way to the shop. */
 export const withdrawOrder: JobType<PlacedOrder> = {
   name: 'withdrawOrder',
-  // Waits until the last attempt to place the order has ended.
+  // With the same key, this job starts only after the last attempt to place the order has ended.
   key: orderJob.key,
   needsNoSession: true,
   async run({ userId, data }) {
@@ -183,7 +184,7 @@ export async function cancelWaiting({ id, waiting }: StoreOrder): Promise<boolea
   const placed = job?.data ?? waiting;
   if (job) await cancelJob(job);
   void getCart(currentUser()?.id ?? '').catch(() => {});
-  // Without the ids of the earlier orders, nothing has been sent yet.
+  // These ids of earlier orders are stored before an order is sent. Without them, nothing was sent yet.
   if (!placed || (job && placed.before === undefined)) return true;
   const outcome = await addJob(withdrawOrder, placed, { limit: REPLY_LIMIT });
   if (outcome.is === 'refused') throw outcome.reason;

@@ -54,7 +54,7 @@ export const KEY_DATA_SHOW_CALENDAR = 'showCalendar';
 export const BANNER_VISIBILITY_KEY = 'bannerVisibility';
 export const KEY_ACTIVE_COLLECTION_SUGGEST = 'collectionSuggestions';
 
-// When the user was last asked to do something (Unix seconds, as text)
+// When the app last asked for a rating, and for missing profile data (Unix seconds, as text)
 export const KEY_SAVE_LAST_TIME_SHOW_RATE_APP = 'ratingAsked';
 export const KEY_SAVE_LAST_TIME_SHOW_SUGGEST_UPDATE_INFO = 'profileAsked';
 

@@ -81,7 +81,7 @@ export const removeSuggestionFromCache =
       const isGone = (item: BannerItem) => isSuggestion(item) && equalVal(item.id, id);
       dispatch(setBannerNotify(getState().setting.bannerNotify.filter((item) => !isGone(item))));
     }).catch(() => {
-      // The suggestion stays on the home screen, where the user can close it again.
+      // The suggestion could not be deleted. It stays on the home screen, where the user can close it again.
     });
 
 /** ms; lets the server's notices arrive first */

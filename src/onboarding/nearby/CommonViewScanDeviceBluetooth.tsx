@@ -49,7 +49,7 @@ function labelOf(device: ScannedDevice): string {
 function FoundTile({ device, count }: Tile) {
   const { root_type } = device;
   const name = `${getDeviceTypeName(device)}\n${labelOf(device)}`;
-  // Shown as online and on.
+  // Show the new device as if it were online and on.
   const shown = { root_type, value: 'on', status: DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP };
   return (
     <DeviceTile

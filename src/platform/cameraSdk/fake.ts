@@ -22,7 +22,7 @@ export const cameraSdk = cameraSdkOver((call, on) => {
   return { close: () => {} };
 });
 
-/** A mocked view. Tests call its props to report what happens to the picture. */
+/** A mocked view. Tests call its props to simulate events, such as a video that has started. */
 const view = (testID: string) => (props: object) =>
   createElement(View, { ...props, testID } as object);
 export const CameraVideo: CameraVideoComponent = view('camera');

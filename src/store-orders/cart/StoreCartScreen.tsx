@@ -95,7 +95,7 @@ export function StoreCartScreen() {
             usedCoins > 0 ? translate('cart.coins', { num: formatMoney(usedCoins) }) : undefined
           }
           text={translate('cart.order', { num: chosen.length })}
-          // Products from earlier visits may still be missing.
+          // Until the cart is loaded, products from earlier visits may be missing.
           isBusy={known.isFetching && !FlagGlobal.checkDataOpenLink.dataCart}
           onPress={onPressOrder}
         />

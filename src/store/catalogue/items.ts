@@ -48,7 +48,7 @@ export const loadListProductByIdStore = (category: Id) =>
 const itemOf = async (address: string): Promise<CatalogueItem | null> =>
   (await RequestClient.get<CatalogueItem | null>(address)).data ?? null;
 
-/** An entry of the catalogue, or an event. */
+/** A product or event of the older catalogue. */
 export const catalogueItemQuery = (id: Id) =>
   queryOptions({
     queryKey: ['catalogueItem', id],
