@@ -85,13 +85,17 @@ export function CommonViewScanDeviceBluetooth({ nearby }: { nearby: NearbyDevice
       </View>
       {obstacle ? (
         <SearchObstacle obstacle={obstacle} />
-      ) : devices.length > 0 ? (
-        <TileGrid data={tilesOf(devices)} renderTile={(tile) => <FoundTile {...tile} />} />
       ) : (
-        <TextView
-          text={translate(isSearching ? 'nearby.searching' : 'nearby.none')}
-          style={styles.hint}
-        />
+        <View style={styles.found}>
+          {devices.length > 0 ? (
+            <TileGrid data={tilesOf(devices)} renderTile={(tile) => <FoundTile {...tile} />} />
+          ) : (
+            <TextView
+              text={translate(isSearching ? 'nearby.searching' : 'nearby.none')}
+              style={styles.hint}
+            />
+          )}
+        </View>
       )}
     </View>
   );
@@ -104,6 +108,8 @@ const useStyles = makeStyles((palette) => ({
   searching: { marginRight: space.s },
   link: { color: palette.main },
   title: { flex: 1, fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  // Room for one row of tiles, so that the first device found doesn't move the list below while the user taps it.
+  found: { minHeight: 120, justifyContent: 'center' },
   hint: {
     marginHorizontal: space.s,
     marginBottom: space.m,
