@@ -44,7 +44,7 @@ async function takeAll({ lang, theme, width }) {
   };
   const take = async (name) => {
     await page.waitForTimeout(SETTLES);
-    // The languages differ only in their texts.
+    // Two languages are enough, because only the texts differ.
     if (lang === 'en' || lang === 'vi') await checkAccessibility(page, `${name}, ${theme}`);
     names.push(`${name}-${lang}.png`);
     await page.screenshot({ path: join(shots, `${name}-${lang}.png`) });

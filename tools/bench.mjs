@@ -11,19 +11,19 @@ if (code !== 0) {
   console.error(output);
   process.exit(1);
 }
-const figures = join(root, 'node_modules', '.words.json');
-const words = await runTool(
+const figures = join(root, 'node_modules', '.reports.json');
+const reports = await runTool(
   'jest',
   [
     '--silent',
     '--runInBand',
     '--testPathIgnorePatterns=/node_modules/',
-    '--testMatch=**/bench/words.ts',
+    '--testMatch=**/bench/reports.ts',
   ],
   { env: { FIGURES: figures } },
 );
-if (words.code !== 0) {
-  console.error(words.output);
+if (reports.code !== 0) {
+  console.error(reports.output);
   process.exit(1);
 }
 const gallery = await openGallery();

@@ -132,10 +132,7 @@ const orderOfBreakers: readonly Protection[] = [
   'underpower',
 ];
 
-/**
- * The limit to send. Replaces an invalid value with the last known one; `isWrong` flags invalid values that have an
- * action.
- */
+/** The limit to send. An invalid value is replaced with the last known one. */
 function limitOf(device: DeviceRecord, protection: Protection, draft: Draft, known: Limit): Limit {
   const text = draft.text.trim();
   const typed = text === '' ? 0 : Number(text);

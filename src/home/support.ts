@@ -46,7 +46,7 @@ const agencyEntry = ({ agency }: AgentInfo): SupportEntry => ({
   phone: agency?.phone,
 });
 
-/** Several technicians are numbered. */
+/** One entry per technician, numbered if there are several. */
 const technicianEntries = ({ technician = [] }: AgentInfo): SupportEntry[] =>
   technician.map((phone, at) => ({
     text: `${translate('teachnicalSupport')}${technician.length > 1 ? ` ${at + 1}` : ''} (${phone})`,

@@ -73,7 +73,7 @@ async function loadAllDevices(): Promise<DeviceRecord[]> {
   return [...inHouses, ...lists].flat();
 }
 
-/** An offered house is waiting for an answer. Its devices are unknown until then, so no devices can be released. */
+/** Thrown while the user hasn't answered the offer of a house: its devices are unknown, so none can be released. */
 class HouseOfferedError extends Error {}
 
 /**

@@ -131,7 +131,7 @@ export function TwoTabView(props: TwoTabViewProps) {
               iconStyle={styles.icon}
             />
           </Touch>
-        ) : // Keeps the tabs as wide while the button is hidden.
+        ) : // Keeps the width of the tabs while the button is hidden.
         iconRight ? (
           <View style={styles.button} />
         ) : null}

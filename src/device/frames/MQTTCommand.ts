@@ -150,7 +150,7 @@ export const MQTTCommand = {
     }),
   cmd_control_TV: (key: string, data: string) =>
     frameText({ [key]: 1, type: 2, data, u: userNumber() }),
-  /** Sends a learned key at a set time. The command also contains what the app shows about the timer. */
+  /** Sends a learned key. Timers store this command, so it also contains the key's name, icon and colour for their lists. */
   cmd_control_alarm_TV: (
     key: string,
     data: string,

@@ -85,7 +85,7 @@ interface Run {
 export interface RunResult {
   /** The network with its new root. */
   network: LedNetwork;
-  /** The records of a new root, for the user to name. */
+  /** The records of the first lamp, if it became the root. The user can name them after the setup. */
   newRoot: DeviceRecord[];
   /** A lamp could not join the Wi-Fi, so the others were not tried. */
   isWifiWrong: boolean;

@@ -38,7 +38,7 @@ interface LinkChanges {
   links: ZelLinks;
 }
 
-/** Copies links that a device has accepted to the server. */
+/** Saves links on the server after the device has accepted them. */
 export const saveButtonLinks: JobType<LinkChanges> = {
   name: 'saveButtonLinks',
   key: ({ device }) => `buttonLinks ${device.id}`,

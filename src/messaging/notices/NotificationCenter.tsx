@@ -27,7 +27,7 @@ export function NotificationCenter({ id }: { id?: Id }) {
   const styles = useStyles();
   const phone = useAppSelector((state) => state.user.phone as string | undefined);
   const list = useAppSelector((state) => state.notification.notificationList);
-  // A new notification to open may not be in the list yet, so its id is part of the key.
+  // Reload for every opened notification (`id`), because it may be newer than the cached list.
   const query = useQuery({
     queryKey: ['notices', phone, id],
     queryFn: () => getListNotificationByPhone(phone, false).then(() => true),

@@ -67,8 +67,8 @@ export function AddRemote({ ref, hub }: AddRemoteProps) {
 
   const isFirstGeneration = hub.root_type === ROOT_TYPE_IR_WIFI;
   /**
-   * Second-generation hubs report only the brand, so each brand can have only one remote. Fans accept a second one,
-   * unless they have detected the brand: then it is probably the same air conditioner.
+   * Opens the remote of a brand for testing. Second-generation hubs support one remote per brand. On other hubs, a
+   * detected brand that already has a remote probably belongs to the same air conditioner.
    */
   const testAcBrand = (brand: AcBrandEntry, isDetected = false) => {
     const isUnique = isDetected || hub.root_type === ROOT_TYPE_IR_WIFI_V2;

@@ -25,9 +25,9 @@ import { deletePeriod, sharePeriodsByPhone, useTimeLimits } from '../timeLimits'
 import { usePeriodDialog } from '../usePeriodDialog';
 
 interface TimeLimitParams {
-  /** If false, the user selects time limits for someone with whom the device has just been shared. */
+  /** If false, the user selects time limits for `phone`. */
   isEdit?: boolean;
-  /** Phone number of that recipient. */
+  /** Phone number of the user with whom the device has just been shared. */
   phone?: string;
 }
 

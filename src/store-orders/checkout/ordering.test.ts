@@ -50,7 +50,7 @@ const cart = () => getState().store.cart?.map(({ codeSelect }) => codeSelect.cod
 /** lines in the server's cart */
 let stored: CartLine[];
 
-/** Mocks the shops' replies, and returns the orders they received, by their first product. */
+/** Mocks the server. Returns the received orders by the name of their first product. */
 function shops(replies: Record<string, () => Promise<unknown>> = {}) {
   const sent: Record<string, Record<string, unknown>> = {};
   const post = jest.spyOn(RequestClient, 'post').mockClear();

@@ -22,7 +22,7 @@ interface Orders extends Fetched<readonly StoreOrder[]> {
   isComplete: boolean;
 }
 
-/** The user's orders, including those that the shops have not confirmed yet, but not those being withdrawn. */
+/** The user's orders, including unconfirmed ones, but without those that the user is cancelling. */
 export function useOrders(): Orders {
   const query = useQuery(ordersQuery);
   const listed = useAppSelector((state) => state.store.listOrder);
@@ -38,7 +38,7 @@ export function useOrders(): Orders {
     );
     return known || waiting.length > 0 ? [...waiting.map(asStoreOrder), ...(known ?? [])] : null;
   }, [placing, withdrawing, listed]);
-  // The server's list changes when an order is confirmed or withdrawn.
+  // The server's list changes when an order is confirmed or cancelled.
   const { refetch } = query;
   const pendingCount = waitingOrders(placing).length + withdrawing.length;
   const lastCount = useRef(pendingCount);

@@ -69,7 +69,7 @@ export function VoucherScreen({ route: { params } }: VoucherScreenProps) {
   const choose = async (voucher: StoreVoucher) => {
     if (!checkSelectVoucher(voucher)) return;
     setPendingEstimates((count) => count + 1);
-    // Don't wait longer, and ignore failures: the checkout requests its own estimate.
+    // Ignore a timeout or failure, because the checkout requests its own estimate.
     const estimate = handleEstimate(product, getState().store.listVoucherSelectTemp);
     await withTimeout(estimate, ESTIMATE_TIMEOUT, undefined);
     setPendingEstimates((count) => count - 1);

@@ -30,7 +30,7 @@ export const handlerResponsePowerWCMode =
     if (channels.length > 0) dispatch(updateDevices(channels));
   };
 
-/** Handles replies of Wi-Fi bathroom switches. Codes without a case here are the same as for other switches. */
+/** Handles replies of Wi-Fi bathroom switches. All other codes are handled as for other switches. */
 export const handlerResponseSwitchWC =
   (device: DeviceRecord, frame: Frame): Thunk =>
   (dispatch) => {
