@@ -100,7 +100,7 @@ export const stories: Stories = {
         .getByRole('button', { name: `Garage door: ${say('entrance.open')}` })
         .first();
       simulation.broker.interrupt();
-      // The app trusts a connection on which something has just arrived.
+      // Wait until the last packet is so old that the app checks the connection.
       await page.waitForTimeout(1000);
       await open.tap();
       await page.getByText(say('tile.sending')).first().waitFor();

@@ -7,7 +7,7 @@ import type { MqttConnection } from '../platform/mqtt/types';
  * feature.
  */
 export interface HouseSource {
-  /** Loads the houses, and the devices of one house; '' selects the first one. */
+  /** Loads all houses, and the devices of the house `houseId`. If it is empty, loads those of the first house. */
   getAllHouse: (
     token: string,
     houseId: Id,

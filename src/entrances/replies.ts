@@ -62,7 +62,7 @@ export function handleBluetoothInfo(device: DeviceRecord, frame: Frame) {
   if (macble) {
     const isNew = macble.android !== device.macble?.android;
     device.macble = macble;
-    // Save the address on the server, for phones that haven't received this report.
+    // Save the Bluetooth address on the server, for phones that haven't received this report.
     if (isNew && isOwenDevice(device) && !FunctionCustom.isTypeSlock(kind))
       void addMeta(device, macKeyOf(kind), macble.android ?? '');
   }

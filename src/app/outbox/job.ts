@@ -44,7 +44,7 @@ export interface RunningJob<D> extends Job<D> {
 }
 
 /**
- * What became of a change. `refused`: with a text for the user. `pending`: the app keeps trying; `reason` is why the
+ * The outcome of a change. `refused`: with a text for the user. `pending`: the app keeps trying; `reason` is why the
  * last attempt failed.
  */
 export type JobOutcome<R = unknown> =

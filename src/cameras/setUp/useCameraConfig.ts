@@ -44,8 +44,8 @@ const infoOf = (form: CameraForm, isCustomLink: boolean): CameraInfo =>
       };
 
 /**
- * Adds a stream camera to the house. Its connection data is encrypted with the root id, which the server assigns now,
- * so the encrypted data is sent in a second request. If that fails, the camera is deleted.
+ * Adds a stream camera to the house, then replaces its connection data with a copy encrypted with the root id that the
+ * server has assigned. If that fails, the camera is deleted.
  */
 async function configDeviceCamera(name: string, camera_info: CameraInfo): Promise<string> {
   const { token_id, id: userId } = currentUser() as UserRecord;

@@ -134,7 +134,10 @@ interface SettingViewProps {
   failure?: string;
 }
 
-/** Placeholder for a value that has not been reported yet. `isRequested` if it has its own request. */
+/**
+ * Placeholder for a value that has not been reported yet. `isRequested`: whether the page requests the value
+ * separately.
+ */
 function unknownText(device: DeviceRecord, isRequested: boolean, isLate?: boolean): string {
   if (!checkOnline(device)) return translate('offline');
   if (!isLate) return translate('tile.checking');

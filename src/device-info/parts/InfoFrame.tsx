@@ -22,7 +22,7 @@ export interface InfoPage {
 interface InfoFrameProps {
   device: DeviceRecord;
   title: TextKey;
-  /** Hides the delete button: it would appear where the user has just tapped to open this page. */
+  /** Hides the delete button. A double tap could hit it, because it appears where the user tapped to open this page. */
   isWithoutBin?: boolean;
   /** a floating button */
   button?: ReactNode;

@@ -86,7 +86,7 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.m,
   },
   sign: { margin: 0 },
-  // The mark is on the corner of the icon, because narrow phones have no space for it next to the name.
+  // Narrow phones have no space for the status mark next to the name, so it is on the corner of the icon.
   mark: {
     position: 'absolute',
     left: 32,

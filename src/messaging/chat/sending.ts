@@ -49,8 +49,8 @@ async function deliver(job: Parameters<typeof sendMessage.run>[0]) {
     send: () => (text ? send([text], 'text') : send(addresses, 'picture')),
     isDone: async () => hasArrived(message, await load()),
   });
-  // Usually the server has already sent the message back. If not, load it now, or the message would disappear from the
-  // chat for a moment.
+  // Usually the server has already sent the message back to this chat. If not, load it now, so that it doesn't
+  // disappear for a moment.
   const shown = knownMessages(chat);
   if (shown && !hasArrived(message, shown))
     await load().then(

@@ -6,7 +6,7 @@ import type { Call, SdkRequest } from './requests';
 
 const file = join(__dirname, 'MODULES.md');
 
-/** Stands for the value of every option. */
+/** Placeholders for the values of all options. */
 const options = {
   ...{ uuid: '<uuid>', password: '<password>', camera: { uuid: '<uuid>', password: '<password>' } },
   ...{ name: '<name>', entry: '<entry>', token: '<token>', recData: '<recData>', devSn: '<devSn>' },

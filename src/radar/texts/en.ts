@@ -6,7 +6,7 @@ export const en = {
   lessSensitive: 'Low',
   normal: 'Normal',
   verySensitive: 'High',
-  'rada.SetScanRange': 'Range',
+  'rada.SetScanRange': 'Detection range',
   'rada.rangeVeryLarge': 'Very far',
   'rada.rangeLarge': 'Far',
   'rada.rangeMedium': 'Medium',
