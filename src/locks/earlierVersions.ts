@@ -16,7 +16,7 @@ import { saveAccess } from './ttlock/access/jobs';
 import { saveLockData } from './ttlock/lockData';
 import { addPlatformLock, type NewLock } from './ttlock/setUp';
 
-/** The format in which earlier versions of the app stored changes for a server. */
+/** The format in which earlier versions of the app stored changes that a server had not received yet. */
 interface StoredChanges {
   credentials: readonly (LockCredential & { lockId: number; method: number })[];
   lockData: readonly { lockId: number; lockData: string }[];

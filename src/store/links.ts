@@ -48,7 +48,7 @@ export function handleDeepLink({ url }: { url?: string | null }) {
 const isShopRoot = (url: string) =>
   [`https://${settings.shopSite}`, `http://${settings.shopSite}`].includes(url.replace(/\/$/, ''));
 
-/** Only the main brand's build has a store. */
+/** Opens a link to the store, which only the main brand's build has. */
 export function openStoreLink(url: string) {
   if (!isSovelanApp()) return;
   const path = url.split('?')[0] ?? '';

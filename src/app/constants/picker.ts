@@ -1,9 +1,9 @@
-/** What the user picks devices for. */
+/** `TYPE` of the device picker: what the user picks devices for. */
 export const DEFAULT_TYPE = 'DEFAULT_TYPE';
 export const TYPE_ACTION = 'TYPE_ACTION';
 export const TYPE_CONDITION = 'TYPE_CONDITION';
 export const COLLECTION_STAIR = 'COLLECTION_STAIR';
-/** The devices for the home screen widget. */
+/** for the widget on the phone's home screen */
 export const TYPE_WIDGET = 'widget';
 export const TYPE_CAR = 'car';
 export const KEY_TYPE_SHARE_MULTIPLE_DEVICE_SCREEN = 'shareMultipleDevices';

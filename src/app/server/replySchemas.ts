@@ -617,7 +617,7 @@ function read(value: unknown, field: Field): unknown {
     if (form === 'one') return isRecord(value) ? readRecord(value, kind) : undefined;
     return Array.isArray(value) ? readList(value, kind, form) : undefined;
   }
-  // One URL, or several.
+  // The server sends either one text or a list of texts.
   if (field === 'texts' && Array.isArray(value))
     return value.filter((entry) => typeof entry === 'string');
   if (field === 'list') return Array.isArray(value) ? dropInvalidEntries(value) : undefined;

@@ -40,7 +40,7 @@ function keepReadingOrder(place: unknown, index: number) {
 /** Disables scroll anchoring, because the library throws if the anchor entry is removed. */
 const stay = { disabled: true };
 
-/** Rows added progressively. The others are below the screen, where the library renders nothing. */
+/** Number of rows to add progressively. The others are below the screen, where the library renders nothing. */
 const INITIAL_ROWS = 20;
 const NONE: never[] = [];
 

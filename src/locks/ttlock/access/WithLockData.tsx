@@ -8,7 +8,7 @@ import { ImageRegistry } from '../../../components/pictures/ImageRegistry';
 import { getTtlockLockIdByDevice } from '../../../device/helpers/locks';
 
 interface WithLockDataProps extends DeviceRoute {
-  /** Title of the page with the message. */
+  /** Title of the page that says that the lock's data is missing. */
   title: TextKey;
   children: (lock: DeviceRecord) => ReactNode;
 }
