@@ -1,3 +1,4 @@
+import { sleep } from '../async';
 import type { Id } from '../records';
 import { OutcomeUnknownError } from '../server/httpClient';
 
@@ -57,6 +58,24 @@ export class JobRefusedError extends Error {
   constructor(readonly reason: unknown) {
     super(String(reason));
   }
+}
+
+/** ms; a slow server may still be processing a request this long after it was sent */
+const PROCESSING_TIME = 13_000;
+
+/**
+ * Looks for the result of a request that was sent at `sentAt` (ms since 1970), perhaps before the app was closed. If a
+ * slow server may still be processing the request, waits and looks again.
+ */
+export async function findProcessed<T>(
+  sentAt: number | undefined,
+  find: () => Promise<T | undefined>,
+): Promise<T | undefined> {
+  const found = await find();
+  const rest = (sentAt ?? 0) + PROCESSING_TIME - Date.now();
+  if (found || rest <= 0) return found;
+  await sleep(Math.min(rest, PROCESSING_TIME));
+  return find();
 }
 
 interface Step<T> {
