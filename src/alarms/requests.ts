@@ -87,7 +87,7 @@ export async function saveAlarm(device: DeviceRecord, alarm: StoredAlarm, id?: N
       name: ['timer', device.id, fields],
       send: () =>
         RequestClient.asUser(ApiUrlTable.urlAddAlarm(), { device_id: device.id, ...fields }),
-      // If the server already has an identical timer, don't add another one.
+      // After a lost reply, an identical timer on the server counts as the new one.
       exists: async () => !!(await findOnServer(device, alarm)),
     }),
   );
