@@ -52,7 +52,7 @@ async function add(master: DeviceRecord, node: Node) {
   const user = currentUser();
   if (!user) return;
   const { netkey, uuid } = extraOf(master);
-  // Nothing could control lamps without a network.
+  // Without a network, the lamps couldn't be controlled.
   if (isTextEmpty(netkey)) return flashMessageShowError(translate('DriverLed.masterHasNoNetwork'));
   const place = { netkey, index: node.idx, ledRole: LED_CHILD, uuid } as LampPlace;
   const known = getDeviceListByRootID(node.root_id);

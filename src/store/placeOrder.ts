@@ -173,7 +173,7 @@ export async function cancelWaiting({ id, waiting }: StoreOrder): Promise<boolea
   const placed = job?.data ?? waiting;
   if (job) await cancelJob(job);
   void getCart(currentUser()?.id ?? '').catch(() => {});
-  // These ids of earlier orders are stored before an order is sent. Without them, nothing was sent yet.
+  // `before`, the ids of earlier orders, is stored before an order is sent. Without it, nothing was sent yet.
   if (!placed || (job && placed.before === undefined)) return true;
   const outcome = await addJob(withdrawOrder, placed, { limit: REPLY_LIMIT });
   if (outcome.is === 'refused') throw outcome.reason;

@@ -4,5 +4,5 @@ export const IS_MOTEL = 1;
 // `default_room` of a room
 /** The room that receives devices without a room, such as those of a deleted one. */
 export const DEFAULT_ROOM = '1';
-/** Any other room, rented or not. */
+/** Every room except the default one, rented or not. */
 export const MOTEL_ROOM = '0';

@@ -95,7 +95,7 @@ function Lamps({ device, from, deviceDel }: LampsProps) {
         })
       : openInfo(lamp);
   const isDali = leader.root_type === ROOT_TYPE_DALI_MASTER;
-  // A switch at the root is not a lamp, so no lamp is marked.
+  // If the root of the network is a switch, no lamp is marked as root.
   const isRoot = (lamp: DeviceRecord) => !isSwitchRoot(root) && isNetRoot(lamp);
 
   const buttons = (
