@@ -1,5 +1,5 @@
 export const en = {
-  normalPhoto: 'One photo',
+  normalPhoto: 'Photo for all themes',
   twoStatePhoto: 'One photo per theme',
   uploadImageBg: 'Your own photo',
   pleaseChooseBackground: 'Choose a picture first.',
