@@ -44,7 +44,7 @@ export class Steps {
     return this.faultOf(name);
   }
 
-  /** Like `note`, but delays a slow step. */
+  /** Like `note`, but also waits if the fault is `isSlow`. */
   async begin(name: string): Promise<Fault | undefined> {
     const fault = this.note(name);
     if (fault === 'isSlow') await sleep(SLOW);

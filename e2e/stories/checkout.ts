@@ -203,7 +203,7 @@ export const stories: Stories = {
       await route.continue();
     });
     await button('checkout.order').tap();
-    // The user doesn't wait for the shop.
+    // Leave the checkout before the shop replies.
     for (const _ of ['checkout', 'cart']) await button('back').tap();
     await button('store.orders').tap();
     await page

@@ -37,7 +37,7 @@ export const ConfirmOtpFromSms = (phone: string, otp: string, method: number) =>
     throwCodeError,
   );
 
-/** Checks a code that the phone-number service has sent. Rejects like `ConfirmOtpFromSms`. */
+/** Checks a code that the phone-number service has sent. Rejects with a text for the user if the code is wrong. */
 export async function confirmCode(code: string, confirmation: Confirmation | undefined) {
   // `confirmation` is lost when the app restarts. The user then has to request a new code.
   if (!confirmation) throw translate('otpExpired');

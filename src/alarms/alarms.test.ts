@@ -301,7 +301,7 @@ test('drops pending timer changes of a device that has left the house, but not o
   await open(0);
   expect(pending()).toBe(0);
 
-  // The user has left the house with the device.
+  // Changes are discarded once the user has left the house to which the device belongs.
   dispatch(setRoom([{ id: 1, name: 'Hall', devices: [channel, wallSwitch] }]));
   await change();
   expect(pending()).toBe(2);

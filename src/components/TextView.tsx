@@ -16,7 +16,7 @@ export interface TextViewProps extends Omit<TextProps, 'children'> {
   children?: Value | Value[];
 }
 
-/** The marks above and below Lao letters would touch those of the next line. */
+/** Increases the line height, so that the marks above and below Lao letters don't touch those of the next line. */
 function withLaoLineHeight(style: TextProps['style']): TextProps['style'] {
   const { fontSize: points = 0, lineHeight } = StyleSheet.flatten(style) ?? {};
   return lineHeight ? style : [style, { lineHeight: Math.round(points * 1.4) }];

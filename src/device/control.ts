@@ -86,7 +86,7 @@ const showNoReply = ({ id, name }: DeviceRecord, onRetry: (device: DeviceRecord)
 
 type ControlOptions = Omit<CheckedRequest, 'device' | 'command'>;
 
-/** The error if a device rejects a movement or light command. Some devices only report a result in this case. */
+/** Returns the error if a device rejects a movement or light command. Other replies may contain no `result`. */
 const moveRejection =
   ({ name }: DeviceRecord): NonNullable<CheckedRequest['rejection']> =>
   (reply) =>
@@ -286,7 +286,7 @@ const COMMAND_INTERVAL = 200;
 /** ms; devices that don't respond are reported together. */
 const REPORT_DELAY = 500;
 
-/** Whether a device is switched together with its room. Breakers and meters would cut the power of other devices. */
+/** Whether a device is switched together with its room. Breakers and meters aren't: they would cut the power of others. */
 export const isSwitchedWithRoom = (device: DeviceRecord): boolean => {
   const { root_type: kind } = device;
   if (isDeviceSwitchLan(kind) || FunctionCustom.isTypeDriverLed(kind)) return true;

@@ -64,7 +64,7 @@ const ledNetworks: DeviceFamily = {
     rootOf: commandRootOf,
     membersOf: getListDeviceDriverLedByRoot,
     picker: () => ConfigDriverLedAp,
-    // A DALI master finds its lamps itself, on its own bus.
+    // A DALI master starts a network of its own, because its lamps are on its own bus.
     startsGroup: (kind) => kind === ROOT_TYPE_DALI_MASTER,
     newGroup: async () => {
       const network = await newNetwork();

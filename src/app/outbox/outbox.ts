@@ -76,7 +76,7 @@ const isAllowed = ({ userId, type }: Job) =>
 /** Ends the attempt of a job whose user has signed out or taken back the change. */
 class AttemptEndedError extends Error {}
 
-/** Whether the server has refused a change. Refusals are texts, but texts about the connection are not refusals. */
+/** Whether the server has refused a change. Errors that are texts are refusals, except those about the connection. */
 export const isRefusal = (error: unknown) =>
   error instanceof JobRefusedError ||
   (typeof error === 'string' && !isTemporary(error) && error !== translate('outcomeUnknown'));

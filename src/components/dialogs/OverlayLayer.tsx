@@ -150,7 +150,7 @@ interface ContentProps {
 }
 
 /**
- * Renders the content after the backdrop, so that the tap gets an immediate response. Keeps the last content during the
+ * Renders the content after the backdrop, so that the layer appears immediately. Keeps the last content during the
  * closing animation, because callers often clear it too early.
  */
 function Content({ isVisible, draw, onDrawn }: ContentProps) {

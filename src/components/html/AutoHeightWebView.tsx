@@ -40,8 +40,8 @@ export function AutoHeightWebView(props: AutoHeightWebViewProps) {
   );
 
   /**
-   * Returns true for links that may open in this view: those of a page loaded by URL to its own host. Others open
-   * outside the app.
+   * Returns whether a link may open in this view: only if the page was loaded by URL and the link leads to the same
+   * host. All other links open outside the app.
    */
   const follow = (link: string) => {
     if (html === undefined && hostOf(link) && hostOf(link) === hostOf(address ?? '')) return true;

@@ -101,7 +101,7 @@ const handleRegisters: Handler = (gate, { from, to, value }) => {
 const handleCounters: Handler = (gate, { result, value }) =>
   equalVal(result, DONE) ? changeDevice(gate, { valueM3X: value as number[] }) : undefined;
 
-/** ms; how long to show that a search has ended */
+/** ms; how long the app shows that the gate has found its end positions */
 const DONE_MESSAGE_DURATION = 3500;
 let searchEnd: ReturnType<typeof setTimeout> | undefined;
 

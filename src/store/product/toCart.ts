@@ -71,7 +71,10 @@ export function onAddToCart(product: StoreProduct, codeSelect: ProductCode, num:
   });
 }
 
-/** Loads the cart if necessary. Call this before `buyNow`, which can't deselect missing lines: they would be paid too. */
+/**
+ * Loads the cart if necessary. Call this before `buyNow`, which deselects all other products in the cart: those that
+ * aren't loaded would be paid too.
+ */
 export async function requireCart() {
   if (!FlagGlobal.checkDataOpenLink.dataCart) await getCart(currentUser()?.id ?? '');
 }
