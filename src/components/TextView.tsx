@@ -44,6 +44,6 @@ export const TextView = memo(function TextView(shownProps: TextViewProps) {
 });
 
 const styles = StyleSheet.create({
-  // Without an explicit font, browsers search the fonts of all platforms for the first text of each size.
+  // Without an explicit font, browsers search the fonts of all platforms for the first text of each size, which is slow.
   text: Platform.select({ web: { fontFamily: 'system-ui' }, default: {} }),
 });

@@ -232,7 +232,7 @@ export function changeRights(device: DeviceRecord, user: SharedUser, keys: reado
   });
 }
 
-/** Gives a user who already has the device access in its manufacturer's cloud. */
+/** Gives access in the manufacturer's cloud to a user with whom the device is already shared. */
 export const giveAccess = async (device: DeviceRecord, { id, name, phone, email }: SharedUser) =>
   warningOf(await updateAccess(changesFor([device], { id, name, phone, email }), false), false);
 

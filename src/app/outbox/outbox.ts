@@ -198,7 +198,7 @@ export async function resumeJobs() {
 
 interface Options<R> {
   userId?: Id;
-  /** The change may already have been made, e.g. before an update of the app. */
+  /** True if the change may already have been made, for example by an earlier version of the app. */
   isRetry?: boolean;
   /**
    * Called if a later attempt succeeds or is refused. Return true after telling the user about a refusal; otherwise,

@@ -61,7 +61,7 @@ export interface TopicParts {
   uuid: Numeric | null;
 }
 
-/** Returns the chosen place in the group. A known device keeps its old network. */
+/** Returns the network and index that the user has chosen for a device. A restored device keeps its old network. */
 export const groupSettingsOf = (
   { isRestoreDevice, netkey, uuid }: DeviceTopicInfo & TopicParts,
   place?: Pick<DevicePlace, 'netkey' | 'uuid' | 'index'>,
