@@ -21,7 +21,7 @@ export const en = {
   // leakage current
   currentLeakTitle: 'Leakage current',
   'energy.leakText':
-    '%{now} is currently leaking from the line. At %{limit} or more, you get a notification and the device cuts the power, because a leak can give people a shock or start a fire.',
+    '%{now} is currently leaking from the line. At %{limit} or more, the device cuts the power and notifies you, because a leak can cause shocks and fires.',
   'energy.leakNotifyText':
     '%{now} is currently leaking from the line. At %{limit} or more, you only get a notification: the power stays on, and the leak can give people a shock or start a fire.',
   understandText: 'I understand',
