@@ -57,7 +57,7 @@ export function checkNeedUpdateFw(device: DeviceRecord, chip = chipsOf(device)[0
     flashMessageShowWarning(text);
     return false;
   };
-  // If the phone itself sends the firmware, it can reach the device even though the cloud reports it as offline.
+  // If the phone itself sends the firmware, it can reach the device even if the cloud reports it as offline.
   if (!checkOnline(device) && !(chip && isForPhone(chip)))
     return refuse(translate('deviceOffLine'));
   if (!isDeviceKestiRtcHasWifiConnected(device)) return refuse(translate('pleaseConnectWifi'));
