@@ -7,6 +7,6 @@ export interface ReportTimes {
    */
   one: { change: number; reply: number };
   ten: { change: number; reply: number };
-  /** For comparison: a change in a store that copies its whole map. */
+  /** For comparison: a change in a store that copies its list of devices every time. */
   copying: number;
 }

@@ -152,7 +152,7 @@ export const setNumberDevicesVornPendingConfig = (numberDevicesPendingConfig: nu
 });
 export const resetGatewayReducer = () => ({ type: 'RESET_GATEWAY_REDUCER' });
 
-// Registration of the switches behind a gateway on the server
+// Registration of a gateway's new switches on the server
 
 export const KEY_STATE_REGISTER_DONE = 'done';
 export const KEY_STATE_REGISTER_EXITS = 'exists';

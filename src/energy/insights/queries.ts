@@ -45,7 +45,7 @@ interface OnTimes {
   grown: OnTimeIncrease[];
 }
 
-/** Channels that were on for a long time in a month, and those that were on longer than in the previous one. */
+/** Channels that were on for a long time in a month, and those that were on longer than in the previous month. */
 export const onTimesQuery = (houseId: Id, yearMonth: string) =>
   queryOptions({
     queryKey: ['onTimes', houseId, yearMonth],

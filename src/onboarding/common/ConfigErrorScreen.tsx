@@ -18,7 +18,7 @@ import { ConfigBoxView } from './ConfigBoxView';
 import { deviceDetail, ErrorDetails, errorDetail } from './ErrorDetails';
 import { pictures } from './pictures';
 
-/** Start of an error message that says more about the device than the errors that follow it. */
+/** An error with this text explains the problem better than later ones, so it stays the main error. */
 const NO_SERVICE = 'Could not find service with UUID';
 const isMainError = ({ code = '' }: ConfigErrorInfo) =>
   FlagGlobal.isDebugPreferBleServiceUuidErrorInConfigErrorScreen && code.includes(NO_SERVICE);

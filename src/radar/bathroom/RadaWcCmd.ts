@@ -97,7 +97,7 @@ export class RadaWcCmd extends SwitchCmdNew {
   static deleteLinkWithRadaWC = (kind: string, mac?: string) =>
     userFrame(kind, RadaWcCmd.DELETE_LINK_WITH_RADA_WC, { mac });
 
-  // sensors that the controller receives directly
+  // sensors whose signals the controller receives directly
   static setLinkOfflineSensor = (kind: string, { mac }: { mac: string }) =>
     userFrame(kind, RadaWcCmd.SET_LINK_OFFLINE_SENSOR, { mac });
   static getLinkOfflineSensor = (kind: string) =>

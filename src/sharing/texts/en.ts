@@ -134,7 +134,7 @@ export const en = {
   controlTimeLimit: 'Access hours',
   fixTimerSharing: 'Limit access to certain hours',
   limitTimeDoor: 'Access hours',
-  limitedUser: 'People with these hours',
+  limitedUser: 'People with access at this time',
   noTimeLimit: 'No time periods set. The device can be used at any time.',
   addTime: 'Add time period',
   editTime: 'Change time period',

@@ -130,7 +130,7 @@ function InfoCustomerView() {
     ...[info.address, ...(info.ward_name ? [info.ward_name] : [])],
     ...[info.district_name, info.province_name],
   ];
-  // Don't let the user enter an address before the saved one is loaded, because it would be overwritten.
+  // Wait for the saved address. Otherwise, the user could replace it without having seen it.
   if (!info && !address.data)
     return (
       <View style={styles.card}>
