@@ -46,7 +46,7 @@ async function restart(device: Device, greeting: number) {
   const before = device.behaviour;
   device.behaviour = 'offline';
   await after(RESTART_TIME);
-  // Keep a behaviour that was set during the restart.
+  // Restore the behaviour, unless a test has changed it during the restart.
   if (device.behaviour === 'offline') device.behaviour = before;
   device.report(greeting, device.model.answers[INFO]?.(device, {}) as Frame | undefined);
 }

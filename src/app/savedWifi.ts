@@ -43,6 +43,6 @@ export const saveWifi = (name: string, password: string): Promise<void> =>
 /** Whether a network seems to be a 5 GHz one, which devices can't join. The band can only be guessed from the name. */
 export const isWifi5Ghz = (name: string) => name.toUpperCase().includes('5G');
 
-/** Whether the name of a network is known. Phones return a placeholder without the permission to read it. */
+/** Whether the name of a network is known. Without the permission to read it, phones return a placeholder. */
 export const isWifiNameAvailable = (name: string | null | undefined): name is string =>
   !!name && !name.includes('unknown ssid');

@@ -48,7 +48,7 @@ function conditionsOf(sort: string, sides: Sides, isOnlyInDark: boolean): LinkCo
   if (sort === TYPE_LINK_TWO_ELECTRIC_METER)
     return [...channels.map((channel) => conditionFor(channel, 'turn', 0)), conditionFor(device)];
   if (control) return [conditionFor(control), conditionFor(device)];
-  // The switch controls the device itself, so it needs the device's root id and topic.
+  // The switch controls the device directly, so it needs the device's root id and topic.
   return [
     conditionFor(device),
     ...getDeviceListByRootID(rootId)

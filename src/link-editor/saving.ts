@@ -26,7 +26,7 @@ export async function saveToGateway(
   await getCollectionStairsLan();
 }
 
-/** Links lamps with a switch. Both store the link and must be online: half a link would not work. */
+/** Links lamps with a switch. Both must be online, because both store the link. */
 export async function linkLamps({ device: lamps, channels: [channel] }: Sides) {
   if (!lamps || !channel) return;
   for (const device of [lamps, channel])

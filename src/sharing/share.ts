@@ -221,7 +221,7 @@ export function changeRights(device: DeviceRecord, user: SharedUser, keys: reado
   const { id, phone, email, name } = user;
   const may = mayControl({ permission: keys });
   const hasSameLevel = levelOf(keys) === levelOf(rightsOf(user));
-  // The level can only be changed by sharing the device again.
+  // The permission level can only be changed by sharing again.
   const to = phone ? { phone } : { email: email ?? '' };
   return start({
     request: hasSameLevel

@@ -127,7 +127,7 @@ export async function getListVoucher(userId: Id) {
   if (isStillSignedIn(userId)) dispatch(setListVoucher(data ?? []));
 }
 
-/** Requests a price estimate. The reply also contains the accepted vouchers. Pass "0" for unknown places. */
+/** Requests a price estimate. The reply also contains the accepted vouchers. An unknown place has the id "0". */
 export const getEstimateOrder = (
   user_id: Id,
   products: readonly EstimateProduct[],

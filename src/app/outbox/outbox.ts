@@ -326,6 +326,6 @@ export function restoreOutbox() {
     if (wasOffline && !isOffline) void resumeJobs();
     wasOffline = isOffline;
   });
-  // Jobs that need a session start after the sign-in.
+  // Jobs that need a session are skipped until the user has signed in.
   return resumeJobs();
 }

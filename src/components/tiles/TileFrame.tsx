@@ -96,7 +96,7 @@ export function TileFrame(props: TileFrameProps) {
               numberOfLines={2}
               style={[styles.name, marks.length > 0 && besideMarks]}
             />
-            {/* The first badge is next to the name. */}
+            {/* The first badge is next to the name, the second next to the state. */}
             <View style={marks.length > 1 && besideMarks}>{state}</View>
           </View>
         </View>

@@ -138,7 +138,7 @@ function SwitchToSwitch({ linkId }: { linkId?: string }) {
     for (const { id } of [one, other])
       await checkUpdateTypeList(getDeviceById(id) ?? one, DEVICE_LINKS).catch(() => {});
     if (!link) return close();
-    // Delete the old link, so that the switch leaves its former partner. If that fails, an error has been shown.
+    // Delete the old link, or the previous switch would stay linked too. If that fails, an error has been shown.
     if (await deleteSwitchLink(link)) close();
     else getListLinkedFromDevice();
   };
