@@ -23,10 +23,8 @@ export const vi: typeof en = {
   'videos.refused': 'Quyền bị từ chối',
   'videos.refusedText': 'Bạn cần cấp quyền để tải và lưu video.',
   'videos.blocked': 'Quyền bị chặn',
-  'videos.blockedText':
-    'Để lưu video, hãy mở ứng dụng này trong cài đặt của điện thoại và cho phép truy cập video.',
-  'videos.blockedIos':
-    'Để lưu video, hãy mở ứng dụng này trong cài đặt của điện thoại và cho phép truy cập ảnh.',
+  'videos.blockedText': 'Bạn đã chặn quyền vĩnh viễn. Vui lòng vào Cài đặt > Quyền để bật lại.',
+  'videos.blockedIos': 'Vào Cài đặt > Quyền riêng tư > Ảnh để cấp quyền cho ứng dụng.',
   'videos.cannotPlay': 'Không phát được video này.',
   'videos.ago.second': '%{count} giây trước',
   'videos.ago.minute': '%{count} phút trước',
