@@ -2,7 +2,7 @@ import type { Browser, Page } from '@playwright/test';
 
 /** How much slower a cheap phone is than the machine on which the limits were set. */
 const SLOWDOWN = 4;
-/** ms that `renderReference` takes on that machine. */
+/** ms that `renderReference` takes on the machine on which the limits were set. */
 const REFERENCE_TIME = 9;
 const REFERENCE_RUNS = 9;
 
@@ -40,7 +40,7 @@ async function taskTimes(browser: Browser, act: () => Promise<unknown>) {
     .sort((a, b) => b - a);
 }
 
-/** Renders 500 rows without the app. */
+/** Renders 500 rows without the app, to measure the current speed of the machine. */
 function renderReference() {
   const root = document.createElement('div');
   root.style.cssText = 'position: absolute; width: 300px; visibility: hidden';
@@ -56,8 +56,8 @@ function renderReference() {
 }
 
 /**
- * ms of the longest task that `act` causes on a slow phone. Compares it with a fixed amount of rendering, because the
- * speed of a machine varies with its other work.
+ * ms that the longest task caused by `act` would take on a slow phone. Estimated by comparison with a fixed amount of
+ * rendering, because the speed of this machine varies with its load.
  */
 export async function longestTask(page: Page, act: () => Promise<unknown>) {
   const browser = page.context().browser() as Browser;

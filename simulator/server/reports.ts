@@ -23,7 +23,7 @@ const blind: Reader = (code, { pcn }) =>
       ? undefined
       : openOrClosed(Number(pcn) > 0);
 
-/** Buttons, from 1. */
+/** Reads the number of the pressed button, counted from 1. */
 const buttonGate: Reader = (code, { action }) =>
   code === 1 ? { values: { turn: Math.ceil(Number(action) / 2) }, isMomentary: true } : undefined;
 

@@ -38,9 +38,9 @@ export function nameForGateway(text: string): string {
 interface GatewayTimer {
   id?: Numeric;
   name: string;
-  /** "YYYY-MM-DD HH:mm:ss [2,3]" */
+  /** date, time and weekdays: "YYYY-MM-DD HH:mm:ss [2,3]" */
   when: string;
-  /** `DeviceTimers.code` */
+  /** the code from `DeviceTimers.code` */
   action: number;
   isActive?: boolean;
   isQuick?: boolean;

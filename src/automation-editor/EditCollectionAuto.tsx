@@ -71,7 +71,7 @@ export function EditCollectionAuto(params: EditorProps) {
   const [savedNotification] = useState(() => notificationOf(known));
   const [text, setText] = useState(savedNotification ? String(savedNotification.action) : '');
   const [sendsNotification, setSendsNotification] = useState(!!savedNotification);
-  /** `type` of the notification's step */
+  /** the selected tone, which is stored as the `type` of the notification's step */
   const [tone, setTone] = useState<Numeric>(savedNotification?.type ?? tones[0]?.value ?? 1);
   const [selectedHost, setSelectedHost] = useState<Host>('gateway');
   const [neededServer] = useState(() => !!known && hasGatewayDevices(steps, conditions));

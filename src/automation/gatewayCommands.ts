@@ -21,7 +21,7 @@ interface GatewayCommand {
 
 /** `type` of a step that is included in a combined command */
 export const COMBINED_STEP = 4;
-/** `type` of the combined command itself */
+/** `type` of a command that combines several steps */
 export const COMBINED_COMMAND = 5;
 /** `type` of a step that could be combined but is the only one */
 export const SINGLE_STEP = 0;

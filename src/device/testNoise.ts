@@ -18,7 +18,7 @@ export function noise(seed: number) {
   const pick = <T>(list: ArrayLike<T>) => list[below(list.length)] as T;
   const bytes = (length: number) => Uint8Array.from({ length }, () => below(256));
   return {
-    /** Restarts the sequence, so that a test gets the same input alone and together with others. */
+    /** Restarts the sequence, so that a test gets the same input whether or not other tests run before it. */
     restart() {
       state = seed;
     },

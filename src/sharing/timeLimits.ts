@@ -77,7 +77,9 @@ export const timeLimitsQuery = (deviceId: string) =>
 export const getTimeShareUser = (periods: readonly TimeLimitPeriod[], id: Id): Period[] =>
   periods.filter(({ user }) => user.includes(String(id)));
 
-/** Sends a change and saves the time limits in the device's record. Only some replies contain them. */
+/**
+ * Sends a change and updates the time limits in the device's record. Reloads them if the reply doesn't contain them.
+ */
 async function change(url: string, { id }: Pick<DeviceRecord, 'id'>, fields: Params) {
   const { data } = await RequestClient.asUser<unknown>(url, { device_id: id, ...fields });
   const device = getDeviceById(id);

@@ -30,7 +30,7 @@ const { dispatch, getState } = appStore;
 
 interface CartItem {
   quantity: string | number;
-  /** JSON of the line when the product was added */
+  /** JSON of the product and its variant, as they were when added to the cart */
   data_detail?: string;
 }
 
@@ -240,7 +240,7 @@ export const changeCart: JobType<CartChange> = {
           (await requestCart(userId)).find(({ codeSelect }) => codeSelect.code === code),
         );
         if (!stored) return false;
-        // This line may be older than the change, so set the new quantity.
+        // The cart may have contained this line before the change, so set the quantity.
         await updateProductQuantity(userId, code, num);
         return true;
       },

@@ -12,7 +12,7 @@ import { clearDataOtpLocal } from '../pendingCode';
 
 interface ConfirmLeaveProps {
   isActive: boolean;
-  /** By default, the question says that the code will be lost. */
+  /** By default, the question warns that the verification code will be lost. */
   question?: string;
 }
 

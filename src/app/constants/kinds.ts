@@ -175,5 +175,5 @@ export const TYPE_REMOTE_FAN = ROOT_TYPE_IR_WIFI;
 
 /** `data_extra.ledRole` of the LED driver that receives the commands for its group */
 export const LED_ROOT = 1;
-/** `data_extra.ledRole` of all other LED drivers */
+/** `data_extra.ledRole` of the LED drivers that another driver in their group controls */
 export const LED_CHILD = 2;

@@ -34,7 +34,7 @@ export const en = {
   'state.noMotionDark': 'No motion in the dark',
   'state.noMotionLight': 'No motion in daylight',
   'state.dark': 'It’s dark',
-  'state.light': 'It’s light',
+  'state.light': 'It’s bright',
   'state.openTooLong': 'Open for too long',
   'state.smoke': 'Smoke',
   'state.noSmoke': 'No smoke',

@@ -1,4 +1,4 @@
-// Messages of the app's own locks and their hub, by code. In replies, `u` is the user who sent the command.
+// Messages of first-party locks and their hub, by code. In replies, `u` is the user who sent the command.
 
 type Flag = 0 | 1;
 

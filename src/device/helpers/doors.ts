@@ -10,7 +10,7 @@ export const TYPE_DOOR_NONE = 'none';
 export const TYPE_DOOR_BASE = 'base';
 export const TYPE_DOOR_ADVANCED = 'advanced';
 
-/** Whether a value is a percentage. Doors that don't know it report values above 100. */
+/** Whether a value is a percentage. Doors that don't know their position report values above 100. */
 const isPercent = (value: unknown) => typeof value === 'number' && value <= 100;
 
 export function getTypeDoor(door: DeviceRecord) {

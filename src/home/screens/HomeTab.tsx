@@ -28,7 +28,7 @@ export function HomeTab() {
   const Screen = isRenderedAsMotel ? HomeScreenNewMotel : HomeScreenNew;
   return (
     <>
-      {/* Stops updating the old screen when a house needs the other type of screen. */}
+      {/* Houses with rented rooms have another home screen. While it renders, stop updating the old one. */}
       <Covered value={isCovered || isMotel !== isRenderedAsMotel}>
         <Screen openSheetHouse={openSheetHouse} hideProgress={hideProgress} />
       </Covered>

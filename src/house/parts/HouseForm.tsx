@@ -7,7 +7,7 @@ let open: ((house?: HouseRecord) => void) | undefined;
 /** Opens the form for a new house, or for editing the given one. */
 export const openHouseForm = (house?: HouseRecord) => open?.(house);
 
-/** Shows the form above every screen that opens it. */
+/** The form that `openHouseForm` shows on top of the current screen. */
 export function HouseForm() {
   const [house, setHouse] = useState<HouseRecord>();
   const [isVisible, setVisible] = useState(false);

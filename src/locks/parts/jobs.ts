@@ -45,7 +45,7 @@ export const submitCredential = <D extends object>(type: JobType<D>, data: D, na
     throw isStillInLock ? translate('RIVOLock.notListed', { name }) : reason;
   });
 
-/** Discards the changes of a deleted lock or hub. */
+/** Discards the pending changes of a deleted lock or hub. */
 export async function cancelJobsOf({ id, root_id }: DeviceRecord) {
   const isAbout = ({ data }: { data: unknown }) => {
     const { lock, hubId } = data as { lock?: LockRef; hubId?: string };

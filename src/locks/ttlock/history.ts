@@ -17,7 +17,7 @@ interface HistoryReply {
 export interface LockEvent {
   content: string;
   username: string;
-  /** `recordTypeFromLock` */
+  /** Type of the event: `recordTypeFromLock` in the lock platform's records. */
   kind: number;
   isWarning: boolean;
   isDone: boolean;

@@ -27,7 +27,7 @@ const command = (members: object) =>
   frameText({ cmd: BluetoothConfigCmd.KEY_SET_INFO, ...members });
 
 const isLockHub = kindHasSort('lockHub');
-/** Sends the network and the topics. `rs` makes a known lock hub keep its locks. */
+/** Creates the command with the Wi-Fi network and the topics. `rs` makes a known lock hub keep its locks. */
 function plainSettings(user: UserRecord, rootId: string, { wifiName, wifiPass }: HomeWifi) {
   const topics = createTopicForDeviceAndCheckRestore(user, rootId, appStore.getState().room.room);
   const { topicPub: pub, topicSub: sub, isRestoreDevice } = topics;
@@ -36,7 +36,10 @@ function plainSettings(user: UserRecord, rootId: string, { wifiName, wifiPass }:
   return { topics, command: command(members) };
 }
 
-/** Sends the device's place in its group. Without `place`, a known device keeps its old place. */
+/**
+ * Creates a command that also contains the device's place in its group. Without `place`, a known device keeps its old
+ * place.
+ */
 export function groupSettings(
   user: UserRecord,
   rootId: string,

@@ -44,7 +44,7 @@ function StatusRows({ device }: InfoSectionProps) {
   );
 }
 
-/** 0 is none */
+/** Numbers of the alarm sounds; 0 turns the sound off. */
 const SOUNDS = Array.from({ length: 25 }, (_, sound) => sound);
 
 function getNameSound(sound: number): string {
