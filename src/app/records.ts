@@ -26,9 +26,9 @@ export interface DeviceMetaEntry {
 /** Keys and address of a device in its gateway's network. */
 export interface GatewayMeta {
   name?: string;
-  /** AES key of the network's frames */
+  /** AES key for the frames in the gateway's network */
   netkey: string;
-  /** AES IV of the network's frames */
+  /** AES IV for the frames in the gateway's network */
   appkey: string;
   device_addr: number;
   devkey?: string;

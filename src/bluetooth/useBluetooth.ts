@@ -154,7 +154,7 @@ function useLink(
   };
 }
 
-/** Links a device while its screen is open, for screens with their own link, such as those of gates. */
+/** Like `useBluetoothNew`, but with a connection that belongs to this screen alone. Used for doors and gates. */
 export function useBluetooth(device: DeviceRecord, endsOnBlur = true) {
   const [handler] = useState(() => new BluetoothHandler(device));
   return useLink(device, {
@@ -175,7 +175,10 @@ export function useBluetooth(device: DeviceRecord, endsOnBlur = true) {
 const disconnectsWhenCovered = (device: DeviceRecord) =>
   FunctionCustom.isTypeDoor(device.root_type) || isOnBattery(device);
 
-/** Links a device through the manager while its screen is open. With 0 attempts, only when the user asks for it. */
+/**
+ * Connects a device over Bluetooth while its screen is open. With 0 `attempts`, only if the user taps the Bluetooth
+ * button.
+ */
 export const useBluetoothNew = (device: DeviceRecord, endsOnBlur = true, attempts = 3) =>
   useLink(device, {
     connect: (record) => BluetoothControlNew.startFindAndConnect(record),

@@ -142,7 +142,7 @@ async function removeOwn(device: DeviceRecord, isCameraCloud: boolean): Promise<
   return reply;
 }
 
-/** The shares to revoke together with that of the root of an LED network: its lamps are only shared together. */
+/** The shares of an LED network's lamps. They are revoked together with the share of the root lamp. */
 function sharedLamps(root: DeviceRecord, userId: Id): SharedWith[] {
   const lamps = getListDeviceDriverLedByRoot(root);
   const shares = (appStore.getState().device.shared ?? []) as { id: Id; user_id: Id }[];

@@ -13,7 +13,10 @@ const conditions = statesFromList(() => [
 
 const defaultState = (remote: DeviceRecord) => ({ ...stateOf(remote), power: POWER_ON, temp: 25 });
 
-/** Actions and conditions for an air conditioner. Conditions need a hub that notices the original remote. */
+/**
+ * Actions and conditions for an air conditioner. Conditions need a hub that also receives the signals of the original
+ * remote.
+ */
 export const acScenes = (remote: DeviceRecord): DeviceScenes => ({
   actions: { ...acTimers, defaultChoice: defaultState },
   conditions: checkIsIrPro(remote) ? conditions : undefined,

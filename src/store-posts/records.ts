@@ -30,7 +30,7 @@ export interface WarrantyDevice extends DeviceRecord {
 export interface WarrantyHistoryEntry {
   /** months */
   value: Numeric;
-  /** an `ADD_BY_*` */
+  /** why the warranty was extended, `ADD_BY_*` */
   source_type: Numeric;
   timecreate: string;
 }

@@ -73,7 +73,7 @@ export const en = {
   'alarm.quickTimer': 'Quick timer',
   'alarm.quickOn': 'Turns on at %{time}',
   'alarm.quickOff': 'Turns off at %{time}',
-  'alarm.after': 'in',
+  'alarm.after': 'after',
   'alarm.minutes': 'minutes',
 
   // cycle timers

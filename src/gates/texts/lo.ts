@@ -153,7 +153,7 @@ export const lo: typeof en = {
   'router.warningLight': 'ໄຟເຕືອນ (24 V)',
   'router.flashBefore': 'ກະພິບກ່ອນປະຕູຮົ້ວເຄື່ອນທີ່',
   'router.flashWaiting': 'ກະພິບເມື່ອປະຕູຮົ້ວເປີດລໍຖ້າ',
-  'router.service': 'ຕ້ອງບຳລຸງຮັກສາຫຼັງຈາກ',
+  'router.service': 'ຕ້ອງບຳລຸງຮັກສາຫຼັງຈາກ (ຄັ້ງ)',
 
   // Sensors linked to a switch
   'sensorLink.title': 'ເຊັນເຊີ',

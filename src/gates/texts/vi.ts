@@ -155,7 +155,7 @@ export const vi: typeof en = {
   'router.warningLight': 'Đèn cảnh báo (24 V)',
   'router.flashBefore': 'Nháy trước khi cổng chạy',
   'router.flashWaiting': 'Nháy khi cổng đang mở chờ',
-  'router.service': 'Cần bảo dưỡng sau',
+  'router.service': 'Cần bảo dưỡng sau (số lần)',
 
   // Sensors linked to a switch
   'sensorLink.title': 'Cảm biến',

@@ -48,7 +48,7 @@ const opening =
 const counted = (one: TextKey, several: TextKey) => (num: Numeric | undefined) =>
   translate(equalVal(num, 1) ? one : several, { num });
 
-/** Texts about invitations and other things that are waiting for the user, with their number. */
+/** Texts about invitations and other items that are waiting for the user. Each contains the number of items. */
 export const pendingTexts = {
   devices: counted('shareSwitch.one', 'shareSwitch'),
   houses: counted('shareHouses.one', 'shareHouses'),

@@ -46,7 +46,7 @@ const attended = new Map<string, object>();
 
 const houseNow = () => currentHouse()?.id ?? '';
 
-/** Sends a known device the settings that it has lost. */
+/** Called after a device of the house was set up again. Sends it the settings that it has lost. */
 export function restoreKnownDevice(rootId: string) {
   appStore.dispatch(fetchListRoom('device restored'));
   const [known] = getDeviceListByRootID(rootId);

@@ -76,7 +76,7 @@ const notification: DeviceSetting<boolean> = {
   },
 };
 
-/** for guest mode */
+/** the sound that the alarm plays in guest mode */
 const sound: DeviceSetting<Numeric> = {
   icon: 'music-note-outline',
   text: 'thief.guestSound',

@@ -82,7 +82,7 @@ async function placeOrders(user_id: Id, to: StoreAddressInfo, before: string[] |
   const affid = await checkAffiliateID();
   const { store } = getState();
   const buyer = { user_id, to, affid, group_key: `${getTimestamp()}${user_id}` };
-  // `before` doesn't contain a pending order. In that case, load the ids again just before each new order is sent.
+  // While an earlier order is pending, `before` lacks its id. So load the ids again just before each new order is sent.
   const known = waitingOrders().length > 0 ? undefined : before;
   const ordered: string[] = [];
   let spent = 0;
