@@ -75,7 +75,7 @@ export function addLocks(world: World, house: House) {
       data_lock_share: Object.fromEntries(keys),
     };
 
-  // Not set up yet.
+  // A lock that hasn't been set up yet.
   newPlatformLock(world, 'a1b2c3d4e502');
 
   addNeighbour(world, house, room('Garden'));

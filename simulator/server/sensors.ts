@@ -56,7 +56,7 @@ const stairSensor = (world: World, mac: string) => ({
   root_extra: stairSensorSorts(world).get(mac) ?? 'wifi',
 });
 
-/** Parses the schedules of a request, with padded times and seconds. */
+/** Parses the schedules of a request and converts their times to "HH:mm:00". */
 const asStored = (world: World, text: string | undefined) =>
   (JSON.parse(text ?? '[]') as Schedule['alarm']).map((entry) => {
     const [day, time = ''] = entry.alarm_time.split(' ');

@@ -31,8 +31,8 @@ export function requestLocationPermission(onResult: (granted: boolean) => void) 
 }
 
 /**
- * Whether the app may find nearby devices. On Android, this only works with `checkOnly`, because the Bluetooth layer
- * requests the permission itself.
+ * Requests the permission to find nearby devices, or only checks it (`checkOnly`). On Android it can only be checked,
+ * because the Bluetooth layer requests it.
  */
 export async function requestNearbyDevicePermission(
   checkOnly: boolean,

@@ -49,7 +49,7 @@ const faces: Record<AcChoice, Record<string, Face>> = {
   },
 };
 
-/** Name and icon of an option. Unknown ones keep their name from the library. */
+/** Name and icon of an option. Unknown options keep the name that the library of remotes gives them. */
 export function faceOf(choice: AcChoice, option: AcOption | undefined) {
   const [name, icon] = faces[choice][option?.name ?? ''] ?? [undefined, choices[choice].icon];
   return { name: name ? translate(name) : (option?.name ?? ''), icon };

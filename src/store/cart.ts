@@ -191,7 +191,7 @@ const addToCart = (item: NewCartItem) =>
 const updateProductQuantity = (user_id: Id, product_code: string, quantity: number) =>
   RequestClient.post(ApiUrlTable.urlUpdateQuantityCart(), { user_id, product_code, quantity });
 
-/** `from`: a `STORE_CART_*` */
+/** `from`: why the product is removed, a `STORE_CART_*` */
 export const deleteProductInCart = (
   user_id: Id,
   product_code: string,

@@ -51,7 +51,7 @@ export const convertTimeToStringRtc = (date: DateLike, hour: Numeric, minute: Nu
 export const convertTimeToStringSql = (date: DateLike, hour: Numeric, minute: Numeric) =>
   `${convertDateToStr(date)} ${hour}:${minute}`;
 
-/** Converts a date to Unix seconds, as the bathroom radar expects for the start of an alarm. */
+/** Converts a date to Unix seconds, as bathroom controllers expect for the start of a timer. */
 export const convertDateTimeToTimeStamp = (text: string) =>
   Math.floor(toDate(text).getTime() / 1000);
 

@@ -49,8 +49,8 @@ const toGateway = (code: number, members: Frame = {}) =>
   frameText({ [ROOT_TYPE_GATEWAY]: code, u: userNumber(), ...members });
 
 /**
- * Builds a frame with the address of a device. Returns an empty text, which is never sent, if the address is unknown:
- * the whole network would react to the frame.
+ * Builds a frame with the address of a device. If the address is unknown, returns an empty text, which is never sent:
+ * without an address, the whole network would react to the frame.
  */
 export function withAddress(device: DeviceRecord, members: (address: number) => Frame): string {
   const address = addressOf(device);

@@ -208,7 +208,7 @@ export class SwitchCmdNew extends SwitchCodes {
     sensorRootId: string,
   ) => SwitchCmdNew.setLinkOcsSensor(kind, mac, channel, false, NOTICE, sensorRootId);
 
-  // Stair sensors
+  // Links with stair sensors
   static linkPv41WithSwitch = (kind: string, sensorId: string, channel: Numeric) =>
     userFrame(kind, SwitchCmdNew.KEY_LINK_SWITCH_PV41_IN_APP, {
       id: sensorId,
@@ -233,7 +233,7 @@ export class SwitchCmdNew extends SwitchCodes {
   static setLinkStair = (on: boolean) =>
     userFrame(ROOT_TYPE_SW_MINI_V2, SwitchCmdNew.KEY_LINK_STAIR, { stair: flag(on) });
 
-  // Other switches
+  // Links with other switches
   static addLinkDeviceSwitch = (
     device: DeviceRecord,
     linked: DeviceRecord,

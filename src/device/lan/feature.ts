@@ -27,7 +27,7 @@ export const gateways = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   overlays: [MDNSListener],
   families: [
-    // Radio gateways only support the common commands.
+    // Radio gateways need no special handling.
     {
       name: 'radioGateways',
       kinds: radioGateways,

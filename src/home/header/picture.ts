@@ -54,7 +54,7 @@ export function getTextColorAndBgHeader(): HeaderLook {
   const isDark = isDarkMode(theme.name);
   const isOffline = FlagGlobal.netInfo?.isConnected === false;
   const isBuiltIn = !background.uri || background.uri === BUILT_IN;
-  // With the built-in picture, use only a text colour chosen by the user: others belong to the picture of an event.
+  // With the built-in picture, ignore text colours that the user hasn't chosen: they belong to the picture of an event.
   const isChosen = !isBuiltIn || background.isManualTextColor;
   return {
     backgroundHeader: isBuiltIn ? backgroundDefaultHeader : pictureOf(background, isDark),

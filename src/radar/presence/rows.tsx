@@ -61,7 +61,7 @@ const range: DeviceSetting<number> = {
   text: 'rada.SetScanRange',
   right: canSendRadarSettings,
   isAllowed: isAllowedToSetRadar,
-  // Older firmware reports 0.
+  // Older firmware reports 0, which means unknown.
   read: (radar) => Number(radar.range) || undefined,
   valueText: rangeText,
   editor: RangeEditor,
