@@ -35,7 +35,7 @@ interface UsagePoint {
   label: string;
   value: Numeric;
   value_2?: Numeric;
-  /** solar energy */
+  /** kWh from solar panels */
   solar?: Numeric;
 }
 
@@ -170,7 +170,7 @@ export const updateATM = (
 export const setMultiplier = (token_id: string, root_id: string, multiplier: number) =>
   post(ApiUrlTable.urlUpdateATM(), { token_id, root_id, multiplier });
 
-// `limit_type` of a device
+// `limit_type` of a device: whether its notification limit applies to a day or a month
 export const NOTIFY_BY_DAY = '1';
 export const NOTIFY_BY_MONTH = '2';
 

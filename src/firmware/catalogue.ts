@@ -30,7 +30,7 @@ export const stairSensorImage = (): string =>
 interface FirmwareRolloutGroup {
   all?: boolean;
   list?: number[];
-  /** the first and the last user id */
+  /** first and last id of a range of users */
   from_to?: [number, number];
 }
 

@@ -1,6 +1,6 @@
 export const en = {
   'updateFw.asleep':
-    'The device hasn’t reported its new firmware yet. It will when it next wakes up.',
+    'The device is asleep. It will report its new firmware when it next wakes up.',
   // firmware versions
   hardwareVersion: 'Firmware',
   hardwareBluetoothVersion: 'Bluetooth firmware',
