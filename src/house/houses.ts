@@ -37,7 +37,7 @@ export const countDeviceOfHouse = (house: Pick<HouseRecord, 'rooms' | 'home_role
 export function changeHouse(house: HouseRecord) {
   if (isHouseSelected(house)) return;
   batchUpdates(() => {
-    // Include devices behind gateways when polling the next time.
+    // In the next polling round, poll all older devices of a gateway with one request.
     FlagGlobal.firstOpenApp = false;
 
     enterHouse({ ...house });

@@ -45,7 +45,7 @@ export interface PlacedOrder {
   shop: Shop;
   /** VND */
   total: number;
-  /** codes of the ordered variants, which are then removed from the cart */
+  /** codes of the ordered variants, which are removed from the cart after the order */
   codes: readonly string[];
   /** the campaign through which the user found the products */
   popup_id: Id | null;

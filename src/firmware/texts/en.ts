@@ -1,6 +1,5 @@
 export const en = {
-  'updateFw.asleep':
-    'The device is asleep. It will report its new firmware when it next wakes up.',
+  'updateFw.asleep': 'The device is asleep. It will report its new firmware when it next wakes up.',
   // firmware versions
   hardwareVersion: 'Firmware',
   hardwareBluetoothVersion: 'Bluetooth firmware',

@@ -118,7 +118,10 @@ export async function operateRemotely(lock: DeviceRecord, isToOpen: boolean) {
   }
 }
 
-/** Opens a lock for someone who asked at the door, if the server allows it. Resolves to true if the lock was opened. */
+/**
+ * Opens a lock after a request from someone at the door, if the server allows it. Resolves to true if the lock was
+ * opened.
+ */
 export async function setControlSlock(
   lock: DeviceRecord,
   open = () => operate(lock, true, MqttControlNew.sendCmd),

@@ -8,7 +8,7 @@ import type { PhoneKeyboard } from './types';
 
 const isIos = Platform.OS === 'ios';
 
-/** Points from the bottom of the window */
+/** height of the keyboard in points, from the bottom of the window */
 let height = 0;
 const listeners = new Set<() => void>();
 
