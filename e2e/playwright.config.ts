@@ -14,7 +14,7 @@ export default defineConfig<Options>({
   outputDir: '../shots/failed',
   reporter: [['list'], ['html', { open: 'never', outputFolder: '../shots/report' }]],
   fullyParallel: true,
-  // Browser, simulator and test code of each story keep a processor busy.
+  // Run one story per processor core: its browser, simulator and test code keep one core busy.
   workers: availableParallelism(),
   timeout: 60_000,
   // Stories can time out on a busy machine.

@@ -46,8 +46,8 @@ function* move(blind: Blind, target: number): Generator<number, Frame | undefine
 const REJECTION_DELAY = 300;
 
 /**
- * Carries out a step of the calibration. A curtain that rejects the step may still be moving from
- * the previous one.
+ * Carries out a step of the calibration. A curtain that rejects the step first reports a movement; the rejection
+ * follows after `REJECTION_DELAY`.
  */
 function* measureBy(blind: Blind, target: number): Generator<number, Frame | undefined> {
   if (!blind.state.rejectsSettings) return yield* move(blind, target);

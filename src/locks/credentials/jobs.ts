@@ -68,7 +68,7 @@ export const deleteCredential: JobType<Deletion> = {
 const unsavedOf = ({ id }: DeviceRecord) =>
   pendingJobs(saveCredential, undefined, true).filter(({ data }) => data.lock.id === id);
 
-/** The credentials of one method: the server's list with all changes that it hasn't received yet. */
+/** The credentials of one unlock method: the server's list, plus all changes that the server hasn't received yet. */
 export function credentialsOf(lock: DeviceRecord, method: number): readonly UnlockCredential[] {
   const list = methodOf(method)?.list;
   const listed = (list && lock.dataSvxLock?.[list]) ?? [];

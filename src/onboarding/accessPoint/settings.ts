@@ -51,7 +51,7 @@ export async function getInfoDeviceAP(accessPoint: string): Promise<NewDevice> {
 
 class RejectedError extends Error {}
 
-/** `noReply`: often, the phone has left the access point before the device could reply. */
+/** `noReply` often means that the phone left the access point before the device could reply. */
 type Outcome = 'accepted' | 'rejected' | 'noReply';
 
 export async function sendInfoToDevice(

@@ -19,8 +19,8 @@ export function BrightnessEditor({ value, onSave, onClose }: SettingEditorProps<
   const palette = useTheme();
   const styles = useStyles();
   /**
-   * Slider position; undefined until the user moves the slider. An unchanged threshold is kept as it is, because the
-   * slider can't represent all of them exactly.
+   * Slider position; undefined until the user moves the slider. Until then, the threshold is kept exactly, even if it
+   * lies between two slider positions.
    */
   const [position, setPosition] = useState<number>();
   const { isSaving, save: saveValue } = useSaving({ onSave, onClose });

@@ -56,7 +56,8 @@ export const savePassage: JobType<{ lock: LockRef; lockId: number; mode: Passage
     return configPassageModeTTlock(lockId, isOn ? period : null, WEEKLY);
   },
   async undo({ data: { lock, mode } }) {
-    // Also turn the mode off in the lock. Otherwise the door would stay unlocked without any user seeing it.
+    // The cloud has refused the mode, so turn it off in the lock too. Otherwise the door would stay unlocked without
+    // the app showing it.
     const record = loadedRecordOf(lock);
     if (!record) return;
     await lockSdk.clearPassageMode(getLockDataByDevice(record));
