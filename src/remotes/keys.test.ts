@@ -64,7 +64,7 @@ describe('the key pressed by a timer or scene', () => {
         root_type: 'rfchild',
         template: 2,
       }),
-      ...['wind', 'Wind', 'R'],
+      ...['wind', 'Airflow', 'R'],
     ],
   ])('of %s', (_, device, key, name, data) => {
     expect(keyActions.textOf(device, key).toLowerCase()).toContain(name.toLowerCase());
