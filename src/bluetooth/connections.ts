@@ -198,8 +198,9 @@ export abstract class BluetoothConnections {
   }
 
   /**
-   * Connects an LED driver, after closing the links to others, because drivers are set up one at a time. In a batch,
-   * also reconnects the driver itself: it accepts its network only right after connecting.
+   * Connects an LED driver. First closes the links to all other LED drivers, because drivers are set up one at a time.
+   * In a batch, also closes an existing link to this driver, because it accepts its network settings only right after
+   * connecting.
    */
   async connectDeviceDriverLed(
     peripheral: Peripheral,

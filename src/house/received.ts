@@ -73,7 +73,7 @@ async function loadAllDevices(): Promise<DeviceRecord[]> {
   return [...inHouses, ...lists].flat();
 }
 
-/** Thrown while the user hasn't answered the offer of a house: its devices are unknown, so none can be released. */
+/** Thrown while the user hasn't accepted or declined an offered house. */
 class HouseOfferedError extends Error {}
 
 /**
@@ -86,7 +86,8 @@ export const releaseEndedShares: JobType<object> = {
   async run() {
     const isOffered = ({ active }: HouseRecord) => !equalVal(active, 1);
     const load = async () => {
-      // The devices of an offered house are unknown, but the user may already have keys to them.
+      // The devices of a house can't be loaded before the user accepts it. Stop here, because `keepOnly` would remove
+      // the user's access to them.
       if ((await loadReceivedHouses()).some(isOffered)) throw new HouseOfferedError();
       return loadAllDevices();
     };

@@ -166,7 +166,7 @@ function onLampState(root: DeviceRecord, frame: LedFrame) {
   if (getState().dLed.isWaitGetInfoLed) dispatch(setStateWaitLoadDataLed(0));
 }
 
-/** `result` 0: the root has lost its lamps. */
+/** `result` 0: the root can't reach its lamps. */
 function onLampList(root: DeviceRecord, frame: LedFrame) {
   const { result, ls_node, ls_state = [], ls_group } = frame;
   dispatch(setStateWaitInfoListLed(result === 0 ? 2 : 0));

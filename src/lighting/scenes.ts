@@ -64,7 +64,7 @@ const lampActions: SceneActions<SceneLight> = {
     const { ls } = frame as { ls?: LightSetting[] };
     const topic = ls && findTopic(device, (entry) => isSameLight(lightOf(entry), ls));
     if (topic) return { topicID: topic.id };
-    // If no scene matches, the editor can only display a light that applies to all lamps.
+    // If no scene matches, the editor can only display light settings that apply to all lamps.
     const isForAll = ls?.length === 1 && equalVal(ls[0]?.group_id, DLedCmd.DEFAULT_GROUP_ID);
     return !ls || isForAll ? lampTimers.read(device, frame) : undefined;
   },

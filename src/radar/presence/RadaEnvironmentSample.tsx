@@ -62,8 +62,8 @@ function Sampling({ radar }: { radar: DeviceRecord }) {
   const begin = useEffectEvent(watch);
   useEffect(() => void begin(), []);
 
-  // If the reply is lost, the radar's reports show that the room was measured, but not when. So they only prove a first
-  // measurement.
+  // If the reply is lost, the radar's reports still show that the room has been measured, but not when. So they confirm
+  // this measurement only if the room had never been measured before.
   const [wasMeasured] = useState(() => !!extraOf(radar).env);
   const isWaiting = step === 'sampling' || step === 'late';
   if (isWaiting && !wasMeasured && extraOf(radar).env) setStep('done');

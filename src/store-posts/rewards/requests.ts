@@ -10,11 +10,11 @@ import { translate } from '../../app/texts/translate';
 import { pagesOf } from '../../components/fetched/pages';
 import type { RewardPost, WarrantyDevice, WarrantyHistoryEntry } from '../records';
 
-/** Loads the posts that offer a gift; `type_gift` "" loads all posts. */
+/** Loads the posts that offer the gift `type_gift`, or all posts if it is "". */
 export const getListPost = (token_id: string, type_gift: string) =>
   RequestClient.post<RewardPost[] | null>(ApiUrlTable.urlGetListPost(), { token_id, type_gift });
 
-/** The posts that offer a gift, in pages; `type_gift` "" returns all posts. */
+/** The posts that offer the gift `type_gift`, or all posts if it is "", in pages. */
 export const postsQuery = (type_gift: string) =>
   infiniteQueryOptions({
     queryKey: ['rewardPosts', type_gift],
