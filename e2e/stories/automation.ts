@@ -30,7 +30,7 @@ async function openTab(scene: Scene) {
   await page.getByRole('tab', { name: say('automation.tab') }).tap();
 }
 
-/** Opens the list of automations. Its tab only shows a count once the list is loaded. */
+/** Opens the list of automations. The name of its tab is not matched exactly, because a count is added to it later. */
 async function openAutomations({ page, say }: Scene) {
   await page.getByRole('tab', { name: say('collectionBaseShorter') }).waitFor();
   // In some languages, a tab at the bottom of the home screen has the same name.

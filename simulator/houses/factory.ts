@@ -89,7 +89,7 @@ const withClock: Model<EnergyState> = {
 };
 const ownKind = <S>(model: Model<S>, kind: string): Model<S> => ({ ...model, kind });
 
-/** The network of a gateway. In the factory, its keys are the start of its id. */
+/** The network of a gateway. In the factory, both network keys are the first 16 characters of its id. */
 const placeOf = ({ kind }: { kind: string }, id: string) =>
   kind === wifiGateway.kind
     ? { keys: networkKeys(id.slice(0, 16), id.slice(0, 16)), mark: { device_addr: 0 } }

@@ -70,8 +70,8 @@ function useLink(
   const isNeeded = isShown && isBluetoothOn && canLink && !isConnected && !isOnBroker(device);
   const attemptCount = useRef(0);
   /**
-   * True after the user has denied the permission. Otherwise the app would ask again at once, because closing Android's
-   * permission dialog counts as returning to the app.
+   * True after the user has denied the permission. Prevents the app from asking again at once: closing Android's
+   * permission dialog counts as returning to the app, which normally starts another attempt.
    */
   const isDenied = useRef(false);
   const [hasSearched, setHasSearched] = useState(false);

@@ -29,7 +29,7 @@ const BOTH = 3;
 
 const ofDoor = () => frameText({ sdr: 310, u: userNumber() });
 
-/** Requests a device's links. For switches behind a gateway, `refreshDataConnect` sends one request per gateway. */
+/** Requests a device's links. Not for switches behind a gateway: `refreshDataConnect` requests theirs together. */
 function requestLinks(device: DeviceRecord) {
   const { root_type: kind } = device;
   const { type_list } = extraOf(device);

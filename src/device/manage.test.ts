@@ -39,7 +39,7 @@ function record(more: Partial<DeviceRecord>): DeviceRecord {
   } as DeviceRecord;
 }
 
-/** True while the other cloud, in which the lock and the camera are also registered, is unreachable. */
+/** True while the manufacturer's cloud, where the lock and the camera are also registered, is unreachable. */
 let isCloudDown = false;
 const inCloud = testFamily([kinds.ROOT_TYPE_SMART_RIVOLOCK, kinds.ROOT_TYPE_CAMERA_2V], {
   removal: {

@@ -13,7 +13,7 @@ test('loads again once the devices of another house have arrived', () => {
   onHouseLoad();
   expect(reload).toHaveBeenCalledTimes(1);
   choose('2');
-  // The page loads its data before the devices are there.
+  // The page requests its data before the devices of the house are loaded.
   load();
   onHouseLoad();
   onHouseLoad();

@@ -2,7 +2,7 @@ import { type ChannelAction, loopTimers } from '../device/switching/timers';
 import type { DeviceTimers } from '../device/timers';
 import { StairCmd } from './StairCmd';
 
-/** Stair switches can also use or ignore their linked sensors at a set time. */
+/** Timers can also make a stair switch follow or ignore its linked sensors. */
 export const stairSwitchTimers: DeviceTimers<ChannelAction> = {
   ...loopTimers,
   choices: () => ['on', 'off', 'lock', 'unlock', 'follow', 'ignore'],

@@ -33,7 +33,7 @@ export interface SharedUser extends DeviceUser {
 }
 
 interface DeviceShareState {
-  /** Offers that the user hasn't answered; null until loaded. */
+  /** Devices that others want to share with the user, who hasn't accepted them yet; null until loaded. */
   pending: ShareListEntry[] | null;
   /** Devices that others share with the user; null until loaded. */
   received: ShareListEntry[] | null;

@@ -87,7 +87,7 @@ export async function apiAddAlarmAutoLockDoor(
         await sendOnce({
           name: ['automatic lock', door.id, fields.alarm],
           send: () => RequestClient.asUser(ApiUrlTable.addAlarmSecurityDoor(), fields),
-          // After a lost reply, any pair of timers counts as the new one, because a door has only one.
+          // Called if the reply was lost. A door has only one pair of timers, so if it exists, the request was executed.
           exists: async () => {
             const { data } = await apiCheckAlarmAutoLockDoor(door.id);
             return Array.isArray(data) && data.length > 0;

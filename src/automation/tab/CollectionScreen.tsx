@@ -86,7 +86,7 @@ export function CollectionScreen() {
 
   useEffect(() => {
     if (houseId === undefined) return;
-    // Show the page first, because loading the extensions iterates over all devices.
+    // Render the page first. Loading the entries of other features, such as links, iterates over all devices.
     const timer = setTimeout(loadExtensions);
     return () => clearTimeout(timer);
   }, [houseId]);

@@ -51,8 +51,8 @@ export const en = {
   'state.below': 'Below',
   'state.atMost': 'At most',
   'state.exactly': 'Exactly',
-  textInputGreen: '%{num} input is green',
-  textInputRed: '%{num} input is red',
+  textInputGreen: '%{num} input shows green',
+  textInputRed: '%{num} input shows red',
 
   // the tab
   'automation.tab': 'Automation',

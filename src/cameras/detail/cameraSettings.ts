@@ -41,7 +41,7 @@ export async function readSetting<S extends Name>(device: DeviceRecord, name: S)
   try {
     return await read(device, name);
   } catch (error) {
-    // The SDK can change some settings that it can't read.
+    // The SDK can't read some settings, but can change them. Show "No response yet" for these instead of an error.
     throw isMissing(error) && hasCameraSdk() ? translate('noReplyYet') : failureText(error);
   }
 }

@@ -49,7 +49,7 @@ export class HubLockCmd {
       unlock_method,
     });
   /**
-   * Tells the hub the state of a lock that the hub couldn't reach. `kind` is the name of the field with the command
+   * Sends the hub the state of a lock that the hub couldn't reach. `kind` is the name of the field with the command
    * code.
    */
   static getCmdSendToHubStateLockOffline = (

@@ -8,8 +8,8 @@ const NO_PASSWORD = '';
 let joined: string | undefined;
 
 /**
- * Whether an access point belongs to a door in use. Some doors keep theirs, so that they can be opened without
- * internet.
+ * Whether an access point belongs to a door of the house. Some doors keep their access point on after the setup, so
+ * that they can be opened without internet.
  */
 const belongsToDoor = (name: string) =>
   getDeviceListByRootID(name).some(({ root_type }) => FunctionCustom.isTypeDoorOnlyWifi(root_type));

@@ -67,7 +67,7 @@ test('turns pages, and reports actions with the viewing time', async () => {
   await press('Xong');
   expect(isOpen()).toBe(false);
 
-  // Closing with "Xong" (done) reports nothing, so the next report includes that viewing time.
+  // Closing campaign 1 with "Xong" (done) reports nothing, so its viewing time is added to the report for campaign 3.
   await arrive(campaign({ id: 3 }));
   await pass(8000);
   const navigate = jest.spyOn(RootNavigator, 'navigate').mockImplementation(() => {});
