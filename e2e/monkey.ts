@@ -3,7 +3,7 @@
 // node --import tsx e2e/monkey.ts
 //   --seconds 60        how long to run
 //   --workers 2         number of phones at the same time
-//   --seed 123          repeats the walk with this seed, which a report names
+//   --seed 123          repeats a failed walk; its report contains the seed
 import { type ChildProcess, fork } from 'node:child_process';
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
@@ -27,7 +27,7 @@ const { values } = parseArgs({
   },
 });
 
-/** Steps of one walk, which starts at the home screen with a new phone */
+/** Steps in one walk; each walk starts at the home screen with a new phone */
 const WALK = 120;
 /** ms after a step until the page is checked */
 const REACTION = 150;
@@ -76,7 +76,7 @@ const controlsOn = (page: Page) =>
 
 const hasText = (page: Page) => page.evaluate(() => document.body.textContent.trim() !== '');
 
-/** A walk can change the language. */
+/** Texts in all languages, because a walk can change the app's language. */
 const languages = await Promise.all((['en', 'vi', 'lo', 'ja'] as const).map(loadTexts));
 const wordings = (key: TextKey) => languages.map((say) => say(key));
 const anyOf = (key: TextKey) => new RegExp(`^(${wordings(key).join('|')})`);

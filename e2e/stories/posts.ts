@@ -19,7 +19,7 @@ export const withShareSheet = ({ page }: Scene) =>
 
 const picturesLoading = (say: Scene['say']) => say('extendedWarrantySetting.loadingImages');
 
-/** Taps the share button, and again after the pictures have loaded, until the share sheet opens. */
+/** Taps the share button until the share sheet opens. Early taps only show that the pictures are still loading. */
 export async function share({ page, say }: Scene, name: TextKey) {
   const early = page.getByText(picturesLoading(say));
   const isShared = async () => {

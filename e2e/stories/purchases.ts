@@ -112,7 +112,7 @@ export const stories: Stories = {
       await tapNotification(page, 'The month is over', () =>
         pushTo(world, user, { title: 'The month is over', body: '', data }),
       );
-      // The notification opens the month's energy report, which links to these products.
+      // The notification opens the month's energy report, which links to products that measure electricity.
       await page
         .getByRole('button', { name: say('store.seeAll') })
         .last()

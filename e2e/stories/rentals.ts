@@ -102,7 +102,7 @@ export const stories: Stories = {
       await press(page, say('save'));
       await card(page, 'Room 107').waitFor();
       await card(page, 'Room 101').tap();
-      // Rent, internet and the new cost.
+      // The sum of the rent, the internet and the new parking fee.
       await page.getByText(/^1.750.000 VNĐ/).waitFor();
     },
   },

@@ -21,7 +21,7 @@ function invite(world: World, house: House, guest: Account, permission: number) 
   pushTo(world, guest, { title: 'A house for you', body: content, data: { notifyType: 'NOTIFY' } });
 }
 
-/** The invitation that a request answers. */
+/** The user's pending invitation to a house. Throws if there is none. */
 function invitationOf(world: World, user: Account, id: string | undefined): [House, Member] {
   const house = world.houses.find((entry) => String(entry.id) === id);
   const member = house?.members.find(({ account, isPending }) => account === user && isPending);

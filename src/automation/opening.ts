@@ -62,8 +62,8 @@ function choiceIn(
 }
 
 /**
- * Some devices must load their list of actions before a stored step can be read. If that fails, the step is shown as
- * stored.
+ * Some devices must load their list of actions before a stored step can be read. If loading fails, the editor shows the
+ * name that is stored with the step.
  */
 function prepareSteps({ actions = [] }: CollectionRecord) {
   const ids = new Set(actions.map(({ device, device_id }) => device?.id ?? device_id));

@@ -56,13 +56,13 @@ export const loadReceivedDevices = async <T extends DeviceRecord>() =>
     ).data,
   );
 
-/** Loads the devices that others offer to the user. */
+/** Loads the devices that others want to share with the user, who hasn't accepted them yet. */
 export const loadOfferedDevices = async <T extends DeviceRecord>() =>
   withSettings(
     (await RequestClient.get<T[] | null>(ApiUrlTable.urlListDevicePendingReceived(myToken()))).data,
   );
 
-/** Loads the devices of all the user's houses, and those that others share with or offer to the user. */
+/** Loads the devices of all the user's houses, and all devices that others share with the user, accepted or not. */
 async function loadAllDevices(): Promise<DeviceRecord[]> {
   const [houses, ...lists] = await Promise.all([
     loadHouses(),
@@ -73,8 +73,8 @@ async function loadAllDevices(): Promise<DeviceRecord[]> {
   return [...inHouses, ...lists].flat();
 }
 
-/** Thrown while the user hasn't accepted or declined an offered house. */
-class HouseOfferedError extends Error {}
+/** Thrown while a house is shared with the user that they haven't accepted or declined yet. */
+class PendingHouseError extends Error {}
 
 /**
  * Removes devices that are no longer shared with the user from their accounts in other clouds, e.g. the keys of smart
@@ -84,16 +84,16 @@ export const releaseEndedShares: JobType<object> = {
   name: 'releaseEndedShares',
   key: () => 'endedShares',
   async run() {
-    const isOffered = ({ active }: HouseRecord) => !equalVal(active, 1);
+    const isPending = ({ active }: HouseRecord) => !equalVal(active, 1);
     const load = async () => {
       // The devices of a house can't be loaded before the user accepts it. Stop here, because `keepOnly` would remove
       // the user's access to them.
-      if ((await loadReceivedHouses()).some(isOffered)) throw new HouseOfferedError();
+      if ((await loadReceivedHouses()).some(isPending)) throw new PendingHouseError();
       return loadAllDevices();
     };
     const releasing = allFamilies().map(({ sharing }) => sharing?.keepOnly?.(load));
     for (const result of await Promise.allSettled(releasing))
-      if (result.status === 'rejected' && !(result.reason instanceof HouseOfferedError))
+      if (result.status === 'rejected' && !(result.reason instanceof PendingHouseError))
         throw result.reason;
   },
   title: () => undefined,

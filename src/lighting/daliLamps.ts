@@ -25,7 +25,7 @@ interface Node {
   name?: string;
 }
 
-/** Updates a known lamp that its master has found again. It keeps its name and room. */
+/** Updates the records of a lamp that is already in the house. The lamp keeps its name and room. */
 async function restore(
   user: UserRecord,
   known: readonly DeviceRecord[],

@@ -9,9 +9,9 @@ import {
 import { type ChannelAction, switchTimers } from '../device/switching/timers';
 import type { DeviceTimers } from '../device/timers';
 
-/** Last firmware of older wall switches without cycle timers */
+/** Older wall switches: the last firmware version that doesn't support cycle timers */
 const LAST_WITHOUT_LOOPS = 2007;
-/** First firmware of older wall switches that reports the end of a cycle timer */
+/** Older wall switches: the first firmware version that confirms the commands of cycle timers */
 const CONFIRMS_LOOPS = 210703;
 const older: readonly string[] = [ROOT_TYPE_WALL_SWITCH, ROOT_TYPE_KESTI_SWITCH];
 const sockets: readonly string[] = [

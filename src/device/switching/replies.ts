@@ -95,7 +95,7 @@ const handlerLinkedSensors =
 
 type Handler = (topic: string, frame: Frame, device: DeviceRecord) => Thunk;
 
-/** Handlers by reply code. Replies that only concern the phone that sent the request are handled with the request. */
+/** Handlers by reply code. Replies that only matter to the requesting phone are handled where the request is sent. */
 const handlers = new Map<unknown, Handler>([
   [DeviceCmd.CODE_ESP_ONLINE, handlerOnline],
   [DeviceCmd.CODE_GET_ESP_INFO, handlerOnline],

@@ -38,7 +38,7 @@ export function BottomSheetLinkEleWithSwitch({ ref, device, linked }: LinkSheetP
     if (!isConfirmed) return;
     try {
       await deleteCollection({ ...linked.collection, name: linked.name });
-      // Without a linked switch, the sheet closes.
+      // This also closes the sheet, because it is only rendered for a linked switch.
       storeLinkedSwitch(device, null);
     } catch (error) {
       flashMessageShowError(error);

@@ -91,7 +91,7 @@ export function detailsOf(channel: DeviceRecord, sensor: LinkedSensor): string {
 }
 
 /**
- * Whether a linked smoke sensor has joined a gateway in the meantime: the device then no longer receives its signals.
+ * Whether a smoke sensor has joined a gateway since it was linked. The switch then no longer receives its signals.
  */
 export const isLinkBroken = ({ t, device }: LinkedSensor) =>
   equalVal(t, SMOKE_SENSOR_TYPE) && !!device && !extraOf(device).noHS;

@@ -47,7 +47,7 @@ const KEY = '171234567812345678';
 
 test.each<[string, Partial<DeviceRecord>, Partial<topics.TopicParts>, string]>([
   ['wallsw', {}, { userId: '9', timestampToSave: '123', netkey: '55', uuid: null }, '123'],
-  // Plain LED drivers are the exception: they get new topics in each setup.
+  // Unlike other devices, plain LED drivers get new topics in each setup.
   ['dled', {}, { userId: 7, timestampToSave: '55', netkey: '55', uuid: null }, '55'],
   [
     'swdled',

@@ -56,7 +56,7 @@ interface KnownNotes extends GatewayNotes {
   hasNewTopics: boolean;
 }
 
-/** Restores a known gateway. Its topics change with the house or its owner. */
+/** Saves a gateway that was set up again. It has new topics if the house or the owner has changed. */
 export const gatewayRestorer: Registrar = async (device, notes: KnownNotes) => {
   const { rootId, topicSub, topicPub } = device;
   const user = currentUser();

@@ -39,7 +39,7 @@ export function AddressStoreScreen() {
   const districts = useQuery(placesQuery(ofProvince));
   const wards = useQuery(placesQuery(ofDistrict));
 
-  // These handlers run after the form has re-rendered, so change its current state.
+  // Places are selected on another screen. Change the latest form, not the one from when that screen opened.
   const change = (changes: Partial<AddressForm>) => setForm((now) => ({ ...now, ...changes }));
   const provinceResult = useResultHandle((entry: Place) =>
     change({ province: entry, district: undefined, ward: undefined }),
