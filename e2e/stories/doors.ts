@@ -334,7 +334,7 @@ export const stories: Stories = {
     await next('close');
     await look('before a door closes without stopping');
     await next('close');
-    // Wait until the door has received the command to close, which must not be rejected.
+    // Wait until the door has accepted the command to close. From then on, it rejects all settings.
     await waitUntil(() => door.received.some(({ sdr }) => sdr === 40));
     door.state.rejectsSettings = true;
     await next('door.heightTouches');

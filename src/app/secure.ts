@@ -5,7 +5,7 @@ import { base64ToBytes, bytesToBase64, decodeBase64Name, encodeBase64Name } from
 import type { WordArray } from './records';
 import { settings } from './settings';
 
-/** Key and IV for the server's broker entry and for the topics assigned to new devices. */
+/** Key and IV of the broker settings from the server, and of the MQTT topics that new devices receive. */
 export const DEFAULT_KEY_FOR_INFO_SERVER_MQTT = settings.brokerKey;
 export const DEFAULT_IV_FOR_INFO_SERVER_MQTT = settings.brokerIV;
 

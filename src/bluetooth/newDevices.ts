@@ -72,7 +72,7 @@ function lockInSetupMode(peripheral: Peripheral): ScannedDevice | undefined {
   return { ...peripheral, name: getRootIdByPeripheral(peripheral), root_type: kind };
 }
 
-/** Describes a device that receives its network and topics over Bluetooth. */
+/** Describes a device that receives its Wi-Fi settings and MQTT topics over Bluetooth. */
 function wifiDevice(peripheral: Peripheral): ScannedDevice | undefined {
   const name = getLocalNameByPeripheral(peripheral);
   const kind = getRootTypeByRootID(name);

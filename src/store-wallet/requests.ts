@@ -9,7 +9,7 @@ import { joinPages, pagesOf } from '../components/fetched/pages';
 import { amountOf } from '../store/prices';
 
 export interface CoinTransaction {
-  /** a `COIN_*` */
+  /** one of the `COIN_*` constants */
   type: string;
   amount: Numeric;
   description: string;

@@ -24,7 +24,7 @@ interface LampControlProps {
 const hasWarmth = ({ isTypeTwo, typeLed }: DeviceRecord) =>
   isTypeTwo !== false || equalVal(typeLed, TYPE_LED_BOTH_DLED);
 
-/** Switches a lamp or a whole network, and sets its light. */
+/** Switches a lamp or a whole network, and sets its brightness and colour temperature. */
 export function LampControl({ root, lamp }: LampControlProps) {
   const styles = useStyles();
   const shown = lamp ?? root;

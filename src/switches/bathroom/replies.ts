@@ -30,7 +30,7 @@ export const handlerResponsePowerWCMode =
     if (channels.length > 0) dispatch(updateDevices(channels));
   };
 
-/** Handles replies of Wi-Fi bathroom switches. All other codes are handled as for other switches. */
+/** Handles the replies of Wi-Fi bathroom switches: those about a linked sensor here, all others as for any switch. */
 export const handlerResponseSwitchWC =
   (device: DeviceRecord, frame: Frame): Thunk =>
   (dispatch) => {
