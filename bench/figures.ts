@@ -2,11 +2,11 @@
 export interface ReportTimes {
   size: number;
   /**
-   * All devices in one room, or spread over ten. `change` only updates the device's record; `reply` also decrypts and
-   * parses the report.
+   * `one`: all devices are in one room; `ten`: they are spread over ten rooms. `change` only updates the device's
+   * record; `reply` also decrypts and parses the report.
    */
   one: { change: number; reply: number };
   ten: { change: number; reply: number };
-  /** For comparison: a change in a store that copies its list of devices every time. */
+  /** For comparison: the time for `change` in a store that copies its list of devices on every update. */
   copying: number;
 }

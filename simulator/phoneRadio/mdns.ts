@@ -8,7 +8,7 @@ export interface Announced {
   address: string;
 }
 
-/** ms after which a search looks for new devices again */
+/** ms between two checks for new services */
 const ROUND = 1000;
 
 export const mdnsRadio =

@@ -27,7 +27,10 @@ export const getDecodeCmdValueSaveByType = (device: DeviceRecord, stored = ''): 
 export const getListAlarmDevice = ({ id }: Pick<DeviceRecord, 'id'>) =>
   RequestClient.asUser<AlarmRecord[] | null>(ApiUrlTable.urlListAlarmOfDevice(), { device_id: id });
 
-/** The timers that the server runs for a device. Invalidating this query also reloads the device's other timers. */
+/**
+ * The timers that the server runs for a device. The key is a prefix of `hostTimersQuery`'s key, so invalidating this
+ * query also reloads the timers on the device or its gateway.
+ */
 export const serverTimersQuery = (id: DeviceRecord['id']) =>
   queryOptions({
     queryKey: ['timers', id],

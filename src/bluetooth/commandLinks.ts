@@ -144,8 +144,8 @@ const findFastest = (device: DeviceRecord) =>
   });
 
 /**
- * Finds a transport for a command. The command must wait for it: if it were written to a broken connection, it could
- * arrive when the internet returns, and a door would open again.
+ * Finds a transport before a command is sent. If the command were written to a broken connection, it could arrive when
+ * the internet returns, and open a door that the user has closed in the meantime.
  */
 export function findTransport(device: DeviceRecord): Promise<boolean> | undefined {
   const record = current(device);

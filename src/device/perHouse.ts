@@ -15,7 +15,7 @@ export function reloadPerHouse(reload: () => void) {
   let loadedHouse: Id | null | undefined;
   const load = () => {
     const id = currentHouse()?.id;
-    // After a switch of houses, the devices take a while to arrive.
+    // After the user has selected another house, its devices take a while to load.
     loadedHouse = id !== undefined && equalVal(id, houseOfDevices) ? id : null;
     reload();
   };

@@ -44,7 +44,10 @@ export const isTiedToMeter = ({ devices }: WholeDevice): boolean =>
 export const getIdDeviceByListDevice = (chosen: readonly ChosenDevice[]): Id[] =>
   chosen.flatMap(({ devices }) => devices.map(({ id }) => id));
 
-/** True for a linked LED driver and wall switch, because moving one of them would break the link. */
+/**
+ * True for an LED driver that is linked to a wall switch, and for a wall switch that is linked to an LED driver. Moving
+ * only one of them would break the link.
+ */
 export function isLinkedToLed({ root_type, devices }: ChosenDevice): boolean {
   const mark = FunctionCustom.isTypeDriverLed(root_type)
     ? 'swv3'

@@ -51,7 +51,7 @@ interface IdentityInputProps {
 export function IdentityInput({ form, error, onEdit, onSubmit, right }: IdentityInputProps) {
   return (
     <InputWrapper style={{ marginTop: 8 }} error={error}>
-      {/* Both fields stay mounted, because a saved account may fill in the hidden one. */}
+      {/* Keep both fields mounted, because choosing a saved account may fill in the hidden one. */}
       <View style={{ flex: 1, display: form.isPhone ? 'flex' : 'none' }}>
         <TextInputPhoneForm
           ref={form.phoneForm}

@@ -51,7 +51,7 @@ export async function saveLoop(
 ): Promise<void> {
   if (!loop.onTime || !loop.offTime) throw translate('timerLoop.errorTimeRun');
   const clock = timersOf(device)?.clock?.loops;
-  // Only one cycle timer of a channel may run all the time. Existing ones on the server are exempt.
+  // Only one cycle timer of a channel may run all the time. Changes to existing timers on the server aren't checked.
   const mustBeOnly = loop.isForever && (clock || loop.id === undefined);
   if (mustBeOnly && known.some((one) => one.isForever && !isSame(one, loop)))
     throw translate('hadPeriodicallyRepeat');

@@ -19,7 +19,7 @@ export const ProgressConnectLan = {
   CONNECTED_LAN: 5,
 } as const;
 
-/** Words in the `root_type` of devices in a gateway's network. */
+/** Parts of the `root_type` of devices in a gateway's network. */
 export const VORN_TYPE = {
   WSWITCH: 'VORNwswitch',
   SDOOR: 'VORNsdoor',

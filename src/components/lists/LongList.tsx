@@ -40,7 +40,10 @@ function keepReadingOrder(place: unknown, index: number) {
 /** Disables scroll anchoring, because the library throws if the anchor entry is removed. */
 const stay = { disabled: true };
 
-/** Number of rows to add progressively. The others are below the screen, where the library renders nothing. */
+/**
+ * Number of rows that are rendered one after another. The remaining rows are added all at once, because they are below
+ * the screen, where the library renders nothing.
+ */
 const INITIAL_ROWS = 20;
 const NONE: never[] = [];
 

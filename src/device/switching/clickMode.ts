@@ -2,7 +2,7 @@ import type { DeviceRecord } from '../../app/records';
 import { FunctionCustom } from '../FunctionCustom';
 import { isDeviceLan } from '../lan/gateway';
 
-// Firmware newer than these versions has a pulse mode in addition to the pulse time.
+// Firmware newer than these versions also accepts a mode: whether a channel switches back from on or from off.
 const WIFI_WITH_MODE = 211201;
 const SIM_WITH_MODE = 220421;
 

@@ -31,7 +31,7 @@ export function PatternScreen(props: PatternScreenProps) {
           text={isWrong ? translate('txtErrorPasswordDoor') : ' '}
           style={styles.error}
         />
-        {/* A new key clears the drawn pattern when the step changes. */}
+        {/* When the step changes, a new React key resets the component and clears the drawn pattern. */}
         <PatternLock key={`${text} ${isTapMode}`} {...{ isWrong, onStart, onFinish, isTapMode }} />
         <TextButton
           text={translate(isTapMode ? 'password.byFinger' : 'password.byPoints')}

@@ -42,7 +42,7 @@ export const ja: typeof en = {
     'デバイスが応答しません。電源が入っていて近くにあることを確認して、もう一度お試しください。',
   'config.errorTitle': 'デバイスを追加できませんでした',
   'config.configTitleError': 'エラー',
-  'config.errorDetail': 'その前のエラー',
+  'config.errorDetail': 'その他のエラー',
 
   wifiName: 'Wi-Fiの名前',
   wifiPass: 'Wi-Fiのパスワード',

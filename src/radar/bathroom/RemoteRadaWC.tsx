@@ -67,7 +67,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
   const serverRemotes = useQuery({
     queryKey: ['bathroomRemotes', root_id],
     async queryFn(): Promise<ServerRemote[]> {
-      // The reply updates the record.
+      // The controller's reply to this command updates its record.
       sendCommand(device, RadaWcCmd.getListRemoteRada(kind));
       return (await getListRemoteControl(root_id, myToken())).data ?? [];
     },

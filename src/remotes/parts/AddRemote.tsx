@@ -67,8 +67,9 @@ export function AddRemote({ ref, hub }: AddRemoteProps) {
 
   const isFirstGeneration = hub.root_type === ROOT_TYPE_IR_WIFI;
   /**
-   * Opens the remote of a brand for testing. Second-generation hubs support one remote per brand. On other hubs, a
-   * detected brand that already has a remote probably belongs to the same air conditioner.
+   * Opens the remote of a brand for testing. If the hub already has a remote of this brand, shows a warning instead in
+   * two cases: second-generation hubs support only one remote per brand, and a detected brand is probably that of the
+   * same air conditioner.
    */
   const testAcBrand = (brand: AcBrandEntry, isDetected = false) => {
     const isUnique = isDetected || hub.root_type === ROOT_TYPE_IR_WIFI_V2;

@@ -72,8 +72,8 @@ export function onAddToCart(product: StoreProduct, codeSelect: ProductCode, num:
 }
 
 /**
- * Loads the cart if necessary. Call this before `buyNow`, which deselects all other products in the cart: those that
- * aren't loaded would be paid too.
+ * Loads the cart if necessary. Call this before `buyNow`, which deselects all other products in the cart: products that
+ * aren't loaded yet would stay selected, and the user would pay for them too.
  */
 export async function requireCart() {
   if (!FlagGlobal.checkDataOpenLink.dataCart) await getCart(currentUser()?.id ?? '');
