@@ -9,7 +9,10 @@ const ignoredRules = [
   'scrollable-region-focusable',
 ];
 
-/** Throws if the page is hard to use with a screen reader or poor eyesight. `name` describes it in the error. */
+/**
+ * Throws if the page is hard to use with a screen reader or poor eyesight. `name` is the page's name in the error
+ * message.
+ */
 export async function checkAccessibility(page, name) {
   const { violations } = await new AxeBuilder({ page })
     // Embedded pages would mistake the checker's messages for their own.

@@ -23,7 +23,7 @@ const faults: Partial<Record<Fault, string>> = {
   hangs: 'is the last one before the app closes',
 };
 
-/** ms without a new step, after which the app has finished reacting */
+/** ms; if the app takes no new step in this time, it has finished reacting */
 const QUIET = 400;
 
 /** Waits until the app has reacted to a fault. */

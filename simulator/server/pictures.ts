@@ -21,7 +21,7 @@ const drawings: Record<string, Record<string, string>> = {
     leave: 'M5 21V4h9v17M3 21h13M17 9l4 3-4 3M21 12h-8',
     film: 'M4 5h16v14H4zM8 5v14M16 5v14M4 12h16',
   },
-  // Further icons for the keys of remotes. Those of common keys are part of the app.
+  // Further icons for the keys of remotes. The icons of common keys are part of the app.
   icon_ir: numbered(chosen.slice(0, 41)),
 };
 

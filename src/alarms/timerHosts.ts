@@ -70,7 +70,7 @@ interface LocalTimer extends Pick<TimerDraft, 'repeat' | 'isActive'> {
   id?: Numeric;
   name: string;
   week: readonly number[];
-  /** `DeviceTimers.code` */
+  /** identifies the action for the gateway or device, see `DeviceTimers.code` */
   code: number;
 }
 
@@ -171,7 +171,7 @@ export const moveTimer: JobType<TimerMove> = {
       // timers would run.
       if (error !== translate('alarm.changed')) throw new Error(String(error));
     });
-    // Update the list on screen. After the first attempt, closing the editor does this.
+    // Reload the list on screen after a retry. After the first attempt, closing the editor does this.
     if (job.isRetry)
       await queryClient.invalidateQueries({ queryKey: serverTimersQuery(deviceId).queryKey });
   },

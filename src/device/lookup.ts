@@ -91,8 +91,8 @@ export function withChangedDevices(
 ): DeviceRecord[] {
   const { places } = indexOf(devices, 'id');
   const replaced = new Map<number, DeviceRecord>();
-  // Iterate over the smaller collection: after a polling round, nearly all records of the house have changed, and most
-  // are in other rooms.
+  // Iterate over the smaller collection. After a polling round, `changed` contains nearly all devices of the house, and
+  // most of them are in other rooms.
   const ids = changed.size < places.size ? changed.keys() : places.keys();
   for (const id of ids as Iterable<string>) {
     const device = changed.get(id);

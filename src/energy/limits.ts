@@ -67,7 +67,7 @@ const VERSION_WITH_UNDER_POWER = 240301;
 const hasUnderPower = ({ root_type, version }: DeviceRecord) =>
   root_type === ROOT_TYPE_ATM_SWITCH_V2 && Number(version) >= VERSION_WITH_UNDER_POWER;
 
-/** Whether the device measures the leakage current. Meters that measure it also report a limit for it. */
+/** Whether the device measures the leakage current. Some types always do; others only if they report a limit for it. */
 export const measuresLeakage = (device: DeviceRecord, limits: Limits | undefined) =>
   isSupportOverEForMater(device) || limits?.overcurleak !== undefined;
 

@@ -103,7 +103,7 @@ export function handleLearnedRemote(device: DeviceRecord, { result, serial, vlow
   const isRegisterGate =
     FunctionCustom.isTypeGateZov(device.root_type) ||
     FunctionCustom.isTypeGateZovWifi(device.root_type);
-  // The remote has no name yet; this opens the dialog for it.
+  // The new remote has no name yet. This opens the dialog for naming it.
   if (isRegisterGate && result === ERROR_CODE_DOOR_SUCCESS) dispatch(setGateRf(String(serial)));
 }
 export const handlerLearnRf = (topic: string, frame: Frame) =>

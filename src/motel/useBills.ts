@@ -73,7 +73,7 @@ export function useBills(room: RoomRecord, billId: Id | undefined) {
     });
 
   const handleConfirmPayment = async () => {
-    // Unsaved corrections are unknown to the server, which would record the old total.
+    // The server doesn't know unsaved corrections, so it would record a payment of the old total.
     if (correction) return flashMessageShowWarning(translate('motel.saveFirst'));
     const isPaid = await confirm({
       title: translate('motel.isPayment', { amount: formatCurrencyVND(total) }),

@@ -27,7 +27,7 @@ interface CodeFormProps {
   error?: string;
 }
 
-/** By `OTP_METHOD_*`; all other methods send an SMS. */
+/** Tells the user how the code was sent, by `OTP_METHOD_*`. All other methods send an SMS. */
 const sentTexts: Record<number, TextKey> = {
   [OTP_METHOD_EMAIL]: 'codeSentByEmail',
   [OTP_METHOD_ZALO]: 'codeSentByZalo',

@@ -45,7 +45,7 @@ export function padNumber(value: Numeric): string {
   return whole >= 0 && whole <= 9 ? `0${whole}` : String(whole);
 }
 
-/** Adds a step to the value of a number picker, which may be a text. */
+/** Adds a step to the value of a number picker. Both may be numbers or strings. */
 export const increment = (value: Numeric, step: Numeric) => Number(value) + Number(step);
 export const decrement = (value: Numeric, step: Numeric) => Number(value) - Number(step);
 

@@ -52,8 +52,8 @@ function select(
 }
 
 /**
- * The user's changes of one type that have not reached all systems yet, oldest first. Screens apply them on top of
- * what the server returns. `includesUndone`: also refused changes that are still being reversed.
+ * The user's changes of one type that have not reached all systems yet, oldest first. Screens apply them on top of what
+ * the server returns. `includesUndone`: also returns rejected changes that are still being reversed.
  */
 export const pendingJobs = <D extends object>(
   { name }: Pick<JobType<D>, 'name' | 'key'>,

@@ -83,7 +83,7 @@ export function ModalChangerPasswordCamera(props: ModalChangerPasswordCameraProp
     />
   );
 
-  /** Checks the password that the camera already has, and saves it on the server. */
+  /** Checks that the user has entered the camera's existing password, and saves it on the server. */
   async function adopt() {
     setBusy(true);
     try {

@@ -4,8 +4,8 @@ import { appStore } from '../../app/store';
 import { network } from '../../platform/network';
 
 /**
- * Remembers which image failed to load. Resets this when the network is back, the user returns to the app, or the house
- * is reloaded.
+ * Remembers which image failed to load. Forgets it when the network is back, the user returns to the app, or the house
+ * is reloaded, so that the image is loaded again.
  */
 export function useFailedImage<T>(): [failed: T | undefined, setFailed: (image: T) => void] {
   const [failed, setFailed] = useState<T>();

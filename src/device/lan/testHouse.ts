@@ -31,7 +31,7 @@ export const childRecord = (name: string, kind: string, address: number, channel
     root_type: kind,
     type: kind.startsWith('vornw') || kind.startsWith('vornsw') ? 'switch' : kind,
     index_in_root: String(channel),
-    // Doesn't contain the gateway, so devices with the same address share this topic.
+    // The topic doesn't name the gateway, so devices with the same address behind different gateways share it.
     topicpub: `u/15/house/7/vorn/${address}/ok`,
     topicPubGateway: `${topicOf(name)}/ok`,
     gateway_info: undefined,

@@ -20,7 +20,7 @@ declare module '../../app/store' {
 
 export const socketReducer = slice<SocketState>(socketInitial, {
   CONNECT_COMPLETE: (state, { socket }: { socket: MqttConnection }) => ({ ...state, socket }),
-  // The connection itself has changed. A new state makes selectors call `isConnected` again.
+  // `socket` is still the same object. Create a new state, so that selectors call its `isConnected` again.
   CONNECTION_CLOSED: (state) => ({ ...state }),
   SET_CLIENTID: (state, { clientID }: { clientID: string }) => ({ ...state, clientID }),
   DISCONNECT: () => socketInitial,

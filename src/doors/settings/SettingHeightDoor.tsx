@@ -24,7 +24,7 @@ interface Step {
   text: TextKey;
   button: TextKey;
   code: number;
-  /** The position to draw in percent. The door can't report its own until it is calibrated. */
+  /** The position to draw, in percent. The door can't report its position until it is calibrated. */
   percent: number;
 }
 

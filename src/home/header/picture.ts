@@ -54,7 +54,8 @@ export function getTextColorAndBgHeader(): HeaderLook {
   const isDark = isDarkMode(theme.name);
   const isOffline = FlagGlobal.netInfo?.isConnected === false;
   const isBuiltIn = !background.uri || background.uri === BUILT_IN;
-  // With the built-in picture, ignore text colours that the user hasn't chosen: they belong to the picture of an event.
+  // The server sends text colours for its event pictures. With the built-in picture, only use a colour that the user
+  // has chosen.
   const isChosen = !isBuiltIn || background.isManualTextColor;
   return {
     backgroundHeader: isBuiltIn ? backgroundDefaultHeader : pictureOf(background, isDark),

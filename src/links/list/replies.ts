@@ -10,7 +10,9 @@ import { addLinkToListDevice } from '../slices';
 
 const { dispatch, getState } = appStore;
 
-/** A link in the report of one of its switches: `act1` is this switch's own action, `act2` that of the other switch. */
+/**
+ * A link between two switches, as one of them reports it: `act1` is the reporting switch's action, `act2` the other's.
+ */
 interface SwitchLinkReport {
   id: Id;
   mac: string;
@@ -29,8 +31,8 @@ const getDeviceByMac = (mac: string, action: Numeric) =>
     .findLast(isChannel(action));
 
 /**
- * Both switches of a link report it. The id contains both ends in sorted order, so that the two reports are recognised
- * as one link.
+ * Both switches of a link report it. To recognise the two reports as one link, its id combines both switches in sorted
+ * order.
  */
 export const switchLinkReplies: DeviceReplies = {
   [SwitchCmdNew.KEY_GET_LIST_LINK_DEVICE_SWITCH]: ({ device, frame }) => {

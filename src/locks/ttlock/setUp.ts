@@ -72,8 +72,8 @@ async function addToHouse(job: RunningJob<NewLock>): Promise<DeviceRecord[]> {
 }
 
 /**
- * Registers a new lock in the lock cloud and adds it to the house. The job is kept even after a refusal, because it
- * contains the only copy of the lock data.
+ * Registers a new lock in the lock cloud and adds it to the house. The job is kept even if a server rejects the lock,
+ * because the job contains the only copy of the lock data.
  */
 export const addPlatformLock: JobType<NewLock, DeviceRecord[]> = {
   name: 'addPlatformLock',

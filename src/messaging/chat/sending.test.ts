@@ -48,7 +48,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-/** Opens the chat, which shows the server's messages after `show`. */
+/** Opens the chat. `show` loads the server's messages into it. */
 const open = () => {
   let messages: ChatMessage[] = [];
   const { result, rerender } = renderHook(() => useSending('shop', messages), {

@@ -34,7 +34,10 @@ interface LearnedState extends Pick<AcLearnedButton, 'temp' | 'mode' | 'fan'> {
 }
 
 interface PickParams {
-  /** Set if the user chooses a key for a timer or scene. Receives the id of the key, whose code is then not sent. */
+  /**
+   * Set if the user opens the remote to choose a key for a timer or scene. Receives the id of that key; its code is not
+   * sent.
+   */
   resultHandle?: ResultHandle<string>;
 }
 

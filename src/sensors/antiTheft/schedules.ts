@@ -91,7 +91,8 @@ export const addAlarmThief = async (device_id: string, entries: ThiefScheduleEnt
     await sendOnce({
       name: ['guard', device_id, alarm],
       send: () => RequestClient.asUser(ApiUrlTable.urlAddAlarmThief(), { device_id, alarm }),
-      // An existing schedule with the same times and mode counts as this one.
+      // If the reply was lost, look for a schedule with the same times and mode. If there is one, the request has
+      // arrived.
       exists: async () => {
         const { data } = await getListAlarmDevice({ id: device_id });
         return (data ?? []).some(

@@ -16,7 +16,7 @@ const { dispatch, getState } = appStore;
 
 /** Loads further videos of a tag into the list. */
 function useFurtherVideos(tag: string) {
-  // Don't reload the pages that the grid below has just loaded.
+  // Don't reload the pages that the previous screen has just loaded.
   const query = useInfiniteQuery({ ...taggedVideosQuery(tag), refetchOnMount: false });
   useStoredPages(
     query.data?.pages,
@@ -29,7 +29,7 @@ function useFurtherVideos(tag: string) {
   const onReachedList = async () => {
     if (!query.hasNextPage || query.isFetching) return;
     const known = new Set(getState().storeVideos.listVideoByTag.map(({ id }) => String(id)));
-    // Continue until a page contains new videos, because the pager doesn't ask again if the list has not grown.
+    // Continue until a page contains new videos. If the list didn't grow, the pager would never request another page.
     let page: StoreVideo[] = [];
     do {
       const { data, error } = await query.fetchNextPage();

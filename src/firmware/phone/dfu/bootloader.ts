@@ -106,6 +106,6 @@ export class Bootloader {
   }
 }
 
-/** Little-endian. */
+/** Converts a number to bytes, lowest byte first. */
 export const bytesOf = (number: number, length = 4): number[] =>
   Array.from({ length }, (_, at) => (number >>> (8 * at)) & 0xff);
