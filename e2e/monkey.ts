@@ -35,8 +35,8 @@ const REACTION = 150;
 const BLANK = 5000;
 const MAX_STEPS_BACK = 30;
 
-/** Scenarios with many different screens. */
-const tried = [
+/** Scenarios with many different screens; those listed several times are used more often. */
+const usedScenarios = [
   'demo',
   'demo',
   'demo',
@@ -236,7 +236,7 @@ async function work(worker: number, seeds: () => number | undefined, isOver: () 
   const browser = await openBrowser();
   let failures = 0;
   for (let seed = seeds(); seed !== undefined && !isOver(); seed = seeds()) {
-    const scenario = tried[seed % tried.length] as keyof typeof scenarios;
+    const scenario = usedScenarios[seed % usedScenarios.length] as keyof typeof scenarios;
     simulation.play(String(scenario));
     const phone = await openPhone(browser, {
       baseURL: simulation.address,
