@@ -16,7 +16,7 @@ import type { ReportTimes } from './figures';
 
 const SIZES = [50, 500, 2000, 10_000];
 const ROUNDS = 6;
-/** Number of times that each size is measured, in turns, so that a short disturbance affects all sizes equally. */
+/** Measurements per house size. The sizes take turns, so that a short disturbance affects all of them equally. */
 const TURNS = 3;
 const REPORTS = 500;
 

@@ -15,7 +15,7 @@ const isRegistered = async (scene: Scene) => {
   return !!token && token === (await pushToken(scene.page));
 };
 
-/** Whether the push service delivers what the server sends to the user's group and to the doors of the house. */
+/** Whether the phone has subscribed to the push topics of the user's group and of all doors in the house. */
 async function isSubscribed({ page, simulation: { world } }: Scene) {
   const topics = world.pushes.topicsOf((await pushToken(page)) ?? '');
   const devices = world.houses[0]?.rooms.flatMap(({ rows }) => rows.map(({ device }) => device));

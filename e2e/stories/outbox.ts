@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { type Change, everyStep } from '../everyStep';
 import type { Stories } from '../story';
 
-// Each file of e2e/changes exports a change for every job type of a feature, by the name of the type.
+// Each file in e2e/changes belongs to one feature. Its `changes` contain an entry for each job type of that feature.
 const folder = join(import.meta.dirname, '..', 'changes');
 const files: { changes: Record<string, Change> }[] = await Promise.all(
   readdirSync(folder).map((file) => import(join(folder, file))),

@@ -42,7 +42,7 @@ const LIST_STAIRS = 81;
 const GET_STAIR = 82;
 const DELETE_STAIR = 83;
 
-/** Replaces the entry with this id, or adds it with the next free id, which automations and groups share. */
+/** Replaces the entry with this id. A new entry gets the next id that neither an automation nor a group uses. */
 function store<T extends { id: number }>(
   { automations, stairs }: GatewayState,
   list: T[],

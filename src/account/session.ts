@@ -89,6 +89,6 @@ export async function getProfileUser(onSessionEnd?: () => void) {
 export async function restoreSession() {
   const user = await getLocalStorage<UserRecord>(KEY_DATA_USER);
   if (isUser(user)) appStore.dispatch(initUser(user));
-  // A demo session ends when the app closes, so remove its user from the car app too.
+  // No user is signed in. Remove the previous user from the car app too: the user of a demo session is still there.
   else if (!currentUser()) setCurrentUser(null);
 }

@@ -127,7 +127,10 @@ export async function getListVoucher(userId: Id) {
   if (isStillSignedIn(userId)) dispatch(setListVoucher(data ?? []));
 }
 
-/** Requests a price estimate. The reply also contains the accepted vouchers. An unknown place has the id "0". */
+/**
+ * Requests a price estimate. The reply also contains the accepted vouchers. The id of an unknown province, district or
+ * ward is "0".
+ */
 export const getEstimateOrder = (
   user_id: Id,
   products: readonly EstimateProduct[],
@@ -235,7 +238,7 @@ export const getInfoShop = (id: Id) => RequestClient.get<Shop | null>(ApiUrlTabl
 export const shopQuery = (id: Id) =>
   queryOptions({ queryKey: ['shop', id], queryFn: async () => (await getInfoShop(id)).data });
 
-/** Number of reviews, and some of the reviews. Without `summary`, the product has none. */
+/** Number of reviews, and some of the reviews. `summary` is undefined if the product has no reviews. */
 export const reviewSummaryQuery = (id: Id) =>
   queryOptions({
     queryKey: ['reviewSummary', id],

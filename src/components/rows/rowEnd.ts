@@ -1,4 +1,4 @@
 import { createContext } from 'react';
 
-/** Text of the surrounding row, which a switch at its end uses as its label. Undefined outside of row ends. */
+/** Passes a row's text to the component at its end, e.g. as the label of a switch. Undefined everywhere else. */
 export const RowEnd = createContext<string | undefined>(undefined);

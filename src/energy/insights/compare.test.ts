@@ -1,6 +1,6 @@
 import { getPhaseInsight, type MonthCompareSeries, seriesOf, totalsOf } from './compare';
 
-/** Data of two months whose use grows evenly to these totals. */
+/** Running totals of two months with the same use every day. `current` and `previous` are the final totals. */
 function months(
   length: number,
   current: number,

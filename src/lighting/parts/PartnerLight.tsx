@@ -25,7 +25,7 @@ declare module '../../app/records' {
 
 const codes: Record<Light, number> = { brightness: 200, warmth: 201 };
 
-/** Sets the light of a lamp made by a partner company, then requests its state. */
+/** Sets the brightness and warmth of a lamp made by a partner company, then requests its state. */
 function setLight(device: DeviceRecord, lights: Partial<Record<Light, number>>) {
   const { root_type: kind } = device;
   for (const [light, value] of Object.entries(lights))

@@ -29,8 +29,8 @@ const JOIN_TIMEOUT = 20_000;
 class NotJoinedError extends Error {}
 
 /**
- * Connects to a new lamp and sends its place in the network. Rejects on a timeout. If the connection is lost after the
- * lamp has accepted its place, the lamp has probably joined.
+ * Connects to a new lamp and sends it the settings of the network. Rejects on a timeout. If the lamp disconnects after
+ * accepting the settings, it has probably joined the network.
  */
 function join(lamp: ScannedDevice, command: string, device: ConfiguredDevice) {
   const { rootId } = device;
@@ -83,7 +83,7 @@ interface Run {
 }
 
 export interface RunResult {
-  /** The network with its new root. */
+  /** The network after the setup. Its root may be one of the new lamps. */
   network: LedNetwork;
   /** The records of the first lamp, if it became the root. The user can name them after the setup. */
   newRoot: DeviceRecord[];
@@ -121,7 +121,7 @@ export async function setUpLamps({ lamps, network: chosen, wifi, onResult, signa
     if (!isRoot) return;
     const records = outcome.is === 'done' ? outcome.result : [];
     result.newRoot = records;
-    // Until the server has saved the root, only its topics are known.
+    // Until the server has saved the root, there is no record of it.
     const unsaved = {
       ...{ root_id: rootId, root_type: lamp.root_type, name: lamp.name },
       ...{ topicsub: topics.topicSub, topicpub: topics.topicPub },

@@ -75,7 +75,7 @@ export function overModules(find: FindModule): StartCall {
       owner[operation](...args);
     }
   };
-  /** Runs calls and ignores missing modules: some exist on only one platform and have nothing to stop on the other. */
+  /** Runs calls and ignores errors, because some native modules exist on only one platform. */
   const runIfThere = (calls: readonly Call[]) => {
     for (const call of calls)
       try {

@@ -28,7 +28,7 @@ interface LimitListProps<T extends DailyTime> {
   remove: (limit: T) => Promise<unknown>;
 }
 
-/** The hour that starts now. */
+/** A period of one hour that starts now. */
 export function nextHour(): DailyTime {
   const now = houseNow();
   const at = (hour: number) => clockText(hour % 24, now.getMinutes());

@@ -25,7 +25,7 @@ import { deletePeriod, sharePeriodsByPhone, useTimeLimits } from '../timeLimits'
 import { usePeriodDialog } from '../usePeriodDialog';
 
 interface TimeLimitParams {
-  /** If false, the user selects time limits for `phone`. */
+  /** True to edit the device's time limits, false to select those that apply to the user with `phone`. */
   isEdit?: boolean;
   /** Phone number of the user with whom the device has just been shared. */
   phone?: string;
