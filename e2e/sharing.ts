@@ -12,7 +12,7 @@ export const keysOf = ({ world }: Simulation) => {
   return account ? sentKeys(world, account).length : 0;
 };
 
-/** Shares a device with Minh, as after a scan of the owner's code. */
+/** Shares a device with Minh, as if Minh had scanned the owner's QR code. */
 export function scan({ world }: Simulation, name: string) {
   const [owner] = world.accounts;
   const guest = world.accounts.find(({ phone }) => phone === minh);

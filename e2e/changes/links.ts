@@ -12,7 +12,7 @@ const buttonsOf = (scene: Scene) => {
   const device = rowOf(scene, 'Step lights')?.device as Device<LinkedState>;
   return device.state.links.buttons;
 };
-/** The links of the step lights on the server. */
+/** The links that the server stores for the step lights. */
 const savedLinks = (scene: Scene) =>
   JSON.stringify((rowOf(scene, 'Step lights')?.more.data_extra as { zelLinks?: object })?.zelLinks);
 
@@ -26,7 +26,7 @@ async function openButton({ page, say }: Scene) {
     .click({ delay: 900 });
 }
 
-/** Links the first key of the button with the step lights. */
+/** Opens the landing button and links its first key with the step lights, without saving. */
 async function chooseLink(scene: Scene) {
   const { page, say } = scene;
   await openButton(scene);

@@ -44,7 +44,8 @@ export const changes: Record<string, Change> = {
   changeShare: {
     steps: ['Device/shareDevice', 'key/send'],
     act: shareLock,
-    // If a reply is lost, the lock cloud creates a second key, and the guest's phone deletes the first one.
+    // After a lost reply, the app repeats the request, and the lock cloud creates a second key. The guest's phone
+    // deletes the first one.
     isComplete: (scene) => sharesOf(scene) === 1 && keysOf(scene.simulation) > 0,
   },
   syncAccess: {

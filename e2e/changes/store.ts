@@ -6,7 +6,7 @@ import { openStore } from '../steps';
 import { buttonIn, checkOut, fillCart, home, openCart, userOf } from '../stories/checkout';
 import type { Scene } from '../story';
 
-/** The server's cart, as "variant quantity". */
+/** The server's cart as text, such as "P14-3 1": a variant and its quantity. */
 const cartOf = ({ simulation }: Scene) =>
   customers(simulation.world)
     .carts.map(({ product_code, quantity }) => `${product_code} ${quantity}`)

@@ -100,7 +100,7 @@ export const stories: Stories = {
         .getByRole('button', { name: `Garage door: ${say('entrance.open')}` })
         .first();
       simulation.broker.interrupt();
-      // Wait until the last packet is so old that the app checks the connection.
+      // After this time without a packet from the broker, the app checks the connection before it sends a command.
       await page.waitForTimeout(1000);
       await open.tap();
       await page.getByText(say('tile.sending')).first().waitFor();

@@ -10,7 +10,7 @@ export const queryClient = new QueryClient({
     queries: {
       // `RequestClient` already retries.
       retry: false,
-      // Devices also reply without internet.
+      // Also run queries without internet, because some load data from devices nearby.
       networkMode: 'always',
       refetchOnReconnect: true,
       // Results depend on the user and the language, so these are part of every key.
@@ -20,14 +20,14 @@ export const queryClient = new QueryClient({
 });
 
 focusManager.setEventListener((setFocused) => {
-  // Only "background" means that the user has left: system dialogs make the app "inactive".
+  // The user has only left the app if its state is "background". System dialogs make it "inactive".
   const following = AppState.addEventListener('change', (state) =>
     setFocused(state !== 'background'),
   );
   return () => following.remove();
 });
 onlineManager.setEventListener((setOnline) =>
-  // A request sent before the internet can be reached would fail, and not be repeated.
+  // Queries reload when the phone goes online. Wait for the internet, because a failed reload is not repeated.
   network.onChange(({ isConnected, isInternetReachable }) =>
     setOnline(isConnected !== false && isInternetReachable !== false),
   ),

@@ -5,7 +5,7 @@ import type { CollectionCondition, Condition, DeviceCondition } from '../automat
 import { kindOf } from '../device/kinds';
 import { scenesOf } from '../device/scenes';
 
-/** `device_id` of conditions that are times */
+/** `device_id` of time conditions, which have no device */
 const NO_DEVICE = '1';
 
 function storedForms(condition: Condition): CollectionCondition[] {

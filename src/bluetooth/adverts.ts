@@ -51,7 +51,7 @@ export function isServiceDataMesh(peripheral: Peripheral): boolean {
   );
 }
 
-// Doors and gates are identified by their MAC address. iOS hides it, so it is read from the manufacturer data there.
+// These functions identify doors and gates by their Bluetooth address. iOS only provides it in the manufacturer data.
 
 const isReachable = ({ advertising }: Peripheral) => !isIos || !!advertising.isConnectable;
 const isReadyForSetup = (peripheral: Peripheral, device: DeviceRecord) =>

@@ -27,8 +27,8 @@ interface IdentityStepProps {
 }
 
 /**
- * First step where the user confirms an account with a code: asks for the phone number or email address that receives
- * it.
+ * First step of creating an account or resetting a password: asks for the phone number or email address to which a
+ * verification code is sent.
  */
 export function IdentityStep(props: IdentityStepProps) {
   const { flow, mustExist, country, isAllowed = () => true, children } = props;

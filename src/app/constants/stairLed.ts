@@ -19,6 +19,6 @@ export const STAIR_LED_ACTION_BACKGROUND_LIGHT_MODE = 14;
 export const STAIR_LED_ACTION_FIREFLY_MODE = 15;
 export const STAIR_LED_ACTION_WAVE_CRASH_MODE = 16;
 export const STAIR_LED_ACTION_METEOR_RAIN = 17;
-// Someone walks up or down
+// Reports: someone walks up or down the stairs
 export const STAIR_LED_ACTION_WALK_IN = 18;
 export const STAIR_LED_ACTION_WALK_OUT = 19;

@@ -152,7 +152,7 @@ export const en = {
   'router.lockRelease': 'Push the gate back to release the lock',
   'router.courtesyLight': 'Courtesy light',
   'router.warningLight': 'Warning light (24 V)',
-  'router.flashBefore': 'Flashes before the gate moves',
+  'router.flashBefore': 'Flashing time before the gate moves',
   'router.flashWaiting': 'Flashes while the gate is open',
   'router.service': 'Maintenance due after (movements)',
 

@@ -37,8 +37,8 @@ function plainSettings(user: UserRecord, rootId: string, { wifiName, wifiPass }:
 }
 
 /**
- * Creates a command that also contains the device's place in its group. Without `place`, a known device keeps its old
- * place.
+ * Creates a command that also contains the device's position in its group. Without `place`, a known device keeps its
+ * position.
  */
 export function groupSettings(
   user: UserRecord,

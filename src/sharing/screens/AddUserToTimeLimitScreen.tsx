@@ -26,7 +26,7 @@ function Page({ device, ...hours }: Period & { device: DeviceRecord }) {
   const users = useAppSelector((state) => state.timeLimit.selectUser);
   const [isLoading, setLoading] = useState(false);
   const shared = useQuery(sharedUsersQuery(device.id));
-  // This also clears an earlier selection.
+  // Replacing the list also clears an earlier selection.
   useEffect(() => {
     const list = shared.data ?? [];
     appStore.dispatch(setListUserTime(list.map((user) => ({ ...user, id: String(user.id) }))));
