@@ -3,7 +3,7 @@ import { type DayTime, minutesOf } from '../detail/dayTime';
 
 /**
  * Schedule for motion detection: seven days, starting with Sunday, with six slots each. A slot is a text such as
- * "1 22:00:00-24:00:00". Its period is the same on all days. The first digit turns it on (1) or off (0) for that day.
+ * "1 22:00:00-24:00:00". All days have the same six periods. The first digit is 1 on days when the period is active.
  */
 export type AlarmWeek = readonly (readonly string[])[];
 

@@ -75,7 +75,7 @@ const channelOf = ({ device, frame }: GatewayReply) =>
     equalVal(frame.index, Number(index_in_root) - 1),
   );
 
-/** The switches that a reply is about. A frame to many switches gets one reply with the list of their addresses. */
+/** The switches that a reply is about. A command for several switches gets one reply with all their addresses. */
 const switchesOf = ({ device, gateway, frame }: GatewayReply) =>
   Array.isArray(frame.addrs)
     ? frame.addrs.flatMap((address) =>

@@ -46,6 +46,6 @@ export const thiefTimers: DeviceTimers<ThiefAction> = {
       ...{ rl: member('rl'), tb: member('tb') },
     };
   },
-  // If the time has already passed today, the alarm is not armed until tomorrow. The user must be aware of this.
+  // If the time has already passed today, the alarm is not armed until tomorrow. The user has to confirm this.
   confirmsPassedTime: true,
 };
