@@ -29,8 +29,8 @@ export function runCollectionPress({ id }: Pick<CollectionRecord, 'id'>) {
 }
 
 /**
- * Runs a scene that the user has pressed. Resolves to whether it was started; if not, the user is shown why. `onPause`:
- * called before a delay of the scene with the result so far.
+ * Runs a scene that the user has pressed. Resolves to whether it was started; if not, the user is shown why.
+ * `onPause` is called before each delay in the scene. Its argument is false if a command has failed so far.
  */
 export async function pressCollection(
   collection: CollectionRecord,

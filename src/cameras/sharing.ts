@@ -32,7 +32,7 @@ async function accountOf(user: UserRecord) {
   const name = getUsernameVizoCamera(user);
   const find = async () => {
     const found = await userVizoSearch(signedIn(), name);
-    // The search also returns accounts with similar names.
+    // The search also returns accounts with similar names. A result without a name only counts if it is the only one.
     const [only] = found.length === 1 && found[0]?.name === undefined ? found : [];
     return found.find((account) => account.name === name) ?? only;
   };

@@ -38,8 +38,8 @@ async function restoreStoreChoice() {
 }
 
 /**
- * Earlier versions of the app stored which removed lines were still in the server's cart. Creates jobs that delete
- * them.
+ * Earlier versions of the app stored a list of cart lines that the user had removed, but the server had not. Creates
+ * jobs that remove these lines on the server.
  */
 async function restoreRemovedLines({ id }: UserRecord) {
   const removed = await getLocalStorage<Record<string, string>>(KEY_CART_LEFTOVERS);

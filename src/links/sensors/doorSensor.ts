@@ -34,8 +34,8 @@ export async function updateRootExtraSensor(sensor: DeviceRecord, { root_id }: D
 }
 
 /**
- * Removes a switch that receives the sensor's signals. After the last one, turns battery saving off, or an opened door
- * would go unnoticed.
+ * Removes a switch that receives the sensor's signals. If no other switch receives them, turns battery saving off, so
+ * that the sensor reports to the cloud again.
  */
 export async function removeReceiver(sensor: DeviceRecord, rootId: string) {
   const others = receiversOf(sensor).filter((id) => id !== rootId);

@@ -38,8 +38,8 @@ interface MiniGameReadState {
 }
 
 /**
- * Marks the store tab until the user has opened the event. By default, this saves a new event. With `isCheck`, it only
- * restores the mark after a restart; with `isRead`, it removes the mark.
+ * Marks the store tab until the user has opened the newest event. Call it without flags when an event is announced,
+ * with `isCheck` to show the mark again after a restart, and with `isRead` when the user has opened the event.
  */
 export async function handleCheckReadMiniGame(
   isCheck = false,

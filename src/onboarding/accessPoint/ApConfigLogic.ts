@@ -59,8 +59,8 @@ export class ApConfigLogic {
     if (outcome === 'accepted') return this.saveAtHome();
     if (outcome === 'rejected') run.fail(translate('configFail'), events.onChooseWifi);
     if (outcome === 'rejected') return run.hasLeft?.() ? this.leave() : undefined;
-    // The device didn't reply, but may have accepted the settings. If the user is still on the screen, ask them to check
-    // the device's indicator light.
+    // The device didn't reply, but may have accepted the settings. If the user is still on the screen, ask them to
+    // check the device's indicator light.
     if (run.hasLeft?.()) return this.saveAtHome();
     run.fail(translate('config.notConfirmed'), events.onChooseWifi);
     appStore.dispatch(setShowButton(true));

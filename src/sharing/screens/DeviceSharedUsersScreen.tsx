@@ -100,7 +100,7 @@ function Page({ device }: { device: DeviceRecord }) {
 
   const users = useQuery(sharedUsersQuery(id));
   useRefetchOnFocus(users);
-  // `sharedTogether` reads this list from the slice.
+  // Loads the shared devices into the store, where `sharedTogether` reads them.
   useQuery({ ...sharedDevicesQuery, enabled: isLamp });
   useQuery({ ...timeLimitsQuery(id), enabled: isLimitable });
   const refreshControl = usePullToRefresh(users.refetch);
