@@ -5,8 +5,8 @@ import type { Scene, Stories, Story } from './story';
 /** A change that reaches several systems. */
 export interface Change extends Pick<Story, 'scenario' | 'allowed' | 'phone'> {
   /**
-   * The steps to disturb, named as in `simulator/steps.ts`. Leave out steps that only read. Also leave out a command to
-   * a device if it comes first: until it succeeds, there is nothing to complete.
+   * The steps to inject faults into, named as in `simulator/steps.ts`. Leave out steps that only read data. Also leave
+   * out a command to a device if it is the first step: if it fails, nothing has changed yet.
    */
   steps: readonly string[];
   /** Preparations, which run without faults. */

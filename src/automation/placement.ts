@@ -16,7 +16,7 @@ const isOfDevice = <T extends Step | Condition>(
   entry: T,
 ): entry is Extract<T, { device: DeviceRecord }> => 'device' in entry;
 
-/** True for sensors that don't report to the gateway, so its automations can't use them. */
+/** True for sensors that don't report to the gateway, so the gateway's automations can't use them. */
 const isUnknownToGateway = (device: DeviceRecord) =>
   FunctionCustom.isThsSensor(device.root_type) || !!extraOf(device).noHS;
 

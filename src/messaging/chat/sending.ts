@@ -72,7 +72,8 @@ export const sendMessage: JobType<Outgoing> = {
       await deliver(job);
     } catch (error) {
       await job.save({ hasFailed: true });
-      // The outbox treats a thrown string as a final refusal and would delete the message, so always throw an `Error`.
+      // The outbox treats a thrown string as a final rejection and would delete the message, so always throw an
+      // `Error`.
       throw error instanceof Error ? error : new Error(String(error));
     }
   },

@@ -106,7 +106,7 @@ export function StoreCartScreen() {
 
 /**
  * Deselects the agency when the cart contains none of the manufacturer's products, because agencies only fulfil orders
- * for these. Never changes an agency from a product link.
+ * for these. Keeps an agency that a product link has selected.
  */
 function useServingAgency(manufacturer: Shop | undefined) {
   const dispatch = useAppDispatch();
