@@ -406,7 +406,8 @@ test('starts and restarts cycles only after the server has stored the change', a
   expect(await commands(saveLoop(socket, newLoop(), []))).toEqual(['on']);
   expect(await commands(saveLoop(socket, { ...early, id: undefined }, []))).toEqual([]);
 
-  // The stop command also ends the cycles of other timers, which another phone may have added. Start them again.
+  // The stop command also ends the cycles of other timers, which another phone may have added. The app must start these
+  // again.
   serverLoops = [always];
   expect(await commands(saveLoop(socket, { ...early, end: 190 }, [early]))).toEqual(['off', 'on']);
   expect(await commands(deleteLoop(socket, early, [early]))).toEqual(['off', 'off', 'on']);

@@ -15,7 +15,7 @@ export function reloadPerHouse(reload: () => void) {
   let loadedHouse: Id | null | undefined;
   const load = () => {
     const id = currentHouse()?.id;
-    // After the user has selected another house, its devices take a while to load.
+    // The devices of a newly selected house take a while to load. Until then, this is null.
     loadedHouse = id !== undefined && equalVal(id, houseOfDevices) ? id : null;
     reload();
   };

@@ -62,7 +62,7 @@ export interface PlacedOrder {
 /** Name and key of the job type that places orders. */
 export const orderJob = {
   name: 'placeOrder',
-  // Equal orders at one shop must not overlap: they would be mistaken for each other.
+  // Orders at the same shop are sent one at a time. Otherwise, two equal orders could be mistaken for each other.
   key: ({ shop }: PlacedOrder) => `order ${shop.id}`,
 };
 

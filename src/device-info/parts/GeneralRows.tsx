@@ -51,7 +51,7 @@ function changeWifi(device: DeviceRecord) {
 interface GeneralRowsProps {
   device: DeviceRecord;
   page: InfoPage;
-  /** Shows a row with the users with whom the device is shared. Only for pages that have no row for sharing. */
+  /** Adds a row that lists the recipients of shares. Only for pages that have no other row for sharing. */
   hasShared?: boolean;
 }
 

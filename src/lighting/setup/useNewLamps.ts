@@ -16,7 +16,7 @@ const joinsNetwork = kindHasSort('lamp', 'lampSwitch', 'knob');
 const isNewLamp = (found: ScannedDevice) =>
   joinsNetwork(found.root_type) && getDeviceListByRootID(getRootIdByPeripheral(found)).length === 0;
 
-/** New lamps nearby. `tapped`: the lamp that the user tapped to open the setup. */
+/** New lamps nearby. `tapped`: the lamp or LED switch that the user tapped to open the setup. */
 export function useNewLamps(tapped?: ScannedDevice) {
   // If the user has tapped an LED switch, don't search for lamps: the switch starts its own network.
   const isAlone = FunctionCustom.isTypeSwitchDled(tapped?.root_type);

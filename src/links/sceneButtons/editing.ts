@@ -152,7 +152,7 @@ export async function saveScenes(
     await sendOnce({
       name: ['scenes of a press', home_id, fields],
       send: () => RequestClient.asUser(ApiUrlTable.urlAddAutoCollection(), { ...fields, home_id }),
-      // The server stores one entry for each button and kind of press.
+      // The server stores one entry for each button and type of press.
       exists: async () =>
         (await loadCollections()).some(
           (entry) => equalVal(entry.device_id, button.id) && equalVal(entry.button, value),

@@ -44,7 +44,7 @@ function openPopup(notice: NoticeRecord) {
   );
 }
 
-/** Shows the newest notification, which the server returns at app start, as a popup if it is unread. */
+/** Opens the newest notification as a popup if it is unread. The server returns it when the app starts. */
 export function handleNewestNotice({ dataPopup }: HomeInitReply) {
   const notice = dataPopup?.dataLastNotifyApp as NoticeRecord | null | undefined;
   // Keep the loaded list, because it may be on screen.

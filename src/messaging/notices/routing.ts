@@ -73,8 +73,7 @@ const isCloudCamera = kindHasSort('cloudCamera');
 type Handler = (data: PushMessageData, from: string | undefined, delay: number) => unknown;
 
 /**
- * Shows an error with a retry button. Used if the list couldn't be loaded that should contain the notification's
- * subject.
+ * Shows an error with a retry button. Used if the app couldn't load the list that contains the notification's subject.
  */
 const showNotLoaded = (open: Handler, ...request: Parameters<Handler>) =>
   showErrorWithRetry(translate('error_load_data'), () => open(...request));

@@ -84,7 +84,7 @@ const reports: Record<number, Reader> = {
   [ThiefCmd.KEY_DETECT_STATE_LIGHT_SENSOR]: copyFields({ lightSensor: 'cs' }),
 };
 
-/** Replies to settings in which a missing `result` means success. */
+/** Replies to older settings commands. A missing `result` means success. */
 const olderSettings: Record<number, Reader> = {
   [ThiefCmd.KEY_SET_IP_STATIC]: copyFields({ staticIp: 'ip' }),
   [ThiefCmd.KEY_SET_LUX]: copyFields({ pcnLux: 'pcnLux' }),

@@ -111,8 +111,8 @@ export function estimateInstallation(
 const ESTIMATE_TIMEOUT = 10_000;
 
 /**
- * Waits for the running estimate. Resolves to false if the installation is impossible or still not settled; the user
- * has then been told why.
+ * Waits for the running estimate. If the installation is impossible or the estimate takes too long, tells the user and
+ * resolves to false.
  */
 export async function isInstallationSettled(): Promise<boolean> {
   const wasWanted = shopToInstall() !== undefined;
