@@ -4,7 +4,8 @@ export const SUGGESTION_DONE = 'SUGGESTION_DONE';
 export const SUGGESTED_TIMER_SAVED = 'SUGGESTED_TIMER_SAVED';
 
 /**
- * Dispatched after the user has changed something that the app may have suggested. If so, an effect informs the server.
+ * Dispatched after the user has changed something that the app may have suggested. If the change was suggested, an
+ * effect reports it to the server.
  */
 export const suggestionDone = (rootId: string) => ({ type: SUGGESTION_DONE, rootId });
 

@@ -32,7 +32,7 @@ interface LinkEvents {
   onEnd?: (isLoss: boolean) => void;
 }
 
-/** The connection to a peripheral, of which there can only be one. The code that creates it receives all frames. */
+/** A connection to a peripheral. Each peripheral can only have one. The code that creates it receives all frames. */
 export class Link {
   private reader?: FrameReader;
   isConnected = false;

@@ -29,7 +29,7 @@ declare module '../app/records' {
 const TYPE = 'dled';
 
 type Handler = (root: DeviceRecord, frame: Frame) => Partial<DeviceRecord>;
-/** By code of the reply: returns the fields of the record that the reply changes. */
+/** For each reply code, returns the fields of the record that the reply changes. */
 const handlers: Record<number, Handler> = {
   [DLedCmd.KEY_GET_LIST_REMOTE]: (_, { remotes }) => ({
     listRemoteBle: Array.isArray(remotes) ? remotes : [],
