@@ -3,5 +3,5 @@ import { AppRegistry } from 'react-native';
 import { App } from './src/App';
 
 registerRootComponent(App);
-// The maker's own native parts, such as the widgets, start the app by this name.
+// The manufacturer's native code, such as the home screen widgets, starts the app under this name.
 AppRegistry.registerComponent('Sovelan2024', () => App);

@@ -60,8 +60,8 @@ export interface AppManifest {
   /** Called after the server has added devices to the user's account; the records come from its reply. */
   onDevicesAdd?: (records: DeviceRecord[]) => Promise<void> | void;
   /**
-   * Called after the owner has removed a device. Removes references to it from other devices; its own family handles
-   * the rest.
+   * Called after the owner has removed a device. Deletes what this feature has stored about it, such as pending changes
+   * or links with other devices.
    */
   onDeviceRemove?: (device: DeviceRecord) => Promise<void> | void;
   /** Called when the rooms of the current house have been loaded from the server and stored. */

@@ -100,7 +100,10 @@ export class BluetoothControlNewClass extends BluetoothConnections {
   private isSettingUp = () =>
     FlagGlobalDriverLed.isRunningConfig || allLinks().some((link) => !(link instanceof DeviceLink));
 
-  /** Adds all devices that the phone can control over Bluetooth, except locks: it connects to them only when needed. */
+  /**
+   * Adds the devices that the phone can control over Bluetooth to `listIdWaitConnect`. Excludes locks, because the app
+   * only connects to them when needed.
+   */
   private addNearbyCandidates() {
     const linked = new Set(openLinks().map(({ rootId }) => rootId));
     for (const device of getAllDeviceByRoom(appStore.getState().room.room))

@@ -103,7 +103,8 @@ async function loadHouses(
   } catch (error) {
     if (signal.aborted) return;
     if (!NOT_OWNED.includes(messageOf(error))) {
-      // Without data, the page shows this error itself. The home screen also shows when the phone is offline.
+      // Don't show a connection error twice. Screens show it themselves while no rooms are loaded, and the home screen
+      // also shows when the phone is offline.
       const isAlreadyShown =
         error instanceof NoResponseError &&
         (!appStore.getState().room.room || (caller === 'home' && !isOnline()));

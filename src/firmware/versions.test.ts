@@ -43,12 +43,12 @@ beforeEach(() => {
 });
 
 test.each<[string, object | undefined, boolean]>([
-  ['nobody', undefined, false],
-  ['everybody', everybody, true],
-  ['some', { list: [7, 150] }, true],
-  ['others', { list: [7], from_to: [151, 200] }, false],
-  ['a range that ends with him', { from_to: [100, 150] }, true],
-])('a release for %s is offered to him: %s %s', async (_, user, isOffered) => {
+  ['no users', undefined, false],
+  ['all users', everybody, true],
+  ['a list with this user', { list: [7, 150] }, true],
+  ['other users', { list: [7], from_to: [151, 200] }, false],
+  ['a range that ends with this user', { from_to: [100, 150] }, true],
+])('offers a release for %s: %s %s', async (_, user, isOffered) => {
   releaseFor(user, 'wallsw');
   const lamp = record('wallsw');
   updateDeviceVersionFromMqtt(lamp, { ver: '221218' });
@@ -56,7 +56,7 @@ test.each<[string, object | undefined, boolean]>([
   expect(await listed()).toEqual(isOffered ? ['wallsw-1'] : []);
 });
 
-/** The transport of the first offer, and the builds offered for the main and the second chip. */
+/** Columns: device, how it is updated first, and the target builds of its main chip and its Bluetooth chip. */
 test.each<[string, Partial<DeviceRecord>, string, unknown, unknown]>([
   [kinds.ROOT_TYPE_DOOR_3, { version: 1, verBLE: 1 }, 'esp', 240406, 240406],
   [kinds.ROOT_TYPE_DOOR_3, { version: 240406, verBLE: 1 }, 'bleCmd', 240406, 240406],

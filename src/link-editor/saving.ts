@@ -13,7 +13,7 @@ import { fetchListRoom } from '../device/loading';
 import { linkRecord } from './linkRecord';
 import type { Sides } from './sides';
 
-/** Stores a link on a gateway, which makes the switches work as one. */
+/** Links several switches, so that they turn on and off together. The gateway stores the link. */
 export async function saveToGateway(
   gateway: DeviceRecord,
   name: string,

@@ -30,7 +30,7 @@ export interface JobType<D extends object, R = unknown> {
 export interface Job<D = unknown> {
   id: string;
   type: string;
-  /** The user who made the change. The job only runs in their session. */
+  /** The user who made the change. The job only runs while they are signed in, unless `needsNoSession` is set. */
   userId: Id;
   data: D;
   /** The change was refused, and its completed steps are being reversed. */

@@ -60,7 +60,10 @@ const remove = (id: string) => {
   return keep(jobs().filter((job) => job.id !== id));
 };
 
-/** Returns the progress of a job. Jobs left over from an earlier start may have completed any of their steps. */
+/**
+ * Returns the progress of a job. After an app restart, the next attempt counts as a retry, because an earlier attempt
+ * may have completed some steps.
+ */
 const progressOf = (id: string): Progress => {
   const known = progress.get(id) ?? {
     ...{ isRetry: true, delay: FIRST_DELAY, startsAt: 0 },

@@ -44,8 +44,8 @@ const infoOf = (form: CameraForm, isCustomLink: boolean): CameraInfo =>
       };
 
 /**
- * Adds a stream camera to the house, then replaces its connection data with a copy encrypted with the root id that the
- * server has assigned. If that fails, the camera is deleted.
+ * Adds a stream camera to the house, and then encrypts its connection data on the server. This takes two requests,
+ * because the key is derived from the root id that the server assigns. If the second one fails, deletes the camera.
  */
 async function configDeviceCamera(name: string, camera_info: CameraInfo): Promise<string> {
   const { token_id, id: userId } = currentUser() as UserRecord;

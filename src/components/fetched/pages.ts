@@ -34,8 +34,8 @@ export function withPage<T extends { id: Id }>(list: readonly T[], page: readonl
 }
 
 /**
- * Copies the pages of a query into a slice. `isStored`: the slice already contains the pages that are cached when the
- * component mounts.
+ * Copies the pages of a query into a slice whenever they change. Set `isStored` if the slice already contains the
+ * cached pages when the component mounts, so that they aren't copied again.
  */
 export function useStoredPages<T>(
   pages: readonly T[][] | undefined,

@@ -6,8 +6,8 @@ import { userNumber } from './DeviceCmd';
 import { frameText, whole } from './frame';
 import { withAddress } from './LanCmd';
 
-// Codes and commands of sensors. Frames of sensors behind a gateway have the key "gateway" and the sensor's address;
-// for all others, the key is the sensor's kind.
+// Codes and commands of sensors. Most frames contain the command code in the field "gateway", even if the sensor has no
+// gateway. Frames for sensors behind a gateway also contain the sensor's address.
 
 /** Door sensors. */
 export class OcsCmd {
@@ -36,7 +36,7 @@ export class MosCmd {
   static readonly MOTION_DETECTION = 1;
   static readonly MODE_DARK = 0;
 
-  /** Sets how long a detected motion lasts. `delay` is in seconds, while the sensor expects ms. */
+  /** Sets for how many seconds the sensor stays active after a motion. */
   static cmdSetDelaySensorMos = (device: DeviceRecord, delay: Numeric) =>
     withAddress(device, (device_addr) => ({
       [ROOT_TYPE_GATEWAY]: MosCmd.SET_DELAY_MOS_SENSOR,

@@ -37,7 +37,7 @@ const lamp = {
 const house = { id: 5, name: 'Garden', rooms: [{ id: 1, name: 'Hall', devices: [lamp] }] };
 const scene = { id: 3, name: 'Evening' };
 
-/** Stored texts, by key, at the moment the car app was notified. */
+/** What the phone's storage contained when the car app was notified, by storage key. */
 const seenByCar: Record<string, string | undefined> = {};
 const settled = () => new Promise((done) => setTimeout(done, 300));
 

@@ -11,7 +11,7 @@ import { checkOnline } from '../../device/DeviceStatus';
 import { isSwitchTurnOn } from '../../device/state';
 import { DeviceCard } from '../../rooms/parts/DeviceCard';
 
-/** Whether a lamp is online: its root must be online and report the lamp. */
+/** Whether a lamp is online. Lamps can only be reached through their root, so the root must be online too. */
 export const isLampOnline = (lamp: DeviceRecord, root: DeviceRecord) =>
   checkOnline(root) && checkOnline(lamp);
 

@@ -48,7 +48,7 @@ const changeTemp = (by: 1 | -1, temp: number): number => {
 
 type Setting = Pick<AcLearnedButton, 'temp' | 'mode' | 'fan'>;
 const choicesOf = (names: readonly string[]) => names.map((text, value) => ({ text, value }));
-/** Stored in this order. */
+/** Learned buttons are stored in this order. */
 const kinds = [LEARN_TEMP, LEARN_POWER_ON, LEARN_POWER_OFF];
 
 function Learning({ device }: { device: DeviceRecord }) {

@@ -79,7 +79,7 @@ function Page({ device, guest }: { device: DeviceRecord; guest?: SharedUser }) {
   const periods = useTimeLimits(device);
   const { add, dialog } = usePeriodDialog(device, periods);
   const chosen = periods.filter(({ isCheck }) => isCheck);
-  // Select the guest's current time limits, and clear the selection of an earlier visit.
+  // Select the guest's current time limits. The store may still contain the selection for another user.
   const tick = useEffectEvent(() => {
     const { dispatch, getState } = appStore;
     dispatch(setUnCheckTimeLimit());

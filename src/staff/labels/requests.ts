@@ -8,7 +8,7 @@ import { myToken } from '../../app/session';
 export interface LabelInfo {
   qr_code?: string;
   device_id?: string;
-  /** kind of product */
+  /** product type */
   name?: string;
   /** the agency that sold it */
   agency_ref?: string;
