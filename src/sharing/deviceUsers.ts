@@ -26,7 +26,7 @@ export const mayControl = (user: Entitled) =>
     (key) => key === KEY_PERMISSION_CONTROL || key === KEY_ALL_PERMISSION_ACCEPTED,
   );
 
-/** Converts a house share to the person it is shared with. */
+/** Returns the user with whom a house is shared. */
 export const memberOf = ({ user_name: name, phone, email }: HouseRecord): Person => ({
   name,
   phone,

@@ -15,6 +15,6 @@ export type BenchReply = Reply<BenchItem[]>;
 export const getListDeviceOfDefaultUser = (): Promise<BenchReply> =>
   RequestClient.asUser(ApiUrlTable.getListDeviceOfDefaultUser());
 
-/** Loads the devices of one kind in the factory's account. */
+/** Loads the devices of one type in the factory's account. */
 export const getListDeviceOfDefaultUserByType = (type: string): Promise<BenchReply> =>
   RequestClient.asUser(ApiUrlTable.getListDeviceOfDefaultUserByType(), { type });
