@@ -64,7 +64,7 @@ export const locksRadio =
       const result = fault === 'fails' ? undefined : await run();
       if (fault === 'fails' || fault === 'losesReply')
         throw new SdkError(4, 'The connection to the lock was lost');
-      // Never resolves.
+      // For the fault "hangs", return a promise that never resolves.
       return fault === 'hangs' ? new Promise(() => {}) : result;
     }
 

@@ -7,7 +7,7 @@ export function currentUser(): UserRecord | null {
   return user?.token_id && user.id !== undefined && user.id !== '' ? (user as UserRecord) : null;
 }
 
-/** The user's token for URLs, "" if signed out. Send forms with `RequestClient.asUser`. */
+/** The user's token for URLs; "" if signed out. Forms don't need it, because `RequestClient.asUser` adds it. */
 export const myToken = (): string => currentUser()?.token_id ?? '';
 
 /** The house whose rooms and devices are on screen, or null. */

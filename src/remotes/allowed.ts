@@ -25,7 +25,8 @@ export interface Span {
 export const clamp = ({ min, max }: Span, temp: number) => Math.min(Math.max(temp, min), max);
 
 /**
- * The allowed temperatures: the range of the `model`, narrowed by the fixed range and by the limits for the time `now`.
+ * The allowed temperatures: the range that the `model` supports, narrowed by the range that the user has set. If `now`
+ * is given, the limits for this time of day apply too.
  */
 export function allowedSpan(device: DeviceRecord, model: Span, now?: Date): Span {
   const fixed = fixedRangeOf(device);

@@ -13,7 +13,7 @@ import { gateways } from '../../device/lan/feature';
 import { setRoom } from '../../device/slices/room';
 import { houseReducer } from '../../house/slices/house';
 import { install } from '../../install';
-import { phoneAddress, sentToGroups } from '../../platform/udp/fake';
+import { multicast, phoneAddress } from '../../platform/udp/fake';
 import type { RunControl } from '../common/useRun';
 import { onboarding } from '../feature';
 import { SmartConfig } from './SmartConfig';
@@ -69,7 +69,7 @@ function place(generation: Generation, id = ROOT_ID) {
       topic = newTopic;
     },
   });
-  sentToGroups.hear = (group) => made.overhear(group);
+  multicast.onSend = (group) => made.overhear(group);
   jest.spyOn(globalThis, 'fetch').mockImplementation(async (url, init) => {
     const path = String(url).replace(`http://${phoneAddress}/`, '');
     const body = init?.body;
