@@ -49,7 +49,7 @@ export function newRepeat(): Repeat {
   };
 }
 
-/** Changes the type of repetition. Replaces a past date with today, because a one-time timer could never run then. */
+/** Changes the type of repetition. Replaces a past date with today, so that a one-time timer can still run. */
 export function repeatedAs(repeat: Repeat, type: string): Repeat {
   const today = houseNow();
   const hasPassed = convertDateToStr(repeat.date) < convertDateToStr(today);

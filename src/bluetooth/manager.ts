@@ -59,7 +59,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
     bluetooth.on('connected', ({ id }) => forgetFailedLed(id) && disconnectBluetooth(id));
     AppState.addEventListener('change', (state) => {
       if (!this.goneHomeScreen) return;
-      // Lets other phones in the house connect to the devices in the meantime.
+      // Disconnect in the background, so that other phones in the house can connect to the devices.
       if (state === 'background') this.disconnectAllDeiceByServices();
       else if (state === 'active') this.getStateAndConnects();
     });

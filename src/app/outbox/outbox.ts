@@ -278,7 +278,7 @@ export async function discardJobsOf(userId: Id) {
 }
 
 /**
- * Runs the jobs of the user who is signing out one last time. Returns the titles of those that have to wait for the
+ * Called before a sign-out: runs all jobs of the user once more. Returns the titles of those that have to wait for the
  * next sign-in.
  */
 export async function finishJobs(limit: number): Promise<string[]> {
@@ -317,7 +317,7 @@ async function restore() {
     appStore.dispatch(setJobs([...stored.filter((job) => job && isReadable(job)), ...jobs()]));
 }
 
-/** Restores the jobs at app start, and resumes them when the app returns or the phone gets a connection. */
+/** Restores the jobs at app start, and resumes them when the app returns to the foreground or the phone goes online. */
 export function restoreOutbox() {
   restoring = restore();
   AppState.addEventListener('change', (state) => {

@@ -11,8 +11,8 @@ const isOn = (device: DeviceRecord) => {
 };
 
 /**
- * Results by device list. A list is replaced when one of its devices reports, but the selector runs on every store
- * change.
+ * Cached counts by device list. The selector runs on every store change, but a list is only replaced when one of its
+ * devices has changed.
  */
 const counted = new WeakMap<readonly DeviceRecord[], number>();
 

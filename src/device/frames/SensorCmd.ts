@@ -36,7 +36,7 @@ export class MosCmd {
   static readonly MOTION_DETECTION = 1;
   static readonly MODE_DARK = 0;
 
-  /** Sets for how many seconds the sensor stays active after a motion. */
+  /** Sets for how many seconds the sensor stays active after it has detected motion. */
   static cmdSetDelaySensorMos = (device: DeviceRecord, delay: Numeric) =>
     withAddress(device, (device_addr) => ({
       [ROOT_TYPE_GATEWAY]: MosCmd.SET_DELAY_MOS_SENSOR,

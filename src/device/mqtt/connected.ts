@@ -8,7 +8,7 @@ import { subscribeTopicDeviceLocal } from '../subscriptions';
 export function onFinishConnectMqtt() {
   subscribeTopicDeviceLocal();
   yieldToUi().then(() => getDeviceState());
-  // Devices can reply again, which some pending changes are waiting for.
+  // Retry pending changes, because devices can reply again.
   void resumeJobs();
 }
 

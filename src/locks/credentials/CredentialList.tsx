@@ -66,7 +66,7 @@ export function CredentialList({ lock, method, empty }: CredentialListProps) {
       ListHeaderComponent={
         <>
           <LinkHint lock={lock} />
-          {/* Without the server's list, only changes that aren't saved yet are shown. */}
+          {/* While the server's list is missing, `shown` only contains unsaved changes: show that it is incomplete. */}
           {shown.length > 0 && !lists.data ? <EmptyState of={lists} isPart /> : null}
         </>
       }
