@@ -131,7 +131,10 @@ export function isActiveNow(loop: LoopTimer, now = houseNow()): boolean {
   return (isWithin(minute) && runsOn(now)) || (isWithin(minute + DAY) && runsOn(yesterday));
 }
 
-/** True if the current time is within the timer's period. Ignores its days. */
+/**
+ * True if the timer has started today, or if it runs past midnight and ends later today. Ignores its days, and doesn't
+ * check whether it has already ended today.
+ */
 export function isTimerRunning({ isForever, start, end }: LoopTimer, now = houseNow()): boolean {
   const minute = now.getHours() * 60 + now.getMinutes();
   return isForever || minute >= start || (end < start && minute < end);
