@@ -11,7 +11,7 @@ export interface Change extends Pick<Story, 'scenario' | 'allowed' | 'phone'> {
   steps: readonly string[];
   /** Preparations, which run without faults. */
   prepare?: (scene: Scene) => Promise<void>;
-  /** What the user does, up to the last tap. */
+  /** What the user does, including the last tap. */
   act: (scene: Scene) => Promise<void>;
   /** Whether all systems have the change, exactly once. */
   isComplete: (scene: Scene) => unknown;

@@ -320,8 +320,8 @@ const tries: Record<string, () => unknown> = {
 
 /**
  * Requests that this file doesn't test. Some only count something, or send a code or password that the user can request
- * again. Some have a result that no list on the server contains. The others are repeated by the outbox, or tested next
- * to their own module.
+ * again. For some, no list on the server shows whether they succeeded. The others are repeated by the outbox, or tested
+ * next to their own module.
  */
 const elsewhere = [
   ...['User/blockUser', 'User/activeEmail', 'User/getOtpViaEmail'],

@@ -109,7 +109,7 @@ function clockList<T extends ClockEntry>(read: () => readonly T[], store: (list:
       try {
         await Promise.race([requestFromClock(device, command), emptyList]);
       } catch (error) {
-        // After a failed request, a list from this device must be for another phone.
+        // This phone no longer waits for a list. If the device still sends one, another phone has requested it.
         requests.delete(root);
         throw error;
       }

@@ -103,8 +103,8 @@ async function loadHouses(
   } catch (error) {
     if (signal.aborted) return;
     if (!NOT_OWNED.includes(messageOf(error))) {
-      // Don't show a connection error twice. Screens show it themselves while no rooms are loaded, and the home screen
-      // also shows when the phone is offline.
+      // Don't show a connection error twice. While no rooms are loaded, the screens show it themselves. The home screen
+      // also shows a notice while the phone is offline.
       const isAlreadyShown =
         error instanceof NoResponseError &&
         (!appStore.getState().room.room || (caller === 'home' && !isOnline()));

@@ -46,7 +46,7 @@ export const SENSOR_LINKS = 1;
 export const DEVICE_LINKS = 2;
 const ALL_LINKS = 3;
 
-/** Saves that a switch has links of this type, because the app only requests lists that exist. */
+/** Records that a switch has links of this type. The app only requests the lists of recorded types. */
 export async function checkUpdateTypeList(
   device: DeviceRecord,
   sort: typeof SENSOR_LINKS | typeof DEVICE_LINKS,

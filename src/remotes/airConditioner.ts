@@ -201,7 +201,10 @@ export function blockedReason(device: DeviceRecord, { power, temp }: AcState): s
 export type AcResult = 'sent' | 'notSent' | 'notLearned' | 'errorShown';
 
 interface AcOptions {
-  /** Tests this brand: `id` is the hub, no limits apply, and nothing is stored. */
+  /**
+   * Set only while testing a brand. `id` is then the id of the hub, restrictions for the air conditioner don't apply,
+   * and nothing is stored.
+   */
   brand?: AcBrandEntry;
   /**
    * Called when the hub has replied or timed out. If the command is not confirmed, the user has already seen an error

@@ -173,7 +173,7 @@ export interface StoreBanner {
   image?: string;
   /** label of a menu button */
   title_data?: string;
-  /** "1": the lucky wheel */
+  /** "1": opens the lucky wheel instead of `data` */
   position?: Numeric;
 }
 

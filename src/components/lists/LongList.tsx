@@ -41,8 +41,8 @@ function keepReadingOrder(place: unknown, index: number) {
 const stay = { disabled: true };
 
 /**
- * Number of rows that are rendered one after another. The remaining rows are added all at once, because they are below
- * the screen, where the library renders nothing.
+ * Number of rows to add one by one, enough to fill the screen. The others are added together. This costs little,
+ * because the library doesn't render rows below the screen.
  */
 const INITIAL_ROWS = 20;
 const NONE: never[] = [];

@@ -154,7 +154,7 @@ export const en = {
   'router.warningLight': 'Warning light (24 V)',
   'router.flashBefore': 'Flashing time before the gate moves',
   'router.flashWaiting': 'Flashes while the gate is open',
-  'router.service': 'Maintenance due after (movements)',
+  'router.service': 'Movements until maintenance',
 
   // Sensors linked to a switch
   'sensorLink.title': 'Sensor',

@@ -48,7 +48,7 @@ function start(act: () => void, params?: ChildConfigParams, found?: Peripheral) 
   RootNavigator.navigate(KEY_NAME_GATEWAY_CHILD_CONFIG_SCREEN, params);
 }
 
-/** Adds a device detected by the gateway: this phone sends the keys to the next device that requests them. */
+/** Adds a device that the gateway has detected. When a device then requests its keys, this phone sends them. */
 export const onConfigDeviceNew = (gateway: DeviceRecord, params?: ChildConfigParams) =>
   start(() => {
     FlagGlobal.deviceGatewayConfig = gateway;

@@ -31,7 +31,7 @@ export function DeviceCode({ device, users, isShown, onHide, onGuest }: DeviceCo
   if (!isShown && known) setKnown(null);
   /**
    * True if the owner entered the guest's phone number instead of showing the code. The guest then receives a key
-   * without a confirmation.
+   * without another question to the owner.
    */
   const [isNamed, setNamed] = useState(false);
   if (!isShown && isNamed) setNamed(false);
