@@ -58,6 +58,8 @@ export async function reopening(browser: Browser) {
   await signIn(page, say);
   await page.getByRole('tab', { name: say('menu') }).tap();
   await page.waitForTimeout(LOADED);
+  // The home screen shows this hint for a few seconds. When it disappears, the text of the document changes.
+  await page.getByText(say('tile.hold')).waitFor({ state: 'detached' });
   await page.route(/\/(main|backup)\/(?!images)/, async (route) => {
     await new Promise((done) => setTimeout(done, REPLY_TIME));
     await route.continue().catch(() => {});
