@@ -11,8 +11,8 @@ export function noteLoadedHouse() {
 }
 
 /**
- * Whether the app knows which devices the user has in a house: true for the loaded house, and for houses that the user
- * has left.
+ * Whether the app knows which devices the user has in a house. True for the loaded house, and for houses that the
+ * user has left, because they have no devices there any more.
  */
 export function isHouseKnown(id: Id | undefined): boolean {
   const { room, house } = appStore.getState();

@@ -46,7 +46,7 @@ async function freeButton(network: DeviceRecord) {
     await changeDataExtra(channel, (extra) => {
       extra.led_swv3 = null;
     });
-    // Let the home screen suggest the switch again.
+    // Add the switch to the favourites on the home screen.
     await RequestClient.asUser(ApiUrlTable.urlUpdateDeviceAC(), {
       device_id: channel.id,
       suggest: '1',

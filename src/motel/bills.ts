@@ -35,7 +35,7 @@ export interface BillSheet {
   note?: string;
   /** False if the rows are only the room's current costs, which may differ from those of this bill. */
   isKnown: boolean;
-  /** The rows add up to the bill's total. Otherwise, a correction would change more than intended. */
+  /** False if the rows don't add up to the bill's total: a correction would then also change the difference. */
   canCorrect: boolean;
 }
 
@@ -82,8 +82,8 @@ const readNumber = (value: unknown) =>
 export function sheetOf(bill: MotelBill, room: RoomRecord): BillSheet {
   const extra = billExtraOf(bill);
   const terms = roomExtraOf(room);
-  // A bill without its own list of costs usually charges the room's current costs. The total shows whether these costs
-  // have changed since then.
+  // If the bill doesn't list its costs, assume the room's current costs. They may have changed since the bill was
+  // created, so `canCorrect` compares their sum with the bill's total.
   const costs = extra.tenants_expenses
     ? (parseArrayString(extra.tenants_expenses) as MotelExpense[])
     : costsOf(terms);
