@@ -274,7 +274,7 @@ async function longestPieces(subject: Subject) {
     });
     pieces[kind].set(name, [...(pieces[kind].get(name) ?? []), longest]);
   };
-  /** Finds the button before the measurement, because the search itself is a long task. */
+  /** Measures a tap on a button. Finds the button first, because the search itself is a long task. */
   const tap = async (kind: keyof typeof pieces, name: string, button: Locator) => {
     const box = await button.boundingBox();
     if (!box) throw new Error(`${name} is not on the screen`);
@@ -336,7 +336,7 @@ function tell(name: string, figure: number, limit?: number, detail = '') {
 }
 const ms = (...values: number[]) => `${values.map((value) => value.toFixed(1)).join(' / ')} ms`;
 
-/** Prints the results of reports.ts: the cost of a device report in houses of different sizes. */
+/** Prints the results of reports.ts: how long a device report takes in houses of different sizes. */
 function tellReportTimes() {
   const results: ReportTimes[] = JSON.parse(readFileSync(process.env.FIGURES as string, 'utf8'));
   const at = (size: number) => results.find((entry) => entry.size === size) as ReportTimes;

@@ -59,7 +59,7 @@ export async function deletePasscode(scene: Scene, name: string) {
   await buttonOf(scene, 'delete').tap();
 }
 
-// Platform locks
+// Locks of the lock platform
 
 export function platformLockOf({ simulation }: Scene, isNew = false): PlatformLock {
   const lock = [...simulation.world.devices.values()]
@@ -100,7 +100,7 @@ export async function findNewLock(scene: Scene) {
   return page.getByText(/^RIVO_/);
 }
 
-/** Keeps a platform lock open on certain days. */
+/** Sets a lock to stay unlocked every day of the week. */
 export async function turnOnPassageMode(scene: Scene) {
   const { page, say } = scene;
   await page.getByRole('switch', { name: say('RIVOLock.passageMode') }).tap();

@@ -47,7 +47,7 @@ const rooms = [
 beforeAll(() => install(features));
 beforeEach(() => jest.useFakeTimers({ advanceTimers: true }));
 afterEach(() => jest.useRealTimers());
-/** Lets pending tasks finish, which must not restore the user. */
+/** Lets pending tasks finish. They must not store data of the signed-out user again. */
 const later = () => jest.advanceTimersByTimeAsync(60_000);
 
 beforeEach(() => {

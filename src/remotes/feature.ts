@@ -59,8 +59,7 @@ export const remotes = {
   families: remoteFamilies,
   screens,
   onHouseLoad: (rooms) => {
-    // Load the hours in which each air conditioner may be used. If this fails, it may be used at any time until they
-    // are loaded again.
+    // Load the hours in which each air conditioner may be used. Until they are loaded, it may be used at any time.
     for (const { id } of getAllDeviceByRoom(rooms).filter(isLibraryAc))
       loadHours(id).catch(() => {});
   },

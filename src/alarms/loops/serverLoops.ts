@@ -100,7 +100,7 @@ export const changeLoop: JobType<LoopChange> = {
     if (!device) return;
     if (!isStored) {
       await storeOnServer(device, job);
-      // Update the list on screen. After the first attempt, closing the editor does this.
+      // Reload the list on screen. After the first attempt, the editor does this when it closes.
       if (job.isRetry) await queryClient.invalidateQueries({ queryKey: loopsKey(deviceId) });
       await job.save({ isStored: true });
     }

@@ -44,7 +44,7 @@ export function useStoredPages<T>(
 ) {
   const stored = useRef<readonly T[][]>((isStored && pages) || []);
   const save = useEffectEvent(store);
-  // Update the slice before the next paint, because it may contain another list.
+  // Update the slice before the next paint, because it may still contain another list.
   useLayoutEffect(() => {
     const before = stored.current;
     if (!pages || pages === before) return;

@@ -39,7 +39,7 @@ export const checkSupportClickModeByTime = (device: DeviceRecord): boolean =>
   isDeviceSwitchLan(device.root_type) ||
   FunctionCustom.isTypeRada(device.root_type);
 
-/** Whether a channel switches back after the fixed short time. The server stores this setting. */
+/** Whether a channel switches back, for devices on which the time is fixed. The server stores this setting. */
 export const isClickModeSwitchByMeta = ({ meta }: DeviceRecord): boolean =>
   meta?.some(
     ({ meta_key, value }) => meta_key === META_KEY_CLICK_MODE && equalVal(value, 'true'),

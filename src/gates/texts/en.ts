@@ -153,7 +153,7 @@ export const en = {
   'router.courtesyLight': 'Courtesy light',
   'router.warningLight': 'Warning light (24 V)',
   'router.flashBefore': 'Flashing time before the gate moves',
-  'router.flashWaiting': 'Flashes while the gate is open',
+  'router.flashWaiting': 'Flash while the gate is open',
   'router.service': 'Movements until maintenance',
 
   // Sensors linked to a switch

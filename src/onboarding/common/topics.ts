@@ -71,8 +71,8 @@ export const groupSettingsOf = (
     : { netkey: place.netkey, uuid: place.uuid, index: place.index };
 
 /**
- * Creates the topics for a version 6 device. Plain LED drivers always get new topics, because each setup assigns their
- * place in a network.
+ * Creates the topics for a version 6 device. Plain LED drivers always get new topics, because each setup assigns them a
+ * new position in an LED network.
  */
 export function createTopicForDeviceAndCheckRestoreV6(
   user: UserRecord,

@@ -62,7 +62,7 @@ export function useRun(): Run {
     };
   }, []);
   const control = useMemo<RunControl>(() => {
-    /** After the user has left, results appear as banners, except those of a search. */
+    /** After the user has left the page, results appear as banners, except those of a search. */
     const needsBanner = () => !isOpen.current && reached.current >= CONFIGURE;
     return {
       restart: () => {

@@ -8,7 +8,7 @@ export const touchRelease = {
   ignoreNext() {
     const isOver = new AbortController();
     const once = { capture: true, signal: isOver.signal };
-    // Browsers don't report the end of a touch if the touched element was removed. Then stop at the next touch.
+    // Browsers don't report the end of a touch if the touched element was removed. So the next touch also ends this.
     for (const end of ['pointercancel', 'pointerdown'])
       document.addEventListener(end, () => isOver.abort(), once);
     document.addEventListener(

@@ -40,7 +40,7 @@ import { chosenGroups, getSumTotalProductSovelan, totalsOf } from './totals';
 
 const { dispatch, getState } = appStore;
 
-/** ms; if the current prices cannot be loaded in time, the shop checks them */
+/** ms; if the current prices cannot be loaded in time, the order is sent anyway, and the shop checks its prices */
 const PRICES_TIMEOUT = 3000;
 /** ms between banners, so that each can be read */
 const BANNER_INTERVAL = 1200;

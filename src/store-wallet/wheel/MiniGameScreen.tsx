@@ -7,7 +7,7 @@ import { wheelQuery } from '../../store/requests';
 import { SEGMENTS } from './segments';
 import { WheelOfFortune } from './WheelOfFortune';
 
-/** The prizes, or null if their number is wrong: the angle from the server would then point at another prize. */
+/** The prizes, or null if their number is wrong: the wheel would then stop at a prize that the user hasn't won. */
 const wholeWheel = ({ store: { spinWheel } }: RootState) =>
   spinWheel?.length === SEGMENTS ? spinWheel : null;
 
