@@ -28,7 +28,7 @@ export const stories: Stories = {
     const { page, say, look, simulation } = scene;
     const { world } = simulation;
     giveSpins(world, String(world.accounts[0]?.id), -1);
-    // This segment has no prize.
+    // The next spin stops at a segment without a prize.
     turns(world).next = 1;
     await openStore(scene);
     await page.getByRole('button', { name: 'The lucky wheel' }).tap();

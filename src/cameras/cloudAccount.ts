@@ -28,7 +28,7 @@ export async function ensureAccount(): Promise<UserRecord> {
   if (!equalVal(currentUser()?.id, user.id)) throw translate('tokenSessionTimeOut');
   const marked = { ...user, isHasCamera2v: '1' };
   updateUser(marked);
-  // Ignore errors: if the server hasn't saved this, it is repeated after the next sign-in.
+  // Ignore errors: if the server hasn't saved the flag, the app registers the account again after the next sign-in.
   updateHasRegisterAccountVizo(user.token_id).catch(() => {});
   return marked;
 }

@@ -60,8 +60,8 @@ export interface DeviceActions<Choice = ActionChoice> extends DeviceChoices<Choi
   /** Converts a stored command back to a choice. `stored` can also be `{ action }` with a code that `code` returned. */
   read(device: DeviceRecord, stored: Frame): Choice | undefined;
   /**
-   * Code of the choice, for automations on a gateway and timers on the device itself; undefined if only the server can
-   * run it.
+   * The number that stands for this choice in automations on a gateway and in timers on the device. Undefined if only
+   * the server can run the choice.
    */
   code?(device: DeviceRecord, choice: Choice): number | undefined;
 }

@@ -77,6 +77,6 @@ export async function getListVersionDeviceTypeIfNeed() {
     ]);
     appStore.dispatch(setFwDev(Object.fromEntries(lists.filter(([, list]) => list.length > 0))));
   } catch {
-    // Keep the previous lists.
+    // Ignore the error: the previous lists stay in the store.
   }
 }

@@ -28,7 +28,7 @@ export const keyActions: DeviceActions<string> = {
     if (!button?.key_value) return;
     const hub = getRootType(device);
     const code = codeOf(device, button);
-    // Stored with the command, so that lists of timers can display the key.
+    // The key's name and look. They are stored with the command, so that lists of timers can display the key.
     const face = [
       button.key_name,
       key,

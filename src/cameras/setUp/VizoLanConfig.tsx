@@ -39,7 +39,7 @@ interface VizoLanConfigProps {
 
 const nameInHouse = ({ devSn }: CameraSdkDevice) => getDeviceListByRootID(devSn)[0]?.name;
 
-/** ms; a camera needs this long to join the network that it has just received */
+/** ms; a camera can take this long to join the Wi-Fi network after it has received the password */
 const JOIN_TIMEOUT = 90_000;
 
 /** Adds a camera that is already in the phone's Wi-Fi network. */

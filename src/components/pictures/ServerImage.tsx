@@ -21,7 +21,7 @@ function onOtherHost(address: string): string {
 /** URLs of images that have loaded before. They are shown without a placeholder. */
 const shownBefore = new Set<string>();
 
-/** Image from the server, scaled to fit. If it fails to load, the other host is tried. */
+/** Image from the server, scaled to fit. If it fails to load, the app tries the server's other host. */
 export function ServerImage({ uri, tintColor, style, children }: ServerImageProps) {
   const [failed, setFailed] = useFailedImage<readonly string[]>();
   const [loaded, setLoaded] = useState<string>();

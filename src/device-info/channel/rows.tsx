@@ -52,7 +52,10 @@ export const pressMode: DeviceSetting<PressMode> = {
   write: (device, { time }) => pressCommand(device, time),
 };
 
-/** For devices that always switch back after the same short time. Stored on the server. */
+/**
+ * Switches a channel back after a short time that can't be changed. For devices that don't support `pressMode`. The
+ * server stores this setting.
+ */
 const shortPress: DeviceSetting<boolean> = {
   icon: 'gesture-tap-hold',
   text: 'pressMode',

@@ -29,7 +29,7 @@ async function loadLastAddress(house: Id): Promise<number> {
 
 /**
  * Returns an unused address for a device behind a gateway of this house. The last address on the server may be
- * outdated, so known devices and addresses assigned by this phone count too.
+ * outdated. So the new address is also higher than those of the house's devices and those that this phone has assigned.
  */
 export async function getDeviceAddress(): Promise<number> {
   const house = currentHouse()?.id ?? '';

@@ -46,7 +46,7 @@ export function RouterRow({ item, gate }: RowProps) {
   );
 }
 
-/** Asks for a whole number within the limits of a register. */
+/** Dialog for changing the value of a register. Accepts whole numbers within the register's limits. */
 function ModalBaseRouter({ item, gate, onHind }: RowProps & { onHind: () => void }) {
   const [error, setError] = useState<string>();
   const { title, ranger, keyGetValue } = item;

@@ -20,10 +20,12 @@ async function change(request: (token: string, houseId: string | number) => Prom
   }
 }
 
-/** Selects the device for a place at the top of the home screen (`TYPE_DEVICE_IN_...`). Returns false on failure. */
+/**
+ * Shows a device in the home screen's header. `place` is its position (`TYPE_DEVICE_IN_...`). Returns false on failure.
+ */
 export const pinToHeader = (rootId: string, place: string) =>
   change((token, houseId) => setDeviceIntoHeader(token, houseId, rootId, place));
 
-/** Hides a device at the top of the home screen. It stays assigned to its place, so it can be shown again. */
+/** Hides a device in the home screen's header. The server keeps its position, so that it can be shown again. */
 export const hideInHeader = (rootId: string) =>
   change((token, houseId) => setHeaderDeviceStatus(token, houseId, rootId, false));

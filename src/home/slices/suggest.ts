@@ -17,7 +17,10 @@ interface SuggestState {
   listSuggest: SuggestionItem[] | null;
   /** Device whose suggestions were loaded last */
   rootId?: string;
-  /** The suggestion that the user has opened. The screen with the feature reports it as completed. */
+  /**
+   * The suggestion that the user has opened. When they use the suggested feature, its screen reports the suggestion as
+   * completed.
+   */
   idSuggestSelect: Id | null;
   /** True once the opened suggestion has been reported as completed */
   actionDone: boolean;

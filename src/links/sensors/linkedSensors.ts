@@ -91,7 +91,8 @@ export function detailsOf(channel: DeviceRecord, sensor: LinkedSensor): string {
 }
 
 /**
- * Whether a smoke sensor has joined a gateway since it was linked. The switch then no longer receives its signals.
+ * Whether a smoke sensor has joined a gateway since it was linked to the switch. The switch then no longer receives the
+ * sensor's signals.
  */
 export const isLinkBroken = ({ t, device }: LinkedSensor) =>
   equalVal(t, SMOKE_SENSOR_TYPE) && !!device && !extraOf(device).noHS;

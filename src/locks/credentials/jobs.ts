@@ -38,7 +38,10 @@ interface Deletion {
   name: string;
   /** Ids on the server. */
   ids: readonly Id[];
-  /** Number in the lock; set if the app doesn't know whether the server has saved the credential. */
+  /**
+   * The credential's number in the lock. Only set if the app was still saving the credential: the server may already
+   * have it, with an id that is not in `ids`.
+   */
   unlockId?: string;
 }
 

@@ -78,8 +78,8 @@ interface ReportedList {
   method: number;
   entries: readonly LockEntry[];
   /**
-   * Numbers of the credentials that the server had when the lock sent `entries`. If they have changed since, `entries`
-   * is outdated.
+   * `unlock_id` of each credential that the server had when the lock sent `entries`. If the server now has other
+   * credentials, `entries` is outdated.
    */
   before: readonly string[];
 }

@@ -25,7 +25,10 @@ interface Outgoing {
   hasFailed?: boolean;
 }
 
-/** number of recent messages to remember before sending; at least the size of a history page */
+/**
+ * Number of recent messages whose ids are stored before sending. Messages without a stored id are newer, so one of them
+ * can be the sent message. At least the size of a history page.
+ */
 const CHECKED_MESSAGES = 20;
 
 /** Whether the outgoing message is already in the history. `messages` is sorted newest first. */

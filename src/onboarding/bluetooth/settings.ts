@@ -27,7 +27,10 @@ const command = (members: object) =>
   frameText({ cmd: BluetoothConfigCmd.KEY_SET_INFO, ...members });
 
 const isLockHub = kindHasSort('lockHub');
-/** Creates the command with the Wi-Fi network and the topics. `rs` makes a known lock hub keep its locks. */
+/**
+ * Creates the command with the Wi-Fi network and the topics. If a lock hub is set up again, `rs` makes it keep its
+ * locks.
+ */
 function plainSettings(user: UserRecord, rootId: string, { wifiName, wifiPass }: HomeWifi) {
   const topics = createTopicForDeviceAndCheckRestore(user, rootId, appStore.getState().room.room);
   const { topicPub: pub, topicSub: sub, isRestoreDevice } = topics;
@@ -37,8 +40,8 @@ function plainSettings(user: UserRecord, rootId: string, { wifiName, wifiPass }:
 }
 
 /**
- * Creates a command that also contains the device's position in its group. Without `place`, a known device keeps its
- * position.
+ * Creates a command that also contains the device's position in its group. Omit `place` if the device is set up again,
+ * so that it keeps its position.
  */
 export function groupSettings(
   user: UserRecord,

@@ -52,7 +52,7 @@ async function allow(lock: DeviceRecord) {
   return true;
 }
 
-/** Allows remote unlocking. This can't be undone, because the codes in the lock depend on it. */
+/** Allows remote unlocking, which deletes all passcodes of the lock. It can't be turned off again. */
 export const RemoteControlModeRivoLockScreen = ({ route }: DeviceRoute) => (
   <WithDevice route={route}>
     {(lock) => (
