@@ -32,7 +32,7 @@ interface LinkEvents {
   onEnd?: (isLoss: boolean) => void;
 }
 
-/** A connection to a peripheral. Each peripheral can only have one. The code that creates it receives all frames. */
+/** A connection to a peripheral, which can only have one. The code that creates the link receives all its frames. */
 export class Link {
   private reader?: FrameReader;
   isConnected = false;

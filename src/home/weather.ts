@@ -109,8 +109,8 @@ export function useWeatherUpdates() {
     // Wait until the new screen can respond to taps.
     const opening = setTimeout(updateWeather);
     const returns = AppState.addEventListener('change', (state) => {
-      // If the weather is unknown, the user may have denied access to the location. An update would ask for it again, so
-      // wait until the next start.
+      // If the weather is unknown, the user may have denied access to the location. An update would ask for it again,
+      // so wait until the next start.
       if (state === 'active' && isKnown(appStore.getState().weather)) updateWeather();
     });
     return () => {

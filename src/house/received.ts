@@ -73,12 +73,12 @@ async function loadAllDevices(): Promise<DeviceRecord[]> {
   return [...inHouses, ...lists].flat();
 }
 
-/** Thrown while a house is shared with the user that they haven't accepted or declined yet. */
+/** Thrown if the user hasn't accepted or declined a shared house yet. */
 class PendingHouseError extends Error {}
 
 /**
- * Removes devices that are no longer shared with the user from their accounts in other clouds, e.g. the keys of smart
- * locks.
+ * Some devices, such as smart locks, also give the user access in another cloud. Once they are no longer shared with
+ * the user, this job ends that access.
  */
 export const releaseEndedShares: JobType<object> = {
   name: 'releaseEndedShares',

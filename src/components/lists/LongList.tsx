@@ -10,7 +10,8 @@ interface CellProps extends ViewProps {
 }
 
 /**
- * Ignores layout events of an entry that the cell no longer shows: the library would throw if the entry was removed.
+ * Cells are reused. A layout event may still be about the entry that the cell showed before, and the library throws if
+ * that entry has been removed. So such events are ignored.
  */
 function Cell({ index, ref, onLayout, ...props }: CellProps) {
   const shown = useRef<number>(undefined);
