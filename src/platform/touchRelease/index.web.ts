@@ -8,7 +8,8 @@ export const touchRelease = {
   ignoreNext() {
     const isOver = new AbortController();
     const once = { capture: true, signal: isOver.signal };
-    // Browsers don't report the end of a touch if the touched element was removed. So the next touch also ends this.
+    // Browsers don't report the end of a touch if the touched element was removed. In that case, stop waiting when the
+    // next touch starts.
     for (const end of ['pointercancel', 'pointerdown'])
       document.addEventListener(end, () => isOver.abort(), once);
     document.addEventListener(

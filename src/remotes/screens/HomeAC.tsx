@@ -39,7 +39,7 @@ import { useSaveRemote } from '../useSaveRemote';
 interface AcParams {
   /** set while the user tests a brand, before a remote is created; `device` is then the hub */
   brandId?: Id;
-  /** set if the user chooses a state for a timer or scene, which is returned instead of sent */
+  /** set while the user chooses a state for a timer or scene: the state is then returned instead of sent */
   resultHandle?: ResultHandle<AcState>;
   /** the state chosen earlier, to start with */
   picked?: AcState;

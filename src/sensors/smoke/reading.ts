@@ -6,11 +6,11 @@ export interface SmokeReading {
   id: string;
   /** dBm */
   rssi: number;
-  /** light level measured before the smoke chamber */
+  /** light measured while the sensor emits a pulse of light */
   valuePhat: number;
-  /** light level measured after the smoke chamber */
+  /** light measured after the pulse */
   valueAfterPhat: number;
-  /** difference between both light levels at which the alarm sounds */
+  /** difference between both measurements at which the alarm sounds */
   valueNguong: number;
   isWarning: boolean;
 }
