@@ -44,8 +44,8 @@ export const changes: Record<string, Change> = {
   changeShare: {
     steps: ['Device/shareDevice', 'key/send'],
     act: shareLock,
-    // After a lost reply, the app repeats the request, and the lock cloud creates a second key. The guest's phone
-    // deletes the first one.
+    // If a reply was lost, the app has repeated the request, and the lock cloud has created a second key. The guest's
+    // phone deletes the first key later, so accept both here.
     isComplete: (scene) => sharesOf(scene) === 1 && keysOf(scene.simulation) > 0,
   },
   syncAccess: {

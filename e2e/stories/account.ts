@@ -19,7 +19,7 @@ const formOf = ({ page, say }: Scene) => {
     press: button('button'),
     tick: button('checkbox'),
     choose: button('tab'),
-    /** Waits for an error below a field. `last`, because a banner may show the same text at the same time. */
+    /** Waits for an error below a field. Uses `last`, because a banner may show the same text at the same time. */
     reads: (text: TextKey) => page.getByText(say(text), { exact: true }).last().waitFor(),
   };
 };

@@ -90,7 +90,7 @@ export async function saveAlarm(device: DeviceRecord, alarm: StoredAlarm, id?: N
       name: ['timer', device.id, fields],
       send: () =>
         RequestClient.asUser(ApiUrlTable.urlAddAlarm(), { device_id: device.id, ...fields }),
-      // After a lost reply, an identical timer on the server counts as the new one.
+      // If the reply was lost, an identical timer on the server shows that the request has arrived.
       exists: async () => !!(await findOnServer(device, alarm)),
     }),
   );

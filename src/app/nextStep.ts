@@ -22,7 +22,7 @@ const temporaryErrors: readonly TextKey[] = [
 /** Whether a retry may succeed. `text` is the displayed error message. */
 export const isTemporary = (text: string) => temporaryErrors.some((key) => text === translate(key));
 
-/** Opens the phone's settings page where the user can fix a problem, by error message. */
+/** For each error message, opens the phone's settings page where the user can fix the problem. */
 const settingsPages: Partial<Record<TextKey, () => void>> = {
   noInternetText: openWifiSetting,
   warningNotInternet: openWifiSetting,

@@ -61,7 +61,7 @@ export function AddDoorRemote({ device: door }: { device: DeviceRecord }) {
   const [type, setType] = useState<RemoteType>();
 
   const learn = (chosen: RemoteType) => {
-    // Some doors have no radio remotes: their command for radio remotes adds Bluetooth remotes.
+    // Some doors only support Bluetooth remotes. They add them with the command that other doors use for radio remotes.
     const isRadio = chosen === 'radio' || FunctionCustom.isTypeDoorNameZELR4(door.root_type);
     const command = isRadio ? DoorCmd.learnRemote(door) : DoorCmd.learnBleRemote(door);
     startRemoteLearning(door, command, () => setType(undefined));

@@ -11,7 +11,7 @@ import { requestClockLoops } from '../clock';
 import type { LoopTimer } from './records';
 import { changeLoop, getListTimer, type LoopChange, loopsKey } from './serverLoops';
 
-/** Loads the cycle timers of a channel from the server. Switches with a clock report theirs into the store instead. */
+/** Loads the cycle timers that the server runs for a channel. Timers that a switch runs itself are in the store. */
 const loopsQuery = (id: Id) =>
   queryOptions({
     queryKey: loopsKey(id),

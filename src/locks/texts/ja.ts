@@ -26,7 +26,8 @@ export const ja: typeof en = {
   'slock.hideCamera': 'カメラを隠す',
   'slock.unlinkCamera': 'カメラを外す',
   'slock.removeCamera': 'このスマートロックからカメラを外す',
-  'slock.removeCameraQuestion': 'このスマートロックの画面にカメラが表示されなくなります。',
+  'slock.removeCameraQuestion':
+    'アプリ内のこのスマートロックのページに、カメラが表示されなくなります。',
   'slock.battery': '電池',
 
   // Remote control
