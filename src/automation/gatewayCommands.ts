@@ -23,7 +23,7 @@ interface GatewayCommand {
 export const COMBINED_STEP = 4;
 /** `type` of a command that combines several steps */
 export const COMBINED_COMMAND = 5;
-/** `type` of a step that could be combined but is the only one */
+/** `type` of a step that can be combined, but has no neighbours to combine it with */
 export const SINGLE_STEP = 0;
 /** Whether a step may be combined with others. Delays, scenes and notifications have other types. */
 export const isCombinable = (type: Numeric | null | undefined) =>

@@ -11,7 +11,7 @@ import { Search } from './search';
 import { setDevicesNear } from './slice';
 
 // Without a broker, the phone controls doors, gates and LED drivers directly. It scans for them here; `commandLinks.ts`
-// links a device on the first command.
+// connects a device on the first command.
 
 const SCAN_SECONDS = 12;
 /** ms between two scans */

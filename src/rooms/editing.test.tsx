@@ -119,7 +119,7 @@ test('saves the rooms in the order set by the user, without hidden ones', async 
   ];
   expect([shownScreen(), posted]).toEqual(['sort', [{ list_room: JSON.stringify(order) }]]);
 
-  // Another room is added before the user retries. The user's order doesn't contain this room, so it is discarded.
+  // Another room is added before the user retries. The user's order lacks this room, so the order is discarded.
   act(
     () => void appStore.dispatch(setRoom([attic, ...others, { ...attic, id: '8', index: '10' }])),
   );

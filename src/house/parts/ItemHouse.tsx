@@ -126,7 +126,7 @@ const useStyles = makeStyles((palette) => ({
   underBadge: { paddingTop: space.xl },
   title: { flexDirection: 'row', gap: space.s, marginBottom: 2 },
   icon: { margin: 0 },
-  // Separate parts, so that lines break between them: languages without spaces would break within a word.
+  // The name and "(default)" are separate texts, so that the line breaks between them and not within a word.
   names: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: space.xs },
   name: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
   // Every detail starts with a dash. The negative margin hides the first dash of each line.

@@ -192,7 +192,7 @@ export const confirmLeaving = (lock: DeviceRecord) =>
     destructive: true,
   });
 
-/** Removes a lock from its hub. If the hub is offline, its list is updated later. */
+/** Removes a lock from its hub. If the hub is offline, the hub's list of locks is updated later. */
 export async function leaveHub(lock: DeviceRecord) {
   const hub = hubOf(lock);
   const isOnline = !!hub && checkOnline(hub);

@@ -44,7 +44,7 @@ interface SelectorProps {
       /** A device found by the phone; undefined if a gateway has detected the device. */
       device?: ScannedDevice;
       isConfigNew?: boolean;
-      /** The device also works without a gateway, so the user can choose. */
+      /** The device also works without a gateway, so the user may choose none. */
       configLinkSensor?: boolean;
     };
   };

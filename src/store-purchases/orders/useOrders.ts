@@ -29,7 +29,7 @@ export function useOrders(): Orders {
   const placing = usePendingJobs(orderJob);
   const withdrawing = usePendingJobs(withdrawOrder);
   const data = useMemo(() => {
-    // The server may list an order before it has confirmed it to the app.
+    // The server's list may already contain an order whose confirmation has not reached the app.
     const waiting = waitingOrders(placing).filter(
       (job) => !listed?.some((order) => isSameOrder(job.data, order)),
     );
