@@ -282,7 +282,7 @@ export class FunctionCustom {
     rootId?.match(MAC_AT_END)?.[0].toUpperCase().match(/../g)?.join(':') ?? '';
   /** The root id of a scene controller, which is its MAC address without colons. */
   static getRootIdZelR6FromMac = (mac: string) => compact(mac);
-  /** Number of buttons in a name such as "wallsw3_2_...", otherwise that of the kind, or 1. */
+  /** Number of buttons: 2 for a name such as "wallsw3_2_...". By default, that of the device type, or 1. */
   static getNumBtnByRootId = (nameOrRootId: Kind): number => {
     const count = nameOrRootId?.match(/[-_](\d)(?=[-_])/)?.[1];
     const known = allKinds().find(({ kind, keys }) => keys && nameOrRootId?.includes(kind));

@@ -40,7 +40,7 @@ export interface Job<D = unknown> {
 export interface RunningJob<D> extends Job<D> {
   /** True after a failed attempt, which may have completed more steps than it could record. */
   isRetry: boolean;
-  /** Stores the result of a step. Throws if the user has signed out or taken back the change. */
+  /** Stores the result of a step. Throws if the user has signed out or cancelled the change. */
   save: (changes: Partial<D>) => Promise<void>;
 }
 

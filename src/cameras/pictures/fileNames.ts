@@ -1,6 +1,6 @@
 import type { TextKey } from '../../app/texts/translate';
 
-/** Texts for the trigger of a picture: the letter after the first "[" in its file name. */
+/** What triggered a picture. The keys are the letters that follow the first "[" in the file names. */
 const kinds: Record<string, TextKey> = {
   A: 'camera.fileAlarm',
   M: 'camera.fileDetection',

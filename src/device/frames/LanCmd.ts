@@ -326,9 +326,7 @@ export class LanCmd extends GatewayCodes {
   static cmdGetListSensor = () => toGateway(LanCmd.GET_LIST_SENSOR);
   static gatewayGetListConnectSensor = (addresses: readonly number[]) =>
     toGateway(LanCmd.GET_LIST_CONNECT_SENSOR, { addrs: addresses });
-  /**
-   * Like `gatewayGetListConnectSensor`, but newer switches reply in the format of Wi-Fi switches.
-   */
+  /** Like `gatewayGetListConnectSensor`, but for newer switches. They reply in the format of Wi-Fi switches. */
   static gatewayGetListConnectSensorNew = (addresses: readonly number[]) =>
     toGateway(LanCmd.GET_LIST_CONNECT_SENSOR, { addrs: addresses, new: 1 });
   static getInfoDeviceConnectSensor = (device: DeviceRecord) =>

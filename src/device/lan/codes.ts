@@ -115,7 +115,7 @@ export class GatewayCodes {
   static readonly KEY_GET_LIST_RADA_LINK_SWITCH_BLE = 175;
   static readonly KEY_GET_DETAIL_RADA_LINK_SWITCH_BLE = 176;
 
-  // Mesh doors. Functions that Wi-Fi doors also have use the same codes.
+  // Mesh doors. For functions that Wi-Fi doors also have, both use the same codes.
   static readonly KEY_GET_STATUS_DOOR_MESH = 9;
   static readonly KEY_ON_BELL_DOOR_MESH = 11;
   static readonly KEY_OFF_BELL_DOOR_MESH = 12;

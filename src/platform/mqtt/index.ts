@@ -39,8 +39,8 @@ export const mqtt = {
       });
       let isOpen = false;
       /**
-       * Packets that wait to be sent together after the current task; undefined until this task has sent its first
-       * packet.
+       * The first packet of a task is sent immediately. The others are collected here and sent together when the task
+       * ends. Undefined until the first packet.
        */
       let held: Uint8Array<ArrayBuffer>[] | undefined;
       const sendHeld = () => {
