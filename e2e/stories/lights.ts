@@ -509,7 +509,7 @@ export const stories: Stories = {
     const { page, say, look } = scene;
     await signIn(page, say);
     await openRoom(scene, 'Study');
-    // A DALI master without lamps offers the search on its main screen, otherwise only in its settings.
+    // The main screen of a DALI master offers the search while the master has no lamps.
     await lamp(page, 'Office lights').last().click({ delay: 900 });
     await page.getByText(say('DriverLed.setUpDali')).tap();
     await look('DALI, searching');

@@ -103,7 +103,7 @@ export async function registerForPush() {
   await addJob(registerPushToken, {}, { onEnd: ignoreFailure });
 }
 
-/** Creates the job for a token that an earlier version of the app has not deleted yet. */
+/** Creates a job that deletes the token if an earlier version of the app has not done so. */
 export async function restorePushTokenToDelete() {
   if (!(await getText(KEY_PUSH_TO_FORGET))) return;
   void addJob(deletePushToken, {});

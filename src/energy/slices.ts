@@ -41,7 +41,7 @@ function updateBench(state: BenchState, changed: DeviceRecord[]): BenchState {
   return listDevice === state.listDevice ? state : { ...state, listDevice };
 }
 
-/** Stores the first or second measurement of a device; `data.time` is its number. */
+/** Stores a measurement of a device. `data.time` is 1 for the first measurement and 2 for the second. */
 function storeMeasurement(
   state: BenchState,
   { data, rootId }: { data: CalibrationReading; rootId: string },

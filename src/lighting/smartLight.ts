@@ -14,8 +14,9 @@ import type { Peripheral } from '../platform/bluetooth/types';
 
 const names = ['Sovelan SmartLighting', 'Sovelan SmartLighting RGB'];
 /** seconds */
-const SEARCH = 3;
+const SEARCH_DURATION = 3;
 
+// Command codes
 const GET_WHITE = 9;
 const SET_WHITE = 10;
 const GET_COLOR = 11;
@@ -73,7 +74,7 @@ export function useSmartLight() {
       },
       () => setBusy(false),
     );
-    search.current.start(SEARCH).catch((error) => {
+    search.current.start(SEARCH_DURATION).catch((error) => {
       setBusy(false);
       flashMessageShowError(error);
     });

@@ -76,7 +76,7 @@ const progressOf = (id: string): Progress => {
 const isAllowed = ({ userId, type }: Job) =>
   !!types.get(type)?.needsNoSession || equalVal(currentUser()?.id, userId);
 
-/** Ends the attempt of a job whose user has signed out or taken back the change. */
+/** Ends the current attempt of a job because the user has signed out or cancelled the change. */
 class AttemptEndedError extends Error {}
 
 /** Whether the server has refused a change. Errors that are texts are refusals, except those about the connection. */
@@ -224,7 +224,8 @@ function reportTo<R>(onFirst: (outcome: JobOutcome<R>) => void, onEnd?: Options<
 }
 
 /**
- * Stores a change and starts it. Resolves after the first attempt; the caller tells the user if that was refused.
+ * Stores a change and makes the first attempt. Resolves after this attempt. If the server refused the change, the caller
+ * has to tell the user.
  */
 export async function addJob<D extends object, R>(
   type: JobType<D, R>,
@@ -264,7 +265,7 @@ export async function retryJob<D extends object, R>(
   return next;
 }
 
-/** Discards a change that the user has taken back. Steps that were already completed stay. */
+/** Cancels a pending change. Steps that were already completed are not undone. */
 export async function cancelJob({ id }: Pick<Job, 'id'>) {
   const state = progress.get(id);
   await remove(id);

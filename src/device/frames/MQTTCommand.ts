@@ -150,7 +150,10 @@ export const MQTTCommand = {
     }),
   cmd_control_TV: (key: string, data: string) =>
     frameText({ [key]: 1, type: 2, data, u: userNumber() }),
-  /** Sends a learned key. Timers store this command, so it also contains the key's name, icon and colour for their lists. */
+  /**
+   * Sends a learned key. Timers store this command. It also contains the key's name, icon and colour, which the list of
+   * timers shows.
+   */
   cmd_control_alarm_TV: (
     key: string,
     data: string,

@@ -26,7 +26,8 @@ export const hasPendingInvitation = ({ countNotify }: Pick<SettingState, 'countN
 export function bannerItems(sources: BannerSources, hasBanners = true): BannerItem[] {
   const { bannerNotify, bannerOnly, bannerOnlyLandingPage, countNotify } = sources;
   const isShown = ({ isHind }: BannerItem) => hasBanners && isHind === false;
-  // Use the counter instead of the notice's own number, which doesn't decrease when the user handles an entry.
+  // Show the counter instead of the notice's own number. Only the counter decreases, e.g. when the user answers an
+  // invitation.
   const withCount = (item: BannerItem): BannerItem => {
     const counter = counterByType[item.type];
     return counter ? { ...item, value: countNotify[counter] } : item;

@@ -44,7 +44,7 @@ export function linkOpenSensor(
   return mac ? SwitchCmdNew.setLinkOcsSensor(kind, mac, index_in_root, isOn, trigger, root_id) : '';
 }
 
-/** Sends the link command in the format for switches, the only one that some roller doors accept. */
+/** Repeats the link command in the format for switches. Some roller doors accept only this format. */
 export function repeatToDoor(door: DeviceRecord, sensor: DeviceRecord, isOn: boolean) {
   const mac = FunctionCustom.getMacAddressByRootID(sensor.root_id);
   const { root_type: kind, index_in_root } = door;

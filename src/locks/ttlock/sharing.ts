@@ -28,7 +28,7 @@ interface SentKeys {
   keyId?: Id;
   /** Further ids, stored by earlier versions of the app. */
   more?: Id[];
-  /** The reply to a request for a key was lost. Only the user's own phone can find out whether that key exists. */
+  /** The reply to a request for a key was lost. Only the phone of the key's receiver can find out whether it exists. */
   isUnheard?: true;
 }
 /**

@@ -20,7 +20,8 @@ function joinsGroup(kind: string) {
 }
 
 /**
- * Asks before setting up a device of the house again: if the device is only out of reach, its settings would be lost.
+ * Asks before a device that already belongs to the house is set up again. This would delete its settings, although the
+ * device may only be out of reach.
  */
 const confirmSetUpAgain = ({ name }: DeviceRecord) =>
   confirm({

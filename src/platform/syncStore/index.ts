@@ -20,7 +20,10 @@ function makeKey() {
 }
 
 let opened: MMKV | undefined;
-/** The open store. If the phone's credential storage failed, nothing is stored, rather than storing it unencrypted. */
+/**
+ * Opens the store on first use. Undefined if the phone's credential storage fails: without a key, the data would not be
+ * encrypted.
+ */
 function store() {
   try {
     opened ??= createMMKV({

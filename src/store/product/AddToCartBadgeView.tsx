@@ -23,7 +23,7 @@ const FADE_DURATION = 250;
 
 interface AddToCartBadgeViewProps {
   ref: Ref<AddToCartBadgeHandle>;
-  /** true on the video screen, which has no cart in its header: the badge only rises */
+  /** true on the video screen. Its header has no cart, so the badge only moves upwards. */
   isHomeReels?: boolean;
 }
 
