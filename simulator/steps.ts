@@ -2,9 +2,9 @@
 
 /**
  * What goes wrong with a step:
- * - fails: it never arrives
- * - losesReply: it is executed, but the reply is lost
- * - hangs: it is executed, but the reply never comes
+ * - fails: it is not executed
+ * - losesReply: it is executed, but the connection ends before the reply
+ * - hangs: it is executed, but there is neither a reply nor an error
  * - isSlow: it takes ten seconds
  */
 export type Fault = 'fails' | 'losesReply' | 'hangs' | 'isSlow';
@@ -23,7 +23,7 @@ export class Steps {
   readonly log: string[] = [];
   private readonly faults = new Map<string, Fault>();
 
-  /** Disturbs a step until `recover` is called, however often it is repeated. */
+  /** Applies a fault to every execution of a step until `recover` is called. */
   disturb(name: string, fault: Fault) {
     this.faults.set(name, fault);
   }

@@ -188,7 +188,7 @@ const platformLocks: DeviceFamily = {
   info: {
     sections: (lock) => [platformAccessRows, ...(isOwenDevice(lock) ? [platformLockRows] : [])],
   },
-  // These locks don't report whether they are reachable.
+  // These locks don't report whether they are online, so the tile shows how the phone controls them.
   tile: {
     statusText: () => translate(lockSdk.isPresent ? 'slock.byBluetooth' : 'slock.remotely'),
   },

@@ -67,7 +67,7 @@ export type Block =
   | { keys: readonly KeyPlace[] }
   /** four arrows around a key */
   | { arrows: readonly [up: string, left: string, middle: string, right: string, down: string] }
-  /** channels and volume, with a column of keys between them */
+  /** the `rockers`, with a column of these keys between them */
   | { between: readonly KeyPlace[] }
   | { picture: 'fan' };
 export type Layout = readonly Block[];

@@ -182,7 +182,7 @@ export const videosReducer = slice(initial, {
       },
     },
   }),
-  // Newest first.
+  // The list is sorted by time, newest first.
   [ADD_DATA_COMMENTS]: (
     state: VideosState,
     { data }: { data: { id: Id; newComment: StoreVideoComment } },

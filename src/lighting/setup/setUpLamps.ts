@@ -61,7 +61,7 @@ function join(lamp: ScannedDevice, command: string, device: ConfiguredDevice) {
       const { KEY_SET_INFO, KEY_CONFIG_DONE, KEY_CONFIG_CHILD_LED } = BluetoothConfigCmd;
       if (cmd === KEY_SET_INFO && !isAccepted) {
         isAccepted = true;
-        // If the app closes now, the lamp is still saved.
+        // Store the lamp on the phone, so that it is saved on the server later if the app closes now.
         storeJoiningDevice(device);
       }
       if (cmd !== KEY_CONFIG_DONE && cmd !== KEY_CONFIG_CHILD_LED) return;

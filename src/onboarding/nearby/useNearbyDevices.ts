@@ -22,7 +22,10 @@ import { useUnsavedDevices } from '../common/saveDevice';
 const SCAN_SECONDS = 12;
 
 interface ScanOptions {
-  /** ms before the scan starts. With a delay, the hook never asks the user for missing permissions. */
+  /**
+   * ms before the scan starts. Delayed scans run in the background of other screens, so they never ask the user for
+   * missing permissions.
+   */
   delay?: number;
   isEnabled?: boolean;
 }

@@ -122,7 +122,7 @@ function FrontPage({ categories, refreshControl, onScroll }: FrontPageProps) {
   const styles = useStyles();
   const parts = useProgressiveCount(OFFER_STEPS);
   const [hasCategories, setHasCategories] = useState(false);
-  // Add all categories at once. Only the offers are rendered in steps.
+  // The offers are rendered in steps. After the last step, add all categories at once.
   useEffect(() => setHasCategories(parts === OFFER_STEPS), [parts]);
   return (
     <LongList

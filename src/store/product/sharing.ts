@@ -68,7 +68,7 @@ export function useViewStatistics(id: Id, isShown: boolean, type: '1' | '2' = '1
         unreported.current = 0;
         const view = { user_id: user.id, data_id: id, type, time_entry };
         sendStatistic({ ...view, time_view, complete: scrolled.current }).catch(() => {
-          // The report failed, so include its time in the next one.
+          // The server hasn't received this viewing time, so the next report includes it.
           unreported.current += time_view;
         });
       };
