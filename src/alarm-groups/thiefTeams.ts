@@ -134,8 +134,8 @@ export function isMyDevice({ device_id, user_phone }: ThiefTeamDevice): boolean 
 
 interface TeamChange {
   /**
-   * Receives the ids of the alarms in the group and returns the new ones. For the group's owner, these are all members'
-   * alarms; for others, only their own.
+   * Receives the ids of the alarms that are now in the group, and returns those that should be in it after the change.
+   * The group's owner changes the alarms of all members, others only their own.
    */
   devices?: (known: Id[]) => Id[];
   notify_type?: string;

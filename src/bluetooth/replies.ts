@@ -12,8 +12,8 @@ import { AuthenticationBluetooth } from './authentication';
 import { author_Connection, bleKeyOf, discover_Complete } from './protocol';
 
 /**
- * Some devices send their information in several frames. Collects these in `report`, and returns it once it has
- * versions and channels. Returns all other frames unchanged.
+ * Some devices send their information in several frames. Collects these frames in `report`, which is returned once it
+ * contains versions and channels. All other frames are returned unchanged.
  */
 function whole(
   { root_type }: DeviceRecord,

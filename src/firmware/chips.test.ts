@@ -42,7 +42,10 @@ const gateway = (code: number, root_type: string) => ({
   url,
 });
 
-/** Columns: device, firmware image for one of its chips, build installed on this chip, and command that updates it. */
+/**
+ * Columns: device, firmware image for one of its chips, build installed on this chip, and command that updates it
+ * (undefined if the phone or the manufacturer's own app writes this firmware).
+ */
 const table: Row[][] = [
   [[record('wallsw3'), 'wallsw3', 5, { wallsw3: 129, url, u }]],
   [[record('wallsw'), 'wallsw', 5, { wallsw: 122 }]],
@@ -56,7 +59,6 @@ const table: Row[][] = [
     [record('sdoor', { newVer: true }), 'sdoor', 5, { sdr: 146, u, url }],
     [record('sdoor', { newVer: true }), 'doorble2', 3, { sdr: 200, u, url }],
   ],
-  // Rows without a command: the phone or the manufacturer's own app writes this firmware.
   [
     [record('sdoor'), 'sdoor', 5, { sdr: 146, u, url }],
     [record('sdoor'), 'doorble', 3, undefined],

@@ -56,7 +56,10 @@ test.each<[string, object | undefined, boolean]>([
   expect(await listed()).toEqual(isOffered ? ['wallsw-1'] : []);
 });
 
-/** Columns: device, how it is updated first, and the target builds of its main chip and its Bluetooth chip. */
+/**
+ * Columns: device type, installed builds, how the first update is transferred, and the target builds of the main chip
+ * and the Bluetooth chip.
+ */
 test.each<[string, Partial<DeviceRecord>, string, unknown, unknown]>([
   [kinds.ROOT_TYPE_DOOR_3, { version: 1, verBLE: 1 }, 'esp', 240406, 240406],
   [kinds.ROOT_TYPE_DOOR_3, { version: 240406, verBLE: 1 }, 'bleCmd', 240406, 240406],

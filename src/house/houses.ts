@@ -37,7 +37,7 @@ export const countDeviceOfHouse = (house: Pick<HouseRecord, 'rooms' | 'home_role
 export function changeHouse(house: HouseRecord) {
   if (isHouseSelected(house)) return;
   batchUpdates(() => {
-    // While this flag is false, the next polling round sends one request per gateway for all older devices behind it.
+    // Makes the next polling round send one request per gateway for all older devices behind it.
     FlagGlobal.firstOpenApp = false;
 
     enterHouse({ ...house });

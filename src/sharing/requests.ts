@@ -58,8 +58,8 @@ const isPerson = (
 ) => ('phone' in field ? field.phone === phone : field.email === email);
 
 /**
- * The level to send with a list of permissions. The full level requires the key for full access: selecting every single
- * permission isn't enough.
+ * The level to send with a list of permissions. It is only full if the list contains the key for full access; all other
+ * permissions together aren't enough.
  */
 export const levelOf = (permission: readonly unknown[]) =>
   permission.includes(KEY_ALL_PERMISSION_ACCEPTED) ? KEY_FULL_PERMISSION : KEY_BASIC_PERMISSION;

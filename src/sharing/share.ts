@@ -191,7 +191,8 @@ export async function shareDevices(
   return start({
     request: { is: 'devices', ids: devices.map(({ id }) => id), to: to.field, rights },
     ...{ hours, name: nameOf(to), changes: changesFor(devices, person) },
-    // Users without the control permission must not have a key to a lock.
+    // Without the control permission, the user must not have a key to a lock, so their access in the manufacturer's
+    // cloud ends.
     isEnd: 'permission' in rights && !mayControl(rights),
   });
 }

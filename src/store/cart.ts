@@ -240,7 +240,8 @@ export const changeCart: JobType<CartChange> = {
           (await requestCart(userId)).find(({ codeSelect }) => codeSelect.code === code),
         );
         if (!stored) return false;
-        // The cart may have contained this line before the change, so set the quantity.
+        // The variant may have been in the cart before, with another quantity. Setting the quantity is correct in both
+        // cases.
         await updateProductQuantity(userId, code, num);
         return true;
       },

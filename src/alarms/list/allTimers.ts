@@ -39,7 +39,7 @@ export const hostTimersIn = (
 export const movesOf = (jobs: readonly Job<TimerMove>[], id: Id) =>
   jobs.filter(({ data }) => data.deviceId === id);
 
-/** Deletes all timers of a device, also on hosts whose timers are not loaded yet. */
+/** Deletes all timers of a device, whether they run on the server, its gateway or the device itself. */
 export async function deleteAllTimers(device: DeviceRecord) {
   const { id } = device;
   // Discard pending moves, which would add timers to the server again.

@@ -16,7 +16,7 @@ import { getTimeClickMode, type PressMode, pressModeFor } from './pressMode';
 interface Wheel {
   title: TextKey;
   count: number;
-  /** seconds per step */
+  /** seconds per step of the wheel */
   unit: number;
 }
 const minutesAndSeconds: Wheel[] = [

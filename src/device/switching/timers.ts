@@ -11,7 +11,7 @@ import { isDeviceLan, isDeviceSwitchLan } from '../lan/gateway';
 import type { DeviceTimers } from '../timers';
 
 /**
- * What a timer can do with a channel. `lock` and `unlock` concern its buttons; `follow` and `ignore` its linked
+ * What a timer can do with a channel. `lock` and `unlock` apply to its buttons, `follow` and `ignore` to its linked
  * sensors.
  */
 export type ChannelAction = 'on' | 'off' | 'lock' | 'unlock' | 'follow' | 'ignore';

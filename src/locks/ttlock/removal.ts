@@ -12,7 +12,8 @@ export const deleteFromLockCloud: JobType<{ lockId: number; name: string }> = {
   key: ({ lockId }) => `${lockId}`,
   run: ({ data }) =>
     deleteTtlockDeviceFromTTlockServer(data.lockId).catch((error) => {
-      // Ignore a refusal: the lock was deleted earlier, and its data in the cloud is useless after the reset.
+      // Ignore a refusal: the lock has usually been deleted already, and after the reset, its data in the cloud is
+      // useless anyway.
       if (!isRefusal(error)) throw error;
     }),
   title: ({ name }) => translate('job.deleteLock', { lock: name }),

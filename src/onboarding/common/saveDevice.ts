@@ -115,7 +115,7 @@ export function forgetJoiningDevice(rootId: string) {
   if (joining.delete(rootId)) void Promise.all(jobsOf(rootId).map(cancelJob));
 }
 
-/** Saves the device at the end of a setup, because it may have joined the network. */
+/** Saves a stored device when its setup ends without a result: it may have joined the network. */
 export function releaseJoiningDevice(rootId: string) {
   if (joining.delete(rootId)) void resumeJobs();
 }
