@@ -224,8 +224,8 @@ function reportTo<R>(onFirst: (outcome: JobOutcome<R>) => void, onEnd?: Options<
 }
 
 /**
- * Stores a change and makes the first attempt. Resolves after this attempt. If the server refused the change, the caller
- * has to tell the user.
+ * Stores a change and makes the first attempt. Resolves after this attempt. If the server refused the change, the
+ * caller has to tell the user.
  */
 export async function addJob<D extends object, R>(
   type: JobType<D, R>,

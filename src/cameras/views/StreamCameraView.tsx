@@ -63,7 +63,7 @@ function Stream({ address, isMuted, spinnerTimeout }: StreamProps) {
   const [attempt, setAttempt] = useState(0);
   const tryAgain = useEffectEvent(() => setAttempt(attempt + 1));
   const isStopped = state === 'stopped';
-  /** The last attempt that has ended. Wait for this before retrying, because connecting can take long. */
+  /** Number of the last attempt that has ended. The next attempt waits for this, because connecting can take long. */
   const [ended, setEnded] = useState<number>();
   useEffect(() => {
     if (!isStopped || ended === undefined) return;

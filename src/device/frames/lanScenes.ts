@@ -87,7 +87,7 @@ export const getValueActionSensor = (device: DeviceRecord) =>
   equalVal(device.select, ACTION_OFF) ? 0 : 1;
 export const getValueLeakage = (device: DeviceRecord) =>
   equalVal(device.select, SW_SHOCK_NO_LEAKAGE) ? 0 : 1;
-/** Type of a condition for an anti-shock switch: its leakage sensor or its channel. */
+/** Condition type for an anti-shock switch. It depends on what was selected: the leakage sensor or the channel. */
 export const getTypeConditionSwshock = ({ select }: DeviceRecord) =>
   equalVal(select, SW_SHOCK_LEAKAGE) || equalVal(select, SW_SHOCK_NO_LEAKAGE)
     ? KEY_COLLECTION_LEAKAGE

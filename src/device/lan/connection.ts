@@ -14,7 +14,8 @@ export function controlDeviceLan(device: DeviceRecord, frame: string): boolean {
   try {
     const { socket, netkey, appkey } = appStore.getState().tcp;
     if (!socket) return sendCommand(device, frame);
-    // The device belongs to another gateway: the connected one would control its own device with the same address.
+    // Send nothing if the device belongs to another gateway. The connected gateway would control its own device with
+    // the same address.
     const network = getMetaDataGatewayTypeDevice(device);
     if (network && (network.netkey !== netkey || network.appkey !== appkey)) return false;
     sendTcpCommand(device, frame);

@@ -65,7 +65,7 @@ async function requestEstimate(address: StoreAddressInfo | null, isInstallerKnow
     return;
   }
   if (!isInstallerKnown) needsInstaller = true;
-  // If this request replaces one that was still looking for the installer, it has to find the installer too.
+  // An earlier request that was still looking for the installer is dropped, so this request has to find the installer.
   const isPriceOnly = !needsInstaller;
   latestRequest += 1;
   const requestId = latestRequest;
