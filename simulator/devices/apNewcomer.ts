@@ -14,7 +14,7 @@ const ACCESS_POINT_CLOSE_DELAY = 500;
 interface Settings {
   ssid: string;
   topic: string;
-  /** Other settings, such as the position of a lamp in its network. */
+  /** Other settings, such as the number of a lamp in its LED network. */
   [name: string]: unknown;
 }
 

@@ -21,11 +21,11 @@ const codes = table(() => new Map<string, { code: string; until: number; tries: 
 const proofs = table(() => new Map<string, number>());
 
 /**
- * The phone sign-in service. With `isPreferred`, it sends the first code instead of this server. `sent` counts its codes
- * by phone number.
+ * The phone sign-in service. If `isPreferred` is true, this service sends the first code, not the app's own server.
+ * `sent` counts the codes that the service has sent to each phone number.
  */
 export const phoneSignIn = table(() => ({ isPreferred: false, sent: new Map<string, number>() }));
-/** The service sends at most this many codes to a phone number. */
+/** The phone sign-in service sends at most this many codes to a phone number. */
 const MAX_CODES = 3;
 
 /** Whether users need a captcha to get a code, and until when a solved captcha is valid. */

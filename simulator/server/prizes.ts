@@ -11,7 +11,7 @@ interface Code {
 }
 
 interface Draw {
-  /** The code that the next user who sets up a device receives; null while there is no draw. */
+  /** Lucky draw code for the next user who sets up a device. Null while there is no draw. */
   next: string | null;
   codes: Code[];
 }

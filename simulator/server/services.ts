@@ -85,7 +85,8 @@ export const api: Requests = {
 };
 
 /**
- * The other services by their name in the app's build settings, each with its path after "services/" and its requests.
+ * All other services. The keys are the names of their URLs in the app's build settings. `path` follows "services/" in
+ * the URL.
  */
 export const services: Record<string, [path: string, requests?: Requests]> = {
   baseApiPro: [

@@ -117,7 +117,8 @@ function mergeDevice(known: DeviceRecord, sent: DeviceRecord): DeviceRecord {
     if (old === undefined || news[field] !== undefined) continue;
     if (serverFields.has(field) || isMetaEntry(old, field)) fields[field] = undefined;
   }
-  // Once a device uses the newer Bluetooth codes, it keeps them. The phone may learn about this before the server.
+  // A device that uses the newer Bluetooth codes never returns to the older ones. The phone may know this before the
+  // server.
   if (equalVal(sent.isNewBleCode, 1)) device.isNewBleCode = 1;
 
   device.isScanBle = false;
@@ -158,7 +159,7 @@ function completeDevice(device: DeviceRecord) {
     device.pass = ownPassword(device);
   if (FunctionCustom.isTypeSlock(kind))
     device.macble = parse(metaEntry(device, 'slock_mac')?.value) ?? device.macble;
-  // -1 means unknown. The pump controller has to report these values.
+  // -1 means unknown, until the pump controller has reported these values.
   if (FunctionCustom.isTypeBuoy(kind))
     Object.assign(device, { p1: -1, p2: -1, buoyState: -1, buoyMode: -1 });
   if (isStreamCamera(kind)) openCameraInfo(device);

@@ -29,7 +29,7 @@ declare module '../app/records' {
     buzz?: Numeric;
     /** seconds between one step of the stairs and the next when the lights turn on */
     speedOn?: number;
-    /** the same when the lights turn off */
+    /** seconds between one step of the stairs and the next when the lights turn off */
     speedOff?: number;
     /** seconds for which the lights stay on */
     waitTime?: number;

@@ -55,7 +55,7 @@ function unlinkSceneButton(button: DeviceRecord) {
     for (const channel of channels) unlink(button, channel, unlinkCommand(channel, button));
   else
     for (const device of oneChannelEach(channels)) {
-      // Links of other channels may not be recorded, for example if another phone has created them.
+      // Unlink all channels: the app may not know all links, for example if another phone has created them.
       const all = getDeviceListByRootID(device.root_id).map(({ index_in_root }) => index_in_root);
       unlink(button, device, unlinkCommand(device, button, all));
     }

@@ -17,7 +17,7 @@ export const HOME_SERVER_CONFIG = 'HOME_SERVER_CONFIG';
 export const RF_CHILD_CONFIG = 'RF_CHILD_CONFIG';
 export const RIVO_LOCK_SMART_CONFIG = 'RIVO_LOCK_SMART_CONFIG';
 
-/** The methods for most devices with Wi-Fi; the default comes first. */
+/** The setup methods of most devices with Wi-Fi. The first one is the default. */
 export const WIFI_METHODS: readonly string[] = [AP_CONFIG, SMART_CONFIG];
-/** The methods for most devices with a SIM card; the default comes first. */
+/** The setup methods of most devices with a SIM card. The first one is the default. */
 export const SIM_METHODS: readonly string[] = [SIM_CONFIG, QR_CONFIG];

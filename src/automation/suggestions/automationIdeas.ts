@@ -72,7 +72,7 @@ const pairings: Record<string, Pairing> = {
     title: 'collectionRadaWithSwitchText',
     ...{ sub: 'subRadaWithSwitchText', icon: 'motion-sensor' },
     condition: {
-      // A radar has a second channel, which is only a relay.
+      // Exclude the second channel of a radar, which is only a relay.
       matches: ({ root_type, type }) =>
         isMotionSensor(root_type) || (FunctionCustom.isTypeRada(root_type) && type !== TYPE_SWITCH),
     },

@@ -14,7 +14,7 @@ import { handlerResponseUser } from './userTopic';
 /** Parses a frame. Undefined unless the text is a JSON object. */
 export function parseFrame(text: string): Frame | undefined {
   try {
-    // Devices forward texts from mobile operators with their line breaks, which JSON doesn't allow.
+    // Devices forward text messages from mobile operators without escaping the line breaks, which is invalid JSON.
     const frame = JSON.parse(text.replace(/[\r\n]+/g, ' '));
     return typeof frame === 'object' && frame !== null && !Array.isArray(frame) ? frame : undefined;
   } catch {

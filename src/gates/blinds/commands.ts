@@ -73,7 +73,7 @@ const REFUSAL_DELAY = 1000;
  */
 export function measureStep(device: DeviceRecord, step: number): Promise<boolean> {
   const own = steps[step - 1] ?? BlindCmd.CODE_STOP;
-  // Older firmware can't run the first step itself, so it gets a normal command to open the curtain.
+  // The first step opens the curtain. Older firmware has no calibration command for it, so send the normal command.
   const code = step === 1 && !isSupportReverse(device) ? BlindCmd.CODE_CONTROL : own;
   const { VAL_CONTROL_SRC_USER, VAL_CONTROL_PCN_OPEN } = BlindCmd;
   const percent = step === 1 ? VAL_CONTROL_PCN_OPEN : undefined;

@@ -18,7 +18,7 @@ import { roomColorOf } from './roomLook';
 
 interface ItemRoomProps {
   room: RoomRecord;
-  /** Position in the list, from which rooms without a chosen colour get their colour */
+  /** Position in the list. It determines the colour of the room if the user hasn't chosen one. */
   index: number;
   disableTouch?: boolean;
   style?: StyleProp<ViewStyle>;

@@ -48,8 +48,8 @@ export const saveLockData: JobType<NewLockData> = {
       await save({ isInRecord: true });
     }
     await updateLockDataRivoLock(lockId, lockData).catch((error) => {
-      // The cloud refuses outdated data. Throw a plain error, so that the user isn't told: a job with newer data
-      // replaces this one.
+      // The cloud refuses outdated data. Throw a plain error, so that the job is retried instead of showing a failure
+      // to the user. A job with newer data will replace it.
       throw isRefusal(error) ? new Error(String(error)) : error;
     });
   },

@@ -59,7 +59,7 @@ function AgencyRow() {
   );
 }
 
-/** ms between the last change of a quantity and the request for a new estimate */
+/** ms between the last change of a quantity and the request for a new estimate of the installation price */
 const ESTIMATE_DELAY = 300;
 
 function InstallationRow({ itemShop: { agency, carts } }: { itemShop: ShopCartGroup }) {

@@ -107,7 +107,7 @@ function Post({ item, device }: { item: RewardPost; device: WarrantyDevice }) {
 
   const handleSharePost = async () => {
     if (!canClaim()) return;
-    // Wait for the pictures, because the claim is sent just before they are shared.
+    // Wait until all pictures have loaded, because the gift may be claimed as soon as the user starts sharing.
     if (!isComplete)
       return flashMessageShowWarning(translate('extendedWarrantySetting.loadingImages'));
     if (!needsLink) claim();
