@@ -1,8 +1,8 @@
 import { NoValidReplyError } from '../app/server/httpClient';
 
 /**
- * Returns a `catch` handler that shows the server's reason for rejecting a value next to its field, and rethrows the
- * error. Connection problems don't mark the field.
+ * Returns a `catch` handler that rethrows the error. If the server has rejected the value of a field, the handler first
+ * passes the reason to `mark`, which shows it next to the field.
  */
 export const showFieldError =
   (mark: (text: string) => void) =>

@@ -5,7 +5,7 @@ import { radius } from '../../app/theme/tokens';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { saveDevice, useUnsavedDevices } from '../common/saveDevice';
 
-/** New devices that are not saved yet, so that the user doesn't set them up again. A tap retries. */
+/** Lists new devices that the server has not saved yet, so that users don't set them up again. A tap retries saving. */
 export function UnsavedDevices() {
   const styles = useStyles();
   return useUnsavedDevices().map(({ id, data }) => (
