@@ -19,7 +19,7 @@ export interface Voucher {
   end_date: string;
   /** Name of the picture. */
   drawing: string;
-  /** Already used, which the app only learns when it requests a price estimate. */
+  /** The voucher has already been used. The app only learns this when it requests a price estimate. */
   isSpent?: boolean;
 }
 

@@ -42,7 +42,7 @@ export function sendDoorCommand(door: DeviceRecord, command: string): boolean {
   return isSent;
 }
 
-/** ms after the first movement; a door that refuses a step replies within this time */
+/** ms after the first movement; a door that refuses a calibration step replies within this time */
 const REFUSAL_DELAY = 1000;
 
 /**

@@ -9,7 +9,7 @@ interface DeleteRoomDialogProps {
   isVisible: boolean;
   /** Appended to the question */
   warning?: string;
-  /** Set on the room's own screen, which closes afterwards */
+  /** Set if the dialog opens on the room's own screen, which closes when the room has been deleted */
   navigation?: object;
   onHind: () => void;
 }

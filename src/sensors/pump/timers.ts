@@ -4,7 +4,7 @@ import { type ChannelAction, switchTimers } from '../../device/switching/timers'
 import type { DeviceTimers } from '../../device/timers';
 
 /**
- * `automatic` and `manual` set the pump's mode. Users can't choose them here, but timers created by
+ * `automatic` and `manual` set the pump's mode. Users of this app can't choose them for timers, but timers created by
  * other apps may contain them.
  */
 type PumpAction = ChannelAction | 'automatic' | 'manual';

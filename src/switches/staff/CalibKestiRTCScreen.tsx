@@ -16,7 +16,7 @@ export const CalibKestiRTCScreen = checkScreen(({ device, trial }: CheckProps) =
   const palette = useTheme();
   const { calibTime, calibBtn, calibPin, calibRssi } = device;
   const { isConnected, isProcessing, startScan } = useBluetoothNew(device);
-  // The Bluetooth test stays passed when the connection drops again.
+  // The Bluetooth test is passed after the first connection, even if the connection drops later.
   const [wasLinked, setLinked] = useState(false);
   if (isConnected && !wasLinked) setLinked(true);
 
