@@ -148,7 +148,7 @@ export const rollerDoor: Model<DoorState> = {
     timings: { tmin: 70, tmax: 1500, twait: 2000, tcheck: 500 },
     ...{ bell: 11, isMeasured: true, rejectsSettings: false, links: noLinks() },
   }),
-  // The last action.
+  // The last action: 1 open, 2 close, 4 lock.
   value: ({ isLocked, percent }) => JSON.stringify({ turn: isLocked ? 4 : percent ? 1 : 2 }),
   answers: {
     ...(linkAnswers as unknown as Model<DoorState>['answers']),

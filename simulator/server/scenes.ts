@@ -36,8 +36,8 @@ const NO_DEVICE = '1';
 // `type` of a step.
 const PAUSE = '3';
 /**
- * A step that is only stored for display. The server skips it, because another step contains one command for several
- * such steps.
+ * A step that is only stored for display. The server skips it, because another step contains a single command for
+ * several of these steps.
  */
 const SHOWN = '4';
 const SCENE = 'collection';

@@ -25,7 +25,8 @@ import { getDataSensor, getDataSensorWithoutHS, getDataStairSensor } from './sto
 import { unSubscribeAllTopicDevices } from './subscriptions';
 
 /**
- * The message with which the server reports that the current house no longer belongs to the user, in all its languages.
+ * The message with which the server reports that the current house no longer belongs to the user, in all supported
+ * languages.
  */
 const NOT_OWNED = [
   'Nhà không thuộc sở hữu của bạn!',

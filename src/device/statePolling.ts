@@ -52,7 +52,7 @@ interface Round {
 const lastRounds = new Map<string, Round>();
 
 const pendingIds = () => appStore.getState().room.rootStatus ?? [];
-/** Ids of the records that have neither replied in this round nor been polled again since. */
+/** Ids of the records that still wait for a reply to this round. Excludes those that a newer round polls. */
 const pendingIdsOf = (round: Round) => pendingIds().filter((id) => lastRounds.get(id) === round);
 
 /** ms; how long a reply stays valid. Devices report later changes themselves. */

@@ -33,8 +33,8 @@ declare module '../app/navigation/routes' {
 }
 
 /**
- * Screens of a room. They show content of other features, and nearly all features depend on `house/`, so placing them
- * there would create circular imports.
+ * Screens of a room. They show content of other features, and nearly all features depend on `house/`, so in that
+ * folder, they would create circular imports.
  */
 export const rooms = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },

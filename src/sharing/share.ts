@@ -102,7 +102,7 @@ export const changeShare: JobType<ShareData, Unfinished[]> = {
 const isSameChange = (one: AccessChange) => (other: AccessChange) =>
   one.device.id === other.device.id && isSamePerson(one.person, other.person);
 
-/** Returns what remains of a pending change after a newer one for the same user; undefined if nothing remains. */
+/** Removes from a pending change what a newer change replaces. Returns undefined if nothing is left. */
 export function remainderOf(earlier: ShareData, newer: ShareData): ShareData | undefined {
   const { request } = earlier;
   if (isOfHouses(request) || isOfHouses(newer.request)) {

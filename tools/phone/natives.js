@@ -245,7 +245,7 @@
     },
     WorkletsModule: {
       installTurboModule() {
-        // Functions that return a value return 0, all others do nothing, so no animations run.
+        // None of these functions does anything, so animations do not run.
         const reads = /^get|^runOn\w*Sync/;
         globalThis.__workletsModuleProxy = complete(
           {},

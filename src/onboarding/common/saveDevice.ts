@@ -115,7 +115,7 @@ export function forgetJoiningDevice(rootId: string) {
   if (joining.delete(rootId)) void Promise.all(jobsOf(rootId).map(cancelJob));
 }
 
-/** Saves a stored device when its setup ends without a result: it may have joined the network. */
+/** Lets the stored job save a device after its setup has ended, because the device may have joined the network. */
 export function releaseJoiningDevice(rootId: string) {
   if (joining.delete(rootId)) void resumeJobs();
 }

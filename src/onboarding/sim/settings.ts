@@ -42,8 +42,8 @@ export const checkMessageConfigSim: TopicReader = ({ topic, bytes }) => {
 };
 
 /**
- * Sends the owner's id to the device, and `code`, which becomes part of its topics. Returns its reply, or undefined
- * after `timeout` ms. Rejects without a connection to the broker.
+ * Sends the device its owner's id and `code`, which becomes part of the device's topics. Returns the device's reply, or
+ * undefined after `timeout` ms. Rejects without a connection to the broker.
  */
 export function sendMessageConfig(simId: string, code: number, timeout: number) {
   const topic = settingsTopic(simId);
