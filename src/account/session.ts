@@ -89,6 +89,6 @@ export async function getProfileUser(onSessionEnd?: () => void) {
 export async function restoreSession() {
   const user = await getLocalStorage<UserRecord>(KEY_DATA_USER);
   if (isUser(user)) appStore.dispatch(initUser(user));
-  // No user is signed in. After a demo session, which ends with the app, the car app still has the demo user.
+  // No user is signed in. A demo session ends when the app is closed, but the car app still has the demo user.
   else if (!currentUser()) setCurrentUser(null);
 }

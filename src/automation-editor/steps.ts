@@ -106,7 +106,7 @@ function runsOf(steps: readonly Step[], frameOf = sharedFrame): Step[][] {
   return runs;
 }
 
-/** Combines the commands for several channels of a SIM switch, which would lose the second of two commands. */
+/** Combines the commands for several channels of a SIM switch, because it loses the second of two separate commands. */
 const simSteps = (run: readonly DeviceStep[]): CollectionAction[] => [
   ...run.map((one) => deviceStep(one, run.length > 1 ? COMBINED_STEP : SINGLE_STEP)),
   ...combinedSimCommand(run),

@@ -53,7 +53,7 @@ export interface DeviceActions<Choice = ActionChoice> extends DeviceChoices<Choi
    * command.
    */
   command(device: DeviceRecord, choice: Choice, source: number): string | undefined;
-  /** Translated reason why a stored command can't be sent now; checked when this phone sends it. */
+  /** Translated reason why a stored command can't be sent now. Only this phone checks it, just before sending. */
   blockedReason?(device: DeviceRecord, stored: Frame): string | undefined;
   /** Action in suggested automations, for devices without a list of choices. */
   defaultChoice?(device: DeviceRecord): Choice;

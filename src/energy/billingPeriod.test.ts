@@ -17,7 +17,7 @@ test.each([
   [15, '2025-03-10', 0, '2025-02-15 2025-03-14'],
   [15, '2025-03-20', -1, '2025-02-15 2025-03-14'],
   [31, '2025-04-30', 0, '2025-04-30 2025-05-30'],
-  // If billing starts on the 1st, the current month ends today, but at the earliest on the 5th.
+  // If billing starts on the 1st, the period for the current month runs until today, or until the 5th if that is later.
   [1, '2025-03-03', 0, '2025-03-01 2025-03-05'],
   [1, '2025-03-06', 0, '2025-03-01 2025-03-06'],
   [1, '2025-03-06', -1, '2025-02-01 2025-02-28'],

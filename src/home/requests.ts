@@ -25,7 +25,7 @@ export const ACTION_SUGGEST_CLICK = 2;
 /** The user has followed the opened suggestion. */
 export const ACTION_SUGGEST_DONE = 3;
 
-/** Conditions for suggesting a feature of a door, by the feature's screen. */
+/** The suggested features of a door: the screen of each feature, and the doors that it is suggested for. */
 const doorSuggestions: Record<string, (door: DeviceRecord) => boolean> = {
   [KEY_NAME_SETTING_PERCENT_DOOR]: FunctionCustom.isTypeDoorSupportOpenPercent,
   [KEY_NAME_SETTING_OPEN_EMERGENCY_DOOR]: (door) =>

@@ -54,7 +54,8 @@ export async function startUp() {
   ]);
   if (net) FlagGlobal.netInfo = net;
 
-  // Restoring a large house may take longer than `STEP_TIMEOUT`, but the first screen depends on who is signed in.
+  // Wait without a time limit: the first screen depends on who is signed in, and restoring a large house may take
+  // longer than `STEP_TIMEOUT`.
   if (!currentUser()) await restoreSession();
   const user = currentUser();
   if (user) notifySignIn(user);

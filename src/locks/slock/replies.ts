@@ -44,7 +44,7 @@ function saveState(lock: DeviceRecord, { state }: Frame) {
   changeDataExtra(lock, (extra) => {
     extra.dataCmd = { [ROOT_TYPE_SMART_LOOK]: SmartLockCmd.CMD_UNLOCK, state, time: serverNow() };
   }).catch(() => {
-    // Ignore errors: only other phones show an outdated state.
+    // Ignore errors: their only consequence is that other phones show an outdated state.
   });
 }
 

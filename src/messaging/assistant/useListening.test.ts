@@ -66,7 +66,7 @@ test('continues listening after a greeting, but only while visible', async () =>
   await act(async () => void jest.advanceTimersByTime(1000));
   expect(listening.ear).not.toBeNull();
 
-  // Another screen covers the microphone button during the pause, and while the permission dialog is open.
+  // Another screen covers the microphone button: first during the pause, then while the permission dialog is open.
   act(() => visible.result.current.stop());
   act(() => visible.result.current.resume(3000));
   visible.cover(true);

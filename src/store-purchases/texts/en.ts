@@ -10,7 +10,7 @@ export const en = {
   'orders.none': 'No orders here yet',
   'orders.sum': 'Products: %{num}, total: %{sum}',
   // order status
-  'orders.sending': 'Being sent to the shop',
+  'orders.sending': 'Placing your order',
   'orders.sendingHint': 'The shop hasn’t responded yet. The app keeps trying to place your order.',
   'orders.waiting': 'Waiting for the shop',
   'orders.approved': 'Confirmed',
