@@ -69,8 +69,8 @@ export const saveToAppGroup = (key: string, text: string): Promise<void> =>
   ownModules.saveToAppGroup(key, text).catch(() => {});
 
 /**
- * Lets the widgets control a house as this user. The encryption takes a moment: if `isCurrent` then returns false,
- * nothing is stored.
+ * Lets the widgets control a house as this user. Stores nothing if `isCurrent` returns false after the token has been
+ * encrypted.
  */
 export const saveTokenForWidgets = (token: string, houseId: Id, isCurrent: () => boolean) =>
   inTurn(async () => {

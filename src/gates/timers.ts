@@ -27,7 +27,7 @@ export const blindTimers: DeviceTimers<number> = {
 /** Returns the gate's action code for pressing a button. */
 const pressOf = (button: string) => Number(button) * 2 - 1;
 
-/** The action is the number of the button. It is a string, because numbers mean percentages. */
+/** The action is the button's number as a string, because a numeric action would be a percentage. */
 export const buttonGateTimers: DeviceTimers<string> = {
   choices: (gate) => buttonsOf(gate).map((_, index) => String(index + 1)),
   textOf: (gate, button) => getNameRegimeByValueGate({ action: pressOf(button) }, extraOf(gate)),

@@ -89,7 +89,8 @@ const codesOf = ({ type, data }: Job): readonly string[] =>
   type === orderJob.name ? (data as PlacedOrder).codes : [(data as CartChange).code];
 
 /**
- * Throws if an earlier change or order of the same variants is pending, because they must reach the server in order.
+ * Throws if an earlier job for the same variants is pending. The server must receive cart changes and purchases one
+ * after the other.
  */
 export function requireTurn({ id, userId }: Pick<Job, 'id' | 'userId'>, codes: readonly string[]) {
   const jobs = pendingIn(userId);

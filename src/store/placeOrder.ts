@@ -122,7 +122,7 @@ export async function sendOrder(placed: PlacedOrder): Promise<boolean> {
     },
   });
   if (outcome.is === 'refused') throw outcome.reason;
-  // The job may be unfinished although the shop has the order: it then still has to remove the products from the
+  // The shop may have the order although the job is unfinished, because the job also removes the products from the
   // server's cart.
   isPlaced =
     outcome.is === 'done' || !waitingOrders().some(({ data }) => data.order === placed.order);
@@ -152,7 +152,7 @@ export const cancelAtShop = (user_id: Id, id: Id) =>
 /** Cancels an order that may still be on its way to the shop. */
 export const withdrawOrder: JobType<PlacedOrder> = {
   name: 'withdrawOrder',
-  // With the same key, this job starts only after the last attempt to place the order has ended.
+  // This job has the same key as `placeOrder`, so it starts only after a running attempt to place the order has ended.
   key: orderJob.key,
   needsNoSession: true,
   async run({ userId, data }) {
@@ -173,7 +173,7 @@ export async function cancelWaiting({ id, waiting }: StoreOrder): Promise<boolea
   const placed = job?.data ?? waiting;
   if (job) await cancelJob(job);
   void getCart(currentUser()?.id ?? '').catch(() => {});
-  // `before`, the ids of earlier orders, is stored before an order is sent. Without it, nothing was sent yet.
+  // The job stores the ids of earlier orders (`before`) and then sends the order. Without these ids, nothing was sent.
   if (!placed || (job && placed.before === undefined)) return true;
   const outcome = await addJob(withdrawOrder, placed, { limit: REPLY_LIMIT });
   if (outcome.is === 'refused') throw outcome.reason;

@@ -150,7 +150,7 @@ function PriceRow({ device, refreshes }: InfoSectionProps) {
   );
 }
 
-/** Links a switch, so that the meter can measure a second line, or shows the linked one. */
+/** Links a switch so that the meter can measure a second line. If a switch is already linked, shows that switch. */
 function LinkRow({ device }: RowProps) {
   const sheet = useRef<SheetHandle>(null);
   const [isLoading, setLoading] = useState(false);

@@ -43,8 +43,8 @@ const isSwitch = ({ root_type }: { root_type: string }) =>
   FunctionCustom.isTypeSwitchDled(root_type);
 
 /**
- * Whether the lamps behind the root are numbered from 0. A root lamp has index 0 itself, but a root switch has no
- * index.
+ * Whether the lamps behind the root are numbered from 0. A root switch has no index, so the first lamp has index 0. A
+ * root lamp has index 0 itself, so the next lamp has index 1.
  */
 export const countsFromZero = (...leaders: ({ root_type: string } | null)[]) =>
   leaders.some((leader) => leader && isSwitch(leader));

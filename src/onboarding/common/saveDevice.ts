@@ -115,7 +115,7 @@ export function forgetJoiningDevice(rootId: string) {
   if (joining.delete(rootId)) void Promise.all(jobsOf(rootId).map(cancelJob));
 }
 
-/** Lets the stored job save a device after its setup has ended, because the device may have joined the network. */
+/** Called when a setup ends and the device may have joined the network. Lets the stored job save the device. */
 export function releaseJoiningDevice(rootId: string) {
   if (joining.delete(rootId)) void resumeJobs();
 }

@@ -15,8 +15,8 @@ export const backKey = {
       history.pushState(null, '');
       entries++;
     };
-    // Browsers skip entries that were added before the user touched the page, so add the first entry after a click. The
-    // click may open a screen, so let its own handlers run first.
+    // The back button skips history entries that were added before the user touched the page, so add the first entry
+    // after a click. The click may open a screen, so let its own handlers run first.
     document.addEventListener('click', () => setTimeout(addEntry), true);
     window.addEventListener('popstate', () => {
       entries--;

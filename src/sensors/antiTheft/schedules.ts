@@ -21,7 +21,7 @@ export interface ThiefScheduleEntry {
   value: string;
 }
 
-/** A daily period of an older alarm. Newer alarms use single timers instead. */
+/** A daily period in which an anti-theft alarm with older firmware is on. Newer firmware uses single timers instead. */
 export interface ThiefSchedule {
   alarm_slot: Numeric;
   active: Numeric;

@@ -135,7 +135,7 @@ export const en = {
   controlTimeLimit: 'Access hours',
   fixTimerSharing: 'Limit access to certain hours',
   limitTimeDoor: 'Access hours',
-  limitedUser: 'People with access at this time',
+  limitedUser: 'People with access during these hours',
   noTimeLimit: 'No time periods set. The device can be used at any time.',
   addTime: 'Add time period',
   editTime: 'Change time period',
