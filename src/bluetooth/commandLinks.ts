@@ -113,7 +113,7 @@ const findFastest = (device: DeviceRecord) =>
       resolve(isFound);
     };
     const checkBroker = () => {
-      // Continue after the dispatch, so that the topics of a new connection are subscribed.
+      // A new connection subscribes to its topics right after this listener has run. Wait for that.
       if (isBrokerResponsive() && checkOnline(current(device))) setTimeout(() => end(true));
     };
     const connect = async (peripheral: Peripheral) => {

@@ -58,7 +58,7 @@ export function handleRemotes(root: DeviceRecord, frame: Frame) {
   appStore.dispatch(updateDevice(root));
 }
 
-// Requests about the server's list of a driver's remotes.
+// Requests to the server, which also stores each driver's remotes, with their names.
 
 export const linkRemoteDevice = (mac: string, root_id: string, token_id: string) =>
   RequestClient.post(ApiUrlTable.urlLinkRemoteDevice(), { mac, root_id, token_id, type: TYPE });

@@ -95,7 +95,7 @@ export function sidesOf({ type: stored, condition = [], channels }: CollectionRe
     const [channel, meter] = condition.map(({ device_id }) => getDeviceById(device_id));
     return { ...noDevices, device: meter ?? null, channels: channel ? [turnedOn(channel)] : [] };
   }
-  // In the remaining types, all buttons of a switch control one device, whose condition has the key "turn".
+  // In the remaining types, all buttons of a switch control one device. Its condition has the key "turn".
   const isDriven = ({ key_cdt }: (typeof found)[number]) => key_cdt === 'turn';
   const [first] = condition;
   // Older gate links contain the gate's id instead of "turn".

@@ -16,7 +16,7 @@ export async function report(act: () => Promise<unknown>, success: TextKey) {
   }
 }
 
-/** Runs a request that gives a user more access. Shows a warning if the user can't use it yet. */
+/** Runs a request that gives a user more access. Shows a warning if this access isn't active yet. */
 export async function reportGrant(grant: () => Promise<string | undefined>) {
   try {
     const warning = await grant();

@@ -97,7 +97,7 @@ describe('changes of the cart', () => {
   const product: StoreProduct = { id: 1, name_products: 'Lamp', agency_id: 0 };
   /** quantities in the server's cart, by variant */
   let stored: Map<string, number>;
-  /** errors for the next requests, by the end of their URL */
+  /** errors for the next requests; the key is the last part of the URL */
   let failures: Record<string, unknown>;
   const requests: Record<string, (code: string, quantity: number) => unknown> = {
     get: () =>

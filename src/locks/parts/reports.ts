@@ -50,7 +50,7 @@ export async function saveReportedValue(lock: DeviceRecord, field: string, value
   await saving;
 }
 
-/** Updates a record from the server with the values that the lock has reported but the server doesn't have yet. */
+/** Restores reported values that aren't saved on the server yet. Call this after loading the lock from the server. */
 export function applyPendingReports(lock: DeviceRecord) {
   const reports = pendingJobs(saveReport).filter(({ data }) => data.lock.id === lock.id);
   if (reports.length === 0) return;

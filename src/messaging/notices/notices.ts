@@ -47,7 +47,7 @@ function openPopup(notice: NoticeRecord) {
 /** Opens the newest notification as a popup if it is unread. The server returns it when the app starts. */
 export function handleNewestNotice({ dataPopup }: HomeInitReply) {
   const notice = dataPopup?.dataLastNotifyApp as NoticeRecord | null | undefined;
-  // `setNotificationList` replaces the whole list. Pass the loaded list, because it may be on screen.
+  // `setNotificationList` replaces the whole list, so pass the current one to keep it.
   const { notificationList } = getState().notification;
   if (!notice || isRead(notice)) return void dispatch(setNotificationList(notificationList));
   openPopup(notice);
