@@ -117,7 +117,7 @@ async function film(name: string): Promise<{ video: string; still: string }> {
   };
   const draw = (time: number) => {
     pen.setTransform(1, 0, 0, 1, 0, 0);
-    // The wave exceeds 0 and 1 and is cut off there, so that the movement pauses at both ends.
+    // The wave ranges from -0.25 to 1.25. Limiting it to 0 to 1 makes the movement pause at both ends.
     const wave = 0.5 - 0.75 * Math.cos(time * Math.PI * 2);
     const open = Math.min(1, Math.max(0, wave));
     films[name]?.(open * open * (3 - 2 * open), time);

@@ -56,7 +56,7 @@ const reading: Answer<EnergyState> = (device, { u }) => {
     temperature: tenths(degrees),
     Q_total: Math.round(counted * 1000),
     ...{ alpha, vol_coef: voltageFactor, cur_coef: currentFactor },
-    // Reports of breakers contain neither the leakage current nor the user.
+    // Older breakers report neither the leakage current nor the id of the user (`u`).
     ...(device.model.kind.startsWith('atmsw') ? {} : { u, curr_leak: tenths(leak) }),
   };
 };

@@ -57,7 +57,10 @@ export interface DeviceActions<Choice = ActionChoice> extends DeviceChoices<Choi
   blockedReason?(device: DeviceRecord, stored: Frame): string | undefined;
   /** Action in suggested automations, for devices without a list of choices. */
   defaultChoice?(device: DeviceRecord): Choice;
-  /** Converts a stored command back to a choice. `stored` can also be `{ action }` with a code that `code` returned. */
+  /**
+   * Converts a stored command back to a choice. Gateways and device clocks store only the number from `code`: pass this
+   * number as `{ action }`.
+   */
   read(device: DeviceRecord, stored: Frame): Choice | undefined;
   /**
    * The number that stands for this choice in automations on a gateway and in timers on the device. Undefined if only

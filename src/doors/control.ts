@@ -42,7 +42,7 @@ export function sendDoorCommand(door: DeviceRecord, command: string): boolean {
   return isSent;
 }
 
-/** ms after the first movement; a door that refuses a calibration step replies within this time */
+/** ms to wait for a refusal of a calibration step after the door has started to move */
 const REFUSAL_DELAY = 1000;
 
 /**

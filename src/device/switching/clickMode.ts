@@ -2,12 +2,13 @@ import type { DeviceRecord } from '../../app/records';
 import { FunctionCustom } from '../FunctionCustom';
 import { isDeviceLan } from '../lan/gateway';
 
-// Firmware newer than these versions also accepts a mode: whether a channel switches back from on or from off.
-const WIFI_WITH_MODE = 211201;
-const SIM_WITH_MODE = 220421;
+// Channels can switch back automatically after a set time. Newer firmware also accepts a mode: "off again after on" or
+// "on again after off".
+const LAST_WIFI_WITHOUT_MODE = 211201;
+const LAST_SIM_WITHOUT_MODE = 220421;
 
 export function isSupportClickModeNew({ root_type: kind, version }: DeviceRecord): boolean {
   if (isDeviceLan(kind)) return true;
-  if (FunctionCustom.isTypeSim(kind)) return Number(version) > SIM_WITH_MODE;
-  return FunctionCustom.isWifiDevice(kind) && Number(version) > WIFI_WITH_MODE;
+  if (FunctionCustom.isTypeSim(kind)) return Number(version) > LAST_SIM_WITHOUT_MODE;
+  return FunctionCustom.isWifiDevice(kind) && Number(version) > LAST_WIFI_WITHOUT_MODE;
 }

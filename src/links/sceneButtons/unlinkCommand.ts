@@ -9,8 +9,8 @@ import type { LinkedButton } from './linkedButtons';
 const ALL_VALUES = 0;
 
 /**
- * The command that unlinks a scene button from channels of a device. Behind a gateway, it only unlinks the channel of
- * `device`.
+ * The command that unlinks a scene button from channels of a device. For devices behind a gateway, `channels` is
+ * ignored and the command only unlinks the channel `device`.
  */
 export function unlinkCommand(
   device: DeviceRecord,

@@ -19,7 +19,10 @@ export const deleteFromLockCloud: JobType<{ lockId: number; name: string }> = {
   title: ({ name }) => translate('job.deleteLock', { lock: name }),
 };
 
-/** Resets the lock before the server deletes its lock data. Without that data, the lock could never be set up again. */
+/**
+ * Resets the lock before the server deletes the lock data, which the reset requires. A lock that hasn't been reset
+ * can't be set up again.
+ */
 export const lockRemoval: DeviceRemoval = {
   async release(lock) {
     await lockSdk.resetLock(getLockDataByDevice(lock));

@@ -11,7 +11,7 @@ import type { ChartPoint } from '../../components/pictures/LineChart';
 export interface SensorChartData {
   temp?: unknown[];
   humi?: unknown[];
-  /** For a day, times such as "07:00". For a month, dates such as "05/03/2025", sometimes after a time. */
+  /** For a day, times such as "07:00". For a month, dates such as "05/03/2025" or "07:00, 05/03/2025". */
   labels?: string[];
 }
 

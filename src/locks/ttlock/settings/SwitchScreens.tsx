@@ -52,7 +52,7 @@ async function allow(lock: DeviceRecord) {
   return true;
 }
 
-/** Allows remote unlocking, which deletes all passcodes of the lock. It can't be turned off again. */
+/** The setting for remote unlocking. Turning on the setting deletes all passcodes of the lock and can't be undone. */
 export const RemoteControlModeRivoLockScreen = ({ route }: DeviceRoute) => (
   <WithDevice route={route}>
     {(lock) => (
