@@ -31,8 +31,8 @@ const { values } = parseArgs({
 const WALK = 120;
 /** ms after a step until the page is checked */
 const REACTION = 150;
-/** ms without any text or control after which a page counts as blank */
-const BLANK = 5000;
+/** ms; a page that shows no text for this long counts as blank */
+const BLANK_TIMEOUT = 5000;
 const MAX_STEPS_BACK = 30;
 
 /** Scenarios with many different screens; those listed several times are used more often. */
@@ -179,7 +179,7 @@ class Walk {
     const { page } = this;
     if (!page.url().startsWith(this.simulation.address)) await page.goto('/');
     for (const start = Date.now(); !(await hasText(page)); await page.waitForTimeout(200))
-      if (Date.now() - start > BLANK) this.failure ??= 'The page is blank';
+      if (Date.now() - start > BLANK_TIMEOUT) this.failure ??= 'The page is blank';
     if (await page.getByText(anyOf('boundary.notShown')).first().isVisible())
       this.failure ??= `The page failed to render: ${this.lastError}`;
     this.failure ??= this.simulation.world.faults[0];

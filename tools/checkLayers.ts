@@ -1,7 +1,9 @@
 /**
- * Checks the dependencies between the folders of `src/`: each folder only imports from those before it in `layers`, and
- * features do not import each other in a cycle. Only `features.ts` imports device families (folders with a
- * `families.ts`), and no other code compares a device with one of their kinds.
+ * Checks the dependencies between the folders of `src/`:
+ * - Each folder only imports from those before it in `layers`.
+ * - Features do not import each other in a cycle.
+ * - Only `features.ts` imports device families (folders with a `families.ts`).
+ * - Only device families and `staff/` compare a device with a certain kind.
  */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative } from 'node:path';

@@ -35,5 +35,5 @@ export const getUsernameTTlockWithCodeCompany = (user: User): string =>
   user ? `qpkrx_${nameOf(user)}` : '';
 
 export const getPasswordVizoCameraByUsername = md5Hex;
-/** Password for the lock cloud. Pass the user's name in the camera cloud, because both clouds use the same password. */
+/** The password for the lock cloud. It equals that for the camera cloud, so pass the user name of the camera cloud. */
 export const getPswTTlockByUsernameWithoutCodeCompany = md5Hex;

@@ -24,7 +24,7 @@ export class BluetoothControlVORN {
   private name = '';
   private door: DeviceLink | null = null;
 
-  /** Searches for the device and connects it. `name` must contain the advertised name. */
+  /** Searches for the device whose advertised name is part of `name`, and connects it. */
   async startFindAndConnect(device: DeviceRecord, _caller?: string, name = device.root_id) {
     if (!hasPermissions()) return;
     if (this.door && !this.door.isEnded) return requestState(this.door);

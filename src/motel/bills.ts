@@ -35,7 +35,10 @@ export interface BillSheet {
   note?: string;
   /** False if the rows are only the room's current costs, which may differ from those of this bill. */
   isKnown: boolean;
-  /** False if the rows don't add up to the bill's total: a correction would then also change the difference. */
+  /**
+   * False if the rows don't add up to the bill's total. Correcting a row replaces the total with the sum of all rows,
+   * and that sum would be wrong.
+   */
   canCorrect: boolean;
 }
 

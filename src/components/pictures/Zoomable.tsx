@@ -80,7 +80,7 @@ export function Zoomable({
     .onEnd(() => settle(Math.max(1, scale.value)));
   const pan = Gesture.Pan()
     .enabled(isNear)
-    // Drag with one finger only: a pinch moves the content itself.
+    // Drag with one finger only. With two fingers, the pinch gesture already moves the content.
     .maxPointers(1)
     .onStart(() => {
       start.x.value = place.x.value;

@@ -28,7 +28,10 @@ export function HomeTab() {
   const Screen = isRenderedAsMotel ? HomeScreenNewMotel : HomeScreenNew;
   return (
     <>
-      {/* Houses with rented rooms have another home screen. While it renders, stop updating the old one. */}
+      {/*
+       * Houses with rented rooms have another home screen. After a change of house, the previous home screen stays
+       * visible until the next one has rendered. Until then, the previous screen is not updated.
+       */}
       <Covered value={isCovered || isMotel !== isRenderedAsMotel}>
         <Screen openSheetHouse={openSheetHouse} hideProgress={hideProgress} />
       </Covered>

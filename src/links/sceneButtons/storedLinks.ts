@@ -34,7 +34,10 @@ export function changeLinks(extra: DeviceDataExtra, changes: ZelLinks) {
 interface LinkChanges {
   /** Only the fields that the job needs, because the device's house may not be loaded when it runs. */
   device: Pick<DeviceRecord, 'id' | 'root_id' | 'root_type' | 'name'>;
-  /** null removes the action of a key press, or all links with a button. */
+  /**
+   * If the value of a key press is null, its action is removed. If the value of a button is null, all links with the
+   * button are removed.
+   */
   links: ZelLinks;
 }
 
@@ -82,7 +85,9 @@ const SAVE_DELAY = 200;
 /** Changes that devices have just reported, by record id. */
 const reportedChanges = new Map<string, ZelLinks>();
 
-/** Records the action of a key press that a device has reported; undefined removes it. */
+/**
+ * Saves the action that a device has reported for a key press. If `action` is undefined, the saved action is removed.
+ */
 export function setButtonAction(
   device: DeviceRecord,
   buttonKey: string,

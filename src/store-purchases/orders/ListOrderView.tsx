@@ -52,7 +52,7 @@ function ItemOrderView({ item }: { item: StoreOrder }) {
   const { textWarning } = useTheme();
   const products = item.products ?? [];
   const [first] = products;
-  // Only a hint, so it depends on the first product alone. The order's details have a rating button for each product.
+  // The list only checks the first product. The order's details have a rating button for each product.
   const canRate =
     first && equalVal(item.status, ORDER_STATUS_DELIVERED) && !equalVal(first.rating_status, 2);
   return (
