@@ -9,7 +9,7 @@ export interface Change extends Pick<Story, 'scenario' | 'allowed' | 'phone'> {
    * out a command to a device if it is the first step: if it fails, nothing has changed yet.
    */
   steps: readonly string[];
-  /** Preparations, which run without faults. */
+  /** Runs before any fault is injected. */
   prepare?: (scene: Scene) => Promise<void>;
   /** What the user does, including the last tap. */
   act: (scene: Scene) => Promise<void>;

@@ -33,8 +33,8 @@ export const deletePushToken: JobType<{ session?: string }> = {
 const ignoreFailure = () => true;
 
 /**
- * Throws until the previous user's token is deleted, because the deletion would also end the subscriptions of the new
- * user.
+ * Throws while the previous user's token still has to be deleted. Deleting it later would also end the subscriptions of
+ * the new user.
  */
 function requireNewToken() {
   if (appStore.getState().outbox.jobs.some(({ type }) => type === deletePushToken.name))

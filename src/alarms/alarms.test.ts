@@ -391,9 +391,9 @@ test('starts and restarts cycles only after the server has stored the change', a
       data: url === ApiUrlTable.urlListTimerLoop() ? serverLoops : null,
     } as never;
   });
-  /** Commands sent to the socket: "on" for the start of a cycle, "off" for its end */
+  /** Commands sent to the power socket: "on" for the start of a cycle, "off" for its end */
   const commands = async (change: Promise<unknown>) => {
-    // Without replies, the app would mark the socket as offline.
+    // The power socket never replies here, so an earlier command may have marked it as offline.
     dispatch(changeDevice(socket, { status: 1 }));
     await settle(change);
     const frames = framesTo(socket).map(({ t_ac1 }) => (t_ac1 ? 'on' : 'off'));

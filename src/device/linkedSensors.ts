@@ -15,7 +15,7 @@ export interface LinkedSensor {
   bat?: Numeric;
   /** 1 while a smoke sensor detects smoke. */
   war?: Numeric;
-  /** Like `war`, in reports that contain nothing else. */
+  /** Replaces `war` in frames with the code `KEY_GET_STATE_SMOKE_SENSOR`. */
   warning?: Numeric;
   [member: string]: unknown;
 }

@@ -37,8 +37,8 @@ const startIn = (year: number, month: number, day: number) => {
 const EARLY_DAY = 5;
 
 /**
- * The billing period `months` away from the current one. If bills follow calendar months, the current period ends
- * today.
+ * Returns the current billing period, or the one `months` later (negative: earlier). If bills follow calendar months,
+ * the current period ends today.
  */
 export function billingPeriod(device: DeviceRecord, months = 0, now = houseNow()): Span {
   const day = billingDayOf(device);

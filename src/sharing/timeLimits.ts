@@ -54,7 +54,7 @@ export function useTimeLimits({ limit_use }: DeviceRecord): TimeLimitPeriod[] {
   return useAppSelector((state) => state.timeLimit.listTimeLimit);
 }
 
-/** Returns a time limit of a device. If it no longer exists, its list of users is empty. */
+/** Returns the time limit for a period. If the time limit no longer exists, the list of users is empty. */
 export function usePeriod(device: DeviceRecord, { time_start, time_end }: Period): TimeLimitPeriod {
   const hours = { time_start, time_end };
   return useTimeLimits(device).find((one) => isSamePeriod(one, hours)) ?? { ...hours, user: [] };

@@ -4,6 +4,6 @@ export const OTP_METHOD_SMS = 2;
 export const OTP_METHOD_ZALO = 3;
 export const OTP_METHOD_EMAIL = 4;
 
-// What the code is for
+// Purposes of one-time codes
 export const REGISTER = 'register';
 export const FORGOT_PASSWORD = 'forgot_password';

@@ -44,7 +44,7 @@ export const longPressTile = withRecord((device) => {
   report(device);
 });
 
-/** Handles a tap on the tile of a hub, which needs no confirmation and is never controlled by a meter. */
+/** Skips the checks in `pressTile`: hubs need no confirmation, and meters can't control them. */
 export const pressHub = withRecord((device) => {
   onPressControlDevice(device);
   report(device);

@@ -87,7 +87,7 @@ export function assessCalibration(
   return { warnings: warnings.filter(([isSo]) => isSo).map(([, text]) => text) };
 }
 
-/** Coefficients for the leakage current, which is a × average + b; in thousandths. */
+/** The leakage current is a × average + b. Returns a and b multiplied by 1000. */
 export function leakLineOf(kind: string, { first, second }: Measured): { a: number; b: number } {
   const hasLeak = kind !== ROOT_TYPE_ELECTRIC_K_METER && ratio(first, 'average') !== 0;
   if (!hasLeak) return { a: 0, b: 0 };

@@ -10,7 +10,10 @@ export interface SpanChoice {
   next: Edge;
 }
 
-/** Sets the first or the last day, depending on `next`. A day before the first one starts a new range. */
+/**
+ * Sets the first or the last day, depending on `next`. If the last day would be earlier than the first day, a new range
+ * starts instead.
+ */
 export function withDay({ start, end, next }: SpanChoice, day: Date): SpanChoice {
   if (next === 'end' && day >= start) return { start, end: day, next: 'start' };
   const isStillLast = next === 'start' && !!end && end > day;

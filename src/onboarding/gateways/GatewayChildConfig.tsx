@@ -25,7 +25,7 @@ const { dispatch, getState } = appStore;
 /** ms per step */
 const STEP_TIMEOUT = 15_000;
 
-/** Returns the step to show. During a setup without a gateway, `STEP_2_SAVE_SEVER` still means configuring. */
+/** Returns the step to show. Without a gateway, `STEP_2_SAVE_SEVER` also includes configuring the device. */
 function stepOf({ stepConfigChild, dataConfig }: GatewayProcessState) {
   const isWithoutGateway = FlagGlobalSensorWithoutHS.deviceSensorWithOutHSConfig;
   if (isWithoutGateway && stepConfigChild === STEP_2_SAVE_SEVER) return CONFIGURE;

@@ -30,7 +30,7 @@ export interface RadioServices {
     send: { bytes: string };
     event: { is: 'open' } | { is: 'data'; bytes: string };
   };
-  /** Services announced on the network. The channel is closed only on request. */
+  /** Services announced on the network. The channel stays open until the app closes it. */
   mdns: {
     with: { type: string; protocol: 'tcp' | 'udp' };
     send: never;

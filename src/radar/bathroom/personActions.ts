@@ -25,7 +25,7 @@ export type Presence = keyof PersonActions;
 export const WINTER = 0;
 export const SUMMER = 1;
 
-/** Outputs that can be controlled while someone is present. The two heater levels are combined into one output. */
+/** Outputs that the controller switches when people enter or leave. Both heater levels count as one output. */
 export const PERSON_ITEMS_RADAR_LINK_WITH_RADA_WC: readonly { text: TextKey; icon: string }[] = [
   ...PERSON_ITEMS_RADA_WC.slice(0, HEATER_LEVEL_1),
   { text: 'radaWC.heaterLevel', icon: 'radiator' },

@@ -30,7 +30,7 @@ export const handlerResponsePowerWCMode =
     if (channels.length > 0) dispatch(updateDevices(channels));
   };
 
-/** Handles the replies of Wi-Fi bathroom switches: those about a linked sensor here, all others as for any switch. */
+/** Handles replies of Wi-Fi bathroom switches about a linked sensor. Passes all others to `handlerResponseSwitch`. */
 export const handlerResponseSwitchWC =
   (device: DeviceRecord, frame: Frame): Thunk =>
   (dispatch) => {
