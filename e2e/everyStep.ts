@@ -53,7 +53,7 @@ export const everyStep = (title: string, change: Change): Stories =>
               await waitUntilQuiet(scene);
             }
             steps.log.length = 0;
-            steps.disturb(step, fault as Fault);
+            steps.injectFault(step, fault as Fault);
             await change.act(scene);
             await waitUntil(() => steps.has(step));
             if (fault !== 'hangs') await waitUntilQuiet(scene);

@@ -15,7 +15,7 @@ export const SLOW = 10_000;
 const sleep = (ms: number) => new Promise<void>((ready) => setTimeout(ready, ms));
 
 /**
- * Records the steps of a scenario and disturbs them on request. A step is named after the end of its path
+ * Records the steps of a scenario and injects faults into them. A step is named after the end of its path
  * ("Device/shareDevice"), the frame key and code of its command ("wallsw 3"), or the call of the SDK ("lock addCard").
  */
 export class Steps {
@@ -24,7 +24,7 @@ export class Steps {
   private readonly faults = new Map<string, Fault>();
 
   /** Applies a fault to every execution of a step until `recover` is called. */
-  disturb(name: string, fault: Fault) {
+  injectFault(name: string, fault: Fault) {
     this.faults.set(name, fault);
   }
 

@@ -4,7 +4,7 @@ import { features } from './features';
 
 const folder = join(__dirname, '..', 'e2e', 'changes');
 
-test('the end-to-end tests disturb every step of every job type', () => {
+test('the end-to-end tests inject faults into every step of every job type', () => {
   const tested = readdirSync(folder).map((file) => readFileSync(join(folder, file), 'utf8'));
   const names = features.flatMap(({ jobs = [] }) => jobs.map(({ name }) => name));
   expect(new Set(names).size).toBe(names.length);

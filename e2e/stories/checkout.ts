@@ -229,7 +229,7 @@ export const stories: Stories = {
     addresses(world).set(userOf(scene), home);
     await openCart(scene, 'P14-3');
     await checkOut(scene, 1);
-    world.steps.disturb('order/create', 'isSlow');
+    world.steps.injectFault('order/create', 'isSlow');
     await buttonIn(scene)('checkout.order').tap();
     await waitUntil(() => world.steps.has('order/create'));
     await page.goto('about:blank');

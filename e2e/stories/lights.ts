@@ -460,7 +460,7 @@ export const stories: Stories = {
       await press('DriverLed.addRootLed');
       await page.getByLabel(say('wifiName')).fill('Lan home');
       await page.getByLabel(say('wifiPass')).fill('home-wifi-31');
-      steps.disturb('Device/addDeviceRoot', 'fails');
+      steps.injectFault('Device/addDeviceRoot', 'fails');
       await press('next');
       await page.getByText(say('connectNetworkSave')).waitFor();
       await look('new lamps, server away');

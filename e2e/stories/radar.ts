@@ -180,7 +180,7 @@ export const stories: Stories = {
     await setTime(page, say, '05', '30');
     await look('times of the water heater');
     const { steps } = scene.simulation.world;
-    steps.disturb('Alarm/addAlarm', 'fails');
+    steps.injectFault('Alarm/addAlarm', 'fails');
     await button(scene, 'done').tap();
     await page.getByText(say('error'), { exact: true }).waitFor();
     steps.recover();

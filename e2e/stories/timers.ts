@@ -242,7 +242,7 @@ export const stories: Stories = {
     await openSwitch(scene, 'Attic', 'Window lights');
     await page.getByRole('button', { name: say('timerLoop.listTimerLoop') }).tap();
     await page.getByRole('button', { name: say('add'), exact: true }).tap();
-    steps.disturb('Alarm/addTimerLoop', 'fails');
+    steps.injectFault('Alarm/addTimerLoop', 'fails');
     await save();
     const loop = page.getByRole('button', { name: '01:00' });
     const isPending = page.getByRole('progressbar');
@@ -271,7 +271,7 @@ export const stories: Stories = {
     // Only the server can run this action.
     await page.getByRole('button', { name: say('action') }).tap();
     await page.getByRole('button', { name: say('alarmLock'), exact: true }).tap();
-    steps.disturb('Alarm/addAlarm', 'fails');
+    steps.injectFault('Alarm/addAlarm', 'fails');
     await save();
     const moved = page.getByRole('button', { name: `06:15, ${say('alarmLock')}` });
     await moved.waitFor();

@@ -96,7 +96,7 @@ export const stories: Stories = {
     await page.getByRole('dialog', { name: title(say, 18) }).waitFor();
 
     // The deletion counts even if its reply is lost.
-    simulation.world.steps.disturb('video/delete_comment', 'losesReply');
+    simulation.world.steps.injectFault('video/delete_comment', 'losesReply');
     await button(page, say('comments.actions')).tap();
     await look('own comment');
     await button(page, say('comments.delete')).tap();

@@ -32,10 +32,7 @@ declare module '../app/navigation/routes' {
   interface Routes extends RoutesOf<typeof screens> {}
 }
 
-/**
- * Screens of a room. They show content of other features, and nearly all features depend on `house/`, so in that
- * folder, they would create circular imports.
- */
+/** Screens that show, edit and reorder rooms and their devices. */
 export const rooms = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens,

@@ -159,8 +159,8 @@ const wifiClimateOf = ({ temp, humi, batt_percent, wifi }: WifiReport): Changes 
 });
 
 /**
- * Handles reports of Wi-Fi sensors for doors, temperature and humidity. The caller sets the record's status first,
- * because only the server knows whether the sensor is online.
+ * Handles reports of Wi-Fi sensors for doors, temperature and humidity. The reports don't say whether the sensor is
+ * online, so the caller must first update the record's `status`.
  */
 export const HandlerResponseWifiHumiAction = (device: DeviceRecord, report: WifiReport): Thunk =>
   change(device, (record) => {

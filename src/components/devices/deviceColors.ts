@@ -42,7 +42,10 @@ const isAlarm = (device: DeviceRecord, isPlainOnOff: boolean): boolean => {
   return value === 'on' && type !== TYPE_SWITCH && !isPlainOnOff;
 };
 
-/** Colour of a device's icon and name, by its state. `isPlainOnOff` colours climate sensors like switches. */
+/**
+ * Colour of a device's icon and name, by its state. With `isPlainOnOff`, sensors that report "on" get the same colour
+ * as a switch that is on.
+ */
 export function getColorIconDevice(device: DeviceRecord, isPlainOnOff = false): string {
   const colors = palette();
   if (isAlarm(device, isPlainOnOff)) return colors.red;

@@ -42,7 +42,7 @@ const routes: readonly DeviceScreen[] = [
 ];
 
 function open({ id, key, is_show }: SuggestionItem, device: DeviceRecord) {
-  // The screen opened below uses these values to report that the user has followed the suggestion.
+  // Remember which suggestion was opened, to report it as completed once the user has used the feature.
   dispatch(setIdDataSuggest(id));
   dispatch(setActionSuggestDone(false));
   addUserActionClickSuggest([id], ACTION_SUGGEST_CLICK, device.root_id);

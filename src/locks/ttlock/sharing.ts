@@ -28,11 +28,14 @@ interface SentKeys {
   keyId?: Id;
   /** Further ids, stored by earlier versions of the app. */
   more?: Id[];
-  /** The reply to a request for a key was lost. Only the phone of the key's receiver can find out whether it exists. */
+  /**
+   * Set before a key is created, and still set if the reply was lost. Only the receiver's phone can then check whether
+   * the key exists.
+   */
   isUnheard?: true;
 }
 /**
- * The keys are "rivolock_" followed by the user's id. All users of the lock can read this object, so it must not
+ * Each property name is "rivolock_" followed by a user's id. All users of the lock can read this object, so it must not
  * contain lock data.
  */
 type Keys = Record<string, SentKeys | undefined>;

@@ -16,7 +16,7 @@ import { ImageFast } from '../../store/parts/ImageFast';
 import { ageOf, guidesQuery, type HelpPost, picturesOf } from './posts';
 
 interface ListHowToUseProps {
-  /** the topic */
+  /** Id and name of the help topic. */
   route: { params: { id: Id; name: string } };
 }
 

@@ -41,7 +41,7 @@ export function ModalMkt({ displayLocation }: { displayLocation: string }) {
   const [isVisible, setVisible] = useState(false);
   const [page, setPage] = useState(0);
   const taps = useRef(0);
-  /** ms since the epoch at which the user started viewing, or null. Only reset after a successful report. */
+  /** `Date.now()` when the user started viewing the popup. Only reset to null after a successful report. */
   const seenSince = useRef<number | null>(null);
 
   useEffect(() => {
