@@ -114,7 +114,8 @@ export class LastingPhone {
       origin: new URL(this.simulation.address).origin,
       storageTypes: 'cookies,local_storage,cache_storage,service_workers,file_systems',
     });
-    // Delete the databases in the page. After clearing them through the debugger, pages would no longer share them.
+    // Delete the databases with a script in `keeper`. If the debugger deletes them, `keeper` and the other pages no
+    // longer share databases.
     await this.keeper.evaluate(async () => {
       for (const { name = '' } of await indexedDB.databases())
         await new Promise((done, fail) => {

@@ -237,7 +237,7 @@ export function changeRights(device: DeviceRecord, user: SharedUser, keys: reado
 export const giveAccess = async (device: DeviceRecord, { id, name, phone, email }: SharedUser) =>
   warningOf(await updateAccess(changesFor([device], { id, name, phone, email }), false), false);
 
-/** Stops sharing devices, each with one user. */
+/** Ends shares. Each entry names a device and the user who loses access to it. */
 export const endShares = (ended: readonly { device: SharedDevice; person: SharedPerson }[]) =>
   start({
     request: {

@@ -87,7 +87,7 @@ export class SwitchCmdNew extends SwitchCodes {
     const action = SwitchCmdNew.getCodeActionTurn(device, !isOn);
     return SwitchCmdNew.getCmdTurnOnOffWithAction(device, action, source);
   };
-  /** Stops a cycle timer. Only the first switches with a SIM card count channels from 0 in this command. */
+  /** Stops a cycle timer. In this command, the oldest model with a SIM card counts channels from 0, not from 1. */
   static getCmdStopTimerLoop = (kind: string, channel: Numeric) =>
     SwitchCmdNew.stopTimerLoop(kind, channel, !!kindOf(kind)?.sim?.isSealed);
 
@@ -250,8 +250,8 @@ export class SwitchCmdNew extends SwitchCodes {
   static sendDeleteLinkDeviceSwitch = (device: DeviceRecord, linkId: Id) =>
     userFrame(device.root_type, SwitchCmdNew.KEY_DELETE_LINK_DEVICE_SWITCH, { id: linkId });
 
-  // Links with scene controllers. "Offline" in a name: the switch reacts to the controller itself. "Online": it only
-  // relays the signal.
+  // Links with scene controllers. With an "offline" link, the controller turns the switch on and off. With an "online"
+  // link, the switch only relays the controller's signals.
   static addLinkDeviceZelR6 = (kind: string, mac: string, b: Numeric, v: Numeric) =>
     userFrame(kind, SwitchCmdNew.KEY_LINK_ZEL_R6, { mac, b, v });
   static getListLinkDeviceZelR6Online = (kind: string) =>

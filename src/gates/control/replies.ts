@@ -70,10 +70,13 @@ const handleInfo: Handler = (gate, frame) => (dispatch) => {
   dispatch(RemoteHandlerInfoSystemBLE(topicpub, cmd103));
 };
 
-/** The gate is fully open or closed if the sensor of that end reports its configured level. */
+/**
+ * One sensor detects that the gate is fully open, the other that it is fully closed. A sensor has detected the gate if
+ * it reports the level configured for it in `gate_sensor_type`.
+ */
 const handleEndSensors: Handler = (gate, { sensor_safe, sensor2 }) => {
   const types = gate.gate_sensor_type?.value.split(',');
-  // Without configured levels, the gate is still being tested in the factory.
+  // The factory tests the sensors before it configures the levels. The test screen shows the reported levels.
   if (!types)
     return (dispatch) =>
       void dispatch(

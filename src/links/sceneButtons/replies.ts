@@ -78,7 +78,7 @@ function addRelays(targets: readonly DeviceRecord[], buttonRootId: string) {
   for (const target of targets)
     if (!relayedButtonsOf(target).includes(buttonRootId))
       changeRelayedButtons(target, (ids) => [...new Set([...ids, buttonRootId])]).catch(() => {
-        // Ignore errors: the next list from the switch adds the button again.
+        // Ignore errors: the app tries again when the switch sends its next list.
       });
 }
 

@@ -39,8 +39,8 @@ interface Deletion {
   /** Ids on the server. */
   ids: readonly Id[];
   /**
-   * The credential's number in the lock. Only set if the app was still saving the credential: the server may already
-   * have it, with an id that is not in `ids`.
+   * The credential's number in the lock. Only set if the app hadn't finished saving the credential on the server. The
+   * server may have stored it anyway, with an id that is not in `ids`.
    */
   unlockId?: string;
 }

@@ -91,7 +91,7 @@ const withMembership = (lock: DeviceRecord, { extra, topicSub, topicPub }: Membe
   ...{ topicsub: topicSub, topicpub: topicPub, onlineLock: undefined },
 });
 
-/** Updates the lock's hub on screen and on the server. */
+/** Stores in the app and on the server which hub the lock belongs to. */
 async function saveMembership(ref: LockRef, membership: Membership) {
   const lock = recordOf(ref);
   appStore.dispatch(changeDevice(lock, withMembership(lock, membership)));

@@ -14,7 +14,7 @@ type Priced = Pick<StoreState, 'cart' | 'coin' | 'listVoucherSelect'>;
 export const chosenGroups = ({ cart, coin, listVoucherSelect }: Priced): ShopCartGroup[] =>
   mergerProductInCartByShop(cart ?? [], amountOf(coin.coin_balance), listVoucherSelect, true);
 
-/** Total of the selected products that the manufacturer sells itself. It decides whether vouchers apply. */
+/** Total of the selected products sold by the manufacturer. Some vouchers require a minimum for this total. */
 export const getSumTotalProductSovelan = (cart: readonly CartLine[]): number =>
   sumOf(cart.filter(({ isSelect, agency }) => isSelect && isManufacturer(agency)));
 

@@ -43,7 +43,7 @@ function measure({ nativeEvent }: LayoutChangeEvent) {
   dispatch(setCheckSentHeightVideoTag(true));
 }
 
-/** All videos with one tag. The video viewer uses the same list in the store, and adds further pages to it. */
+/** Shows all videos with one tag. The video viewer shows the same Redux list, and adds further pages to it. */
 export function VideoListByTagScreen({ route }: { route: { params: { tag: string } } }) {
   const { tag } = route.params;
   const styles = useStyles();
