@@ -13,7 +13,7 @@ export interface IrHubState {
   airs: Air[];
   /** Waiting for a key press on an air conditioner's remote, to detect its brand. */
   isListening: boolean;
-  /** Waiting for a key press on a remote that isn't for an air conditioner, to learn its code. */
+  /** Waiting for a key press, to learn the key's code. The hub doesn't learn codes of air conditioners. */
   isLearning: boolean;
   /** Learned and raw codes that the hub has sent, newest last. */
   sent: unknown[];
@@ -63,7 +63,7 @@ export const infrared = <S extends IrHubState>(): Required<
     16: become({ isListening: false }),
   },
   events: {
-    /** A key press on a remote that isn't for an air conditioner; the code is a string. */
+    /** A key press on the remote of a TV, fan or similar device. `code` is a string. */
     key: (hub, code) => {
       if (hub.state.isLearning) hub.report(LEARNED, { data: code });
     },

@@ -36,7 +36,10 @@ const ANY = '2';
 const TIMER = '4';
 const TWO_METERS = '19';
 const SCENE_BUTTON = '20';
-/** `type` of the hours in which an air conditioner can be used. Requests for the automations do not return them. */
+/**
+ * The hours in which an air conditioner can be used are stored as an automation of this type. The app requests these
+ * hours separately.
+ */
 const AC_HOURS = 'ac';
 
 const signs: Record<string, (measured: number, limit: number) => boolean> = {

@@ -21,7 +21,7 @@ interface Placed {
   row: Row;
   room: Room;
   house: House;
-  /** Set if another user shares the channel with this user, who has put it into a room of their own. */
+  /** Set if the channel was shared with the user. `room` is then the room that the user chose for it. */
   share?: Share;
 }
 

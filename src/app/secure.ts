@@ -48,8 +48,8 @@ const defKey = utf8(settings.defKey);
 const defIV = utf8(settings.defIV);
 
 /**
- * The key and IV of a device, which are derived from its id and overlap. For ids shorter than 16 bytes, such as phone
- * numbers, both are padded with zeros.
+ * Derives the key and IV of a device from its id, as the device does. If the id is shorter than 16 bytes, for example a
+ * phone number, both are padded with zeros.
  */
 function keysOfDevice(id: string): Keys {
   let keys = keyCache.get(id);

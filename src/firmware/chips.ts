@@ -87,7 +87,10 @@ function secondChip({ root_type: kind, verBLE, newVer }: DeviceRecord): Chip | u
     : { ...chip, image, transport: TYPE_UPDATE_BLE_VIA_DFU };
 }
 
-/** The chip in the switches linked to a stair switch. They run the same firmware, so the oldest build counts. */
+/**
+ * The chip in the switches that are linked to a stair switch. All these switches are updated together, so `build` is
+ * the oldest of their builds.
+ */
 function linkedChip(device: DeviceRecord): Chip | undefined {
   const linked = device.listDeviceLink as { ver?: Numeric }[] | undefined;
   const builds = (linked ?? []).map(({ ver }) => Number(ver)).filter((build) => build > 0);

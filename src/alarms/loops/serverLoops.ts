@@ -100,7 +100,7 @@ export const changeLoop: JobType<LoopChange> = {
     if (!device) return;
     if (!isStored) {
       await storeOnServer(device, job);
-      // Reload the list on screen. After the first attempt, the editor does this when it closes.
+      // Closing the editor reloads the list. Retries run after that, so they reload the list again.
       if (job.isRetry) await queryClient.invalidateQueries({ queryKey: loopsKey(deviceId) });
       await job.save({ isStored: true });
     }

@@ -3,7 +3,7 @@ export const KEY_TYPE_DEVICE_SHARE = 'device';
 export const KEY_TYPE_HOUSE_SHARE = 'house';
 export const KEY_TYPE_CHANGEOWNER_SHARE = 'changeOwner';
 
-// What the user selects on the selection screen (`KEY_SHARE_DEVICE`), and for which purpose.
+// Modes of the screen `KEY_SHARE_DEVICE`: what the user selects there, and for which purpose.
 export const KEY_SHARE_HOUSE = 'KEY_SHARE_HOUSE';
 export const KEY_SHARE_ROOM = 'KEY_SHARE_ROOM';
 export const KEY_CHANGE_HOUSE_OWNER = 'KEY_CHANGE_HOUSE_OWNER';

@@ -17,9 +17,9 @@ import {
 } from './outbox';
 import { outboxReducer, pendingJobs, setJobs } from './slice';
 
-/** Every step that reached a system, in order. */
+/** Completed steps, in order: "a" after note "a" was saved, "undo a" after this change was reversed. */
 let steps: string[];
-/** How the next attempts to save a note end. */
+/** Errors that the next attempts to save a note will throw. */
 let failures: unknown[];
 let dialogs: string[];
 
@@ -154,7 +154,7 @@ test('the user does not have to wait for a slow change, but learns of its refusa
   installJobTypes([saveNote]);
 });
 
-test('reverses a refused change and tells whoever is still there', async () => {
+test('reverses a refused change, and shows a dialog if the caller no longer waits', async () => {
   failures = ['Too long'];
   expect(await addJob(saveNote, { text: 'a' })).toEqual({ is: 'refused', reason: 'Too long' });
   expect(steps).toEqual(['undo a']);

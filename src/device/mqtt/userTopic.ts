@@ -21,7 +21,7 @@ export class UserCmd {
   static CODE_REMOVE_DEVICE = 2;
 }
 
-/** ms between opening the home tab and signing the user out */
+/** ms; delays the sign-out until the home tab is open */
 const SIGN_OUT_DELAY = 500;
 
 const signedOutWith = (logout: boolean) => ({ type: 'INIT_USER', dataUser: { logout } });

@@ -65,7 +65,7 @@ test('a report of a lamp re-renders only its tile and the header of its room', a
       </NavigationContainer>
     </DataProvider>,
   );
-  // Check that the header is rendered. It also reads the store, but a report must not re-render it.
+  // The header must be on screen, so that the test notices if the lamp's report re-renders it.
   expect(screen.getByRole('button', { name: translate('home.addDevice') })).toBeTruthy();
 
   // Wait for the icon fonts.

@@ -70,7 +70,7 @@ export const en = {
   'motel.confirmMessageE': 'Electricity will cost %{value} VNĐ per kWh in all rooms.',
   'motel.confirmMessageBill': 'New billing day in all rooms: %{value}.',
   'motel.confirmMessageDue': 'New payment day in all rooms: %{value}.',
-  'motel.confirmMessageEx': 'All tenants will pay %{value} VNĐ for “%{num}”.',
+  'motel.confirmMessageEx': 'Each room will be charged %{value} VNĐ for “%{num}”.',
   'motel.successMessageE': 'Electricity now costs the same in all rooms.',
   'motel.successMessageBill': 'All rooms now have this billing day.',
   'motel.successMessageDue': 'All rooms now have this payment day.',
