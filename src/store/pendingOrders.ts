@@ -53,7 +53,7 @@ export interface PlacedOrder {
    * ids of earlier orders, to recognise the new one in the list; null if loading failed, undefined if not loaded yet
    */
   before?: readonly string[] | null;
-  /** ms since 1970; when the app last sent the order */
+  /** only while the order is being withdrawn: when the app last sent it, in ms since 1970 */
   sentAt?: number;
   /** the shop has the order */
   isPlaced?: boolean;

@@ -75,17 +75,13 @@ export const placeOrder: JobType<PlacedOrder> = {
         await save({ before });
       }
       await sendUnlessDone(job, {
-        async send() {
-          await save({ sentAt: Date.now() });
-          return createOrder(order).catch(async (error) => {
+        send: () =>
+          createOrder(order).catch(async (error) => {
             // The phone is offline, so nothing was sent. Load the earlier orders again before the next attempt.
-            if (error instanceof NoResponseError)
-              await save({ before: undefined, sentAt: undefined });
+            if (error instanceof NoResponseError) await save({ before: undefined });
             throw error;
-          });
-        },
-        isDone: async () =>
-          !!(await findProcessed(data.sentAt, () => findPlaced({ ...data, before }))),
+          }),
+        isDone: async () => !!(await findPlaced({ ...data, before })),
       });
       await save({ isPlaced: true });
     }
@@ -170,7 +166,7 @@ export const withdrawOrder: JobType<PlacedOrder> = {
  */
 export async function cancelWaiting({ id, waiting }: StoreOrder): Promise<boolean> {
   const job = pendingJobs(placeOrder).find((one) => one.id === id);
-  const placed = job?.data ?? waiting;
+  const placed = job ? { ...job.data, sentAt: job.sentAt } : waiting;
   if (job) await cancelJob(job);
   void getCart(currentUser()?.id ?? '').catch(() => {});
   // The job stores the ids of earlier orders (`before`) and then sends the order. Without these ids, nothing was sent.

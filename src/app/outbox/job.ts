@@ -1,6 +1,6 @@
 import { sleep } from '../async';
 import type { Id } from '../records';
-import { OutcomeUnknownError } from '../server/httpClient';
+import { NoResponseError, OutcomeUnknownError } from '../server/httpClient';
 
 // A job is a change that has to reach several systems, such as a lock and the server. It is stored before its first
 // step and retried until every system has the change, even after an app restart.
@@ -33,6 +33,8 @@ export interface Job<D = unknown> {
   /** The user who made the change. The job only runs while they are signed in, unless `needsNoSession` is set. */
   userId: Id;
   data: D;
+  /** ms since 1970; when `sendUnlessDone` last sent a request */
+  sentAt?: number;
   /** The change was refused, and its completed steps are being reversed. */
   isUndone?: boolean;
 }
@@ -42,6 +44,8 @@ export interface RunningJob<D> extends Job<D> {
   isRetry: boolean;
   /** Stores the result of a step. Throws if the user has signed out or cancelled the change. */
   save: (changes: Partial<D>) => Promise<void>;
+  /** Stores when a request was sent; undefined if it can be sent again immediately. */
+  setSentAt: (time?: number) => Promise<void>;
 }
 
 /**
@@ -86,13 +90,17 @@ interface Step<T> {
 
 /** Runs a step of a job that must not happen twice. Resolves to undefined if it was completed before. */
 export async function sendUnlessDone<T>(
-  { isRetry }: { isRetry: boolean },
+  { isRetry, sentAt, setSentAt }: Pick<RunningJob<never>, 'isRetry' | 'sentAt' | 'setSentAt'>,
   { send, isDone }: Step<T>,
 ): Promise<T | undefined> {
-  if (isRetry && (await isDone())) return undefined;
+  if (isRetry && (await findProcessed(sentAt, async () => (await isDone()) || undefined)))
+    return undefined;
+  await setSentAt(Date.now());
   try {
     return await send();
   } catch (error) {
+    // Either nothing was sent, or the request may be repeated.
+    if (error instanceof NoResponseError) await setSentAt(undefined);
     // The reply was lost, so check once whether the step was completed. If that fails, the next attempt checks again.
     if (error instanceof OutcomeUnknownError && (await isDone().catch(() => false)))
       return undefined;

@@ -118,6 +118,11 @@ async function attempt(job: Job, type: AnyType): Promise<void> {
       active.data = { ...active.data, ...changes };
       await change(job.id, { data: active.data });
     },
+    async setSentAt(sentAt) {
+      if (!isAllowed(job) || !isPending(job.id)) throw new AttemptEndedError();
+      active.sentAt = sentAt;
+      await change(job.id, { sentAt });
+    },
   };
   state.isRetry = true;
   if (job.isUndone) return reverse(active, type);

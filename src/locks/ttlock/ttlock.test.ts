@@ -201,6 +201,6 @@ test('the owner learns that a key may remain if its reply was lost', async () =>
   cloud.lostReplyPath = 'v3/key/send';
   await expect(lockSharing.setUsers(now(), [mai], [mai])).rejects.toThrow();
   cloud.lostReplyPath = undefined;
-  await expect(lockSharing.setUsers(now(), [], [])).rejects.toThrow(/may still have a key/);
+  await expect(lockSharing.setUsers(now(), [], [])).rejects.toThrow(/may still be able to open/);
   expect(lockSharing.grantedUserIds(now())).toEqual([]);
 });
