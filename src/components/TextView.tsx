@@ -44,6 +44,7 @@ export const TextView = memo(function TextView(shownProps: TextViewProps) {
 });
 
 const styles = StyleSheet.create({
-  // Without an explicit font, browsers search the fonts of all platforms for the first text of each size, which is slow.
+  // Without an explicit font, browsers try the fonts of all platforms when a text size is used for the first time. This
+  // is slow.
   text: Platform.select({ web: { fontFamily: 'system-ui' }, default: {} }),
 });

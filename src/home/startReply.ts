@@ -102,7 +102,8 @@ export async function handleGetDataBackground(event: BackgroundEvent | null | un
     fromServer: true,
     id: String(event.key_id),
   });
-  // Save the user's own picture, unless the header already shows the picture of another event.
+  // Save the user's own picture before the event's picture replaces it. If the header still shows the picture of an
+  // earlier event, the user's own picture is already saved.
   if (!isFromServer(current))
     setLocalStorage(KEY_BACKGROUND_DATA_CLONE, current ?? defaultBackground);
 }
