@@ -26,6 +26,9 @@ const faults: Partial<Record<Fault, string>> = {
 /** ms; if the app takes no new step in this time, it has finished reacting */
 const QUIET = 400;
 
+/** ms; before the app repeats a step, it waits up to 13 s for a slow server. */
+const COMPLETION_TIMEOUT = 40_000;
+
 /** Waits until the app has reacted to a fault. */
 async function waitUntilQuiet({ page, simulation }: Scene) {
   const { log } = simulation.world.steps;
@@ -60,7 +63,7 @@ export const everyStep = (title: string, change: Change): Stories =>
             await scene.page.goto('about:blank');
             steps.recover();
             await scene.page.goto('/');
-            await waitUntil(() => change.isComplete(scene));
+            await waitUntil(() => change.isComplete(scene), COMPLETION_TIMEOUT);
             await waitUntilQuiet(scene);
             if (!(await change.isComplete(scene))) throw new Error('The change was made twice');
           },

@@ -54,6 +54,7 @@ async function takeAll({ lang, theme, width }) {
   for (const name of await page.evaluate(() => window.gallery.pages)) {
     await show(name);
     const list = page.getByTestId('gallery');
+    await list.waitFor();
     const height = await list.evaluate(({ scrollHeight }) => scrollHeight);
     await page.setViewportSize({ width, height });
     await take(name);

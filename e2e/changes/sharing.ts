@@ -37,16 +37,18 @@ const housesOf = ({ simulation }: Scene) =>
     .filter(({ account }) => account.phone === minh).length;
 const camerasOf = ({ simulation }: Scene) =>
   cameraOffers(simulation.world).filter(({ to }) => to.startsWith('Sovelan54321')).length;
-const hasHouse = (scene: Scene) =>
-  housesOf(scene) === 1 && keysOf(scene.simulation) === 1 && camerasOf(scene) === 2;
+/**
+ * If the reply to a new key is lost, the app repeats the request, and the lock cloud creates a second key. The guest's
+ * phone deletes the first one later, so accept both.
+ */
+const hasKey = ({ simulation }: Scene) => keysOf(simulation) > 0;
+const hasHouse = (scene: Scene) => housesOf(scene) === 1 && hasKey(scene) && camerasOf(scene) === 2;
 
 export const changes: Record<string, Change> = {
   changeShare: {
     steps: ['Device/shareDevice', 'key/send'],
     act: shareLock,
-    // If a reply was lost, the app has repeated the request, and the lock cloud has created a second key. The guest's
-    // phone deletes the first key later, so accept both here.
-    isComplete: (scene) => sharesOf(scene) === 1 && keysOf(scene.simulation) > 0,
+    isComplete: (scene) => sharesOf(scene) === 1 && hasKey(scene),
   },
   syncAccess: {
     steps: ['home/deleteHomeShared', 'key/delete', 'mdsharedel'],

@@ -209,7 +209,7 @@ export const stories: Stories = {
     await remove.tap();
     await page.getByRole('dialog').getByText(say('askDeleteLink')).waitFor();
     await remove.tap();
-    await page.getByText('Second line').last().waitFor({ state: 'hidden' });
+    await page.getByText('Second line', { exact: true }).last().waitFor({ state: 'hidden' });
     await page.getByText('Hệ số dòng rò').scrollIntoViewIfNeeded();
     await look('coefficients');
     await page.getByText('Hệ số dòng rò').tap();

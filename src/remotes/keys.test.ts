@@ -2,6 +2,7 @@ import { KEY_ACTION_ALARM, KEY_ACTION_COLLECTION } from '../app/constants/action
 import type { DeviceRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { slice } from '../app/slice';
+import { translate } from '../app/texts/translate';
 import { install } from '../install';
 import { keyActions } from './keyActions';
 import { codeOfList, keysOf } from './keys';
@@ -64,7 +65,7 @@ describe('the key pressed by a timer or scene', () => {
         root_type: 'rfchild',
         template: 2,
       }),
-      ...['wind', 'Airflow', 'R'],
+      ...['wind', translate('key.wind'), 'R'],
     ],
   ])('of %s', (_, device, key, name, data) => {
     expect(keyActions.textOf(device, key).toLowerCase()).toContain(name.toLowerCase());
