@@ -108,7 +108,7 @@ export const stories: Stories = {
     await button('checkout.order').tap();
     await page.getByText(say('checkout.noAddress')).waitFor();
     await look('checkout without an address');
-    await page.getByText(say('checkout.enterAddress'), { exact: true }).tap();
+    await button('address.enter').tap();
     await page.getByRole('textbox', { name: say('address.name') }).fill('Minh Anh');
     for (const [hint, place] of [
       ['address.chooseProvince', 'Hà Nội'],
@@ -124,8 +124,8 @@ export const stories: Stories = {
     }
     await button('save').tap();
     await page.getByText(say('address.badStreet')).waitFor();
+    await look('address with an error');
     await page.getByRole('textbox', { name: say('address.street') }).fill('12 Hàng Bài');
-    await look('address');
     await button('save').tap();
     await page.getByText(/Minh Anh - .*\s12 Hàng Bài - Phường Hàng Bài/).waitFor();
   },

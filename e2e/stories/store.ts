@@ -224,6 +224,7 @@ export const stories: Stories = {
     const notice = page.getByRole('button', {
       name: `Welcome to the store, ${say('notice.unread')}`,
     });
+    await notice.waitFor();
     await look('store notifications');
     await notice.tap();
     await notice.waitFor({ state: 'detached' });

@@ -56,7 +56,7 @@ export function ImageCache(props: ImageCacheProps) {
   }
   const isFailed = !!uri && failed === uri;
   const isDone = isFailed || (!!uri && loaded === uri);
-  const ground = { borderRadius, backgroundColor: palette.imgTemplate };
+  const ground = { borderRadius, backgroundColor: flat.backgroundColor ?? palette.imgTemplate };
   return (
     <View aria-hidden={props['aria-hidden']} style={[styles.frame, style]}>
       {uri && shown === uri && !isFailed ? (

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { Keyboard, ScrollView, View } from 'react-native';
 import { KEY_EDIT_ADDRESS_STORE } from '../../app/constants/routes';
 import { errorText, flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -10,10 +10,11 @@ import { currentUser } from '../../app/session';
 import { appStore, useAppDispatch } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
-import { radius, space } from '../../app/theme/tokens';
+import { fontSize, radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/buttons/AppButton';
 import type { Fetched } from '../../components/fetched/fetched';
-import { TextInputView } from '../../components/fields/TextInputView';
+import { TextField } from '../../components/fields/TextField';
+import { TextView } from '../../components/TextView';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import type { Place } from '../../store/records';
 import { setStatusCheckRequireSetup, setUserAddressInfo } from '../../store/slices/orders';
@@ -32,6 +33,7 @@ export function AddressStoreScreen() {
     formOf(appStore.getState().store.userInfo, currentUser()?.phone),
   );
   const [isSaving, setSaving] = useState(false);
+  const [error, setError] = useState<ReturnType<typeof validate>>();
   const { province, district, ward } = form;
   const ofProvince = { kind: 'district', within: province?.id } as const;
   const ofDistrict = { kind: 'ward', within: district?.id } as const;
@@ -40,7 +42,10 @@ export function AddressStoreScreen() {
   const wards = useQuery(placesQuery(ofDistrict));
 
   // Places are selected on another screen. Change the latest form, not the one from when that screen opened.
-  const change = (changes: Partial<AddressForm>) => setForm((now) => ({ ...now, ...changes }));
+  const change = (changes: Partial<AddressForm>) => {
+    setForm((now) => ({ ...now, ...changes }));
+    setError(undefined);
+  };
   const provinceResult = useResultHandle((entry: Place) =>
     change({ province: entry, district: undefined, ward: undefined }),
   );
@@ -63,8 +68,10 @@ export function AddressStoreScreen() {
   };
 
   const handleUpdateInfo = async () => {
-    const error = validate(form);
-    if (error) return flashMessageShowWarning(translate(error));
+    Keyboard.dismiss();
+    const invalid = validate(form);
+    setError(invalid);
+    if (invalid) return;
     setSaving(true);
     try {
       const record = recordOf(form, currentUser()?.id ?? '');
@@ -78,19 +85,24 @@ export function AddressStoreScreen() {
     setSaving(false);
   };
 
+  const errorOf = (...fields: (keyof AddressForm)[]) =>
+    error && fields.includes(error[0]) && translate(error[1]);
+  const placeError = errorOf('province', 'district', 'ward');
   return (
     <StoreFrame title={translate('address.title')}>
       <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
-        <TextInputView
+        <TextField
           label={translate('address.name')}
           placeholder={translate('address.nameHint')}
+          error={errorOf('name')}
           value={form.name}
           onChangeText={(name) => change({ name })}
         />
-        <TextInputView
+        <TextField
           label={translate('phone')}
           placeholder={translate('address.phoneHint')}
           keyboardType="phone-pad"
+          error={errorOf('phone')}
           value={form.phone}
           onChangeText={(phone) => change({ phone })}
         />
@@ -108,7 +120,7 @@ export function AddressStoreScreen() {
             onPress={() =>
               province
                 ? choose(ofProvince, districts, districtResult, 'address.empty')
-                : flashMessageShowWarning(translate('address.noProvince'))
+                : setError(['province', 'address.noProvince'])
             }
           />
           <MenuAddressItem
@@ -118,13 +130,15 @@ export function AddressStoreScreen() {
             onPress={() =>
               district
                 ? choose(ofDistrict, wards, wardResult, 'address.noWards')
-                : flashMessageShowWarning(translate('address.noDistrict'))
+                : setError(['district', 'address.noDistrict'])
             }
           />
         </View>
-        <TextInputView
+        {placeError ? <TextView role="alert" text={placeError} style={styles.error} /> : null}
+        <TextField
           label={translate('address.street')}
           placeholder={translate('address.streetHint')}
+          error={errorOf('address')}
           value={form.address}
           onChangeText={(address) => change({ address })}
         />
@@ -148,5 +162,11 @@ const useStyles = makeStyles((palette) => ({
     paddingVertical: space.xs,
     borderRadius: radius.l,
     backgroundColor: palette.store.bgColorItemProduct,
+  },
+  error: {
+    marginTop: -space.s,
+    marginBottom: space.l,
+    fontSize: fontSize.small,
+    color: palette.red,
   },
 }));

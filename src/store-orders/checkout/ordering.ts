@@ -33,6 +33,7 @@ import {
   setListVoucherSelectedTemp,
   setSumCheckVoucher,
 } from '../../store/slices/vouchers';
+import { warnAboutAddress } from '../addresses/warnAboutAddress';
 import { isInstallationSettled } from '../shop/installation';
 import { checkAffiliateID, clearAffiliate } from './affiliate';
 import { orderOf } from './order';
@@ -52,7 +53,7 @@ export async function handleAddToCart() {
   Keyboard.dismiss();
   const { userInfo, isOrdering } = getState().store;
   const user = currentUser();
-  if (!userInfo || !user) return flashMessageShowWarning(translate('checkout.noAddress'));
+  if (!userInfo || !user) return warnAboutAddress('checkout.noAddress');
   if (!chosenGroups(getState().store).length)
     return flashMessageShowWarning(translate('checkout.nothing'));
   if (isOrdering) return;

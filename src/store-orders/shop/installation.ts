@@ -10,6 +10,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { isManufacturer } from '../../store/prices';
 import type { CartLine, PriceRange, Shop, StoreAddressInfo } from '../../store/records';
 import { addNoteToList, setAgencyShopSelect, setInstallation } from '../../store/slices/orders';
+import { warnAboutAddress } from '../addresses/warnAboutAddress';
 
 // Only the manufacturer's products can be installed. The agency that installs them also fulfils the order.
 
@@ -61,7 +62,7 @@ async function requestEstimate(address: StoreAddressInfo | null, isInstallerKnow
   const missingPart = missingAddressPart(address);
   if (!address || missingPart) {
     withdraw();
-    if (missingPart) flashMessageShowWarning(translate(missingPart));
+    if (missingPart) warnAboutAddress(missingPart);
     return;
   }
   if (!isInstallerKnown) needsInstaller = true;

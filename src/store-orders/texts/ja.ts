@@ -42,6 +42,7 @@ export const ja: typeof en = {
   'checkout.newPrices': '価格が変わりました。注文する前に合計をご確認ください。',
   // delivery address
   'address.title': 'お届け先',
+  'address.enter': '住所を入力',
   'address.update': '地域を選択',
   'address.name': 'お名前',
   'address.nameHint': '名前を入力',

@@ -41,6 +41,7 @@ export const lo: typeof en = {
   'checkout.newPrices': 'ລາຄາປ່ຽນແລ້ວ. ກະລຸນາເບິ່ງຍອດລວມໃໝ່ກ່ອນສັ່ງຊື້.',
   // delivery address
   'address.title': 'ທີ່ຢູ່ຈັດສົ່ງ',
+  'address.enter': 'ໃສ່ທີ່ຢູ່',
   'address.update': 'ເລືອກສະຖານທີ່',
   'address.name': 'ຊື່ຜູ້ຮັບ',
   'address.nameHint': 'ໃສ່ຊື່',

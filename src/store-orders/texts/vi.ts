@@ -41,6 +41,7 @@ export const vi: typeof en = {
   'checkout.newPrices': 'Giá đã thay đổi. Vui lòng xem lại tổng tiền trước khi đặt hàng.',
   // delivery address
   'address.title': 'Chọn địa chỉ',
+  'address.enter': 'Nhập địa chỉ',
   'address.update': 'Cập nhật địa chỉ',
   'address.name': 'Họ tên',
   'address.nameHint': 'Nhập họ tên',

@@ -12,7 +12,7 @@ export const ja: typeof en = {
   'videos.product': '商品を見る',
   'videos.share': '動画を共有',
   'videos.shared': '%{shop}の動画：%{link}',
-  'videos.linkCopied': '共有画面を開けないため、リンクをコピーしました。',
+  'videos.linkCopied': '動画のリンクをコピーしました。',
   'videos.save': '保存',
   'videos.saving': '動画を保存しています',
   'videos.starting': '準備中…',

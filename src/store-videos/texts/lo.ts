@@ -12,7 +12,7 @@ export const lo: typeof en = {
   'videos.product': 'ເບິ່ງສິນຄ້າ',
   'videos.share': 'ແບ່ງປັນວິດີໂອ',
   'videos.shared': 'ເບິ່ງວິດີໂອຂອງ %{shop}: %{link}',
-  'videos.linkCopied': 'ບໍ່ສາມາດແບ່ງປັນໄດ້. ສຳເນົາລິ້ງແລ້ວ.',
+  'videos.linkCopied': 'ສຳເນົາລິ້ງວິດີໂອແລ້ວ.',
   'videos.save': 'ບັນທຶກ',
   'videos.saving': 'ກຳລັງບັນທຶກວິດີໂອ',
   'videos.starting': 'ກຳລັງເລີ່ມ…',

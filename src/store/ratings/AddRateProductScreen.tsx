@@ -228,7 +228,7 @@ const useStyles = makeStyles((palette) => ({
   variant: { color: palette.textSubTitle },
   files: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
   tile: { width: 96, height: 120, borderRadius: radius.m },
-  video: { alignItems: 'center', justifyContent: 'center', backgroundColor: '#101412' },
+  video: { alignItems: 'center', justifyContent: 'center', backgroundColor: '#2A3530' },
   remove: {
     position: 'absolute',
     top: 0,

@@ -105,5 +105,5 @@ const useStyles = makeStyles((palette) => ({
   date: { color: palette.textSubTitle },
   media: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
   tile: { width: 80, height: 80, borderRadius: radius.s },
-  video: { alignItems: 'center', justifyContent: 'center', backgroundColor: '#101412' },
+  video: { alignItems: 'center', justifyContent: 'center', backgroundColor: '#2A3530' },
 }));
