@@ -224,7 +224,11 @@ export const stories: Stories = {
     await (await findTile(page, 'Garden camera')).tap();
     await button(scene, 'camera.settings').tap();
     await button(scene, 'camera.imageAlarm').tap();
-    await page.getByText(say('camera.fileDetection')).filter({ visible: true }).first().tap();
+    await page
+      .getByText(say('camera.fileDetection'), { exact: true })
+      .filter({ visible: true })
+      .first()
+      .tap();
     await page.locator('img[src^="data:image/svg+xml"]').filter({ visible: true }).waitFor();
     await look('picture of an alarm');
     const saved = page.waitForEvent('download');
