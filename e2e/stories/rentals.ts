@@ -149,8 +149,9 @@ export const stories: Stories = {
     async run({ page, say, look }) {
       await openRentals(page, say);
       await card(page, 'Room 103').tap();
-      await look('room without a meter');
       const banner = page.getByRole('button', { name: say('motel.chooseMeter') });
+      await banner.waitFor();
+      await look('room without a meter');
       await banner.tap();
       await page.getByRole('checkbox', { name: 'Spare meter' }).tap();
       await press(page, say('addToRoom'));

@@ -51,6 +51,9 @@ export function OverlayLayer(props: LayerProps) {
   const [isMounted, setMounted] = useState(isVisible);
   const progress = useSharedValue(0);
   const ground = useRef<View>(null);
+  // Keeps the label during the closing animation, because callers often clear it too early.
+  const shownLabel = useRef(label);
+  if (isVisible) shownLabel.current = label;
   const settled = useEffectEvent(() => {
     if (isVisible) onShown?.();
     else {
@@ -127,7 +130,7 @@ export function OverlayLayer(props: LayerProps) {
       statusBarTranslucent
       navigationBarTranslucent
       onRequestClose={onClose}
-      aria-label={label}
+      aria-label={shownLabel.current}
     >
       {layer}
     </Modal>

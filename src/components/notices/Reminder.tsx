@@ -21,7 +21,7 @@ export function Reminder({ icon = 'cog-outline', text, onPress, onHide }: Remind
   const styles = useStyles();
   return (
     <View style={styles.line}>
-      <Touch disabled={!onPress} onPress={onPress} style={styles.touch}>
+      <Touch disabled={!onPress} onPress={onPress} style={[styles.touch, !onHide && styles.wide]}>
         <IconView
           icon={onPress ? icon : 'information-outline'}
           iconSize={22}
@@ -60,6 +60,7 @@ const useStyles = makeStyles((palette) => ({
     paddingLeft: space.m,
     paddingVertical: space.s,
   },
+  wide: { paddingRight: space.m },
   icon: { margin: 0 },
   text: { flex: 1, fontSize: fontSize.small, color: palette.textSubTitle },
   hide: {

@@ -86,7 +86,7 @@ export const RoomInfoItem = memo(({ item, onPress }: RoomInfoItemProps) => {
 
 const useStyles = makeStyles((palette) => ({
   card: {
-    flex: 1,
+    flexGrow: 1,
     minHeight: 166,
     gap: space.s,
     paddingTop: space.m,

@@ -13,7 +13,7 @@ export const lo: typeof en = {
   'motel.totalRoomPrice': 'ຕໍ່ເດືອນ',
   'motel.powerOfMonth': 'ໄຟເດືອນນີ້',
   'motel.period': 'ໄລຍະປັດຈຸບັນ',
-  'motel.upToNow': '%{date} - ມື້ນີ້',
+  'motel.upToNow': '%{date} – ມື້ນີ້',
 
   // electricity meter
   'motel.elPowerMeter': 'ໝໍ້ນັບໄຟ',
