@@ -8,18 +8,23 @@ import { ImageCache } from '../../components/pictures/ImageCache';
 const BARS = [12, 26, 40, 54, 68, 82];
 const bars = BARS.map((x) => `M${x} 10v82`).join('');
 
-/** Draws the bars of a wing. They get narrower while the wing opens. */
-function Bars() {
+/** Draws the bars of a wing. They get narrower while the wing opens. On photos, they have an outline. */
+function Bars({ isOnPhoto }: { isOnPhoto: boolean }) {
   const palette = useTheme();
+  const line = (stroke: string, strokeWidth: number, opacity = 1) => (
+    <Path
+      d={`M2 8h90v86H2zM2 30h90M2 76h90${bars}`}
+      fill="none"
+      stroke={stroke}
+      strokeWidth={strokeWidth}
+      opacity={opacity}
+      vectorEffect="non-scaling-stroke"
+    />
+  );
   return (
     <Svg width="100%" height="100%" viewBox="0 0 94 100" preserveAspectRatio="none">
-      <Path
-        d={`M2 8h90v86H2zM2 30h90M2 76h90${bars}`}
-        fill="none"
-        stroke={palette.icon}
-        strokeWidth={3}
-        vectorEffect="non-scaling-stroke"
-      />
+      {isOnPhoto ? line(palette.black, 6, 0.6) : null}
+      {line(isOnPhoto ? palette.white : palette.icon, 3)}
     </Svg>
   );
 }
@@ -60,19 +65,19 @@ export function GatePicture({ positions: [first = 0, second], photo }: GatePictu
           <Animated.View
             style={[styles.wing, { width: '100%', left: `${-0.9 * first}%` }, slides('left')]}
           >
-            <Bars />
+            <Bars isOnPhoto={!!photo} />
           </Animated.View>
         ) : (
           <>
             <Animated.View
               style={[styles.wing, { left: 0, width: widthOfWing(first) }, slides('width')]}
             >
-              <Bars />
+              <Bars isOnPhoto={!!photo} />
             </Animated.View>
             <Animated.View
               style={[styles.wing, { right: 0, width: widthOfWing(second) }, slides('width')]}
             >
-              <Bars />
+              <Bars isOnPhoto={!!photo} />
             </Animated.View>
           </>
         )}

@@ -210,7 +210,7 @@ function PickedTile({ file, isVideo, onRemove }: PickedTileProps) {
       )}
       <View style={styles.remove}>
         <BarButton
-          icon="delete-circle-outline"
+          icon="close-circle"
           color={red}
           label={translate('rate.remove', { name: file.name })}
           onPress={onRemove}
