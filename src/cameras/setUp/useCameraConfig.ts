@@ -49,7 +49,7 @@ const infoOf = (form: CameraForm, isCustomLink: boolean): CameraInfo =>
  */
 async function configDeviceCamera(name: string, camera_info: CameraInfo): Promise<string> {
   const { token_id, id: userId } = currentUser() as UserRecord;
-  const { data, message = '' } = await addDeviceRootWithData({
+  const { data, message } = await addDeviceRootWithData({
     ...{ token_id, name, type: ROOT_TYPE_CAMERA, home_id: currentHouse()?.id ?? '' },
     data_extra: JSON.stringify({ camera_info }),
   });
@@ -61,7 +61,7 @@ async function configDeviceCamera(name: string, camera_info: CameraInfo): Promis
     await deleteDeviceRoot(userId, root_id).catch(flashMessageShowError);
     throw error;
   }
-  return message;
+  return message || translate('configComplete');
 }
 
 export function useCameraConfig(isCustomLink: boolean, onDone: () => void) {

@@ -5,9 +5,9 @@ import type { PhoneInfoService } from './types';
 export const phoneInfo: PhoneInfoService = {
   os: 'android',
   apiLevel: 34,
-  brand: 'Browser',
-  manufacturer: 'Browser',
-  model: 'Browser',
+  brand: 'Web',
+  manufacturer: 'Web',
+  model: 'browser',
   systemName: 'Android',
   systemVersion: '14',
   appId: Constants.expoConfig?.android?.package ?? '',
@@ -16,5 +16,5 @@ export const phoneInfo: PhoneInfoService = {
   buildNumber: '1',
   isTablet: Math.min(window.innerWidth, window.innerHeight) >= 600,
   fontScale: 1,
-  getDeviceName: async () => 'Browser',
+  getDeviceName: async () => 'browser',
 };

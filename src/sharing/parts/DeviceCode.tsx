@@ -52,8 +52,8 @@ export function DeviceCode({ device, users, isShown, onHide, onGuest }: DeviceCo
     onHide();
     const { name } = device;
     const isMeant = await confirm({
-      title: translate('share.device', { name }),
-      message: translate('share.letInQuestion', { user: user.name, name }),
+      title: translate('share.letInQuestion', { user: user.name, name }),
+      message: translate('share.hasScanned'),
       ok: translate('share.giveKey'),
       cancel: translate('cancel'),
     });

@@ -116,7 +116,7 @@ export function ModalShareOneDevice(props: ModalShareOneDeviceProps) {
           />
         </View>
         <TextView
-          text={translate('share.rightsLater', { page: translate('share.people') })}
+          text={translate('share.rightsLater', { page: translate('share') })}
           style={styles.hint}
         />
       </ScrollView>

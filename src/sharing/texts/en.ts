@@ -64,7 +64,7 @@ export const en = {
   'share.handOverDone':
     'The new owner has been asked to accept the house. Until then, it stays yours.',
   transfer: 'Transfer',
-  list: 'All houses',
+  list: 'All',
   housesReceived: 'Shared with me',
   housesShared: 'Shared by me',
   shareForUser: 'Shared with %{user} (%{phone})',
@@ -113,7 +113,7 @@ export const en = {
   'share.scanned': 'To use the device, accept it under “Shared devices”.',
 
   // Lists of shared devices
-  waitReceived: 'Invitations',
+  waitReceived: 'Pending',
   devicesReceived: 'Shared with me',
   devicesShared: 'Shared by me',
   receivedDeviceFromUser: 'From %{user}',
@@ -161,7 +161,8 @@ export const en = {
   'share.continued': 'The server hasn’t confirmed this yet. The app keeps trying.',
   'share.notYetOpen': 'Has no access yet',
   'share.letIn': 'Give %{user} access',
-  'share.letInQuestion': '%{user} scanned the code. Allow them to use “%{name}”?',
+  'share.letInQuestion': 'Allow %{user} to use “%{name}”?',
+  'share.hasScanned': 'They scanned the QR code.',
   'share.giveKey': 'Allow',
   'share.stillOpen':
     'Access to these devices hasn’t ended yet: %{names}. The app keeps trying to remove it.',

@@ -160,7 +160,8 @@ export const ja: typeof en = {
   'share.continued': 'サーバーからまだ確認が届いていません。アプリが引き続き試みます。',
   'share.notYetOpen': 'まだアクセスできません',
   'share.letIn': '%{user}さんにアクセスを許可',
-  'share.letInQuestion': '%{user}さんがコードを読み取りました。「%{name}」を使えるようにしますか？',
+  'share.letInQuestion': '%{user}さんが「%{name}」を使えるようにしますか？',
+  'share.hasScanned': 'QRコードが読み取られました。',
   'share.giveKey': '許可',
   'share.stillOpen':
     '今はまだ使える可能性があります：%{names}。アプリが引き続きアクセスの解除を試みます。',

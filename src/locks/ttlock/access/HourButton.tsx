@@ -7,6 +7,7 @@ import { ModalAction } from '../../../components/dialogs/ModalAction';
 import { ItemNumPicker } from '../../../components/pickers/ItemNumPicker';
 import { MenuItem } from '../../../components/rows/MenuItem';
 import { RightActionIcon } from '../../../components/rows/RightActionIcon';
+import { TextView } from '../../../components/TextView';
 
 const MIDNIGHT = 24;
 
@@ -52,6 +53,7 @@ export function HourButtonTTlock({ title, value, onChange }: HourButtonProps) {
             onDecrement={() => setChosen(hour > 0 ? hour - 1 : MIDNIGHT)}
             onSelectValue={(text) => setChosen(Number(text))}
           />
+          <TextView text=": 00" style={styles.number} />
         </View>
       </ModalAction>
     </>
@@ -59,6 +61,6 @@ export function HourButtonTTlock({ title, value, onChange }: HourButtonProps) {
 }
 
 const styles = {
-  body: { alignItems: 'center', padding: space.l },
+  body: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', padding: space.l },
   number: { fontSize: fontSize.headline },
 } as const;
