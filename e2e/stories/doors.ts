@@ -47,7 +47,7 @@ export const stories: Stories = {
       .getByRole('button', { name: say('close'), exact: true })
       .last()
       .tap();
-    await page.getByText(say('door.errorNoPermission')).waitFor();
+    await page.getByText(say('door.isLocked')).waitFor();
     await look('locked roller door');
     if (door.state.percent !== stopped) throw new Error('A locked door has moved');
   },

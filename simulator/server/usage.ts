@@ -96,12 +96,23 @@ function readingAt(world: World, rootId: string, end: Date): number {
   );
 }
 
+/** The cost of several days. The price tiers apply to each month separately. */
+function costOf(world: World, rootId: string, days: Date[]): number {
+  const months = new Map<string, number>();
+  for (const day of days) {
+    const month = dateText(day).slice(0, 7);
+    months.set(month, (months.get(month) ?? 0) + used(world, rootId, day));
+  }
+  const rate = rateOf(world, rootId);
+  return [...months.values()].reduce((total, kWh) => total + priceOf(rate, kWh), 0);
+}
+
 export const withTotals = (world: World, rootId: string, days: Date[]) => {
   const total_power = sum(days.map((day) => used(world, rootId, day)));
   const last_power = readingAt(world, rootId, days.at(-1) ?? world.clock.now());
   return {
     total_power,
-    total_price: priceOf(rateOf(world, rootId), total_power),
+    total_price: costOf(world, rootId, days),
     first_power: round(last_power - total_power),
     last_power,
   };

@@ -85,7 +85,7 @@ export function showFlash(options: Flash, host?: FlashHostRef) {
 }
 
 const SHORT_DURATION = 2500;
-const LONG_DURATION = 3000;
+export const LONG_DURATION = 3000;
 
 export const flashMessageShowNotification = (
   description = '',

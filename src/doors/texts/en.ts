@@ -1,6 +1,7 @@
 export const en = {
   'door.openTo': 'Open to %{percent}%',
   'door.locked': 'locked',
+  'door.isLocked': 'The door is locked. Unlock it first.',
   'door.stateOpen': 'Open',
   'door.stateClosed': 'Closed',
   'door.statePercent': '%{percent}% open',

@@ -3,6 +3,7 @@ import type { en } from './en';
 export const ja: typeof en = {
   'door.openTo': '%{percent}%まで開ける',
   'door.locked': '施錠中',
+  'door.isLocked': 'シャッターは施錠されています。先に解錠してください。',
   'door.stateOpen': '開いています',
   'door.stateClosed': '閉じています',
   'door.statePercent': '%{percent}%開',

@@ -3,6 +3,7 @@ import type { en } from './en';
 export const lo: typeof en = {
   'door.openTo': 'ເປີດ %{percent}%',
   'door.locked': 'ລັອກແລ້ວ',
+  'door.isLocked': 'ປະຕູລັອກຢູ່. ກະລຸນາປົດລັອກກ່ອນ.',
   'door.stateOpen': 'ເປີດຢູ່',
   'door.stateClosed': 'ປິດແລ້ວ',
   'door.statePercent': 'ເປີດ %{percent}%',

@@ -3,6 +3,7 @@ import type { en } from './en';
 export const vi: typeof en = {
   'door.openTo': 'Mở %{percent}%',
   'door.locked': 'đã khoá',
+  'door.isLocked': 'Cửa đang khoá. Hãy mở khoá trước.',
   'door.stateOpen': 'Mở hết',
   'door.stateClosed': 'Đã đóng',
   'door.statePercent': 'Mở %{percent}%',

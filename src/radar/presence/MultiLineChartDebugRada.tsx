@@ -108,8 +108,8 @@ function Legend({ color, isDashed, text }: { color: string; isDashed?: boolean; 
   const styles = useStyles();
   return (
     <View style={styles.entry}>
-      <Svg width={24} height={4}>
-        <Path d="M0 2h24" stroke={color} strokeWidth={2} strokeDasharray={isDashed ? '6 4' : ''} />
+      <Svg width={16} height={4}>
+        <Path d="M0 2h16" stroke={color} strokeWidth={2} strokeDasharray={isDashed ? '6 4' : ''} />
       </Svg>
       <TextView text={text} style={styles.text} />
     </View>
@@ -124,7 +124,12 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.backgroudChart,
   },
   name: { fontSize: fontSize.body, fontWeight: fontWeight.bold, textAlign: 'center' },
-  legend: { flexDirection: 'row', justifyContent: 'center', gap: space.xl },
+  legend: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    columnGap: space.l,
+  },
   entry: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   text: { fontSize: fontSize.caption, color: palette.textSubTitle },
 }));

@@ -4,7 +4,7 @@ import { clockText } from '../../app/helpers/dates';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
-import { fontSize, fontWeight, space } from '../../app/theme/tokens';
+import { fontSize, space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformTimePicker';
 import { TextView } from '../../components/TextView';
@@ -71,8 +71,11 @@ export function ModalSelectTimeTempRange(props: ModalSelectTimeTempRangeProps) {
         text={translate('tempLimit', { min: tempMin, max: tempMax })}
         style={styles.title}
       />
-      <TemperatureInputs value={limit} onChange={(range) => setLimit({ ...limit, ...range })} />
-      {error ? <TextView role="alert" text={error} style={styles.error} /> : null}
+      <TemperatureInputs
+        value={limit}
+        onChange={(range) => setLimit({ ...limit, ...range })}
+        error={error}
+      />
     </ModalAction>
   );
 }
@@ -82,10 +85,4 @@ const useStyles = makeStyles((palette) => ({
   row: { flexDirection: 'row', gap: space.s, margin: space.l },
   column: { flex: 1, alignItems: 'center', gap: space.s },
   title: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
-  error: {
-    marginHorizontal: space.l,
-    textAlign: 'center',
-    fontWeight: fontWeight.bold,
-    color: palette.red,
-  },
 }));
