@@ -42,7 +42,7 @@ export function DetailGroupThiefView({ team, refreshTeam }: DetailGroupThiefProp
   );
   const remove = async (device: ThiefTeamDevice) => {
     const isSure = await confirm({
-      title: translate('group.remove', { name: device.device_name }),
+      title: translate('group.askRemove', { name: device.device_name }),
       message: translate('thiefGroup.removeQuestion'),
       ok: translate('group.removeAction'),
       cancel: translate('cancel'),

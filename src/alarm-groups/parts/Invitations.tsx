@@ -22,8 +22,7 @@ export function Invitations({ invitations, onAccept, onRefuse }: InvitationsProp
   const [pressed, setPressed] = useState<TeamInvitation>();
   const refuse = async (invitation: TeamInvitation) => {
     const isSure = await confirm({
-      title: translate('denyInvited'),
-      message: translate('group.declineQuestion', { name: invitation.name }),
+      title: translate('group.declineQuestion', { name: invitation.name }),
       ok: translate('denyInvited'),
       cancel: translate('cancel'),
       destructive: true,

@@ -41,7 +41,7 @@ export function ListMember({ route }: ListMemberProps) {
 
   const confirmRemoveMember = async (member: RfTeamMember) => {
     const isSure = await confirm({
-      title: translate('RFcenter.removeMember', { user: member.user_name }),
+      title: translate('group.askRemove', { name: member.user_name }),
       message: translate('RFcenter.removeMemberAskText'),
       ok: translate('group.removeAction'),
       cancel: translate('cancel'),
@@ -88,7 +88,7 @@ export function ListMember({ route }: ListMemberProps) {
                   )
                 ) : (
                   <TextView
-                    text={translate(isAdmin(member) ? 'RFcenter.admin' : 'RFcenter.member')}
+                    text={translate(isAdmin(member) ? 'RFcenter.admin' : 'RFcenter.oneMember')}
                     style={{ color: palette.textSubTitle }}
                   />
                 )}

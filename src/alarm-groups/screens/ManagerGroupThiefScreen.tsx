@@ -57,11 +57,10 @@ export function ManagerGroupThiefScreen() {
   };
   const leaveGroup = async (group: ThiefTeam) => {
     const isOwn = isOwner(group);
-    const title = translate(isOwn ? 'group.delete' : 'group.leave');
     const isSure = await confirm({
-      title,
+      title: translate(isOwn ? 'group.askDelete' : 'group.askLeave'),
       message: translate(isOwn ? 'group.deleteQuestion' : 'group.leaveQuestion'),
-      ok: title,
+      ok: translate(isOwn ? 'group.delete' : 'group.leave'),
       cancel: translate('cancel'),
       destructive: true,
     });

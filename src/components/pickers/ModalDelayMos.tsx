@@ -67,6 +67,7 @@ export function ModalDelayMos(props: ModalDelayMosProps) {
       <View style={styles.picker}>
         <ItemNumPicker
           title={translate('selectTime')}
+          unit={translate('second')}
           value={delay}
           min={min ?? step}
           max={max}

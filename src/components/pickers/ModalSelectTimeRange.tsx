@@ -81,7 +81,7 @@ export function ModalSelectTimeRange(props: ModalSelectTimeRangeProps) {
 }
 
 const useStyles = makeStyles((palette) => ({
-  row: { flexDirection: 'row', gap: space.s, marginTop: space.l, paddingHorizontal: space.l },
+  row: { flexDirection: 'row', gap: space.xl, marginTop: space.l, paddingHorizontal: space.l },
   column: { flex: 1, alignItems: 'center', gap: space.s },
   title: { fontSize: fontSize.body, color: palette.textSubTitle },
 }));

@@ -61,7 +61,12 @@ const useStyles = makeStyles((palette) => ({
     minHeight: 44,
     paddingHorizontal: space.xs,
   },
-  title: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
+  title: {
+    flexShrink: 1,
+    paddingVertical: space.s,
+    fontSize: fontSize.body,
+    fontWeight: fontWeight.bold,
+  },
   card: { overflow: 'hidden', borderRadius: radius.l, backgroundColor: palette.item },
   line: { height: 1, marginHorizontal: space.l, backgroundColor: palette.border },
   hint: {

@@ -30,20 +30,23 @@ export function EntryRow(props: EntryRowProps) {
   const { picture, name, place, text, isMissing, onPress, onRemove } = props;
   const palette = useTheme();
   const styles = useStyles();
+  const end = { paddingRight: onPress || onRemove ? space.s : space.l };
   const content = (
     <>
       <View style={styles.picture}>{picture}</View>
       <View style={styles.texts}>
-        <TextView text={name} numberOfLines={2} style={styles.name} />
-        {place ? <TextView text={place} numberOfLines={1} style={styles.place} /> : null}
+        <View style={styles.names}>
+          <TextView text={name} numberOfLines={2} style={styles.name} />
+          {place ? <TextView text={place} numberOfLines={1} style={styles.place} /> : null}
+        </View>
+        {text ? (
+          <TextView
+            text={text}
+            numberOfLines={3}
+            style={[styles.text, isMissing && { color: palette.red }]}
+          />
+        ) : null}
       </View>
-      {text ? (
-        <TextView
-          text={text}
-          numberOfLines={3}
-          style={[styles.text, isMissing && { color: palette.red }]}
-        />
-      ) : null}
       {onPress && !onRemove ? <RightActionIcon /> : null}
     </>
   );
@@ -53,12 +56,12 @@ export function EntryRow(props: EntryRowProps) {
         <Touch
           aria-label={[name, text].filter(Boolean).join(', ')}
           onPress={onPress}
-          style={styles.main}
+          style={[styles.main, end]}
         >
           {content}
         </Touch>
       ) : (
-        <View style={styles.main}>{content}</View>
+        <View style={[styles.main, end]}>{content}</View>
       )}
       {onRemove ? (
         <Touch
@@ -126,18 +129,24 @@ const useStyles = makeStyles((palette) => ({
     gap: space.m,
     paddingVertical: space.s,
     paddingLeft: space.m,
-    paddingRight: space.s,
   },
   picture: { width: 32, alignItems: 'center' },
-  texts: { flex: 1 },
+  // A long action or state moves below the name.
+  texts: {
+    flex: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: space.m,
+    rowGap: 2,
+  },
+  names: { flexGrow: 1, maxWidth: '100%' },
   name: { fontSize: fontSize.body },
   place: { marginTop: 2, fontSize: fontSize.small, color: palette.textSubTitle },
   text: {
-    // Long words of the name need more space than those of the action.
-    maxWidth: '35%',
+    maxWidth: '100%',
     fontSize: fontSize.small,
     fontWeight: fontWeight.bold,
-    textAlign: 'right',
     color: palette.main,
   },
   remove: {

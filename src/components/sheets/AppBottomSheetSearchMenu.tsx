@@ -34,6 +34,7 @@ interface AppBottomSheetSearchMenuProps<T extends MenuEntry> {
   onSubmitSearch?: (text: string) => void;
   autoFocusSearch?: boolean;
   showClearSearch?: boolean;
+  /** Shown if there are no items */
   emptyText?: string;
 }
 
@@ -139,7 +140,10 @@ export function AppBottomSheetSearchMenu<T extends MenuEntry>(
         ))}
         {main.length > 0 ? <SheetCard>{main.map(row)}</SheetCard> : null}
         {main.length + separate.length === 0 ? (
-          <TextView text={props.emptyText ?? translate('search.none')} style={styles.empty} />
+          <TextView
+            text={(items.length === 0 && props.emptyText) || translate('search.none')}
+            style={styles.empty}
+          />
         ) : null}
       </ScrollView>
     </Sheet>

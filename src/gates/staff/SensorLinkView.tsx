@@ -2,7 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { ScrollView } from 'react-native';
 import { ROOT_TYPE_STAIR_SENSOR } from '../../app/constants/kinds';
 import { KEY_NAME_SCAN_QR_LINK_DEVICE } from '../../app/constants/routes';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
@@ -56,7 +56,6 @@ export function SensorLinkView({ route }: { route: { params: { sen: ReportedSens
   const save = async (kind: string) => {
     try {
       await RequestClient.asUser(ApiUrlTable.urlUpdateSensorRoot(), { root_id, root_extra: kind });
-      flashMessageShowSuccess(translate('success'));
       await record.refetch();
     } catch (error) {
       flashMessageShowError(error);

@@ -83,10 +83,7 @@ function BatterySaver({ sensor }: { sensor: DeviceRecord }) {
    * not reply stay in the list.
    */
   const turn = async (isOn: boolean) => {
-    if (isOn && receivers.length === 0) {
-      flashMessageShowWarning(translate('ocsSensor.pleaseLinkDevice'));
-      return menu.current?.open();
-    }
+    if (isOn && receivers.length === 0) return menu.current?.open();
     const isSure =
       isOn ||
       (await confirm({
@@ -145,7 +142,7 @@ function BatterySaver({ sensor }: { sensor: DeviceRecord }) {
       </ScrollView>
       <DeviceMenu
         ref={menu}
-        title={translate('links.addSwitch')}
+        title={translate('ocsSensor.pleaseLinkDevice')}
         devices={switches.filter((device) => !linked.includes(device))}
         nameOf={channelNames}
         onChoose={(device) => void run(() => link(device))}

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView } from 'react-native';
+import { STAIR_SENSOR_LINKED_OFFLINE_TYPE } from '../../app/constants/links';
 import { flashMessageShowWarning } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
@@ -86,7 +87,7 @@ function SensorToSwitch() {
                 isChosen={one === mac}
                 text={
                   (FunctionCustom.getDeviceByMacAddress(one, rooms) || undefined)?.name ??
-                  unknownName({ id_mac: one })
+                  unknownName({ id_mac: one, t: STAIR_SENSOR_LINKED_OFFLINE_TYPE })
                 }
                 sub={one}
                 onPress={() => setChosen(one)}

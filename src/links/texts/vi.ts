@@ -99,7 +99,7 @@ export const vi: typeof en = {
   doorSensorBatterySaveText:
     'Pin dùng được lâu hơn khi có công tắc gần cửa nhận tín hiệu của cảm biến. Khi đó cảm biến không tự kêu nữa.',
   'ocsSensor.turnOnAlert': 'Cảm biến sẽ lại tự báo lên máy chủ nên nhanh hết pin hơn.',
-  'ocsSensor.pleaseLinkDevice': 'Vui lòng chọn công tắc nhận tín hiệu của cảm biến trước.',
+  'ocsSensor.pleaseLinkDevice': 'Chọn công tắc nhận tín hiệu của cảm biến',
   'links.receivers': 'Đang nhận tín hiệu của cảm biến',
   'ocsSensor.askTurnOff': 'Tắt tiết kiệm pin?',
 };

@@ -82,7 +82,7 @@ export function ModalSelectTimeTempRange(props: ModalSelectTimeTempRangeProps) {
 const empty: AcTempLimit = { start: '00:00', end: '00:00', temp_min: '', temp_max: '' };
 
 const useStyles = makeStyles((palette) => ({
-  row: { flexDirection: 'row', gap: space.s, margin: space.l },
+  row: { flexDirection: 'row', gap: space.xl, margin: space.l },
   column: { flex: 1, alignItems: 'center', gap: space.s },
   title: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
 }));

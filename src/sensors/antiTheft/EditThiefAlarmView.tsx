@@ -47,7 +47,7 @@ export const EditThiefAlarmView = ({ route }: DeviceRoute<EditThiefAlarmParams>)
 );
 
 function LoadedEditor({ device, slot }: Required<EditThiefAlarmParams> & { device: DeviceRecord }) {
-  const title = translate('thief.editSchedule');
+  const title = translate('alarm.editAlarm');
   return (
     <FetchedForm title={title} of={useSchedules(device.id)}>
       {(schedules) => {
@@ -93,13 +93,13 @@ function Editor({ device, schedule }: { device: DeviceRecord; schedule?: ThiefSc
   ];
   return (
     <EntryPage
-      title={translate(schedule ? 'thief.editSchedule' : 'thief.addSchedule')}
+      title={translate(schedule ? 'alarm.editAlarm' : 'alarm.addAlarm')}
       isSaving={isSaving}
       onSave={save}
       deletion={
         schedule && {
           label: translate('delete'),
-          title: translate('thief.deleteSchedule'),
+          title: translate('alarm.deleteQuestion'),
           message: translate('thief.deleteScheduleText'),
           run: () => void finish(deleteAlarmThief(device.id, schedule.alarm_slot)),
         }

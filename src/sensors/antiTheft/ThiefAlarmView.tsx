@@ -59,9 +59,9 @@ function Schedules({ device }: { device: DeviceRecord }) {
   return (
     <ScreenFrame
       title={translate('timer')}
-      right={<BarButton icon="plus" label={translate('thief.addSchedule')} onPress={add} />}
+      right={<BarButton icon="plus" label={translate('alarm.addAlarm')} onPress={add} />}
     >
-      <FetchedView of={schedules} empty={translate('thief.noSchedule')}>
+      <FetchedView of={schedules} empty={translate('AddAlarm')}>
         {(entries, refreshControl) => (
           <ScrollView
             contentContainerStyle={{ padding: space.l, gap: space.m }}

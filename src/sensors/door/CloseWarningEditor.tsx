@@ -36,11 +36,13 @@ export function CloseWarningEditor(props: SettingEditorProps<number>) {
 
   const number = (
     title: 'selectMinute' | 'selectSecond',
+    unit: 'minute' | 'second',
     value: number,
     change: (value: number) => void,
   ) => (
     <ItemNumPicker
       title={translate(title)}
+      unit={translate(unit)}
       value={value}
       max={MINUTE}
       textStyle={styles.number}
@@ -61,9 +63,9 @@ export function CloseWarningEditor(props: SettingEditorProps<number>) {
     >
       <TextView text={translate('ocsSensor.warningCloseDoorDes')} style={styles.text} />
       <View style={styles.wheels}>
-        {number('selectMinute', minutes, setMinutes)}
-        <TextView text=":" style={styles.number} />
-        {number('selectSecond', seconds, setSeconds)}
+        {number('selectMinute', 'minute', minutes, setMinutes)}
+        <TextView text=":" style={[styles.number, styles.colon]} />
+        {number('selectSecond', 'second', seconds, setSeconds)}
       </View>
       <View style={styles.note}>
         <IconView icon="alert-octagon-outline" iconSize={20} iconColor={palette.textWarning} />
@@ -82,6 +84,8 @@ const useStyles = makeStyles((palette) => ({
   },
   wheels: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.m },
   number: { fontSize: fontSize.display },
+  // level with the numbers, which have their unit below
+  colon: { marginBottom: space.l },
   note: {
     flexDirection: 'row',
     alignItems: 'center',

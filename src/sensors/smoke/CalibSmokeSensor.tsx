@@ -83,7 +83,7 @@ export function CalibSmokeSensor() {
       >
         <Card style={styles.card}>
           {lines.map((line) => (
-            <TextView key={line} text={line} />
+            <TextView key={line} text={line} style={{ textAlign: 'center' }} />
           ))}
           {reading?.isWarning ? (
             <TextView text="Cảnh báo ngưỡng" role="alert" style={styles.warning} />

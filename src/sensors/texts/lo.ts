@@ -71,10 +71,6 @@ export const lo: typeof en = {
   turnOffSensorText: 'ປິດເຊັນເຊີ',
   'thief.start': 'ແຕ່',
   'thief.stop': 'ຮອດ',
-  'thief.addSchedule': 'ເພີ່ມເວລາ',
-  'thief.editSchedule': 'ແກ້ໄຂເວລາ',
-  'thief.noSchedule': 'ຍັງບໍ່ມີເວລາ',
-  'thief.deleteSchedule': 'ລຶບເວລານີ້ບໍ?',
   'thief.deleteScheduleText': 'ອຸປະກອນຈະບໍ່ປ່ຽນໂໝດຕາມເວລານີ້ອີກ.',
 
   // pumps
