@@ -84,6 +84,7 @@ export function APConfigVizo({ route }: { route: { params?: { item?: ConfigKind 
     if (!isReady)
       return (
         <ConfigIntro
+          kind={item?.root_type}
           texts={[translate('apVizo.pleaseOnPress10times')]}
           onSubmit={() => setReady(true)}
         >

@@ -133,6 +133,7 @@ function SetUp({ route, hasCode }: VizoCameraConfigProps & { hasCode?: boolean }
   const pages = {
     intro: () => (
       <ConfigIntro
+        kind={item?.root_type}
         texts={[translate(hasCode ? 'camera.introQr' : 'camera.configSmartDescriptionStep1')]}
         onSubmit={() => setStep('wifi')}
       >

@@ -110,6 +110,7 @@ export function VizoLanConfig({ route }: VizoLanConfigProps) {
   const pages = {
     intro: () => (
       <ConfigIntro
+        kind={item?.root_type}
         texts={[translate('camera.introText1')]}
         onSubmit={() => {
           setStep('list');

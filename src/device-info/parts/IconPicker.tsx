@@ -1,4 +1,4 @@
-import { Image, ScrollView } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { useAppSelector } from '../../app/store';
@@ -7,6 +7,7 @@ import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { AppModal } from '../../components/dialogs/AppModal';
 import { GridView } from '../../components/lists/GridView';
+import { ServerImage } from '../../components/pictures/ServerImage';
 import { Touch } from '../../components/Touch';
 
 interface IconPickerProps {
@@ -44,7 +45,9 @@ export function IconPicker({ device, isVisible, onHide, onSelect }: IconPickerPr
                 onPress={() => onSelect(item.id)}
                 style={[styles.cell, isChosen && styles.chosen]}
               >
-                <Image source={item.image} resizeMode="contain" style={styles.picture} />
+                <ServerImage uri={item.image.uri} style={styles.picture}>
+                  <View style={styles.placeholder} />
+                </ServerImage>
               </Touch>
             );
           }}
@@ -66,4 +69,5 @@ const useStyles = makeStyles((palette) => ({
   },
   chosen: { backgroundColor: palette.itemSelected },
   picture: { width: '50%', height: '50%' },
+  placeholder: { flex: 1, borderRadius: radius.round, backgroundColor: palette.imgTemplate },
 }));

@@ -32,6 +32,7 @@ function Content({ device }: { device: DeviceRecord }) {
 
   const offer = offerFor(chip);
   const isStaff = isUserAdmin(currentUser());
+  const canStart = !!offer || isStaff;
   const start = () => {
     if (!checkNeedUpdateFw(device, chip)) return;
     const firmware = releaseFor(chip);
@@ -43,7 +44,7 @@ function Content({ device }: { device: DeviceRecord }) {
       title="updateFw.nearTitle"
       name={device.name}
       state={state}
-      canStart={!!offer || isStaff}
+      canStart={canStart}
       onStart={start}
       sheet={sheet}
       onSelect={(firmware) => updateByPhone(device, firmware)}
@@ -62,7 +63,12 @@ function Content({ device }: { device: DeviceRecord }) {
       }
     >
       <DeviceIcon device={device} size={96} source={getIconDeviceSource(device)} />
-      <TextView text={translate('updateFw.nearText', { name: device.name })} style={styles.text} />
+      {canStart || state.isUpdating ? (
+        <TextView
+          text={translate('updateFw.nearText', { name: device.name })}
+          style={styles.text}
+        />
+      ) : null}
     </UpdatePage>
   );
 }

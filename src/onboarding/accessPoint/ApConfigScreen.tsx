@@ -126,6 +126,7 @@ export function ApConfigScreen({ route }: ApConfigScreenProps) {
   const pages = {
     intro: () => (
       <ConfigIntro
+        kind={item?.root_type}
         texts={[
           translate(
             FunctionCustom.isSwLed(item?.root_type)

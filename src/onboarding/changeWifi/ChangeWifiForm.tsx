@@ -63,6 +63,7 @@ export function ChangeWifiForm({ devices, onDone }: ChangeWifiFormProps) {
     flashMessageShowSuccess(translate('changeWifi.joined', { name }));
     if (isOpen.current) onDone();
   }
+  const question = devices.length > 1 ? 'changeWifi.question' : 'configAPSelectWifi';
   return (
     <WifiView
       wifiName={wifiName}
@@ -74,19 +75,13 @@ export function ChangeWifiForm({ devices, onDone }: ChangeWifiFormProps) {
       onSubmit={() => wifiValidate(wifiPass, send)}
       isBusy={isChanging}
       isInstalled
+      note={isChanging ? 'changeWifi.waiting' : question}
     >
       <TextView
         text={devices.map((device) => device.name).join(', ')}
         role="heading"
         style={{ textAlign: 'center', fontSize: fontSize.subtitle }}
       />
-      {isChanging ? (
-        <TextView
-          aria-live="polite"
-          text={translate('changeWifi.waiting')}
-          style={{ textAlign: 'center', fontSize: fontSize.body }}
-        />
-      ) : null}
     </WifiView>
   );
 }

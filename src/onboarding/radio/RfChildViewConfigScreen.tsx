@@ -2,8 +2,6 @@ import { KEY_NAME_RF_CHILD_NEARBY } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { pictureOf } from '../../components/pictures/deviceSource';
-import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { kindOf } from '../../device/kinds';
 import type { ConfigKind } from '../common/adding';
 import { ConfigIntro } from '../intro/ConfigIntro';
@@ -18,7 +16,7 @@ export function RfChildViewConfigScreen({ route }: Props) {
   return (
     <ScreenFrame title={name}>
       <ConfigIntro
-        picture={pictureOf(root_type) ?? ImageRegistry.iconDeviceDefault}
+        kind={root_type}
         texts={[translate(kindOf(root_type)?.radio?.hint ?? 'textConfigChildDevice1')]}
         onSubmit={() => RootNavigator.navigate(KEY_NAME_RF_CHILD_NEARBY)}
       />

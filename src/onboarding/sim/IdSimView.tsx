@@ -1,7 +1,8 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { translate } from '../../app/texts/translate';
-import { space } from '../../app/theme/tokens';
+import { fontSize, space } from '../../app/theme/tokens';
 import { TextInputView } from '../../components/fields/TextInputView';
+import { TextView } from '../../components/TextView';
 import { BoxActions } from '../common/ConfigBoxView';
 import { ConfigStepView } from '../common/ConfigStepView';
 
@@ -16,6 +17,7 @@ export const IdSimView = ({ simSerial, setSimSerial, onSubmit }: IdSimViewProps)
   <>
     <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
       <ConfigStepView step={2} />
+      <TextView text={translate('sim.enterNumber')} style={styles.hint} />
       <TextInputView
         label={translate('enterCCIDSim')}
         value={simSerial}
@@ -29,4 +31,7 @@ export const IdSimView = ({ simSerial, setSimSerial, onSubmit }: IdSimViewProps)
   </>
 );
 
-const styles = StyleSheet.create({ content: { padding: space.xl, gap: space.xl } });
+const styles = StyleSheet.create({
+  content: { padding: space.xl, gap: space.xl },
+  hint: { textAlign: 'center', fontSize: fontSize.body },
+});

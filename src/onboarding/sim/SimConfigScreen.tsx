@@ -35,14 +35,21 @@ function SimScreen({ route, isQr }: SimScreenProps & { isQr?: boolean }) {
   useEffect(() => () => config.stop(), [config]);
 
   const begin = (simId: string, rootId?: string) => {
-    if (!isSimId(simId)) return flashMessageShowWarning(translate('sim.enterNumber'));
+    if (!isSimId(simId))
+      return flashMessageShowWarning(
+        translate('error_data_empty', { data: translate('enterCCIDSim') }),
+      );
     setStep('progress');
     config.start(simId, rootId);
   };
   const others = item ? <OtherMethods item={item} method={isQr ? QR_CONFIG : SIM_CONFIG} /> : null;
   const pages = {
     intro: () => (
-      <ConfigIntro texts={[translate('sim.intro')]} onSubmit={() => setStep('card')}>
+      <ConfigIntro
+        kind={item?.root_type}
+        texts={[translate('sim.intro')]}
+        onSubmit={() => setStep('card')}
+      >
         {isQr ? null : others}
       </ConfigIntro>
     ),

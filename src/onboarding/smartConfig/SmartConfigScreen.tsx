@@ -42,6 +42,7 @@ export function SmartConfigScreen({ route }: SmartConfigScreenProps) {
   const pages = {
     intro: () => (
       <ConfigIntro
+        kind={item?.root_type}
         texts={[translate('configAPDescriptionStep1Loop')]}
         onSubmit={() => setStep('wifi')}
       >
