@@ -130,6 +130,7 @@ export const stories: Stories = {
       await field('phone').fill('0987654321');
       await press(page, say('save'));
       await page.getByText(say('motel.validateAddress')).waitFor();
+      await look('tenant with an error');
       await field('address').fill('Huế');
       await field('motel.depositVND').fill('2000000');
       await look('new tenant');

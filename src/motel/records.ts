@@ -1,6 +1,7 @@
-import { EXPENSE_WATER } from '../app/constants/rentals';
+import { EXPENSE_ROOM, EXPENSE_WATER } from '../app/constants/rentals';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric, RoomRecord } from '../app/records';
+import { translate } from '../app/texts/translate';
 import { normalizeDataExtra } from '../device/extraOf';
 import { rootExtraOf } from '../device/rootExtra';
 import { parseAmount } from './money';
@@ -14,6 +15,13 @@ export interface MotelExpense {
   amount: Numeric;
   /** quantity on a bill */
   num?: Numeric;
+}
+
+/** Costs that all rooms have are stored with a name in the landlord's language at that time. */
+export function nameOfExpense({ expense_id, expense_name = '' }: MotelExpense): string {
+  if (equalVal(expense_id, EXPENSE_ROOM)) return translate('motel.roomPrice');
+  if (equalVal(expense_id, EXPENSE_WATER)) return translate('motel.waterPrice');
+  return expense_name;
 }
 
 export interface MotelTenant {

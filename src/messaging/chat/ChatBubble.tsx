@@ -95,7 +95,7 @@ export function OutgoingBubble({ message, sending }: OutgoingBubbleProps) {
           style={[styles.picture, styles.waiting]}
         />
       ) : (
-        <View style={[styles.bubble, styles.ownBubble, styles.waiting]}>
+        <View style={[styles.bubble, styles.ownBubble]}>
           <TextView text={text} style={[styles.text, styles.ownText]} />
         </View>
       )}

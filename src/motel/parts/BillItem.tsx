@@ -10,7 +10,7 @@ import { Touch } from '../../components/Touch';
 import { type BillRow, type BillSheet, daysOf, isUnpaid, statusOf } from '../bills';
 import { formatBillingMonth, periodText } from '../days';
 import { countText, formatAmout, formatCurrencyVND, sumText } from '../money';
-import type { MotelBill } from '../records';
+import { type MotelBill, nameOfExpense } from '../records';
 import { NumbersDialog, type NumbersForm } from './NumbersDialog';
 
 interface BillItemProps {
@@ -30,7 +30,7 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
 
   const editRow = (row: BillRow) =>
     setForm({
-      title: row.expense_name ?? '',
+      title: nameOfExpense(row),
       fields: [
         { label: translate('motel.number'), value: row.num },
         { label: translate('motel.price'), value: row.amount, isMoney: true },
@@ -106,7 +106,7 @@ export function BillItem({ bill, sheet, total, onChange }: BillItemProps) {
             <TextView text={translate('motel.toMoney')} style={styles.column} />
           </View>
           {rows.map((row, index) =>
-            line(`${row.expense_id} ${index}`, row.expense_name ?? '', row.num, row.amount, () =>
+            line(`${row.expense_id} ${index}`, nameOfExpense(row), row.num, row.amount, () =>
               editRow(row),
             ),
           )}

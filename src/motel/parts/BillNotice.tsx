@@ -114,7 +114,7 @@ const useStyles = makeStyles((palette) => ({
   card: { overflow: 'hidden', borderRadius: radius.l, backgroundColor: palette.item },
   halves: { flexDirection: 'row', paddingVertical: space.m },
   half: { flex: 1, gap: space.xs, paddingHorizontal: space.m },
-  wide: { flex: 1.4 },
+  wide: { flex: 1.15 },
   line: { width: 1, backgroundColor: palette.vertical },
   label: { fontSize: fontSize.small, color: palette.textSubTitle },
   value: { fontWeight: fontWeight.bold },

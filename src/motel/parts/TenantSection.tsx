@@ -52,6 +52,7 @@ export function TenantSection({ room }: { room: RoomRecord }) {
         debtText(unpaidBillsOf(room).filter((bill) => isOwedBy(bill, tenant))),
       ok: translate('motel.moveOut'),
       cancel: translate('cancel'),
+      destructive: true,
     });
     if (isConfirmed) checkOutMotelRoom(day, tenant, room);
   };

@@ -1,5 +1,5 @@
-import { useEffect, useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { Keyboard, ScrollView, View } from 'react-native';
 import {
   KEY_TYPE_SYNC_CLOSE_DATE,
   KEY_TYPE_SYNC_ELECTRIC,
@@ -60,6 +60,19 @@ export function AddMotelRoomScreen({ route }: RoomFormRoute) {
   );
 }
 
+type InvalidField = [field: keyof RoomFields, error: TextKey];
+
+/** The first invalid field. */
+function validate(fields: RoomFields, room?: RoomRecord): InvalidField | undefined {
+  const name = fields.roomName.trim();
+  if (!name) return ['roomName', 'motel.validateName'];
+  const named = appStore.getState().room.room?.find((other) => other.name === name);
+  // A new form is prefilled with the name of the previous room. The user must change it, because names are unique.
+  if (named && !equalVal(named.id, room?.id)) return ['roomName', 'motel.nameTaken'];
+  if (!fields.roomPrice) return ['roomPrice', 'motel.validatePrice'];
+  if (!fields.electricPrice) return ['electricPrice', 'motel.validatePrice'];
+}
+
 function RoomForm({ room }: { room?: RoomRecord }) {
   const styles = useStyles();
   const goBack = useGoBack();
@@ -72,6 +85,8 @@ function RoomForm({ room }: { room?: RoomRecord }) {
   const [isAddingCost, setAddingCost] = useState(false);
   const [sync, setSync] = useState<{ message: string; done: TextKey; setting: Params }>();
   const [isSyncing, setSyncing] = useState(false);
+  const [invalid, setInvalid] = useState<InvalidField>();
+  const page = useRef<ScrollView>(null);
 
   const isNew = !room;
   useEffect(() => {
@@ -90,6 +105,7 @@ function RoomForm({ room }: { room?: RoomRecord }) {
 
   const set = (changes: Partial<RoomFields>) => {
     setFields((known) => ({ ...known, ...changes }));
+    setInvalid(undefined);
     setStep('editing');
   };
   const changeCosts = (next: readonly CostRow[]) => {
@@ -102,15 +118,11 @@ function RoomForm({ room }: { room?: RoomRecord }) {
   };
 
   const handleSave = async () => {
-    if (!fields.roomName.trim()) return flashMessageShowWarning(translate('motel.validateName'));
-    const named = appStore
-      .getState()
-      .room.room?.find(({ name }) => name === fields.roomName.trim());
-    // A new form is prefilled with the name of the previous room. The user must change it, because names are unique.
-    if (named && !equalVal(named.id, room?.id))
-      return flashMessageShowWarning(translate('motel.nameTaken'));
-    if (!fields.roomPrice || !fields.electricPrice)
-      return flashMessageShowWarning(translate('motel.validatePrice'));
+    Keyboard.dismiss();
+    const found = validate(fields, room);
+    setInvalid(found);
+    // All required fields are at the top.
+    if (found) return page.current?.scrollTo({ y: 0 });
     setStep('saving');
     rememberForm(fields, costs);
     const form = formOf(fields, costs);
@@ -150,8 +162,10 @@ function RoomForm({ room }: { room?: RoomRecord }) {
     iconLabel: translate('motel.sync'),
     onIconPress: () => handleSyncCost(kind),
   });
+  const errorOf = (field: keyof RoomFields) => invalid?.[0] === field && translate(invalid[1]);
   const money = (field: 'roomPrice' | 'electricPrice' | 'waterPrice') => ({
     value: fields[field],
+    error: errorOf(field),
     onChangeText: (text: string) => set({ [field]: groupDigits(text) }),
     keyboardType: 'numeric' as const,
   });
@@ -171,12 +185,17 @@ function RoomForm({ room }: { room?: RoomRecord }) {
         loading: step === 'saving' || step === 'saved',
       }}
     >
-      <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+      <ScrollView
+        ref={page}
+        contentContainerStyle={styles.page}
+        keyboardShouldPersistTaps="handled"
+      >
         <View style={styles.card}>
           <InputField
             label={translate('motel.roomName')}
             placeholder={translate('motel.roomNameInput')}
             value={fields.roomName}
+            error={errorOf('roomName')}
             onChangeText={(roomName) => set({ roomName })}
             required
           />

@@ -38,6 +38,7 @@ export const ja: typeof en = {
   'checkout.freeship': '送料クーポン',
   'checkout.order': '注文を確定',
   'checkout.noAddress': '先にお届け先を入力してください。',
+  'checkout.rejected': '%{shop}に注文できませんでした',
   'checkout.nothing': '注文する商品がありません。',
   'checkout.newPrices': '価格が変わりました。注文する前に合計をご確認ください。',
   // delivery address

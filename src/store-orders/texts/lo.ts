@@ -37,6 +37,7 @@ export const lo: typeof en = {
   'checkout.freeship': 'ຄູປອງຄ່າສົ່ງ',
   'checkout.order': 'ສັ່ງຊື້',
   'checkout.noAddress': 'ກະລຸນາໃສ່ທີ່ຢູ່ຈັດສົ່ງກ່ອນ.',
+  'checkout.rejected': 'ສັ່ງຊື້ຈາກ %{shop} ບໍ່ສຳເລັດ',
   'checkout.nothing': 'ບໍ່ມີສິນຄ້າທີ່ຈະສັ່ງຊື້.',
   'checkout.newPrices': 'ລາຄາປ່ຽນແລ້ວ. ກະລຸນາເບິ່ງຍອດລວມໃໝ່ກ່ອນສັ່ງຊື້.',
   // delivery address

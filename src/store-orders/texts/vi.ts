@@ -37,6 +37,7 @@ export const vi: typeof en = {
   'checkout.freeship': 'Giảm phí vận chuyển',
   'checkout.order': 'Đặt hàng',
   'checkout.noAddress': 'Bạn chưa cập nhật thông tin nhận hàng.',
+  'checkout.rejected': 'Chưa đặt được hàng từ %{shop}',
   'checkout.nothing': 'Sản phẩm trống!',
   'checkout.newPrices': 'Giá đã thay đổi. Vui lòng xem lại tổng tiền trước khi đặt hàng.',
   // delivery address

@@ -63,7 +63,7 @@ export function DetailOrderScreen({ route }: { route: { params: { id: Id } } }) 
     <StoreFrame
       title={
         order?.waiting || (placed && !order)
-          ? translate('orders.title')
+          ? translate('orders.new')
           : translate('orders.order', { id: order?.id ?? id })
       }
     >
@@ -82,12 +82,13 @@ const IS_PAGE = /^https?:/i;
 function OrderView({ order, onReload }: { order: StoreOrder; onReload: () => void }) {
   const styles = useStyles();
   const palette = useTheme();
-  const color = {
+  const colors = {
     green: palette.store.colorMain,
     red: palette.red,
     orange: palette.textWarning,
     black: palette.text,
-  }[getColorNameStatusOrder(order.status)];
+  };
+  const color = colors[order.waiting ? 'orange' : getColorNameStatusOrder(order.status)];
   const { link_express: link = '', note } = order;
   const receiver = [order.name, order.phone].filter(Boolean).join(' - ');
   const used = getInfoListDiscount(order);

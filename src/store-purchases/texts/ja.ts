@@ -22,6 +22,7 @@ export const ja: typeof en = {
   'orders.refused': '返品済み',
   'orders.wrong': '処理できませんでした',
   // order details
+  'orders.new': '新しい注文',
   'orders.order': '注文 %{id}',
   'orders.gone': 'この注文は見つかりませんでした。',
   'orders.receiver': 'お届け先',
@@ -30,7 +31,7 @@ export const ja: typeof en = {
   'orders.seeProduct': '商品を見る',
   'orders.productGone': 'この商品はもうありません。',
   'orders.coins': 'コイン%{num}枚',
-  'orders.used': 'コイン・クーポン',
+  'orders.used': 'クーポンとコイン',
   'orders.shipping': '送料',
   'orders.total': '合計',
   'orders.note': 'ショップへのメッセージ',

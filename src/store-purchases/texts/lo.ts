@@ -22,6 +22,7 @@ export const lo: typeof en = {
   'orders.refused': 'ສົ່ງຄືນແລ້ວ',
   'orders.wrong': 'ດຳເນີນການບໍ່ໄດ້',
   // order details
+  'orders.new': 'ຄຳສັ່ງຊື້ໃໝ່',
   'orders.order': 'ຄຳສັ່ງຊື້ %{id}',
   'orders.gone': 'ບໍ່ພົບຄຳສັ່ງຊື້ນີ້.',
   'orders.receiver': 'ສົ່ງເຖິງ',
@@ -30,7 +31,7 @@ export const lo: typeof en = {
   'orders.seeProduct': 'ເບິ່ງສິນຄ້າ',
   'orders.productGone': 'ສິນຄ້ານີ້ບໍ່ມີແລ້ວ.',
   'orders.coins': '%{num} ຫຼຽນ',
-  'orders.used': 'ຫຼຽນ ແລະ ຄູປອງ',
+  'orders.used': 'ຄູປອງ ແລະ ຫຼຽນ',
   'orders.shipping': 'ຄ່າສົ່ງ',
   'orders.total': 'ຍອດລວມ',
   'orders.note': 'ຂໍ້ຄວາມເຖິງຮ້ານ',

@@ -22,6 +22,7 @@ export const vi: typeof en = {
   'orders.refused': 'Đơn hoàn',
   'orders.wrong': 'Đơn lỗi',
   // order details
+  'orders.new': 'Đơn hàng mới',
   'orders.order': 'Đơn hàng %{id}',
   'orders.gone': 'Không tìm thấy đơn hàng!',
   'orders.receiver': 'Thông tin nhận hàng',
