@@ -126,7 +126,11 @@ function Steps({ lock, onDone }: { lock: DeviceRecord; onDone: () => void }) {
       />
       {error ? <TextView text={error} role="alert" style={styles.error} /> : null}
       <AppButton text={translate('connectNearby')} onPress={() => join(wifi)} />
-      <TextButton text={translate('RIVOLock.otherWifi')} onPress={() => setWifi(undefined)} />
+      <TextButton
+        icon="wifi"
+        text={translate('config.otherWifi')}
+        onPress={() => setWifi(undefined)}
+      />
     </ScrollView>
   );
 }
