@@ -43,8 +43,10 @@ export const stories: Stories = {
     const blind = deviceOf<BlindState>(scene, 'Bedroom curtain');
     await signIn(page, say);
     await (await findTile(scene.page, 'Bedroom curtain')).tap();
+    const settings = page.getByRole('button', { name: say('blind.settings') });
+    await settings.waitFor();
     await look('blind pair');
-    await page.getByRole('button', { name: say('blind.settings') }).tap();
+    await settings.tap();
     const speed = page.getByRole('button', { name: say('blind.speed') });
     const choose = async (name: TextKey) => {
       await speed.tap();

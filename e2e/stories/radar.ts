@@ -82,6 +82,7 @@ export const stories: Stories = {
     await tile.tap();
     const key = (name: TextKey, pressed: boolean) =>
       page.getByRole('button', { name: say(name), exact: true, pressed });
+    await key('radaWC.exhaustFan', false).waitFor();
     await look('bathroom');
     await key('radaWC.exhaustFan', false).tap();
     await key('radaWC.exhaustFan', true).tap();

@@ -43,6 +43,8 @@ export function useAcState({ device, abilities, brand, isPicking, picked }: AcSt
       ? { ...known, power: POWER_ON, temp: clamp(spanOf(device, true), known.temp) }
       : known;
   });
+  /** the allowed temperatures as text, after the user has tried to leave them */
+  const [limitHint, setLimitHint] = useState<string>();
   const current = () => latest.current ?? state;
   const show = (next: AcState) => {
     latest.current = next;
@@ -98,6 +100,7 @@ export function useAcState({ device, abilities, brand, isPicking, picked }: AcSt
     // While a brand is being tested, every button also turns the air conditioner on.
     const next = { ...current(), ...(brand && { power: POWER_ON }), ...part };
     show({ ...next, temp: clamp(span(), next.temp) });
+    setLimitHint(undefined);
     vibrateOnCommand();
     clearTimeout(timer.current);
     timer.current = undefined;
@@ -106,13 +109,13 @@ export function useAcState({ device, abilities, brand, isPicking, picked }: AcSt
     else send();
   };
 
-  /** Changes the temperature by `by` degrees. Returns false at a limit set by the owner, and tells the user. */
+  /** Changes the temperature by `by` degrees. Returns false at a limit set by the owner, and sets `limitHint`. */
   const step = (by: number, delay: number): boolean => {
     const { temp } = current();
     const next = clamp({ min: abilities.tempMin, max: abilities.tempMax }, temp + by);
     const allowed = span();
     if (next !== temp && clamp(allowed, next) === temp) {
-      flashMessageShowWarning(textOfSpan(allowed, isPicking));
+      setLimitHint(textOfSpan(allowed, isPicking));
       return false;
     }
     change({ temp: next }, delay);
@@ -133,5 +136,5 @@ export function useAcState({ device, abilities, brand, isPicking, picked }: AcSt
   });
   useEffect(() => () => sendDelayed(), []);
 
-  return { state, lastTested, mayChange, change, step };
+  return { state, lastTested, limitHint, mayChange, change, step };
 }

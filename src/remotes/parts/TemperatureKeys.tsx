@@ -55,23 +55,26 @@ export function TemperatureKeys({ ac, isOn, isOffline, isSending }: TemperatureK
     />
   );
   return (
-    <View style={styles.row}>
-      {key(-1, 'minus', translate('ac.colder'))}
-      <View style={[styles.disc, isOn && styles.discOn]}>
-        <TextView
-          aria-live="polite"
-          text={`${ac.state.temp}°C`}
-          style={[styles.value, isOn && styles.valueOn]}
-        />
-        {isSending || !isOn ? (
+    <>
+      <View style={styles.row}>
+        {key(-1, 'minus', translate('ac.colder'))}
+        <View style={[styles.disc, isOn && styles.discOn]}>
           <TextView
-            text={translate(isSending ? 'tile.sending' : isOffline ? 'offline' : 'off')}
-            style={styles.off}
+            aria-live="polite"
+            text={`${ac.state.temp}°C`}
+            style={[styles.value, isOn && styles.valueOn]}
           />
-        ) : null}
+          {isSending || !isOn ? (
+            <TextView
+              text={translate(isSending ? 'tile.sending' : isOffline ? 'offline' : 'off')}
+              style={styles.off}
+            />
+          ) : null}
+        </View>
+        {key(1, 'plus', translate('ac.warmer'))}
       </View>
-      {key(1, 'plus', translate('ac.warmer'))}
-    </View>
+      {ac.limitHint ? <TextView role="alert" text={ac.limitHint} style={styles.limit} /> : null}
+    </>
   );
 }
 
@@ -136,4 +139,5 @@ const useStyles = makeStyles((palette) => ({
   },
   valueOn: { color: palette.main },
   off: { fontSize: fontSize.body, color: palette.textSubTitle },
+  limit: { fontSize: fontSize.body, textAlign: 'center', color: palette.textWarning },
 }));
