@@ -30,8 +30,10 @@ export const stories: Stories = {
       await openRentals(page, say);
       await look('rented rooms');
       await card(page, 'Room 101').tap();
+      const unpaid = page.getByRole('button', { name: say('motel.notPaymentBill') });
+      await unpaid.waitFor();
       await look('rented room');
-      await page.getByRole('button', { name: say('motel.notPaymentBill') }).tap();
+      await unpaid.tap();
       await page.getByRole('button', { name: /^Internet: 100.000$/ }).tap();
       await page.getByLabel(say('motel.number'), { exact: true }).fill('2');
       await look('correct a bill');
