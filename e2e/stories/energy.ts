@@ -152,6 +152,10 @@ export const stories: Stories = {
     await look('steps of the price');
     await page.getByRole('button', { name: say('ATM.typeCustomer') }).tap();
     await page.getByRole('button', { name: say('ATM.selfSetup') }).tap();
+    await page.getByLabel(say('ATM.priceElectric')).fill('0');
+    await save();
+    await page.getByText(say('energy.priceWrong')).waitFor();
+    await look('invalid price');
     await page.getByLabel(say('ATM.priceElectric')).fill('3000');
     await look('own price');
     await save();
@@ -164,6 +168,9 @@ export const stories: Stories = {
     await save();
 
     await page.getByRole('button', { name: say('ATM.notifyElectricUsed') }).tap();
+    await page.getByLabel(say('ATM.electricMax')).fill('-');
+    await save();
+    await page.getByText(say('energy.limitWrong')).waitFor();
     await page.getByLabel(say('ATM.electricMax')).fill('250');
     await look('tell of much use');
     await save();

@@ -198,6 +198,9 @@ export const stories: Stories = {
     await press(scene, 'template2');
     await learn('1', 'SLOW');
     await page.getByText(say('showIcon')).tap();
+    await press(scene, 'done');
+    await page.getByText(say('key.noName')).waitFor();
+    await look('key without a name');
     await page.getByLabel(say('nameBtn')).fill('Slow');
     await press(scene, 'done');
     await page.getByRole('button', { name: 'Slow', exact: true }).waitFor();
@@ -351,6 +354,12 @@ export const stories: Stories = {
     );
     await look('keys in order');
     await press(scene, 'save');
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('save') })
+      .tap();
+    await page.getByText(say('remote.noName')).waitFor();
+    await look('remote without a name');
     await page.getByLabel(say('name'), { exact: true }).fill('Lamp');
     await page
       .getByRole('dialog')

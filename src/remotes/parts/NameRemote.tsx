@@ -1,4 +1,4 @@
-import { flashMessageShowWarning } from '../../app/flash';
+import { useState } from 'react';
 import { translate } from '../../app/texts/translate';
 import { ModalTextInput } from '../../components/dialogs/ModalTextInput';
 
@@ -8,19 +8,27 @@ interface NameRemoteProps {
   onName: (name: string) => void;
 }
 
-export const NameRemote = ({ isVisible, onClose, onName }: NameRemoteProps) => (
-  <ModalTextInput
-    isVisible={isVisible}
-    title={translate('nameRemote')}
-    inputLabel={translate('name')}
-    yesText={translate('save')}
-    onHind={onClose}
-    keepTextAfterSubmit
-    onSubmit={(text) => {
-      const name = text.trim();
-      if (!name) return flashMessageShowWarning(translate('remote.noName'));
-      onClose();
-      onName(name);
-    }}
-  />
-);
+export function NameRemote({ isVisible, onClose, onName }: NameRemoteProps) {
+  const [isMissing, setMissing] = useState(false);
+  const close = () => {
+    setMissing(false);
+    onClose();
+  };
+  return (
+    <ModalTextInput
+      isVisible={isVisible}
+      title={translate('nameRemote')}
+      inputLabel={translate('name')}
+      yesText={translate('save')}
+      onHind={close}
+      keepTextAfterSubmit
+      errMessage={isMissing ? translate('remote.noName') : undefined}
+      onSubmit={(text) => {
+        const name = text.trim();
+        if (!name) return setMissing(true);
+        close();
+        onName(name);
+      }}
+    />
+  );
+}
