@@ -12,7 +12,12 @@ export function InputText({ style, ...props }: TextInputProps) {
       placeholderTextColor={palette.textHind}
       {...props}
       style={[
-        { backgroundColor: palette.item, color: palette.text, fontSize: size(fontSize.body) },
+        {
+          outlineColor: palette.main,
+          backgroundColor: palette.item,
+          color: palette.text,
+          fontSize: size(fontSize.body),
+        },
         style,
       ]}
     />

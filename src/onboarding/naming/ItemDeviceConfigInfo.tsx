@@ -130,6 +130,7 @@ const useStyles = makeStyles((palette) => ({
     borderWidth: 1,
     borderColor: palette.textInputBorder,
     borderRadius: radius.m,
+    outlineColor: palette.main,
     color: palette.text,
     fontSize: fontSize.body,
   },

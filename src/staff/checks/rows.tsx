@@ -48,7 +48,7 @@ export function CheckRow({ label, text, sub, isGood, isPassed, right, onPress }:
       <View style={styles.texts}>
         <TextView
           text={text}
-          numberOfLines={2}
+          numberOfLines={3}
           style={[styles.text, isGood === false && styles.bad]}
         />
         {sub ? <TextView text={sub} style={styles.sub} /> : null}
