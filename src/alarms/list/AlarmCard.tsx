@@ -57,7 +57,7 @@ export function AlarmCard(props: AlarmCardProps) {
           {host ? (
             <IconView
               icon={host.icon}
-              iconSize={16}
+              iconSize={20}
               iconColor={palette.textSubTitle}
               iconStyle={styles.icon}
             />

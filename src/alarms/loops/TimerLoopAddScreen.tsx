@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { Fragment, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { clockOf, convertTimeToMinute } from '../../app/helpers/dates';
@@ -172,21 +172,23 @@ function Duration({ title, seconds, onChange }: DurationProps) {
   return (
     <View role="group" aria-label={title} style={styles.duration}>
       <TextView text={title} style={styles.title} />
-      {columns.map(({ title: column, unit, count }) => {
+      {columns.map(({ title: column, unit, count }, at) => {
         const value = Math.floor(seconds / unit) % count;
         const change = (next: number) =>
           onChange(seconds + (((next + count) % count) - value) * unit);
         return (
-          <ItemNumPicker
-            key={column}
-            title={translate(column)}
-            value={value}
-            max={count}
-            textStyle={{ fontSize: fontSize.headline }}
-            onIncrement={() => change(value + 1)}
-            onDecrement={() => change(value - 1)}
-            onSelectValue={(text) => change(Number(text))}
-          />
+          <Fragment key={column}>
+            {at > 0 ? <TextView text=":" style={styles.number} /> : null}
+            <ItemNumPicker
+              title={translate(column)}
+              value={value}
+              max={count}
+              textStyle={styles.number}
+              onIncrement={() => change(value + 1)}
+              onDecrement={() => change(value - 1)}
+              onSelectValue={(text) => change(Number(text))}
+            />
+          </Fragment>
         );
       })}
     </View>
@@ -197,4 +199,5 @@ const useStyles = makeStyles((palette) => ({
   card: { paddingVertical: space.s, borderRadius: radius.l, backgroundColor: palette.item },
   duration: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.l },
   title: { flex: 1, fontSize: fontSize.body },
+  number: { fontSize: fontSize.headline },
 }));

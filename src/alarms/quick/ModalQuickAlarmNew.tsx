@@ -54,12 +54,12 @@ export function ModalQuickAlarmNew(props: ModalQuickAlarmNewProps) {
     }
   }
 
-  const finish = async (work: Promise<void>, done: string) => {
+  const finish = async (work: Promise<void>, done?: string) => {
     setBusy(true);
     try {
       await work;
       onHind();
-      flashMessageShowSuccess(done);
+      if (done) flashMessageShowSuccess(done);
     } catch (error) {
       flashMessageShowError(error);
     }
@@ -82,9 +82,7 @@ export function ModalQuickAlarmNew(props: ModalQuickAlarmNewProps) {
       yesText={translate('save')}
       isLoading={isBusy}
       onHind={onHind}
-      onYes={() =>
-        finish(saveQuickTimer(device, minutes, turn, timer), translate('alarm.addAlarmSuccess'))
-      }
+      onYes={() => finish(saveQuickTimer(device, minutes, turn, timer))}
       leftButton={isSet}
       textLeftButton={translate('alarm.deleteAlarm')}
       onPressLeftButton={() => {

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { Fragment, useState } from 'react';
 import { View } from 'react-native';
 import { clockOf } from '../../app/helpers/dates';
 import { type TextKey, translate } from '../../app/texts/translate';
@@ -46,21 +46,23 @@ export function PressModeEditor(props: SettingEditorProps<PressMode>) {
       onYes={() => void save({ time: seconds })}
     >
       <View style={styles.wheels}>
-        {wheels.map(({ title, count, unit }) => {
+        {wheels.map(({ title, count, unit }, at) => {
           const value = Math.floor(seconds / unit) % count;
           const change = (next: number) =>
             setSeconds(seconds + (((next + count) % count) - value) * unit);
           return (
-            <ItemNumPicker
-              key={title}
-              title={translate(title)}
-              value={value}
-              max={count}
-              textStyle={styles.number}
-              onIncrement={() => change(value + 1)}
-              onDecrement={() => change(value - 1)}
-              onSelectValue={(text) => change(Number(text))}
-            />
+            <Fragment key={title}>
+              {at > 0 ? <TextView text=":" style={styles.colon} /> : null}
+              <ItemNumPicker
+                title={translate(title)}
+                value={value}
+                max={count}
+                textStyle={styles.number}
+                onIncrement={() => change(value + 1)}
+                onDecrement={() => change(value - 1)}
+                onSelectValue={(text) => change(Number(text))}
+              />
+            </Fragment>
           );
         })}
       </View>
@@ -82,7 +84,14 @@ export function PressModeEditor(props: SettingEditorProps<PressMode>) {
 }
 
 const useStyles = makeStyles((palette) => ({
-  wheels: { flexDirection: 'row', justifyContent: 'center', gap: space.l, paddingTop: space.m },
+  wheels: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.s,
+    paddingTop: space.m,
+  },
+  colon: { fontSize: size(fontSize.display) },
   number: { minWidth: 80, fontSize: size(fontSize.display) },
   result: { margin: space.l, textAlign: 'center', fontSize: fontSize.body },
   note: {

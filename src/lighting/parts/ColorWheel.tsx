@@ -6,7 +6,8 @@ import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { hexOf, type WheelColor } from '../colors';
 
-const RADIUS = Math.min(0.34 * WIDTH_SCREEN, 180);
+// A fraction of a pixel would be cut off at the edge.
+const RADIUS = Math.round(Math.min(0.34 * WIDTH_SCREEN, 180));
 const THUMB = 28;
 /** degrees per sector */
 const SECTOR = 3;

@@ -107,7 +107,7 @@ function NetworkRows({ device, refreshes }: InfoSectionProps) {
           title="DriverLed.menuRemoteDled"
           sub={
             remotes === undefined
-              ? undefined
+              ? null
               : remotes
                 ? translate('DriverLed.remoteCount', { count: remotes })
                 : translate('DriverLed.noRemote')
@@ -152,7 +152,7 @@ function LinkRow({ device }: { device: DeviceRecord }) {
               })
             : link === null
               ? translate('DriverLed.notLinked')
-              : undefined
+              : null
         }
         onPress={needsOnline(device, open)}
       />
@@ -173,7 +173,7 @@ function LinkRow({ device }: { device: DeviceRecord }) {
 }
 
 /** State after a power cut, by the reported value: 0 previous state, 1 on, 2 off. */
-const powerStates = ['DriverLed.powerAsBefore', 'on', 'off'] as const;
+const powerStates = ['keepStable', 'on', 'off'] as const;
 
 /** Setting for the state of the lamps after a power cut. */
 const afterPowerCut: DeviceSetting<number> = {

@@ -62,7 +62,6 @@ export function SceneTile({ topic, device, onPress }: SceneTileProps) {
 const useStyles = makeStyles((palette) => ({
   tile: {
     flexGrow: 1,
-    flexBasis: '45%',
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.s,

@@ -31,7 +31,7 @@ function CountedRows({ device }: InfoSectionProps) {
         title="StairLed.stepSetting"
         sub={
           first === undefined
-            ? undefined
+            ? null
             : isOnceStairLed(device)
               ? String(first)
               : translate('StairLed.stepCount', {
@@ -46,7 +46,7 @@ function CountedRows({ device }: InfoSectionProps) {
         title="StairLed.settingTime"
         sub={
           device.waitTime === undefined
-            ? undefined
+            ? null
             : translate('StairLed.timesSub', { seconds: device.waitTime })
         }
         onPress={ifAllowed(device, () => setDialog('times'))}

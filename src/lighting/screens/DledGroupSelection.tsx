@@ -102,7 +102,7 @@ function Selection({ device, chosen: before, resultHandle }: Params & { device: 
                     choice
                       ? translate('DriverLed.brightnessAndWarmthTopic', { ...choice })
                       : hasLamps === undefined
-                        ? undefined
+                        ? null
                         : translate(hasLamps ? 'DriverLed.notSet' : 'DriverLed.noDevice')
                   }
                   disabled={!hasLamps}

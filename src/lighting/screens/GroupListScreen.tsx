@@ -32,7 +32,7 @@ function Groups({ device }: { device: DeviceRecord }) {
                 text={nameOfGroup(id)}
                 sub={
                   hasLamps === undefined
-                    ? undefined
+                    ? null
                     : translate(hasLamps ? 'DriverLed.hasDevice' : 'DriverLed.noDevice')
                 }
                 right={<RightActionIcon />}

@@ -80,7 +80,6 @@ export const ja: typeof en = {
   'DriverLed.changeRootTimeout': 'メイン照明を変更できませんでした。もう一度お試しください。',
   'DriverLed.warningChangeRoot': 'DALIを使っている間は、メイン照明を変更できません。',
   'DriverLed.afterPowerCut': '停電から復旧したとき',
-  'DriverLed.powerAsBefore': '停電前と同じ',
   'DriverLed.notLinked': '連携なし',
   'DriverLed.linked': '%{name}：%{status}',
   'DriverLed.enableLink': '連携をオンにする',

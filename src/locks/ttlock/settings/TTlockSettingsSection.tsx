@@ -119,7 +119,7 @@ function Settings({ lock, refreshes }: { lock: DeviceRecord; refreshes: number }
       <InfoRow
         icon="door-open"
         title="RIVOLock.passageMode"
-        sub={passageMode && (passageMode.isOn ? passageText(passageMode) : translate('off'))}
+        sub={passageMode ? (passageMode.isOn ? passageText(passageMode) : translate('off')) : null}
         onPress={() => goTo(KEY_RIVOLOCK_PASSAGE_MODE_SCREEN)}
       />
       <InfoRow
