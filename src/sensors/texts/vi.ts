@@ -8,7 +8,7 @@ export const vi: typeof en = {
   warningClose: 'Cảnh báo chưa đóng cửa',
   'ocsSensor.warningCloseDoorMessage': 'Sau %{minute} phút %{second} giây',
   'ocsSensor.warningCloseDoorMessageWithoutMinute': 'Sau %{second} giây',
-  'ocsSensor.warningCloseDoorDes': 'Cửa được phép mở trong bao lâu (phút:giây)?',
+  'ocsSensor.warningCloseDoorDes': 'Cửa được phép mở trong bao lâu?',
   'ocsSensor.warningCloseDoorDes1': 'Chọn 00:00 để tắt cảnh báo.',
   'ocsSensor.minTime': 'Vui lòng chọn ít nhất một phút.',
   notifyDoor: 'Thông báo khi cửa mở',
