@@ -75,6 +75,9 @@ export const stories: Stories = {
 
     await page.getByText(say('sendSMS')).tap();
     await page.getByLabel(say('numberReceive'), { exact: true }).fill('0987654321');
+    await press('send');
+    await page.getByText(say('plsCheckSMS')).waitFor();
+    await look('SMS without a message');
     await page.getByLabel(say('sim.message'), { exact: true }).fill('The well is empty');
     await look('SMS from a switch');
     await press('send');

@@ -3,10 +3,9 @@ import { type TextInput, View } from 'react-native';
 import { MAX_LENGTH_TEXT_INPUT } from '../../app/constants/inputs';
 import { flashMessageShowWarning } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
-import { useTheme } from '../../app/theme/theme';
-import { fontSize, space } from '../../app/theme/tokens';
-import { TextInputView, type TextInputViewProps } from '../fields/TextInputView';
-import { TextView } from '../TextView';
+import { space } from '../../app/theme/tokens';
+import { TextField } from '../fields/TextField';
+import type { TextInputViewProps } from '../fields/TextInputView';
 import { ModalAction, type ModalActionPropsType } from './ModalAction';
 
 interface ModalTextInputProps extends ModalActionPropsType {
@@ -24,7 +23,6 @@ interface ModalTextInputProps extends ModalActionPropsType {
 export function ModalTextInput(props: ModalTextInputProps) {
   const { text = '', inputLabel, onSubmit, keepTextAfterSubmit, errMessage, ...action } = props;
   const { isVisible, isLoading, fmLocalInstance } = action;
-  const palette = useTheme();
   const [value, setValue] = useState(text);
   const field = useRef<TextInput>(null);
 
@@ -54,21 +52,15 @@ export function ModalTextInput(props: ModalTextInputProps) {
   return (
     <ModalAction {...action} onYes={submit}>
       <View style={{ marginTop: space.l, marginHorizontal: space.l }}>
-        <TextInputView
+        <TextField
           onRef={field}
           label={inputLabel}
           value={value}
           onChangeText={edit}
           onSubmitEditing={submit}
+          error={errMessage}
           {...props.TextInputViewProps}
         />
-        {errMessage ? (
-          <TextView
-            text={errMessage}
-            role="alert"
-            style={{ color: palette.red, fontSize: fontSize.small }}
-          />
-        ) : null}
       </View>
     </ModalAction>
   );

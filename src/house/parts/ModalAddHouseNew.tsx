@@ -1,6 +1,5 @@
 import { memo, useRef, useState } from 'react';
 import { Keyboard, ScrollView, type TextInput } from 'react-native';
-import { type FlashHost, flashMessageShowWarning } from '../../app/flash';
 import type { HouseRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -39,7 +38,6 @@ interface ModalAddHousePropsType {
 export const ModalAddHouseNew = memo((props: ModalAddHousePropsType) => {
   const { isVisible, onHind, house } = props;
   const styles = useStyles();
-  const banner = useRef<FlashHost>(null);
   const addressField = useRef<TextInput>(null);
   const timeZones = useRef<SheetHandle>(null);
   const [isOrdinary, setOrdinary] = useState(true);
@@ -65,7 +63,7 @@ export const ModalAddHouseNew = memo((props: ModalAddHousePropsType) => {
     const address = texts.address.trim();
     const fieldError = checkHouse(name, address);
     setError(fieldError);
-    if (fieldError) return flashMessageShowWarning(translate(fieldError[1]), banner);
+    if (fieldError) return;
     setSaving(true);
     if (await addOrUpdateHouse({ ...texts, name, address }, house, isOrdinary)) onHind();
     setSaving(false);
@@ -74,12 +72,11 @@ export const ModalAddHouseNew = memo((props: ModalAddHousePropsType) => {
   return (
     <ModalAction
       isVisible={isVisible}
-      title={translate(house ? 'changerInfoHouse' : 'addNewHome').toUpperCase()}
+      title={translate(house ? 'changerInfoHouse' : 'addNewHome')}
       yesText={translate('save')}
       isLoading={isSaving}
       onYes={save}
       onHind={onHind}
-      fmLocalInstance={banner}
     >
       <ScrollView
         style={styles.body}

@@ -73,6 +73,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
   const [isLearning, setLearning] = useState(false);
   const [removed, setRemoved] = useState<BleRemote>();
   const [renamed, setRenamed] = useState<BleRemote>();
+  const [isNameMissing, setNameMissing] = useState(false);
 
   const reload = async () => void (await Promise.all([request.refetch(), load()]));
 
@@ -99,10 +100,14 @@ function Remotes({ device }: { device: DeviceRecord }) {
     // Reload the list, because the reply may not contain the address of the deleted remote.
     if (await sendSetting(device, command, { right: requireOnline })) void request.refetch();
   };
-  const rename = async (name: string) => {
-    const remoteId = renamed?.root_id;
+  const closeRename = () => {
+    setNameMissing(false);
     setRenamed(undefined);
-    if (!name.trim()) return flashMessageShowWarning(translate('dataNull'));
+  };
+  const rename = async (name: string) => {
+    if (!name.trim()) return setNameMissing(true);
+    const remoteId = renamed?.root_id;
+    closeRename();
     if (remoteId === undefined) return;
     try {
       await updateRemoteName(myToken(), remoteId, name);
@@ -167,7 +172,9 @@ function Remotes({ device }: { device: DeviceRecord }) {
         text={renamed?.name || DEFAULT_NAME}
         inputLabel={translate('name')}
         yesText={translate('save')}
-        onHind={() => setRenamed(undefined)}
+        errMessage={isNameMissing ? translate('dataNull') : undefined}
+        keepTextAfterSubmit
+        onHind={closeRename}
         onSubmit={rename}
       />
     </ScreenFrame>
