@@ -105,7 +105,12 @@ function Sensors({ device, before }: SensorsProps) {
         <Message picture={ImageRegistry.noData} text={translate('Stair.noSensors')} />
       )}
       <View style={styles.foot}>
-        <AppButton text={translate('save')} loading={isSaving} onPress={save} />
+        <AppButton
+          text={translate('save')}
+          loading={isSaving}
+          disabled={chosen === undefined && !collection}
+          onPress={save}
+        />
       </View>
     </ScreenFrame>
   );
