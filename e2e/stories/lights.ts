@@ -369,13 +369,16 @@ export const stories: Stories = {
       await press('next');
       await page.getByRole('textbox').first().fill('Shop lights');
       await press('save');
-      await page.getByRole('button', { name: 'Shop lights' }).first().waitFor();
+      const masters = () =>
+        [...simulation.world.devices.values()].filter(
+          ({ model, state }) => model.kind === 'm_dali' && state.net,
+        );
+      // The master only joins a network some time after it has received its settings.
+      await waitUntil(() => masters().length === 2);
       const [root] = lampsOf(simulation);
-      const masters = [...simulation.world.devices.values()].filter(
-        ({ model, state }) => model.kind === 'm_dali' && state.net,
-      );
-      if (masters.length !== 2 || masters.some(({ state }) => state.net === root?.state.net))
+      if (masters().some(({ state }) => state.net === root?.state.net))
         throw new Error('The DALI master has no network of its own');
+      await lamp(page, 'Shop lights').waitFor();
     },
   },
 

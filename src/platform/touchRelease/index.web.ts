@@ -1,9 +1,26 @@
 import type { TouchRelease } from './types';
 
-/**
- * Suppresses unwanted clicks: when the finger is lifted, browsers click whatever is under it, with a delay if they are
- * busy.
- */
+const controlOf = (target: EventTarget | null) =>
+  (target as Element | null)?.closest<HTMLElement>('a, button, input, textarea, [tabindex]');
+
+let touched: ReturnType<typeof controlOf>;
+
+// When the finger is lifted, browsers click whatever is under it, with a delay if they are busy. If the page has moved
+// by then, that is another control. Click the one on which the touch started, as phones do.
+document.addEventListener('pointerdown', ({ target }) => (touched = controlOf(target)), true);
+document.addEventListener(
+  'click',
+  (click) => {
+    const isTouch = click.isTrusted && (click as PointerEvent).pointerType === 'touch';
+    if (!isTouch || !touched?.isConnected || touched.contains(click.target as Node)) return;
+    click.stopPropagation();
+    click.preventDefault();
+    touched.focus();
+    touched.dispatchEvent(new MouseEvent('click', click));
+  },
+  true,
+);
+
 export const touchRelease = {
   ignoreNext() {
     const isOver = new AbortController();
