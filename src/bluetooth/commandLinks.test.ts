@@ -79,6 +79,17 @@ test('a command waits for a broker that responds late, and is sent once', async 
   expect(banners).toEqual([]);
 });
 
+test('a command does not overtake an earlier one that still waits for the broker', async () => {
+  broker.isInterrupted = true;
+  sendControl(now(gateId), OPEN);
+  await turn(100);
+  broker.isInterrupted = false;
+  sendControl(now(gateId), STOP);
+  await turn(7000);
+  // The gate must not open after the user has stopped it.
+  expect(sentOverBroker()).toBe(1);
+});
+
 test('without a transport, the command is dropped and the user is told', async () => {
   broker.isInterrupted = true;
   sendControl(now(gateId), OPEN);

@@ -148,6 +148,9 @@ const findFastest = (device: DeviceRecord) =>
  * the internet returns, and open a door that the user has closed in the meantime.
  */
 export function findTransport(device: DeviceRecord): Promise<boolean> | undefined {
+  // An earlier command is still waiting. Wait with it, so that the device receives both in the right order.
+  const earlier = opening.get(device.root_id);
+  if (earlier) return earlier;
   const record = current(device);
   if (!canBeNearby(device) || record.devicesBle || appStore.getState().tcp.socket) return undefined;
   if (doorWifiTransport()?.connectedRootId() === device.root_id) return undefined;
