@@ -40,6 +40,11 @@ export function EnergyProducts() {
 const useStyles = makeStyles(() => ({
   head: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   title: { flex: 1, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
-  grid: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
-  product: { flexGrow: 1, flexBasis: '45%' },
+  grid: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    rowGap: space.m,
+  },
+  product: { width: '48%' },
 }));
