@@ -46,5 +46,5 @@ const useStyles = makeStyles(() => ({
     justifyContent: 'space-between',
     rowGap: space.m,
   },
-  product: { width: '48%' },
+  product: { flexGrow: 0, flexBasis: '48%' },
 }));
