@@ -152,7 +152,7 @@ export const vi: typeof en = {
   descriptionConfigHsText: 'Vui lòng thêm gateway vào nhà trước, sau đó bạn có thể thêm: %{name}.',
 
   'newDevice.nameIt': 'Đặt tên và chọn phòng để dễ tìm lại thiết bị.',
-  'job.saveDevice': 'Thiết bị mới: %{name}',
+  'job.saveDevice': 'Thêm thiết bị mới: %{name}',
   'newDevice.savedLater': 'Chưa lưu. Ứng dụng sẽ tự thử lại. Nhấn để thử ngay.',
   'newDevice.added': 'Đã thêm “%{name}” vào nhà của bạn.',
   'newDevice.rename': 'Đổi tên',

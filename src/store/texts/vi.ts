@@ -2,8 +2,8 @@ import type { en } from './en';
 
 export const vi: typeof en = {
   // pending changes
-  'job.changeCart': '“%{name}” trong giỏ hàng',
-  'job.placeOrder': 'Đơn hàng “%{name}”',
+  'job.changeCart': 'Thay đổi “%{name}” trong giỏ hàng',
+  'job.placeOrder': 'Đặt hàng “%{name}”',
   'job.withdrawOrder': 'Huỷ đơn hàng “%{name}”',
   'checkout.done': 'Đặt hàng thành công!',
   // marketing popups
