@@ -5,7 +5,7 @@ export const vi: typeof en = {
   'ocsSensor.status': 'Trạng thái cửa',
   'ocsSensor.open': 'Đang mở',
   'ocsSensor.close': 'Đã đóng',
-  warningClose: 'Cảnh báo chưa đóng cửa',
+  warningClose: 'Cảnh báo cửa mở quá lâu',
   'ocsSensor.warningCloseDoorMessage': 'Sau %{minute} phút %{second} giây',
   'ocsSensor.warningCloseDoorMessageWithoutMinute': 'Sau %{second} giây',
   'ocsSensor.warningCloseDoorDes': 'Cửa được phép mở trong bao lâu?',
