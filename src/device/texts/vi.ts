@@ -98,7 +98,7 @@ export const vi: typeof en = {
   'RFcenter.RFmotion': 'Cảm biến chuyển động',
   'RFcenter.doorBell': 'Chuông cửa',
   'RFcenter.collectionButton': 'Nút ngữ cảnh',
-  'RFcenter.remote': 'Điều khiển từ xa',
+  'RFcenter.remote': 'Remote',
   'ask.turnOn': 'Bật “%{name}”?',
   'ask.turnOff': 'Tắt “%{name}”?',
   'ask.allow': 'Cho phép',
