@@ -61,9 +61,9 @@ export const vi: typeof en = {
   'buoy.autoPumpOff': 'Ngừng bơm theo phao',
   'alarm.bellsRing': 'Bật tiếng chuông cửa',
   'alarm.bellsSilent': 'Tắt tiếng chuông cửa',
-  'DriverLed.lightTimer': 'Độ sáng %{b}%, độ ấm %{w}%',
+  'DriverLed.lightTimer': 'Độ sáng %{b}%, ánh sáng ấm %{w}%',
   'DriverLed.brightTimer': 'Độ sáng %{b}%',
-  'DriverLed.warmTimer': 'Độ ấm %{w}%',
+  'DriverLed.warmTimer': 'Ánh sáng ấm %{w}%',
   'alarm.followWalkers': 'Sáng khi có người',
   'alarm.ignoreWalkers': 'Không sáng khi có người',
 

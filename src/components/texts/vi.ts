@@ -85,7 +85,7 @@ export const vi: typeof en = {
   'sensorCommon.address': 'Địa chỉ',
   'ocsSensor.syncStatus': 'Tiết kiệm pin',
   sensitivity_setting: 'Độ nhạy',
-  'tile.hold': 'Nhấn giữ để xem chi tiết',
+  'tile.hold': 'Giữ để xem chi tiết',
   'row.locked': 'Bạn không có quyền',
   'html.details': 'Chi tiết',
 };
