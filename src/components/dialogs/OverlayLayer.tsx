@@ -3,6 +3,7 @@ import {
   useDeferredValue,
   useEffect,
   useEffectEvent,
+  useLayoutEffect,
   useRef,
   useState,
 } from 'react';
@@ -51,9 +52,7 @@ export function OverlayLayer(props: LayerProps) {
   const [isMounted, setMounted] = useState(isVisible);
   const progress = useSharedValue(0);
   const ground = useRef<View>(null);
-  // Keeps the label during the closing animation, because callers often clear it too early.
-  const shownLabel = useRef(label);
-  if (isVisible) shownLabel.current = label;
+  const shownLabel = useLastShown(isVisible, label);
   const settled = useEffectEvent(() => {
     if (isVisible) onShown?.();
     else {
@@ -130,7 +129,7 @@ export function OverlayLayer(props: LayerProps) {
       statusBarTranslucent
       navigationBarTranslucent
       onRequestClose={onClose}
-      aria-label={shownLabel.current}
+      aria-label={shownLabel}
     >
       {layer}
     </Modal>
@@ -146,25 +145,32 @@ function focusFirstControl(ground: unknown) {
   layer.querySelector<HTMLElement>(first)?.focus();
 }
 
+/** Keeps the last value during the closing animation, because callers often clear it too early. */
+function useLastShown<T>(isShown: boolean, value: T): T {
+  const last = useRef(value);
+  // Not during rendering: React may discard a rendering, and the layer would then show its outdated content. A field in
+  // it would lose what the user types.
+  useLayoutEffect(() => {
+    if (isShown) last.current = value;
+  }, [isShown, value]);
+  return isShown ? value : last.current;
+}
+
 interface ContentProps {
   isVisible: boolean;
   draw: () => ReactNode;
   onDrawn: () => void;
 }
 
-/**
- * Renders the content after the backdrop, so that the layer appears immediately. Keeps the last content during the
- * closing animation, because callers often clear it too early.
- */
+/** Renders the content after the backdrop, so that the layer appears immediately. */
 function Content({ isVisible, draw, onDrawn }: ContentProps) {
-  const content = useRef<ReactNode>(null);
   const isDrawn = useDeferredValue(true, false);
   const drawn = useEffectEvent(onDrawn);
   useEffect(() => {
     if (isDrawn) drawn();
   }, [isDrawn]);
-  if (isVisible && isDrawn) content.current = draw();
-  return content.current;
+  const isShown = isVisible && isDrawn;
+  return useLastShown(isShown, isShown ? draw() : null);
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });
