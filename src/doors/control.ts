@@ -53,7 +53,7 @@ export function sendDoorCommand(door: DeviceRecord, command: string): boolean {
   return isSent;
 }
 
-/** ms to wait for a refusal of a calibration step after the door has started to move */
+/** ms; when the door starts to move, it can still refuse the calibration step for this long */
 const REFUSAL_DELAY = 1000;
 
 /**

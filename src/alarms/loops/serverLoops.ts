@@ -149,10 +149,11 @@ async function updateCycle(
 ) {
   const needsMerged = !!kindOf(device.root_type)?.sim?.needsMergedCommands;
   const isOnlyAdded = loop.id === undefined && !needsMerged;
-  // Adding a timer that isn't due yet needs no command, nor does deleting one that isn't running. But always stop the
-  // cycle when a deletion is retried: the timer may have been running at the first attempt, and the server doesn't stop
-  // the cycles of deleted timers.
-  if (isDeleted ? !isRetry && !isTimerRunning(loop) : isOnlyAdded && !isActiveNow(loop)) return;
+  // The server doesn't stop the cycles of deleted timers. A retry always stops the cycle, because the timer may have
+  // been running when the user deleted it.
+  if (isDeleted && !isRetry && !isTimerRunning(loop)) return;
+  // The server starts the cycle when a new timer is due.
+  if (!isDeleted && isOnlyAdded && !isActiveNow(loop)) return;
   if (!checkOnline(device)) throw new Error('The device is offline');
   // The stop command ends all cycles of the channel, so restart the one that is due now. Load the timers before a
   // retry, because another phone may have changed them.

@@ -51,8 +51,8 @@ export const en = {
   'state.below': 'Below',
   'state.atMost': 'At most',
   'state.exactly': 'Exactly',
-  textInputGreen: '%{num} input shows green',
-  textInputRed: '%{num} input shows red',
+  textInputGreen: '%{num} input’s light is green',
+  textInputRed: '%{num} input’s light is red',
 
   // the tab
   'automation.tab': 'Automation',
