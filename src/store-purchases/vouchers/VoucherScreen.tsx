@@ -190,15 +190,16 @@ interface VoucherFactsProps {
   children: ReactNode;
 }
 
-/** The server sends the date as "DD/MM/YYYY". */
-function formatEndDate(text: string): string {
-  const [day = 0, month = 0, year = 0] = text.split('/').map(Number);
-  return formatDay(new Date(year, month - 1, day)) || text;
+/** The server sends the date as "DD/MM/YYYY". Other texts are returned unchanged. */
+function formatEndDate(date: unknown): string {
+  const text = String(date);
+  const [, day = 0, month = 0, year = 0] = /^(\d+)\/(\d+)\/(\d+)$/.exec(text)?.map(Number) ?? [];
+  return day > 0 ? formatDay(new Date(year, month - 1, day)) : text;
 }
 
 function VoucherFacts({ voucher, isBelowMinimum, children }: VoucherFactsProps) {
   const styles = useStyles();
-  const { name, banner_image, minimum_order, end_date = '' } = voucher;
+  const { name, banner_image, minimum_order, end_date } = voucher;
   return (
     <>
       <View style={styles.row}>
@@ -214,10 +215,12 @@ function VoucherFacts({ voucher, isBelowMinimum, children }: VoucherFactsProps) 
           text={translate('vouchers.minimum', { sum: dong(minimum_order) })}
           style={[styles.small, isBelowMinimum && styles.belowMinimum]}
         />
-        <TextView
-          text={translate('vouchers.until', { date: formatEndDate(end_date) })}
-          style={styles.small}
-        />
+        {end_date ? (
+          <TextView
+            text={translate('vouchers.until', { date: formatEndDate(end_date) })}
+            style={styles.small}
+          />
+        ) : null}
       </View>
     </>
   );
