@@ -363,8 +363,12 @@ export const stories: Stories = {
       for (const [index, { state }] of gateways.entries())
         state.automations = [
           {
-            ...{ id: 1, name: btoa(index ? 'Downstairs' : 'Upstairs'), type: 'and', active: 1 },
-            ...{ cond: [{ addr: 2, key: 'switch', val: '1' }], acts: [{ addr: 2, act: 3 }] },
+            id: 1,
+            name: btoa(index ? 'Downstairs' : 'Upstairs'),
+            type: 'and',
+            active: 1,
+            cond: [{ addr: 2, key: 'switch', val: '1' }],
+            acts: [{ addr: 2, act: 3 }],
           },
         ];
       await openTab(scene);

@@ -147,8 +147,12 @@ export const stories: Stories = {
     const [won] = vouchers(world);
     if (won) vouchers(world).push({ ...won, id: 9, name: 'Thank you for sharing' });
     customers(world).notices.push({
-      ...{ id: 3, title: 'You have won a voucher', content: '', isread: '0' },
-      ...{ timecreate: '2024-05-04 10:00:00', data_notify: '{"notifyType":"STORE_SHARE_VOUCHER"}' },
+      id: 3,
+      title: 'You have won a voucher',
+      content: '',
+      isread: '0',
+      timecreate: '2024-05-04 10:00:00',
+      data_notify: '{"notifyType":"STORE_SHARE_VOUCHER"}',
     });
     await page.getByRole('button', { name: say('store.notices') }).tap();
     await page.getByRole('button', { name: /You have won a voucher/ }).tap();

@@ -16,8 +16,13 @@ import {
 import { Case } from '../Case';
 
 const item = {
-  ...{ type: '', value: 3, text: 'Version 2 shows your rooms on a plan.' },
-  ...{ action: 'on', hour: 18, minute: 5, deviceInfo: [{ name: 'Yard lamp' }] },
+  type: '',
+  value: 3,
+  text: 'Version 2 shows your rooms on a plan.',
+  action: 'on',
+  hour: 18,
+  minute: 5,
+  deviceInfo: [{ name: 'Yard lamp' }],
 } as BannerItem;
 const kinds = Object.values(noticeKinds);
 const card = (kind: NoticeKind) => <NoticeCard kind={kind} item={item} />;

@@ -61,7 +61,12 @@ export default function Pickers() {
         />
       </Case>
       <Case title="TimePickerNew">
-        <TimePickerNew {...time} isHindSecond {...{ onChangeHour, onChangeMinute }} />
+        <TimePickerNew
+          {...time}
+          isHindSecond
+          onChangeHour={onChangeHour}
+          onChangeMinute={onChangeMinute}
+        />
       </Case>
       <Case title="ItemNumPicker, decimals">
         <ItemNumPicker
@@ -93,7 +98,11 @@ export default function Pickers() {
         <CrossPlatformTimePicker {...time} onChange={setTime} />
       </Case>
       <Case title="TimePickerInfoSmooth">
-        <TimePickerInfoSmooth {...time} {...{ onChangeHour, onChangeMinute }} />
+        <TimePickerInfoSmooth
+          {...time}
+          onChangeHour={onChangeHour}
+          onChangeMinute={onChangeMinute}
+        />
       </Case>
       <Case title="ItemNumPickerSmooth, beginning outside its range">
         <View style={{ alignItems: 'center' }}>

@@ -22,8 +22,15 @@ const take =
   };
 
 const info: Answer<AntiTheftState> = ({ state, model }) => ({
-  ...{ ver: model.version, streng: -57, ssid: 'Lan home' },
-  ...{ ip: state.ip, value: state.motion, mode: 1, pcnLux: 8, pirSen: state.pirSen, time: 30 },
+  ver: model.version,
+  streng: -57,
+  ssid: 'Lan home',
+  ip: state.ip,
+  value: state.motion,
+  mode: 1,
+  pcnLux: 8,
+  pirSen: state.pirSen,
+  time: 30,
   ps: [state.isRelayOn ? 1 : 2],
 });
 

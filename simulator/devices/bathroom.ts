@@ -86,7 +86,10 @@ export const bathroomHeater: Model<BathroomState> = {
   version: 240901,
   state: () => ({
     isOn: [false, false, false, false, false],
-    ...{ temp: 24, buzz: 1, time: [900, 1800], link: { mac: '', en: 0 } },
+    temp: 24,
+    buzz: 1,
+    time: [900, 1800],
+    link: { mac: '', en: 0 },
     present: [0, 1].map(() => ({ temper: [0, 25, 1], rd_action: [0, 3, 7, 9] })),
     absent: [0, 1].map(() => ({ rd_action: [1, 5, 8, 11], action_delay: [300, 30, 30, 30] })),
     dates: {
@@ -99,8 +102,12 @@ export const bathroomHeater: Model<BathroomState> = {
   value: ({ isOn }) => (isOn.some(Boolean) ? 'on' : 'off'),
   answers: {
     105: ({ state, model }) => ({
-      ...{ ver: model.version, streng: -58, ssid: 'Lan home', ip: '192.168.1.84' },
-      ...{ actions: states(state), temp: state.temp },
+      ver: model.version,
+      streng: -58,
+      ssid: 'Lan home',
+      ip: '192.168.1.84',
+      actions: states(state),
+      temp: state.temp,
     }),
     0: (bathroom, { u, act_id, action }) => {
       const { state } = bathroom;

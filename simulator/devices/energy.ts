@@ -55,7 +55,9 @@ const reading: Answer<EnergyState> = (device, { u }) => {
     activepowers: tenths(watts),
     temperature: tenths(degrees),
     Q_total: Math.round(counted * 1000),
-    ...{ alpha, vol_coef: voltageFactor, cur_coef: currentFactor },
+    alpha,
+    vol_coef: voltageFactor,
+    cur_coef: currentFactor,
     // Older breakers report neither the leakage current nor the id of the user (`u`).
     ...(device.model.kind.startsWith('atmsw') ? {} : { u, curr_leak: tenths(leak) }),
   };
@@ -158,7 +160,10 @@ function energyModel(kind: string, limits: string[]): Model<EnergyState> {
       load: () => 0,
       counted: 3817.4,
       limits: Object.fromEntries(limits.map((name) => [name, { ...nothing }])),
-      ...{ alpha: 1000, voltageFactor: 1012, currentFactor: 987, line: { a: 200, b: -40 } },
+      alpha: 1000,
+      voltageFactor: 1012,
+      currentFactor: 987,
+      line: { a: 200, b: -40 },
       onLimit: () => {},
       reported: new Set(),
     }),

@@ -22,7 +22,9 @@ const tenths = (value: number) => Math.round(value * 10);
 function measure(device: Device<EnergyState>, time: 1 | 2, skew: number, alpha: number): Frame {
   const watts = (LOAD.watts * skew * alpha) / 1000;
   const common = {
-    ...{ time, voltages: tenths(LOAD.volts), currents: tenths(watts / LOAD.volts) },
+    time,
+    voltages: tenths(LOAD.volts),
+    currents: tenths(watts / LOAD.volts),
     temperature: tenths(LOAD.degrees),
   };
   if (readingCodeOf(device) === 200)

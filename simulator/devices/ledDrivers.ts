@@ -160,7 +160,10 @@ const answers: Model<LampState>['answers'] = {
     const net = netOf(root);
     net.isPowered = isOnAction(action);
     return {
-      ...{ u, act_id, relay_stt: bit(net.isPowered), result: 1 },
+      u,
+      act_id,
+      relay_stt: bit(net.isPowered),
+      result: 1,
       ps: bit(net.isPowered && root.state.isOn),
     };
   },

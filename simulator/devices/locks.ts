@@ -103,8 +103,14 @@ export const lock: Model<LockState> = {
   type: 'smartlook',
   version: 12,
   state: () => ({
-    ...{ isOpen: false, battery: 80, volume: 10, time: 10, passage: OFF },
-    ...{ entries: [], lastId: 0, isJammed: false },
+    isOpen: false,
+    battery: 80,
+    volume: 10,
+    time: 10,
+    passage: OFF,
+    entries: [],
+    lastId: 0,
+    isJammed: false,
   }),
   value: () => '',
   answers: {
@@ -201,7 +207,10 @@ export function lockHub(world: World): Model<HubState> {
       : { id, online: 0 };
   };
   const info = ({ model }: Device<HubState>) => ({
-    ...{ ssid: 'Lan home', streng: -55, ip: '192.168.1.61', ver: model.version },
+    ssid: 'Lan home',
+    streng: -55,
+    ip: '192.168.1.61',
+    ver: model.version,
   });
   return {
     kind: 'hubsvxslock',

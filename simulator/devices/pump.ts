@@ -24,7 +24,10 @@ export const pump: Model<PumpState> = {
   ...(switchModel('buoy') as unknown as Model<PumpState>),
   state: () => ({
     channels: [newChannel()],
-    ...{ p1: 2, p2: 1, auto: 1, p_m: 0 },
+    p1: 2,
+    p2: 1,
+    auto: 1,
+    p_m: 0,
   }),
   answers: {
     ...(switchAnswers as unknown as Model<PumpState>['answers']),

@@ -39,8 +39,10 @@ const levelsOf = ({ presence, still, moving }: RadarState): Frame => {
   const hill = (zone: number) => (presence ? 85 * Math.exp(-((zone - 2) ** 2) / 3) : 0);
   const noise = () => 4 + Math.random() * 8;
   return {
-    ...{ cur_sta: zones((zone) => 0.8 * hill(zone) + noise()), set_sta: still },
-    ...{ cur_mov: zones((zone) => hill(zone) + noise()), set_mov: moving },
+    cur_sta: zones((zone) => 0.8 * hill(zone) + noise()),
+    set_sta: still,
+    cur_mov: zones((zone) => hill(zone) + noise()),
+    set_mov: moving,
   };
 };
 
@@ -58,8 +60,17 @@ export const presenceRadar: Model<RadarState> = {
   type: 'rada',
   version: 240901,
   state: () => ({
-    ...{ presence: 0, isRelayOn: false, pulse: 0, isMeasured: false, isWatched: false },
-    ...{ sensitivity: 2, range: 7, defer: 30, radar_type: 2, enable: 2, enable2: 1 },
+    presence: 0,
+    isRelayOn: false,
+    pulse: 0,
+    isMeasured: false,
+    isWatched: false,
+    sensitivity: 2,
+    range: 7,
+    defer: 30,
+    radar_type: 2,
+    enable: 2,
+    enable2: 1,
     still: zones((zone) => 45 - 3 * zone),
     moving: zones((zone) => 50 - 3 * zone),
   }),
@@ -71,10 +82,18 @@ export const presenceRadar: Model<RadarState> = {
       return { u, act_id, action };
     },
     105: ({ id, state, model }) => ({
-      ...{ ver: model.version, streng: -52, ssid: 'Lan home', ip: '192.168.1.83' },
-      ...{ value: state.presence, isEnv: state.isMeasured ? 1 : 0, range: state.range },
-      ...{ radar_type: state.radar_type, enable: state.enable, enable2: state.enable2 },
-      ...{ ld2410_mac: 'A8:7C:11:22:33:44', mac_bt: bluetoothOf(id) },
+      ver: model.version,
+      streng: -52,
+      ssid: 'Lan home',
+      ip: '192.168.1.83',
+      value: state.presence,
+      isEnv: state.isMeasured ? 1 : 0,
+      range: state.range,
+      radar_type: state.radar_type,
+      enable: state.enable,
+      enable2: state.enable2,
+      ld2410_mac: 'A8:7C:11:22:33:44',
+      mac_bt: bluetoothOf(id),
       ps: [state.isRelayOn ? 1 : 2],
       po: [0],
     }),

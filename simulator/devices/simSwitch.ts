@@ -25,7 +25,9 @@ export const simSwitch: Model<SimState> = {
   isText: true,
   state: (channels) => ({
     ...model.state(channels),
-    ...{ phone: '', phones: ['0912345678'], sent: [] },
+    phone: '',
+    phones: ['0912345678'],
+    sent: [],
     input: { mode: 1, raise: 0, faill: 0 },
   }),
   answers: {

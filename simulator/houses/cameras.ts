@@ -34,9 +34,16 @@ export function addCameras(world: World, house: House) {
     const camera = newCloudCamera(world, serial, scene);
     camera.state.password = PASSWORD;
     return hang(camera, place, name, {
-      ...{ uuid: serial, port: '34567', nickname: 'VKO_VIZO', username: 'admin' },
-      ...{ password: PASSWORD, mAccount: false, createTime: 1_700_000_000_000, pid: '' },
-      ...{ devType: 24, type: camera.model.kind },
+      uuid: serial,
+      port: '34567',
+      nickname: 'VKO_VIZO',
+      username: 'admin',
+      password: PASSWORD,
+      mAccount: false,
+      createTime: 1_700_000_000_000,
+      pid: '',
+      devType: 24,
+      type: camera.model.kind,
     });
   };
 

@@ -79,7 +79,9 @@ const awakeDoorSensor = {
   ...wifiDoorSensor,
   answers: {
     105: ({ model }: { model: { version: number } }) => ({
-      ...{ ver: model.version, streng: -58, ssid: 'Factory' },
+      ver: model.version,
+      streng: -58,
+      ssid: 'Factory',
     }),
   },
 };
@@ -137,9 +139,17 @@ export const products = table((world) => {
       {},
     );
     sendSelfTests(world, device as Device, (one, isTried) => ({
-      ...{ time: clock(), rssi: -55, t_on: onTime, lock: 0, test_lock: 0, ps: states(one) },
-      ...{ test_button: flag(isTried), test_btn_test: flag(isTried), test_batt_rtc: 1 },
-      ...{ test_state: flag(isTried && isGood), test_control: flag(isObeyed) },
+      time: clock(),
+      rssi: -55,
+      t_on: onTime,
+      lock: 0,
+      test_lock: 0,
+      ps: states(one),
+      test_button: flag(isTried),
+      test_btn_test: flag(isTried),
+      test_batt_rtc: 1,
+      test_state: flag(isTried && isGood),
+      test_control: flag(isObeyed),
     }));
     putOnRig(device, 0.98);
   };
@@ -151,7 +161,9 @@ export const products = table((world) => {
   const checkSwitch = <S>(model: Model<S>, name: string, channels: number, found: SelfTest) => {
     const device = put(model, name, channels) as Device;
     sendSelfTests(world, device, (one, isTried, round) => ({
-      ...{ rssi: -52, err_btn: flag(isTried), ps: states(one) },
+      rssi: -52,
+      err_btn: flag(isTried),
+      ps: states(one),
       ...found(one, isTried, round),
     }));
     return device;
@@ -178,19 +190,20 @@ export const products = table((world) => {
 
   const checkCurtain = (name: string, isGood: boolean) =>
     sendSelfTests(world, put(curtain, name) as Device, (_, isTried, round) => ({
-      ...{ status: flag(isTried && isGood), rssi: -49, count: Math.min(round, ROUNDS_BEFORE_TEST) },
+      status: flag(isTried && isGood),
+      rssi: -49,
+      count: Math.min(round, ROUNDS_BEFORE_TEST),
     }));
   checkCurtain('Curtain', true);
   checkCurtain('Broken curtain', false);
   const checkHeater = (name: string, isGood: boolean) =>
     sendSelfTests(world, put(bathroomHeater, name) as Device, (_, isTried, round) => ({
-      ...{
-        temper: 26,
-        rssi: -57,
-        count: 2 * Math.min(round, ROUNDS_BEFORE_TEST + 1),
-        err_btn: flag(isTried),
-      },
-      ...{ time: isGood ? 1000 + round : 1000, err_rtc_pin: 1 },
+      temper: 26,
+      rssi: -57,
+      count: 2 * Math.min(round, ROUNDS_BEFORE_TEST + 1),
+      err_btn: flag(isTried),
+      time: isGood ? 1000 + round : 1000,
+      err_rtc_pin: 1,
     }));
   checkHeater('Bathroom heater', true);
   checkHeater('Heater whose clock stands', false);

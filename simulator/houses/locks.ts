@@ -71,7 +71,8 @@ export function addLocks(world: World, house: House) {
   ]);
   if (row)
     row.more.data_extra = {
-      ...{ ttlock_data, savingMode: false },
+      ttlock_data,
+      savingMode: false,
       data_lock_share: Object.fromEntries(keys),
     };
 

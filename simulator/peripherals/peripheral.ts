@@ -182,7 +182,9 @@ export class Peripheral {
     const { cmd } = frame;
     if (cmd === 1) {
       this.answer({
-        ...{ cmd, type: this.device.model.kind, device_id: this.device.id },
+        cmd,
+        type: this.device.model.kind,
+        device_id: this.device.id,
         ...(this.sort.sendsAddress && { mac: this.address.split(':').reverse().join(':') }),
       });
       if (this.sort.sendsAddress) return;

@@ -131,8 +131,10 @@ const steps: Steps = {
   async getRecordings({ camera, day }, world) {
     await connect(world, camera);
     return recordingsOf(day).map(({ recData, start, end, isAlarm }) => ({
-      ...{ recData, isAlarm },
-      ...{ mFileBeginTime: clock(start), mFileEndTime: clock(end) },
+      recData,
+      isAlarm,
+      mFileBeginTime: clock(start),
+      mFileEndTime: clock(end),
     }));
   },
   async saveRecording({ camera, recData, name }, world) {

@@ -221,9 +221,14 @@ export const alarmGroups: Requests = {
     placesOf(world, user)
       .filter(({ row }) => row.device.model.kind === 'hsrf')
       .map(({ row, room, house }) => ({
-        ...{ id: row.device.id, device_id: String(row.id), name: row.name, root_type: 'hsrf' },
-        ...{ home_name: house.name, room_name: room.name },
-        ...{ topicsub: row.device.topic, topicpub: `${row.device.topic}/ok` },
+        id: row.device.id,
+        device_id: String(row.id),
+        name: row.name,
+        root_type: 'hsrf',
+        home_name: house.name,
+        room_name: room.name,
+        topicsub: row.device.topic,
+        topicpub: `${row.device.topic}/ok`,
       })),
   ),
   'RfCenter/createTeam': asUser(({ world, user, fields }) => {
@@ -234,18 +239,23 @@ export const alarmGroups: Requests = {
     radioTeams(world)
       .filter((team) => joinedIn(team).some(({ account }) => account === user))
       .map((team) => ({
-        ...{ id: team.id, name: team.name },
+        id: team.id,
+        name: team.name,
         list_user: joinedIn(team).map(({ account }) => ({ user_id: account.id })),
       })),
   ),
   'RfCenter/getDetailTeam': asUser(({ world, user, fields }) => {
     const { team } = placeIn(radioTeams(world), user, fields.team_id);
     return {
-      ...{ id: team.id, name: team.name },
+      id: team.id,
+      name: team.name,
       device_team: joinedIn(team).flatMap(({ account, rows }) =>
         rows.map(({ id, device }) => ({
-          ...{ device_id: String(id), root_id: device.id, root_type: device.model.kind },
-          ...{ topicsub: device.topic, user_phone: account.phone },
+          device_id: String(id),
+          root_id: device.id,
+          root_type: device.model.kind,
+          topicsub: device.topic,
+          user_phone: account.phone,
         })),
       ),
     };
@@ -253,8 +263,11 @@ export const alarmGroups: Requests = {
   'RfCenter/getListMember': asUser(({ world, user, fields }) => {
     const { team } = placeIn(radioTeams(world), user, fields.team_id);
     return joinedIn(team).map(({ account }) => ({
-      ...{ user_id: account.id, user_name: account.name, avatar: account.avatar },
-      ...{ user_phone: account.phone, user_email: account.email },
+      user_id: account.id,
+      user_name: account.name,
+      avatar: account.avatar,
+      user_phone: account.phone,
+      user_email: account.email,
       role_team: team.owner === account ? 1 : 2,
     }));
   }),

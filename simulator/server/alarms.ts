@@ -232,8 +232,10 @@ export const alarmRequests: Requests = {
     return loops(world)
       .filter(({ row }) => String(row.id) === fields.device_id)
       .map(({ id, fields: { time_start = '', time_end = '', ...loop } }) => ({
-        ...{ ...loop, id },
-        ...{ time_start: timeText(time_start), time_end: timeText(time_end) },
+        ...loop,
+        id,
+        time_start: timeText(time_start),
+        time_end: timeText(time_end),
       }));
   }),
   'Alarm/addTimerLoop': asUser(({ world, user, fields }) => {

@@ -20,9 +20,12 @@ interface Article {
 
 const ARTICLES: Article[] = [
   {
-    ...{ id: 301, article_name: 'Five lights that wait for you in the evening' },
+    id: 301,
+    article_name: 'Five lights that wait for you in the evening',
     pictures: ['scenery/30', 'scenery/210', 'shop/pendant-gold-warm'],
-    ...{ award: 'spin', award_value: '3', created_at: '2024-05-03 08:30:00' },
+    award: 'spin',
+    award_value: '3',
+    created_at: '2024-05-03 08:30:00',
     paragraphs: [
       'Nobody likes to come home to a dark house. Let the lamp at the door turn on at sunset, and the one in the hall when somebody passes.',
       'A dimmed light in the kitchen makes a late supper cosy, and one in the children’s room keeps dreams friendly.',
@@ -36,8 +39,11 @@ const ARTICLES: Article[] = [
     products: [14, 16, 10, 13],
   },
   {
-    ...{ id: 302, article_name: 'Energy at a glance: what your house needs while you sleep' },
-    ...{ pictures: ['scenery/150'], award: 'coin', created_at: '2024-04-27 17:00:00' },
+    id: 302,
+    article_name: 'Energy at a glance: what your house needs while you sleep',
+    pictures: ['scenery/150'],
+    award: 'coin',
+    created_at: '2024-04-27 17:00:00',
     paragraphs: [
       'A meter at the fuse box shows within a day which devices never rest.',
       'Our test house saved one tenth of its bill with two sockets that measure.',
@@ -45,15 +51,20 @@ const ARTICLES: Article[] = [
     products: [39, 42],
   },
   {
-    ...{ id: 303, article_name: 'A lock that knows the whole family' },
-    ...{ pictures: ['scenery/270', 'shop/fingerLock-black-cool'], award: 'voucher' },
+    id: 303,
+    article_name: 'A lock that knows the whole family',
+    pictures: ['scenery/270', 'shop/fingerLock-black-cool'],
+    award: 'voucher',
     created_at: '2024-04-20 09:15:00',
     paragraphs: ['Fingers for the children, a code for the neighbour, and no key under the mat.'],
     products: [26],
   },
   {
-    ...{ id: 304, article_name: 'News from our workshop' },
-    ...{ pictures: [], award: '', created_at: '2024-04-02 10:00:00' },
+    id: 304,
+    article_name: 'News from our workshop',
+    pictures: [],
+    award: '',
+    created_at: '2024-04-02 10:00:00',
     paragraphs: ['We have moved. Come and see us in Garden street.'],
   },
 ];

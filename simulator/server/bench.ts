@@ -17,8 +17,12 @@ const list = asStaff(({ world, fields: { type } }) =>
   products(world)
     .filter(({ device }) => !type || device.model.kind === type)
     .map(({ device, name, more }) => ({
-      ...{ id: device.id, type: device.model.kind, name, root_extra: '' },
-      ...{ topicsub: device.topic, topicpub: `${device.topic}/ok` },
+      id: device.id,
+      type: device.model.kind,
+      name,
+      root_extra: '',
+      topicsub: device.topic,
+      topicpub: `${device.topic}/ok`,
       ...more,
     })),
 );

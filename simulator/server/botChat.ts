@@ -49,7 +49,9 @@ function addMessage(
   const message = {
     uuid: `message-${world.newId()}`,
     content: JSON.stringify(content),
-    ...{ type, zov_id, created_at: new Date().toISOString() },
+    type,
+    zov_id,
+    created_at: new Date().toISOString(),
   };
   conversation.messages.push(message);
   emit(conversation, 'revecive', message);

@@ -141,8 +141,15 @@ export const checkout: Requests = {
     const id = Math.max(7000, ...all.map((order) => order.id)) + 1;
     if (coins) giveCoins(world, user_id, -coins, `Order ${id}`);
     all.unshift({
-      ...{ id, user_id, agent, coins, shipping, ...redeemed, status: 1 },
-      ...{ receiver: { name, phone, address }, note: fields.note },
+      id,
+      user_id,
+      agent,
+      coins,
+      shipping,
+      ...redeemed,
+      status: 1,
+      receiver: { name, phone, address },
+      note: fields.note,
       lines: lines.map(({ id: code, num }) => ({ code, num })),
     });
   },

@@ -17,9 +17,22 @@ const signs = {
 };
 
 const known: Partial<Record<number, keyof typeof signs>> = {
-  ...{ 1: 'bulb', 2: 'pendant', 3: 'pendant', 5: 'standing', 6: 'standing', 7: 'lantern' },
-  ...{ 9: 'bulb', 11: 'lantern', 14: 'bulb', 16: 'flame', 17: 'fan', 24: 'screen', 30: 'printer' },
-  ...{ 39: 'fan', 55: 'drop', 64: 'fan' },
+  1: 'bulb',
+  2: 'pendant',
+  3: 'pendant',
+  5: 'standing',
+  6: 'standing',
+  7: 'lantern',
+  9: 'bulb',
+  11: 'lantern',
+  14: 'bulb',
+  16: 'flame',
+  17: 'fan',
+  24: 'screen',
+  30: 'printer',
+  39: 'fan',
+  55: 'drop',
+  64: 'fan',
 };
 const others = Object.values(signs);
 

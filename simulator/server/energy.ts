@@ -125,9 +125,14 @@ export const energyRequests: Requests = {
     const at = (day: number, time: string) => `${dateText(new Date(year, month - 1, day))} ${time}`;
     const stretch = (name: string, from: string, to: string, minutes: number, nights: number) => ({
       ...channelOf(house, name),
-      ...{ on_start_time: from, on_end_time: to, on_duration_minutes: minutes },
-      ...{ total_on_duration_minutes: minutes * 9, night_on_count: nights },
-      ...{ month_key: fields.year_month, last_seen_date: at(5, '00:00:00'), type: 'night' },
+      on_start_time: from,
+      on_end_time: to,
+      on_duration_minutes: minutes,
+      total_on_duration_minutes: minutes * 9,
+      night_on_count: nights,
+      month_key: fields.year_month,
+      last_seen_date: at(5, '00:00:00'),
+      type: 'night',
     });
     return [
       stretch('Path lights', at(4, '22:10:00'), at(5, '06:30:00'), 500, 6),
@@ -140,8 +145,10 @@ export const energyRequests: Requests = {
     const grown = (name: string, hours: [before: number, now: number]) => ({
       ...channelOf(house, name),
       is_higher: hours[1] > hours[0],
-      ...{ previous_duration: hours[0] * 3600, current_duration: hours[1] * 3600 },
-      ...{ current_month: month, previous_month: month === 1 ? 12 : month - 1 },
+      previous_duration: hours[0] * 3600,
+      current_duration: hours[1] * 3600,
+      current_month: month,
+      previous_month: month === 1 ? 12 : month - 1,
     });
     return [grown('Fan', [10, 25]), grown('Printer', [1, 7]), grown('Worktop', [30, 22])];
   }),

@@ -21,8 +21,11 @@ export const home: Requests = {
   'Banner/getListHeaderPicture': asUser(() => ({
     img_header: [95, 150, 205, 260, 320].map((hue) => ({ name: `${hue}.svg`, text_color: 1 })),
     img_header_adaptive: [30, 190, 280].map((hue) => ({
-      ...{ name: `${hue}.svg`, light: `${hue}.svg`, dark: `${hue}night.svg` },
-      ...{ text_color_light: 0, text_color_dark: 1 },
+      name: `${hue}.svg`,
+      light: `${hue}.svg`,
+      dark: `${hue}night.svg`,
+      text_color_light: 0,
+      text_color_dark: 1,
     })),
   })),
 };
@@ -67,7 +70,9 @@ export const suggestions: Requests = {
 export const agencies: Requests = {
   'agency/get_my_agency': asUser(() => ({
     agency: {
-      ...{ id: 5, name: 'Red River Smart Home', phone: '0901234567' },
+      id: 5,
+      name: 'Red River Smart Home',
+      phone: '0901234567',
       address: '5 Lake street, Hanoi',
     },
     technician: ['0907654321', '0905556677'],

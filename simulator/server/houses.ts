@@ -17,7 +17,10 @@ import { asUser } from './sessions';
 const WARRANTY: Words = { en: '24 months', vi: '24 tháng', lo: '24 ເດືອນ', ja: '24か月' };
 /** Name of the room for devices that the user hasn't assigned to a room. */
 export const DEFAULT_ROOM_NAME: Words = {
-  ...{ en: 'Other devices', vi: 'Thiết bị khác', lo: 'ອຸປະກອນອື່ນ', ja: 'その他のデバイス' },
+  en: 'Other devices',
+  vi: 'Thiết bị khác',
+  lo: 'ອຸປະກອນອື່ນ',
+  ja: 'その他のデバイス',
 };
 
 /** The name of a room. The default room has a translated name until it is renamed. */

@@ -29,7 +29,10 @@ const goods =
       .filter(({ name_products }) => names.includes(name_products))
       .map(({ id, name_products, images, product_code, description }) => ({
         item_data: {
-          ...{ text: name_products, product_id: id, image: images[0], des: description },
+          text: name_products,
+          product_id: id,
+          image: images[0],
+          des: description,
           price: Number(product_code[0]?.price_sale),
         },
       })),
@@ -39,7 +42,9 @@ const to = (target_type: string, target: string) => ({ target_type, target });
 
 const PAGES: { title: string; slug: string; status: number; blocks: Block[] }[] = [
   {
-    ...{ title: 'A house that waits for you', slug: 'a-house-that-waits', status: 1 },
+    title: 'A house that waits for you',
+    slug: 'a-house-that-waits',
+    status: 1,
     blocks: [
       images('16:9', [210, 30, 150]),
       goods('Light for the evening', 'slider', [
@@ -57,7 +62,9 @@ const PAGES: { title: string; slug: string; status: number; blocks: Block[] }[] 
     ],
   },
   {
-    ...{ title: 'Summer days', slug: 'summer-days', status: 1 },
+    title: 'Summer days',
+    slug: 'summer-days',
+    status: 1,
     blocks: [images('4:3', [40], to('product', '1')), goods('', 'grid', ['Ceiling fan'])],
   },
   { title: 'The first leaves', slug: 'autumn', status: 0, blocks: [] },

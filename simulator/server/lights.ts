@@ -124,7 +124,9 @@ export const lights: Requests = {
     for (const { more } of rootOf(world, user, root_id))
       more.data_extra = {
         ...((more.data_extra as object) || {}),
-        ...{ netkey, index: Number(index), ledRole: Number(role) },
+        netkey,
+        index: Number(index),
+        ledRole: Number(role),
       };
     return new Done(SAVED);
   }),

@@ -32,7 +32,10 @@ interface CloudData {
   passage: Map<number, Record<string, unknown>>;
 }
 export const lockCloudData = table<CloudData>(() => ({
-  ...{ locks: new Map(), accounts: new Map(), tokens: new Map(), keys: [] },
+  locks: new Map(),
+  accounts: new Map(),
+  tokens: new Map(),
+  keys: [],
   lists: { codes: [], cards: [], fingerprints: [] },
   passage: new Map(),
 }));
@@ -194,7 +197,11 @@ const handlers: { [P in LockCloudPath]: CloudHandler<P> } = {
   },
   'v3/lock/getPassageModeConfig': ({ data, form }) =>
     data.passage.get(Number(form.lockId)) ?? {
-      ...{ passageMode: 2, isAllDay: 0, weekDays: [], startDate: 0, endDate: 0 },
+      passageMode: 2,
+      isAllDay: 0,
+      weekDays: [],
+      startDate: 0,
+      endDate: 0,
     },
 
   'v3/key/send': ({ world, data, form }) => {

@@ -28,10 +28,11 @@ function save(world: World, row: Row, fields: Record<string, string>): Credentia
   const list = savedCredentialsOf(world, row);
   const known = list.find(({ unlock_id }) => unlock_id === fields.unlock_id);
   const credential = {
-    ...{ id: String(world.newId()), timecreate: now(), timeupdate: now() },
+    timecreate: now(),
     ...known,
-    ...(fields as Credential),
-    ...(known && { timeupdate: now() }),
+    ...(fields as Omit<Credential, 'id'>),
+    id: known?.id ?? String(world.newId()),
+    timeupdate: now(),
   };
   credentials(world).set(row.id, [...list.filter((other) => other !== known), credential]);
   return credential;

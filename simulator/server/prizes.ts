@@ -25,8 +25,11 @@ export function prizeFor(world: World, owner: number) {
   if (!next) return {};
   draw(world).next = null;
   codes.push({
-    ...{ id: world.newId(), owner, prize_code: next },
-    ...{ created_at: '2024-05-04 10:20:30', lottery_date: '2024-06-01 20:00:00' },
+    id: world.newId(),
+    owner,
+    prize_code: next,
+    created_at: '2024-05-04 10:20:30',
+    lottery_date: '2024-06-01 20:00:00',
   });
   return { prize_code: next };
 }

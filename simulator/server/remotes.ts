@@ -10,8 +10,14 @@ const upAndDown = ['auto', 'highest', 'middle', 'lowest'].map((name, code) => op
 
 /** Air conditioner brands that the hubs support. */
 export const brands = ['Aerodyne', 'Frostline', 'Kumo', 'Polaris', 'Sirocco'].map((name, at) => ({
-  ...{ id: at + 1, brand: 12 + at, name, remote_id: 700 + at },
-  ...{ mode: modes, fan: speeds, temp_min: 16, temp_max: 30 },
+  id: at + 1,
+  brand: 12 + at,
+  name,
+  remote_id: 700 + at,
+  mode: modes,
+  fan: speeds,
+  temp_min: 16,
+  temp_max: 30,
   ...(at % 2 === 0 && { swingv: upAndDown }),
 }));
 

@@ -110,7 +110,12 @@ export function newBill(world: World, book: Book, ago: number, id = 0): Bill {
   const { start, end } = periodOf(world, book, ago);
   const old = book.bills[0]?.new ?? 1200;
   return {
-    ...{ id, start, end, old, note: '', isPaid: false },
+    id,
+    start,
+    end,
+    old,
+    note: '',
+    isPaid: false,
     costs: book.costs.map((cost) => ({ ...cost, num: 1 })),
     rate: book.rate,
     new: round(old + consumptionBetween(world, book, start, end)),

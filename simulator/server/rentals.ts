@@ -20,7 +20,12 @@ const tenantOf = (id: string, fields: Record<string, string>): Tenant => {
   if (!name.trim())
     throw new ApiError({ en: 'Enter the tenant’s name.', vi: 'Thiếu tên người thuê.' });
   return {
-    ...{ id, name, phone, address, cccd_id, note },
+    id,
+    name,
+    phone,
+    address,
+    cccd_id,
+    note,
     check_in_date: fields.check_in_date ?? '',
     deposit_amount: Number(fields.deposit_amount ?? 0).toFixed(2),
   };

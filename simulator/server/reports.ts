@@ -57,9 +57,15 @@ const FORWARDED = 12;
 
 const readers: Record<string, Reader> = {
   camera2v: (_, { turn }) => ({ values: { turn }, isMomentary: true }),
-  ...{ blind, blind3: blind, curtain: blind },
-  ...{ gate2: buttonGate, wsgate: buttonGate, gatezov: routerGate, gatezovwifi: routerGate },
-  ...{ rada: presenceReader(19), thief: presenceReader(214) },
+  blind,
+  blind3: blind,
+  curtain: blind,
+  gate2: buttonGate,
+  wsgate: buttonGate,
+  gatezov: routerGate,
+  gatezovwifi: routerGate,
+  rada: presenceReader(19),
+  thief: presenceReader(214),
   fanwifi: (_, { mode, lv }) => (lv === undefined ? undefined : { values: { mode, turn: lv } }),
   // The reports of this lock arrive through its hub.
   smartlook: () => undefined,

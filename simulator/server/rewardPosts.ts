@@ -82,7 +82,10 @@ function postOf({ world, user, origin }: ByUser, post: Post, at: number) {
     ({ user_id, post_id }) => user_id === String(user.id) && post_id === String(at + 1),
   );
   return {
-    ...{ id: at + 1, title, start_date: dateIn(-20), end_date: dateIn(40) },
+    id: at + 1,
+    title,
+    start_date: dateIn(-20),
+    end_date: dateIn(40),
     content: `<p>${title}.</p><p>Read more on our page&nbsp;<span data-testid="emoji" style="background-image:url('${origin}emoji/1f3e1.png')">:house:</span></p>`,
     imgs: JSON.stringify(pictures.map((path) => `${origin}main/images/${path}.svg`)),
     data_extra: JSON.stringify(gifts),

@@ -24,11 +24,12 @@ export const start: Requests = {
     return {
       dataInit: {
         android: {
-          ...{ message: '', link: '' },
+          message: '',
+          link: '',
           last_version: 1,
           version_smaller_requite_update: 0,
         },
-        ios: { ...{ message: '', link: '' }, last_version: 1, version_smaller_requite_update: 0 },
+        ios: { message: '', link: '', last_version: 1, version_smaller_requite_update: 0 },
         store: { isShowStore: false, isShowStoreVideo: false },
         introConfig: {},
         isShowNotifyUpdateFw: 0,

@@ -237,14 +237,20 @@ export const customers = table<Customers>(() => ({
   reviews: [],
   notices: [
     {
-      ...{ id: 2, title: 'Welcome to the store', isread: '0' },
+      id: 2,
+      title: 'Welcome to the store',
+      isread: '0',
       content: 'Ten percent off all cameras this week.',
-      ...{ timecreate: '2024-05-04 09:00:00', data_notify: '' },
+      timecreate: '2024-05-04 09:00:00',
+      data_notify: '',
     },
     {
-      ...{ id: 1, title: 'You have won 50 coins', isread: '1' },
+      id: 1,
+      title: 'You have won 50 coins',
+      isread: '1',
       content: 'Thank you for sharing our post.',
-      ...{ timecreate: '2024-05-01 17:20:00', data_notify: '{"notifyType":"STORE_SHARE_COIN"}' },
+      timecreate: '2024-05-01 17:20:00',
+      data_notify: '{"notifyType":"STORE_SHARE_COIN"}',
     },
   ],
   coins: new Map(),
@@ -254,7 +260,10 @@ export const cartOf = (world: World, { id }: Account) =>
   customers(world).carts.filter(({ user_id }) => user_id === String(id));
 
 const banner = (id: number, data: number | string, image: string, type_data = 'product') => ({
-  ...{ id, type_data, data: String(data), image },
+  id,
+  type_data,
+  data: String(data),
+  image,
 });
 
 export const store: Requests = {
@@ -281,7 +290,8 @@ export const store: Requests = {
         // Banners with `position` 1 open the lucky wheel.
         {
           ...banner(8, '', `${origin}main/images/coins/10-60-80.svg`, ''),
-          ...{ title_data: 'The lucky wheel', position: '1' },
+          title_data: 'The lucky wheel',
+          position: '1',
         },
       ],
       buttonMenus: [1, 10, 20, 26, 31, 39].map((id, at) => {
@@ -290,8 +300,13 @@ export const store: Requests = {
       }),
       vouchers: [
         {
-          ...{ id: 1, discount_code: 'CAMERA10', discount_type: 'order', product_ids: '29,30' },
-          ...{ amount_type: 'percent', amount: '10', max_discount: '100000' },
+          id: 1,
+          discount_code: 'CAMERA10',
+          discount_type: 'order',
+          product_ids: '29,30',
+          amount_type: 'percent',
+          amount: '10',
+          max_discount: '100000',
         },
       ],
       youtube: null,
@@ -396,7 +411,10 @@ const EVENT = 900;
 /** The products in the format of the older catalogue. */
 const catalogueOf = (origin: string) =>
   productsOf(origin).map(({ id, name_products, images, description, category }) => ({
-    ...{ id, name: name_products, description, category },
+    id,
+    name: name_products,
+    description,
+    category,
     images: images.map((src) => ({ src })),
     post_excerpt: '',
   }));
@@ -436,7 +454,8 @@ export const catalogue: Requests = {
       post_excerpt,
     })),
   'banner/get_single': ({ origin }) => ({
-    ...{ id: 901, name: 'A lamp for every room' },
+    id: 901,
+    name: 'A lamp for every room',
     images: [{ src: `${origin}main/images/scenery/210.svg` }],
     description: `<p>${origin}pages/offer</p>`,
   }),

@@ -41,7 +41,11 @@ function firstComments(): Comment[] {
     const name = AUTHORS[id % AUTHORS.length] ?? '';
     const created_at = new Date(Date.now() - age * MINUTE).toISOString();
     comments.push({
-      ...{ id, video_id, parent_id, content, created_at },
+      id,
+      video_id,
+      parent_id,
+      content,
+      created_at,
       user: { id: 900 + (id % AUTHORS.length), name, avatar: '' },
     });
     return id;

@@ -31,12 +31,18 @@ const pastTransactions = (): Transaction[] =>
     const ordered = LAST_ORDER - at * 3 * TWO_DAYS;
     return [
       {
-        ...{ type: 'transfer', amount, description: `Order ${7000 - at}` },
-        ...{ balance_after: 0, created_at: timeText(ordered) },
+        type: 'transfer',
+        amount,
+        description: `Order ${7000 - at}`,
+        balance_after: 0,
+        created_at: timeText(ordered),
       },
       {
-        ...{ type: 'promotion', amount, description: 'An article shared' },
-        ...{ balance_after: amount, created_at: timeText(ordered - TWO_DAYS) },
+        type: 'promotion',
+        amount,
+        description: 'An article shared',
+        balance_after: amount,
+        created_at: timeText(ordered - TWO_DAYS),
       },
     ];
   }).flat();
@@ -61,8 +67,11 @@ export function giveCoins(world: World, userId: string, change: number, descript
   const balance_after = (coins.get(userId) ?? 0) + change;
   coins.set(userId, balance_after);
   walletOf(world, userId).transactions.unshift({
-    ...{ type: change < 0 ? 'transfer' : 'promotion', amount: Math.abs(change) },
-    ...{ description, balance_after, created_at: timeText() },
+    type: change < 0 ? 'transfer' : 'promotion',
+    amount: Math.abs(change),
+    description,
+    balance_after,
+    created_at: timeText(),
   });
 }
 

@@ -29,7 +29,11 @@ export const saveDataOtpToLocal = (
   code = '',
 ) =>
   void setLocalStorage(KEY_DATA_OTP, {
-    ...{ screen, step: CODE_STEP, timeCount: RESEND_AFTER, confirmMethod, code },
+    screen,
+    step: CODE_STEP,
+    timeCount: RESEND_AFTER,
+    confirmMethod,
+    code,
     ...(checkValidateEmail(identifier) ? { email: identifier } : { phone: identifier }),
   } satisfies PendingOtp);
 

@@ -6,8 +6,12 @@ import { forgetLoginsOf, lastSavedLogin, restoreSavedLogins, saveLogin } from '.
 import { initAccount } from './slices/account';
 
 const lan: SavedAccount = {
-  ...{ phone: '0912345678', password: 'old', id: 7 },
-  ...{ callingCode: 0, codeText: 'VN', p: '912345678' },
+  phone: '0912345678',
+  password: 'old',
+  id: 7,
+  callingCode: 0,
+  codeText: 'VN',
+  p: '912345678',
 };
 const mai: SavedAccount = { ...lan, phone: 'mai@example.com', id: 8 };
 const accounts = () => appStore.getState().account.dataAccount;

@@ -153,7 +153,8 @@ async function changeTeam(
   return RequestClient.asUser(
     isMine ? ApiUrlTable.urlUpdateTeam() : ApiUrlTable.urlUpdateTeamFull(),
     {
-      ...{ team_id: id, name: team.name },
+      team_id: id,
+      name: team.name,
       arr_device: JSON.stringify(devices(known.map(({ device_id }) => device_id))),
       ...(notify !== undefined && { notify_type: notify }),
     },

@@ -54,7 +54,10 @@ function frameOf(device: DeviceRecord, timer: GatewayTimer): string {
   const key = isQuick ? KEY_CONDITION_LAN_ALARM_QUICK : KEY_CONDITION_LAN_ALARM;
   return frameText({
     [ROOT_TYPE_GATEWAY]: LanCmd.SET_COLLECTION_AUTO_LAN,
-    ...{ id, name: encodeBase64Name(name), u: userNumber(), type: LanCmd.TYPE_AND },
+    id,
+    name: encodeBase64Name(name),
+    u: userNumber(),
+    type: LanCmd.TYPE_AND,
     action_id: KEY_ACTION_ALARM,
     cond: [{ addr: 0, key, comp: '=', val: when }],
     acts: [{ addr, act: action }],

@@ -44,8 +44,12 @@ export const isWeekly = (type: string) => type === NAME_ALARM_LOOP || isSunTime(
 export function newRepeat(): Repeat {
   const date = new Date(houseNow().getTime() + 60_000);
   return {
-    ...{ type: NAME_ALARM_LOOP, date, week: DEFAULT_WEEK_ALARM, monthDay: date.getDate() },
-    ...{ hour: date.getHours(), minute: date.getMinutes() },
+    type: NAME_ALARM_LOOP,
+    date,
+    week: DEFAULT_WEEK_ALARM,
+    monthDay: date.getDate(),
+    hour: date.getHours(),
+    minute: date.getMinutes(),
   };
 }
 
@@ -66,7 +70,9 @@ export function repeatOf(alarm: AlarmRecord): Repeat {
   const isMonthly = type === NAME_ALARM_MONTH;
   return {
     ...newRepeat(),
-    ...{ type, hour: Math.floor(minutes / 60), minute: minutes % 60 },
+    type,
+    hour: Math.floor(minutes / 60),
+    minute: minutes % 60,
     ...(!Number.isNaN(date.getTime()) && { date }),
     ...(isMonthly ? { monthDay: days[0] } : days.length > 0 && { week: days }),
   };

@@ -30,7 +30,12 @@ export function alarmOf(
   const [, alarm_time, alarm_week = '[]'] = /^(\S+ \S+)(?: *(\[.*\]))?$/.exec(when.trim()) ?? [];
   if (!channel || !alarm_time) return;
   return {
-    ...{ id, device_id: channel.id, alarm_time, alarm_week, active, host },
+    id,
+    device_id: channel.id,
+    alarm_time,
+    alarm_week,
+    active,
+    host,
     alarm_type: /\d/.test(alarm_week) ? NAME_ALARM_LOOP : NAME_ALARM_BASE,
     value: JSON.stringify({ action }),
   };

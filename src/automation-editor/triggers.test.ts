@@ -25,7 +25,9 @@ const rowOf = (name: string) => {
 };
 const recordOf = ({ id, device, more }: Row) =>
   ({
-    ...{ id: String(id), root_type: device.model.kind, type: device.model.type },
+    id: String(id),
+    root_type: device.model.kind,
+    type: device.model.type,
     ...more,
   }) as unknown as DeviceRecord;
 
@@ -115,7 +117,9 @@ test.each(triggers)('starts an automation when this device reports: %s', (name, 
   const [house] = world.houses;
   if (!house) throw new Error('There is no house');
   const automation = {
-    ...{ name: '', type: '1', active: 1 },
+    name: '',
+    type: '1',
+    active: 1,
     condition: states.map((one) => ({ ...one, device_id: row.id })),
     actions: [
       { device_id: lamp.id, action: JSON.stringify({ [lamp.device.frameKey]: 0, action: 1 }) },

@@ -57,7 +57,9 @@ const listIn = <T>(reply: Frame) => (Object.values(reply).find(Array.isArray) ??
 
 const listed = (type: string, gateway: DeviceRecord) => (entry: CollectionRecord) => ({
   ...entry,
-  ...{ type, gatewayId: gateway.id, name: decodeBase64Name(entry.name) },
+  type,
+  gatewayId: gateway.id,
+  name: decodeBase64Name(entry.name),
 });
 
 /** ms; half the usual timeout, because the list is requested a second time if there is no reply */
@@ -273,7 +275,11 @@ export async function getDetailCollectionAutoLan(
   const type = detail.type === LanCmd.TYPE_AND ? TYPE_COLLECTION_AUTO_AND : TYPE_COLLECTION_AUTO_OR;
   return {
     collection: {
-      ...{ id, type, gatewayId, name: decodeBase64Name(detail.name), isLan: true },
+      id,
+      type,
+      gatewayId,
+      name: decodeBase64Name(detail.name),
+      isLan: true,
       reportedContent: contentOf(reply),
       ...(active !== undefined && { active }),
     },

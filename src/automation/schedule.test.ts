@@ -7,7 +7,9 @@ import { scheduleOf, scheduleText } from './schedule';
 install([app, alarms]);
 
 const timer = (key_cdt: string, value: string, compare = '=') => ({
-  ...{ id: 1, name: 'Night', type: '4' },
+  id: 1,
+  name: 'Night',
+  type: '4',
   condition: [{ device_id: 1, key_cdt, compare, value }],
 });
 

@@ -5,12 +5,15 @@ import { isAdvertOf } from './adverts';
 const address = '0a:1b:2c:3d:4e:5f';
 const record = (root_type: string) =>
   ({
-    ...{ id: '1', root_type, root_id: `${root_type}-0A1B2C3D4E5F` },
+    id: '1',
+    root_type,
+    root_id: `${root_type}-0A1B2C3D4E5F`,
     macble: { android: address, ios: '' },
   }) as DeviceRecord;
 const advert = (localName: string, id: string) =>
   ({
-    ...{ id, name: localName },
+    id,
+    name: localName,
     advertising: { localName, isConnectable: true, manufacturerData: { bytes: [1] } },
   }) as unknown as Peripheral;
 

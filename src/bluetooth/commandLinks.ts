@@ -164,8 +164,12 @@ export function findTransport(device: DeviceRecord): Promise<boolean> | undefine
     // Some commands for lamps depend on their state, so wait for the report that devices send after connecting.
     if (isFound && current(device).devicesBle && FunctionCustom.isTypeDriverLed(device.root_type))
       await requestReply({
-        ...{ device, command: '{}', replyCodes: 'any', isReply: () => true },
-        ...{ timeout: REPLY_TIMEOUT, send: () => true },
+        device,
+        command: '{}',
+        replyCodes: 'any',
+        isReply: () => true,
+        timeout: REPLY_TIMEOUT,
+        send: () => true,
       }).catch(() => {});
     return isFound;
   });

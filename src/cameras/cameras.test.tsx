@@ -29,7 +29,11 @@ install([app, components, device, feature, { slices: { user: userReducer } }]);
 const key = { uuid: 'c41a', password: 'old' };
 const cloudCamera = () =>
   ({
-    ...{ id: '1', root_id: key.uuid, root_type: 'camera2v', name: 'Garden', status: 2 },
+    id: '1',
+    root_id: key.uuid,
+    root_type: 'camera2v',
+    name: 'Garden',
+    status: 2,
     data_extra: { camera_info: { ...key }, camera_sound: { code: 520 } },
   }) as unknown as DeviceRecord;
 const streamCamera = () =>

@@ -174,6 +174,9 @@ test('adds a new camera to the register, the cloud and the house', async () => {
   const { data_extra, ...device } = sent('addDeviceRoot') ?? {};
   expect(device).toMatchObject({ root_id: 'cam-2', type: 'camera2v' });
   expect(JSON.parse(String(data_extra)).camera_info).toMatchObject({
-    ...{ uuid: 'cam-2', password: 'Xy12', type: 'camera2v', devType: 24 },
+    uuid: 'cam-2',
+    password: 'Xy12',
+    type: 'camera2v',
+    devType: 24,
   });
 });

@@ -78,7 +78,8 @@ export async function postWrexApi<T>(
       headers: {
         'X-Custom-Header': 'foobar',
         'Content-Type': 'application/x-www-form-urlencoded',
-        ...{ uuid, appKey },
+        uuid,
+        appKey,
       },
       body: Object.entries(fields)
         .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
@@ -112,8 +113,13 @@ export async function registerVizoAccount(user: UserRecord) {
 export const addVizoCameraToServerWrex = (user: UserRecord, cameraId: string) =>
   postWrexApi(
     {
-      ...{ port: 34567, nickname: 'VKO_VIZO', uuid: cameraId, username: 'admin', password: '' },
-      ...{ type: 24, ...loginOf(user) },
+      port: 34567,
+      nickname: 'VKO_VIZO',
+      uuid: cameraId,
+      username: 'admin',
+      password: '',
+      type: 24,
+      ...loginOf(user),
     },
     ApisVizo.addDevice,
   );

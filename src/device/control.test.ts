@@ -179,7 +179,9 @@ test('a device that is silent over Bluetooth is disconnected, but not marked as 
   const onTimeout = jest.fn();
   transports.installTransports({
     ble: {
-      ...{ connectedIds: () => ['A'], send: () => true, findTransport: () => undefined },
+      connectedIds: () => ['A'],
+      send: () => true,
+      findTransport: () => undefined,
       disconnect,
     },
   });

@@ -80,7 +80,11 @@ export const selfTestInfoOf = ({ rssi, err_rtc_pin, ...frame }: Frame): Partial<
   const { status, count, err_btn, temper, time } = frame as SelfTest;
   return {
     calibInfo: {
-      ...{ status, count, err_btn, temper, time },
+      status,
+      count,
+      err_btn,
+      temper,
+      time,
       calibRssi: rssi as Numeric | undefined,
       calibPin: err_rtc_pin as Numeric | undefined,
     },

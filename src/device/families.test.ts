@@ -70,7 +70,10 @@ function show(kind: string): DeviceRecord {
     ...childRecord('A', kind, 7, 2),
     root_id: `${kind}-0123456789AB`,
     ...(!isDeviceLan(kind) && { topicsub, topicpub: `${topicsub}/ok` }),
-    ...{ type: 'switch', num_device: '2', value: 'off', status: 1 },
+    type: 'switch',
+    num_device: '2',
+    value: 'off',
+    status: 1,
   };
   dispatch(setRoom([{ id: 1, name: 'Hall', devices: [device] }]));
   return getDeviceById(device.id) as DeviceRecord;
@@ -108,7 +111,10 @@ test('every switch can be turned on, and its reply is applied', () => {
 function showForScenes(kind: string, type: string): DeviceRecord {
   const device = show(kind);
   return Object.assign(device, {
-    ...{ type, version: '999999', buoyState: 0, category: { id: 1 } },
+    type,
+    version: '999999',
+    buoyState: 0,
+    category: { id: 1 },
     data_extra: { gate_info: [{ name: 'Up' }, { name: 'Down' }], hubId: 'hub' },
   });
 }

@@ -13,12 +13,16 @@ test('links are requested from the devices that store them; devices behind a gat
   appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
   const wifi = (kind: string, type_list: string) => ({
     ...childRecord('A', kind, 1),
-    ...{ id: kind, gateway_child_info: undefined, data_extra: { type_list } },
-    ...{ topicsub: `u/15/${kind}/1`, topicpub: `u/15/${kind}/1/ok` },
+    id: kind,
+    gateway_child_info: undefined,
+    data_extra: { type_list },
+    topicsub: `u/15/${kind}/1`,
+    topicpub: `u/15/${kind}/1/ok`,
   });
   const mesh = (address: number, version: string, type_list = '1') => ({
     ...childRecord('A', 'vornwsw', address),
-    ...{ version, data_extra: { type_list } },
+    version,
+    data_extra: { type_list },
   });
   const devices = [
     wifi('wallsw3', '3'),

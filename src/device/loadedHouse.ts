@@ -31,7 +31,9 @@ export interface JobTarget {
 }
 
 export const targetOf = ({ id: deviceId, name: deviceName }: DeviceRecord): JobTarget => ({
-  ...{ deviceId, deviceName, houseId: currentHouse()?.id },
+  deviceId,
+  deviceName,
+  houseId: currentHouse()?.id,
 });
 
 /** Returns null if the device was removed. Throws while this is unknown, so that the job is retried. */

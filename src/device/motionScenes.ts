@@ -34,7 +34,8 @@ const motionStates = (offered: typeof motions): DeviceStates<Motion> => ({
   },
   write: (_, { motion, mode_lux }) => [
     {
-      ...{ key_cdt: 'value', compare: '=' },
+      key_cdt: 'value',
+      compare: '=',
       value: JSON.stringify({ value: motion ?? undefined, mode: mode_lux ?? undefined }),
     },
   ],

@@ -81,9 +81,16 @@ function show(kind: string, type: string, more: Partial<DeviceRecord> = {}): Dev
   const topicsub = `u/15/${kind}-0123456789AB/1`;
   const device = {
     ...childRecord('A', kind, 7, 2),
-    ...{ root_id: `${kind}-0123456789AB`, name: 'It', version: '999999', isNewBleCode: '1' },
+    root_id: `${kind}-0123456789AB`,
+    name: 'It',
+    version: '999999',
+    isNewBleCode: '1',
     ...(!isDeviceLan(kind) && { topicsub, topicpub: `${topicsub}/ok` }),
-    ...{ type, num_device: '2', value: 'off', status: 1, pass: '' },
+    type,
+    num_device: '2',
+    value: 'off',
+    status: 1,
+    pass: '',
     ...(kind === linkedKind && { devicesBle: link }),
     ...more,
   };

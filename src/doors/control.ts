@@ -63,7 +63,8 @@ const REFUSAL_DELAY = 1000;
 export const measureDoor = (door: DeviceRecord, command: string, isMove: boolean) =>
   sendSetting(door, command, {
     ...doorReplyOptions,
-    ...{ right: canControl, progressCodes },
+    right: canControl,
+    progressCodes,
     ...(isMove && { progressTimeout: REFUSAL_DELAY }),
   });
 

@@ -25,11 +25,13 @@ const moves: Record<Move, { text: TextKey; code: number; ofGateway?: number; onl
     lock: { text: 'lockDoor', code: Codes.lock_door, ofGateway: KEY_DOOR_MESH_LOCK_DOOR },
     unlock: { text: 'unLockDoor', code: Codes.unlock_door, ofGateway: KEY_DOOR_MESH_UNLOCK_DOOR },
     stopClosing: {
-      ...{ text: 'stopWhileCollapse', code: Codes.stop_door },
+      text: 'stopWhileCollapse',
+      code: Codes.stop_door,
       onlyWhile: Codes.close_door,
     },
     openClosing: {
-      ...{ text: 'openWhileCollapse', code: Codes.open_door },
+      text: 'openWhileCollapse',
+      code: Codes.open_door,
       onlyWhile: Codes.close_door,
     },
   };

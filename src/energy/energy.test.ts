@@ -43,9 +43,19 @@ function record(root_type: string, more: Partial<DeviceRecord> = {}): DeviceReco
   const root_id = `${root_type}-0123456789AB`;
   const topicsub = `u/15/${root_id}/1`;
   return {
-    ...{ id: '7', root_id, root_type, topicsub, topicpub: `${topicsub}/ok`, name: 'Main' },
-    ...{ index_in_root: '1', num_device: '1', type: 'switch', device_role: '1' },
-    ...{ status: 1, value: 'on', ...more },
+    id: '7',
+    root_id,
+    root_type,
+    topicsub,
+    topicpub: `${topicsub}/ok`,
+    name: 'Main',
+    index_in_root: '1',
+    num_device: '1',
+    type: 'switch',
+    device_role: '1',
+    status: 1,
+    value: 'on',
+    ...more,
   } as DeviceRecord;
 }
 const show = (shown: DeviceRecord) =>
@@ -85,8 +95,12 @@ test('stores the readings, limits and lock of a breaker', () => {
   show(record('atmsw2'));
   report(now(), { atmsw2: 10, voltages: '998.7', currents: 12, activepowers: 755, Q_total: 512 });
   expect(getState().energyReadings[now().root_id]).toEqual({
-    ...{ voltages: 99.8, currents: 1.2, activepowers: 75.5, temperature: 0 },
-    ...{ alpha: 0, Q_total: 0.512 },
+    voltages: 99.8,
+    currents: 1.2,
+    activepowers: 75.5,
+    temperature: 0,
+    alpha: 0,
+    Q_total: 0.512,
   });
   report(now(), { atmsw2: 6, overtemp: { value: 50, action: 1 } });
   report(now(), { atmsw2: 3, overtemp: { value: 60, action: 1 }, result: 0 });

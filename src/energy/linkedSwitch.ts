@@ -44,7 +44,11 @@ export async function loadLinkedSwitch(device: DeviceRecord) {
   const { id, name, version, root_type, type_user } = channel;
   const { id: link, type, active } = collection;
   storeLinkedSwitch(device, {
-    ...{ id, name, version, root_type, type_user },
+    id,
+    name,
+    version,
+    root_type,
+    type_user,
     collection: { id: link, type, active },
   });
 }

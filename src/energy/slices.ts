@@ -19,7 +19,8 @@ export const energyReadingsReducer = slice<EnergyReadings>(
 );
 export const setEnergyReading = (rootId: string, data: EnergyCurrentInfo) => ({
   type: 'SET_ENERGY_READING',
-  ...{ rootId, data },
+  rootId,
+  data,
 });
 
 /** The first and second calibration measurement of a device. */

@@ -17,8 +17,15 @@ const netEntry = (meta_key: string) => ({ [meta_key]: { id: '1', meta_key, value
 
 const record = (root_type: string, more: Partial<DeviceRecord> = {}) =>
   ({
-    ...{ id: root_type, root_id: `${root_type}-1`, root_type, version: 5, verBLE: 3 },
-    ...{ topicsub: 's', topicpub: 'p', ...netEntry('gateway_info'), ...more },
+    id: root_type,
+    root_id: `${root_type}-1`,
+    root_type,
+    version: 5,
+    verBLE: 3,
+    topicsub: 's',
+    topicpub: 'p',
+    ...netEntry('gateway_info'),
+    ...more,
   }) as DeviceRecord;
 const child = (kind: string, more: Partial<DeviceRecord> = {}) =>
   record(kind, { ...netEntry('gateway_child_info'), ...more });

@@ -143,7 +143,8 @@ export function sendCmdUpdate(
     return false;
   }
   const { isSent, response } = startRequest({
-    ...{ device: order.to, command: order.command },
+    device: order.to,
+    command: order.command,
     send: MqttControlNew.sendCmd,
   });
   response.then(

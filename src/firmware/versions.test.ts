@@ -25,8 +25,14 @@ const releaseFor = (user: unknown, ...types: string[]) =>
 
 const record = (root_type: string, more: Partial<DeviceRecord> = {}) =>
   ({
-    ...{ id: root_type, root_id: `${root_type}-1`, root_type, topicsub: 's', topicpub: 'p' },
-    ...{ device_role: '1', status: 1, ...more },
+    id: root_type,
+    root_id: `${root_type}-1`,
+    root_type,
+    topicsub: 's',
+    topicpub: 'p',
+    device_role: '1',
+    status: 1,
+    ...more,
   }) as DeviceRecord;
 
 const listed = async () => {

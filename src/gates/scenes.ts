@@ -11,11 +11,13 @@ import { buttonGateTimers, routerGateTimers } from './timers';
 type BlindMove = 'open' | 'close' | 'stop';
 const blindMoves: Record<BlindMove, { text: TextKey; code: number; percent?: number }> = {
   open: {
-    ...{ text: 'entrance.open', code: BlindCmd.CODE_CONTROL_OPEN },
+    text: 'entrance.open',
+    code: BlindCmd.CODE_CONTROL_OPEN,
     percent: BlindCmd.VAL_CONTROL_PCN_OPEN,
   },
   close: {
-    ...{ text: 'entrance.close', code: BlindCmd.CODE_CONTROL_CLOSE },
+    text: 'entrance.close',
+    code: BlindCmd.CODE_CONTROL_CLOSE,
     percent: BlindCmd.VAL_CONTROL_PCN_CLOSE,
   },
   stop: { text: 'entrance.stop', code: BlindCmd.CODE_STOP },
@@ -40,7 +42,9 @@ const blindActions: DeviceActions<BlindMove> = {
 };
 
 const blindState = (select: number, text: TextKey): ListedState => ({
-  ...{ select, text, key_cdt: 'value' },
+  select,
+  text,
+  key_cdt: 'value',
   value: JSON.stringify({ turn: select }),
 });
 const blindStates = [
@@ -68,7 +72,8 @@ export const buttonGateScenes: DeviceScenes = {
 };
 
 const wingState = (address: number, text: TextKey): ListedState => ({
-  ...{ select: address + 1, text },
+  select: address + 1,
+  text,
   value: address,
 });
 const wingStates = [

@@ -29,7 +29,9 @@ export const landingPageQuery = (id: Id | undefined) =>
       if (isTextEmpty(id)) return null;
       const url = ApiUrlTable.urlGetDetailLandingPage();
       const reply = await RequestClient.post<LandingPageDetail | null>(url, {
-        ...{ id, user_id: currentUser()?.id ?? '', source: SOURCE_LANDING_APP },
+        id,
+        user_id: currentUser()?.id ?? '',
+        source: SOURCE_LANDING_APP,
       });
       if (!isAccepted(reply)) throw reply.message || translate('has_an_error');
       return { info: reply.data?.info, blocks: inOrder(reply.data?.blocks) };

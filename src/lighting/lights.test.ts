@@ -26,7 +26,9 @@ test('index 0 belongs to the first lamp if a switch is the root', () => {
 });
 
 const times = (localSpeedOn: string, localSpeedOff: string, localWaitTime: string) => ({
-  ...{ localSpeedOn, localSpeedOff, localWaitTime },
+  localSpeedOn,
+  localSpeedOff,
+  localWaitTime,
 });
 test.each([
   [times('0,4', '60', '5'), undefined],

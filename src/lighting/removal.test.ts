@@ -18,8 +18,17 @@ const record = (kind: string, serial: string, more: Partial<DeviceRecord>) => {
   const root_id = `${kind}-0123456789${serial}`;
   const topicsub = `u/${ME}/${root_id}/1`;
   return {
-    ...{ id: serial, root_id, root_type: kind, type: kind, index_in_root: '1', device_role: '1' },
-    ...{ topicsub, topicpub: `${topicsub}/ok`, status: 1, name: serial, ...more },
+    id: serial,
+    root_id,
+    root_type: kind,
+    type: kind,
+    index_in_root: '1',
+    device_role: '1',
+    topicsub,
+    topicpub: `${topicsub}/ok`,
+    status: 1,
+    name: serial,
+    ...more,
   } as DeviceRecord;
 };
 const { ROOT_TYPE_DRIVER_LED: LED, ROOT_TYPE_WALL_SWITCH_V3: SWITCH } = kinds;

@@ -125,7 +125,13 @@ export function useSmartLight() {
   };
 
   return {
-    ...{ lamps, isBusy, linked, white, color, scan, connect },
+    lamps,
+    isBusy,
+    linked,
+    white,
+    color,
+    scan,
+    connect,
     sendWhite: ({ light, w, y }: WhiteLight) => send({ cmd: SET_WHITE, light, w, y }),
     sendColor: ({ mode, color: shown }: ColorLight) => send({ cmd: SET_COLOR, mode, color: shown }),
   };

@@ -17,7 +17,9 @@ const stairClock: DeviceClock = {
   list: ({ root_type }) => StairLedCmd.cmdGetListAlarmOffline(root_type),
   write: ({ root_type }, { id = 0, moment, week, code, isActive }) =>
     StairLedCmd.setTimerOfflineStairLed(root_type, {
-      ...{ id, active: isActive ? 1 : 0, action: code },
+      id,
+      active: isActive ? 1 : 0,
+      action: code,
       loop: `${moment} ${JSON.stringify(week)}`,
     }),
   remove: ({ root_type }, id) => StairLedCmd.cmdSetDeleteAlarmOfflineStairLed(root_type, id),

@@ -92,7 +92,9 @@ export function ServerLinkEditor(props: ServerLinkProps) {
     const from = scenesOf(device).conditions;
     if (!from) return;
     pickAction({
-      ...{ device, from, value: device.select },
+      device,
+      from,
+      value: device.select,
       onChoose: (select) => change({ device: { ...device, select } }),
     });
   };

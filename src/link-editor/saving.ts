@@ -43,7 +43,8 @@ export async function saveLink(
 ) {
   const message = await saveCollectionToServer({
     ...(known && { id: known.id }),
-    ...{ name, active: known?.active ?? 1 },
+    name,
+    active: known?.active ?? 1,
     ...linkRecord(sort, sides, isOnlyInDark),
   });
   if (sort === TYPE_LINK_TWO_ELECTRIC_METER && sides.device) {

@@ -27,8 +27,13 @@ function createGroupButton() {
     if (known) known.devices.push(device);
     else
       groups.set(name, {
-        ...{ name, devices: [device], device_role: 1, id: groups.size },
-        ...{ root_type, type_user, mac_bt },
+        name,
+        devices: [device],
+        device_role: 1,
+        id: groups.size,
+        root_type,
+        type_user,
+        mac_bt,
       });
   }
   dispatch(setGroupDevice([...groups.values()]));

@@ -42,7 +42,10 @@ export const unlinkRemovedDevice: JobType<Unlinking> = {
 
 const unlink = (removed: DeviceRecord, device: DeviceRecord, command: string) =>
   void addJob(unlinkRemovedDevice, {
-    ...{ ...targetOf(device), removed: removed.root_id, name: removed.name, command },
+    ...targetOf(device),
+    removed: removed.root_id,
+    name: removed.name,
+    command,
   });
 
 const oneChannelEach = (channels: readonly DeviceRecord[]) => [

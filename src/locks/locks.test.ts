@@ -161,7 +161,9 @@ async function outcome<T>(promise: Promise<T>, ms = 3000): Promise<T | string> {
 
 const unlimited: Period = {
   lifetime: LIFETIME_PERMANENT_RIVOLOCK,
-  ...{ start: new Date(0), end: new Date(0), dow: [] },
+  start: new Date(0),
+  end: new Date(0),
+  dow: [],
 };
 const password = { method: PASSWORD, name: 'Bà', digits: '482915', period: unlimited };
 

@@ -118,8 +118,11 @@ export const totalOf = ({
 export function withCorrections(bill: MotelBill, sheet: BillSheet): MotelBill {
   const { rows, atm_power, electric_old, electric_new, note } = sheet;
   const changes = {
-    ...{ electric_old, electric_new, note },
-    ...{ tenants_expenses: rows, power_of_month: atm_power },
+    electric_old,
+    electric_new,
+    note,
+    tenants_expenses: rows,
+    power_of_month: atm_power,
   };
   return {
     ...bill,

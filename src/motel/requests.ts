@@ -93,7 +93,8 @@ export const createMotelRoom = (form: MotelRoomForm) =>
 export function updateMotelRoom(form: MotelRoomForm, room: RoomRecord) {
   const { billing_date, due_date, ...fields } = roomFields(form);
   return change(ApiUrlTable.urlUpdateRoom(), {
-    ...{ room_id: room.id, ...fields },
+    room_id: room.id,
+    ...fields,
     ...(billing_date && { billing_date }),
     ...(due_date && { due_date }),
   });

@@ -34,8 +34,17 @@ beforeAll(() => {
 
 const device = (kind: string, more = {}) =>
   ({
-    ...{ id: '1', root_id: `${kind}-1`, root_type: kind, type: kind, index_in_root: '1' },
-    ...{ topicsub: 'r', topicpub: 'r/ok', name: 'Radar', status: 1, version: '240901', ...more },
+    id: '1',
+    root_id: `${kind}-1`,
+    root_type: kind,
+    type: kind,
+    index_in_root: '1',
+    topicsub: 'r',
+    topicpub: 'r/ok',
+    name: 'Radar',
+    status: 1,
+    version: '240901',
+    ...more,
   }) as DeviceRecord;
 
 function recordAfterReply(before: DeviceRecord, code: number, frame: Frame): DeviceRecord {

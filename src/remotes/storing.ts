@@ -117,7 +117,10 @@ const storeTemplate = (remote: DeviceRecord, keys: RemoteButtonMap) =>
     remote,
     Object.entries(keys).map(([key_button, { key_name, key_value, ...looks }]) => ({
       id: remote.remote?.findLast((known) => known.key_button === key_button)?.id,
-      ...{ key_name, key_value, key_button, properties: JSON.stringify(looks) },
+      key_name,
+      key_value,
+      key_button,
+      properties: JSON.stringify(looks),
     })),
   );
 
@@ -140,8 +143,12 @@ async function storeEach(remote: DeviceRecord, keys: RemoteButtonMap) {
       });
     const place = isOrdered ? Number(key) : end++;
     const fields = {
-      ...{ remote_id: keyListOf(remote), key_id: place, position: place },
-      ...{ icon: image ?? DEFAULT_ICON, key_name: isOrdered ? key_name : key, key_value },
+      remote_id: keyListOf(remote),
+      key_id: place,
+      position: place,
+      icon: image ?? DEFAULT_ICON,
+      key_name: isOrdered ? key_name : key,
+      key_value,
     };
     return sendOnce({
       name: ['key', fields.remote_id, fields.key_name, place],

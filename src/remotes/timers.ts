@@ -45,7 +45,10 @@ export const acTimers: DeviceTimers<AcState> = {
     if (frame.power === undefined) return;
     const member = (name: string) => Number(frame[name] ?? -1);
     return {
-      ...{ power: member('power'), temp: member('temp'), mode: member('mode'), fan: member('fan') },
+      power: member('power'),
+      temp: member('temp'),
+      mode: member('mode'),
+      fan: member('fan'),
       ...Object.fromEntries(
         AC_CHOICES.filter((name) => frame[name] !== undefined).map((name) => [name, member(name)]),
       ),

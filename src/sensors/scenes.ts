@@ -12,10 +12,14 @@ import {
 import { ClimatePicker } from './climate/ClimatePicker';
 
 const state = (select: number, text: TextKey, value: Numeric): ListedState => ({
-  ...{ select, text, value },
+  select,
+  text,
+  value,
 });
 const record = (select: number, text: TextKey, value: object): ListedState => ({
-  ...{ select, text, key_cdt: 'value' },
+  select,
+  text,
+  key_cdt: 'value',
   value: JSON.stringify(value),
 });
 const reports = (...states: ListedState[]): DeviceScenes => ({

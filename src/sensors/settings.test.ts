@@ -110,8 +110,12 @@ test('reads the advertisement of a smoke sensor', () => {
     advertising: { serviceData: { fafc: { bytes: [...id, 0, ...rest] } } },
   });
   expect(readingOf(advert(0xf4, 1, 0x2c, 1, 200, 0))).toEqual({
-    ...{ id: 'A0A1A2A3A4A5A6A7A8A9AAABACADAEAF', rssi: -50 },
-    ...{ valuePhat: 500, valueAfterPhat: 300, valueNguong: 200, isWarning: true },
+    id: 'A0A1A2A3A4A5A6A7A8A9AAABACADAEAF',
+    rssi: -50,
+    valuePhat: 500,
+    valueAfterPhat: 300,
+    valueNguong: 200,
+    isWarning: true,
   });
   expect(readingOf(advert(0xf4, 1, 0x2c, 1, 201, 0))?.isWarning).toBe(false);
   expect(readingOf(advert(0xf4, 1))).toBeUndefined();

@@ -20,8 +20,15 @@ const { dispatch, getState } = appStore;
 
 const record = (id: string, more: object = {}) =>
   ({
-    ...{ id, root_id: `wallsw-${id}`, root_type: 'wallsw', name: id, suggest: '0' },
-    ...{ is_hidden: '0', device_role: 1, aesKey: { words: [7] }, pass: 'secret' },
+    id,
+    root_id: `wallsw-${id}`,
+    root_type: 'wallsw',
+    name: id,
+    suggest: '0',
+    is_hidden: '0',
+    device_role: 1,
+    aesKey: { words: [7] },
+    pass: 'secret',
     ...more,
   }) as unknown as DeviceRecord;
 

@@ -62,7 +62,11 @@ export function sharedUserEntry(user: Named): SharedUserEntry {
   };
   const now = new Date();
   return {
-    ...{ id: now.getTime(), name: user.name || phone || email, phone, email, avatar },
+    id: now.getTime(),
+    name: user.name || phone || email,
+    phone,
+    email,
+    avatar,
     sharedAt: now.toISOString(),
   };
 }

@@ -121,7 +121,8 @@ export const sharingDevices = (
     return ids.length === 1
       ? RequestClient.asUser(ApiUrlTable.urlShareDevice(), { device_id, ...fields })
       : RequestClient.asUser(ApiUrlTable.urlShareMultiDevice(), {
-          ...{ arr_device: JSON.stringify(ids), ...fields },
+          arr_device: JSON.stringify(ids),
+          ...fields,
         });
   },
   isDone: isShared(ids, field, rights),
@@ -273,7 +274,9 @@ export const sharingHouses = (
 ): Step => ({
   send: () =>
     RequestClient.asUser(ApiUrlTable.urlShareHome(), {
-      ...{ home_id: JSON.stringify(ids), share_permission, ...field },
+      home_id: JSON.stringify(ids),
+      share_permission,
+      ...field,
     }),
   async isDone() {
     const shared = await askSharedHouses();

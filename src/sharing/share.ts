@@ -184,7 +184,10 @@ export function warningOf(unfinished: readonly Unfinished[], isEnd: boolean): st
 }
 
 const briefly = ({ id, root_id, root_type, name }: SharedDevice): SharedDevice => ({
-  ...{ id, root_id, root_type, name },
+  id,
+  root_id,
+  root_type,
+  name,
 });
 const changesFor = (devices: readonly SharedDevice[], person: Person): AccessChange[] =>
   devices.map((device) => ({ device: briefly(device), person }));
@@ -215,7 +218,9 @@ export async function shareDevices(
   const person = devices.some(needsAccount) ? await personOf(to) : to.field;
   return start({
     request: { is: 'devices', ids: devices.map(({ id }) => id), to: to.field, rights },
-    ...{ hours, name: nameOf(to), changes: changesFor(devices, person) },
+    hours,
+    name: nameOf(to),
+    changes: changesFor(devices, person),
     // Without the control permission, the user must not have a key to a lock, so their access in the manufacturer's
     // cloud ends.
     isEnd: 'permission' in rights && !mayControl(rights),
@@ -227,7 +232,8 @@ export async function shareHouses(houses: readonly HouseRecord[], to: Recipient,
   const devices = (await Promise.all(houses.map(({ id }) => devicesOfHouse(id)))).flat();
   return start({
     request: { is: 'houses', ids: houses.map(({ id }) => id), person: to.field, level },
-    ...{ name: nameOf(to), isEnd: false },
+    name: nameOf(to),
+    isEnd: false,
     changes: changesFor(devices.filter(hasVendorCloud), to.field),
   });
 }
@@ -238,7 +244,9 @@ export async function shareRooms(rooms: readonly RoomRecord[], to: Recipient) {
   const deviceIds = devices.map(({ id }) => id);
   return start({
     request: { is: 'rooms', ids: rooms.map(({ id }) => id), deviceIds, to: to.field },
-    ...{ name: nameOf(to), isEnd: false, changes: changesFor(devices, to.field) },
+    name: nameOf(to),
+    isEnd: false,
+    changes: changesFor(devices, to.field),
   });
 }
 
@@ -253,7 +261,8 @@ export function changeRights(device: DeviceRecord, user: SharedUser, keys: reado
     request: hasSameLevel
       ? { is: 'permission', userId: id, deviceId: device.id, keys }
       : { is: 'devices', ids: [device.id], to, rights: { permission: keys } },
-    ...{ name, isEnd: !may },
+    name,
+    isEnd: !may,
     changes: may === mayControl(user) ? [] : changesFor([device], { id, name, phone, email }),
   });
 }
@@ -280,7 +289,8 @@ export async function endHouseShare(house: HouseRecord) {
   const person = memberOf(house);
   return start({
     request: { is: 'endHouse', ids: [house.id], userHomeId: house.user_home_id ?? '', person },
-    ...{ name: person.name ?? '', isEnd: true },
+    name: person.name ?? '',
+    isEnd: true,
     changes: changesFor((await devicesOfHouse(house.id)).filter(hasVendorCloud), person),
   });
 }

@@ -246,7 +246,8 @@ test('a newer change replaces only its part of an unfinished one', () => {
     return {
       request: { is: 'devices', ids: shared.map(({ id }) => id), to },
       changes: shared.map((device) => ({ device, person: to })),
-      ...{ name: 'Minh', isEnd: false },
+      name: 'Minh',
+      isEnd: false,
     };
   };
   const both = share(lamp, fan);

@@ -9,8 +9,13 @@ import { statusRequestSms, switchingSms } from './sms';
 
 const channel = (index: number, fields: Partial<DeviceRecord> = {}) =>
   ({
-    ...{ id: `c${index}`, root_id: 'swsim-1', root_type: 'swsim', topicpub: 's/ok' },
-    ...{ index_in_root: String(index), name: `Đèn ${index}`, status: 1 },
+    id: `c${index}`,
+    root_id: 'swsim-1',
+    root_type: 'swsim',
+    topicpub: 's/ok',
+    index_in_root: String(index),
+    name: `Đèn ${index}`,
+    status: 1,
     ...fields,
   }) as DeviceRecord;
 

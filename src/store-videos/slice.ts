@@ -262,11 +262,13 @@ export const updateCountShareVideoTag = (id: Id) => ({ type: 'UPDATE_COUNT_SHARE
 export const setCountComment = (data: StoreVideo[]) => ({ type: 'SET_COUNT_COMMENT', data });
 export const updateCountCommentVideoTag = (id: Id, isMore: boolean) => ({
   type: 'UPDATE_COUNT_COMMENT_VIDEO_TAG',
-  ...{ id, count: isMore ? 1 : -1 },
+  id,
+  count: isMore ? 1 : -1,
 });
 export const updateCountCommentVideoTagByNumDelete = (id: Id, count: number) => ({
   type: 'UPDATE_COUNT_COMMENT_VIDEO_TAG',
-  ...{ id, count: -count },
+  id,
+  count: -count,
 });
 export const setDataCommentOfVideo = (data: { id: Id; list: StoreVideoComment[] }) => ({
   type: 'SET_DATA_COMMENT_OF_VIDEO',

@@ -198,7 +198,9 @@ export const deleteProductInCart = (
   popup_id: Id = '0',
 ) =>
   RequestClient.post(ApiUrlTable.urlDeleteProductInCart(), {
-    ...{ user_id, product_code, from },
+    user_id,
+    product_code,
+    from,
     ...(from === STORE_CART_ORDER_SUCCESS_FROM_MODAL_MKT && { popup_id }),
   });
 
@@ -228,8 +230,11 @@ export const changeCart: JobType<CartChange> = {
     return sendUnlessDone(job, {
       send: () =>
         addToCart({
-          ...{ user_id: userId, product_id: added.product.id, product_code: code },
-          ...{ quantity: added.num, data_detail: JSON.stringify(added) },
+          user_id: userId,
+          product_id: added.product.id,
+          product_code: code,
+          quantity: added.num,
+          data_detail: JSON.stringify(added),
           ...(popup_id !== undefined && { popup_id }),
         }),
       async isDone() {

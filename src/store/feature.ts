@@ -52,8 +52,10 @@ async function restoreRemovedLines({ id }: UserRecord) {
 function clearStore() {
   appStore.dispatch(setIsShowNewStore(false));
   FlagGlobal.checkDataOpenLink = {
-    ...{ dataHome: false, dataCoin: false },
-    ...{ dataAddress: false, dataCart: false },
+    dataHome: false,
+    dataCoin: false,
+    dataAddress: false,
+    dataCart: false,
   };
 }
 

@@ -130,13 +130,24 @@ export const asStoreOrder = ({ id, data }: Job<PlacedOrder>): StoreOrder => {
   const { order, shop, total } = data;
   const { name, phone, address, note, num_coin, shipping_cost, discount_code } = order;
   return {
-    ...{ id, status: ORDER_STATUS_WAIT_CONFIRM, waiting: data },
-    ...{ agent_name: shop.name, agent_avatar: shop.avatar, price_total_received: total },
-    ...{ name, phone, address, note, num_coin, shipping_cost },
+    id,
+    status: ORDER_STATUS_WAIT_CONFIRM,
+    waiting: data,
+    agent_name: shop.name,
+    agent_avatar: shop.avatar,
+    price_total_received: total,
+    name,
+    phone,
+    address,
+    note,
+    num_coin,
+    shipping_cost,
     discount_code: JSON.parse(discount_code || '[]'),
     products: (JSON.parse(order.products) as OrderedVariant[]).map(
       ({ id: code, img, ...line }) => ({
-        ...{ ...line, product_id: code, image: img },
+        ...line,
+        product_id: code,
+        image: img,
       }),
     ),
   };

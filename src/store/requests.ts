@@ -141,10 +141,15 @@ export const getEstimateOrder = (
   ward_id: Id,
 ) =>
   RequestClient.post<OrderEstimate | null>(ApiUrlTable.urlGetEstimateOrder(), {
-    ...{ user_id, token: TOKEN_EVERY_AGENT },
+    user_id,
+    token: TOKEN_EVERY_AGENT,
     discount_code: vouchers.length ? JSON.stringify(vouchers) : '',
     products: JSON.stringify(products),
-    ...{ province_id, district_id, ward_id, num_coin, req_setup: 0 },
+    province_id,
+    district_id,
+    ward_id,
+    num_coin,
+    req_setup: 0,
   });
 
 /** The user's vouchers, which are kept in the Redux store. */

@@ -93,7 +93,9 @@ export class Phone {
     const context = createContext({
       host: {
         ...kept,
-        ...{ os, modules, failed },
+        os,
+        modules,
+        failed,
         print: (level: number, text: string) => {
           if (process.env.LOUD) console.log(`[${level}] ${text}`);
         },

@@ -95,7 +95,9 @@
       sendEvent = handler;
     },
     createNode: (tag, name, _root, props, handle) => ({
-      ...{ tag, name, handle },
+      tag,
+      name,
+      handle,
       props: props ?? {},
       children: [],
     }),

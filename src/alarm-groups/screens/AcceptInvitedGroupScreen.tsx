@@ -36,7 +36,9 @@ export function AcceptInvitedGroupScreen({ route }: AcceptInvitedProps) {
   const resultHandle = useResultHandle(setDevices);
   const choose = () =>
     RootNavigator.navigate(KEY_NAME_SELECT_DEVICE_GROUP_THIEF, {
-      ...{ chosenIds: devices.map(({ id }) => id), canBeEmpty: true, resultHandle },
+      chosenIds: devices.map(({ id }) => id),
+      canBeEmpty: true,
+      resultHandle,
     });
   return (
     <ScreenFrame

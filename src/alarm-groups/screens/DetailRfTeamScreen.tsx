@@ -63,8 +63,11 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
 
   const confirmDestructive = (title: string, message: TextKey, ok: TextKey) =>
     confirm({
-      ...{ title, message: translate(message), ok: translate(ok) },
-      ...{ cancel: translate('cancel'), destructive: true },
+      title,
+      message: translate(message),
+      ok: translate(ok),
+      cancel: translate('cancel'),
+      destructive: true,
     });
   const confirmRemoveDevice = async (device: RfTeamDevice, name: string) => {
     const title = translate('group.askRemove', { name });

@@ -37,7 +37,9 @@ function InviteScreen({ send, keepsText }: InviteProps) {
     <ScreenFrame
       title={translate('group.invite')}
       action={{
-        ...{ text: translate('send'), loading: isBusy, disabled: to.isEmpty },
+        text: translate('send'),
+        loading: isBusy,
+        disabled: to.isEmpty,
         onPress: onSendInvited,
       }}
     >

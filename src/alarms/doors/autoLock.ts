@@ -75,7 +75,8 @@ export async function apiAddAlarmAutoLockDoor(
     { hour, minute }: TimeOfDay,
     before?: AlarmRecord,
   ) => ({
-    ...{ alarm_type, alarm_week: EVERY_DAY },
+    alarm_type,
+    alarm_week: EVERY_DAY,
     alarm_time: convertTimeToStringSql(houseNow(), hour, minute),
     value: getEncodeCmdValueSaveByType(
       door,

@@ -122,13 +122,15 @@ async function storeOnServer(device: DeviceRecord, job: RunningJob<LoopChange>) 
     );
   else if (id !== undefined)
     await RequestClient.asUser(ApiUrlTable.urlUpdateTimerLoop(), {
-      ...{ ...fieldsOf(device, loop), alarm_id: id },
+      ...fieldsOf(device, loop),
+      alarm_id: id,
     });
   else
     await sendUnlessDone(job, {
       send: () =>
         RequestClient.asUser(ApiUrlTable.urlAddTimerLoop(), {
-          ...{ device_id: device.id, ...fieldsOf(device, loop) },
+          device_id: device.id,
+          ...fieldsOf(device, loop),
         }),
       isDone: () =>
         has(

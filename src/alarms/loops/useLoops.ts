@@ -52,7 +52,11 @@ export function useLoops({ id }: DeviceRecord): Loops {
   const loops = [...withChanges(data ?? [], changes), ...own];
   const isLoaded = !!data;
   return {
-    ...{ error, isFetching, refetch, loops, isLoaded },
+    error,
+    isFetching,
+    refetch,
+    loops,
+    isLoaded,
     data: isLoaded || own.length > 0 ? loops : null,
   };
 }

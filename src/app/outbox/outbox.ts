@@ -67,7 +67,9 @@ const remove = (id: string) => {
  */
 const progressOf = (id: string): Progress => {
   const known = progress.get(id) ?? {
-    ...{ isRetry: true, delay: FIRST_DELAY, startsAt: 0 },
+    isRetry: true,
+    delay: FIRST_DELAY,
+    startsAt: 0,
     report: () => false,
   };
   progress.set(id, known);

@@ -38,7 +38,9 @@ export function ConditionList({ type, onType }: ConditionListProps) {
     const from = scenesOf(device).conditions;
     if (!from) return;
     pickAction({
-      ...{ device, from, value: select },
+      device,
+      from,
+      value: select,
       onChoose: (state) =>
         save(conditions.map((one) => (one === condition ? { ...condition, select: state } : one))),
     });

@@ -42,7 +42,9 @@ export const StepList = memo(({ from }: { from: string }) => {
     const actions = actionsFor(step.device, isScene);
     if (!actions) return;
     pickAction({
-      ...{ device: step.device, from: actions, value: step.select },
+      device: step.device,
+      from: actions,
+      value: step.select,
       onChoose: (select) => dispatch(updateAction(index, { ...step, select, stored: undefined })),
     });
   };

@@ -61,7 +61,9 @@ function ActionPicker({ TYPE, FROM }: PickerParams) {
     const known = chosen.get(device.id);
     if (!from) return;
     pickAction({
-      ...{ device, from, value: known?.select },
+      device,
+      from,
+      value: known?.select,
       onChoose: (select) => put(device, select),
       onRemove: known && (() => deselect(device)),
     });

@@ -90,7 +90,8 @@ export function SceneIdeas() {
   return (
     <IdeaList
       ideas={open.map(([kind, { preset, ...look }]) => ({
-        ...{ kind, ...look },
+        kind,
+        ...look,
         accept: () => accept(kind, preset),
       }))}
     />
@@ -117,7 +118,8 @@ export function AutomationIdeas() {
     appStore.dispatch(setListAction(steps));
     appStore.dispatch(setListCondition(conditions));
     RootNavigator.navigate(KEY_NAME_EDIT_COLLECTION, {
-      ...{ TYPE: COLLECTION_AUTO, nameCollection: translate(title) },
+      TYPE: COLLECTION_AUTO,
+      nameCollection: translate(title),
     });
   };
   return (

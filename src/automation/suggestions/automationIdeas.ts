@@ -70,7 +70,8 @@ interface Pairing {
 const pairings: Record<string, Pairing> = {
   SUGGEST_RADA_SWITCH: {
     title: 'collectionRadaWithSwitchText',
-    ...{ sub: 'subRadaWithSwitchText', icon: 'motion-sensor' },
+    sub: 'subRadaWithSwitchText',
+    icon: 'motion-sensor',
     condition: {
       // Exclude the second channel of a radar, which is only a relay.
       matches: ({ root_type, type }) =>
@@ -80,23 +81,30 @@ const pairings: Record<string, Pairing> = {
     isInOneRoom: true,
   },
   SUGGEST_SWITCH_SWITCH: {
-    ...{ title: 'collectionSwitchSwitchText', sub: 'subSwitchSwitchText', icon: 'light-switch' },
+    title: 'collectionSwitchSwitchText',
+    sub: 'subSwitchSwitchText',
+    icon: 'light-switch',
     condition: aSwitch,
     action: turned('off'),
   },
   SUGGEST_SWITCH_DOOR: {
-    ...{ title: 'collectionSwitchDoorText', sub: 'subSwitchDoorText', icon: 'garage-open-variant' },
+    title: 'collectionSwitchDoorText',
+    sub: 'subSwitchDoorText',
+    icon: 'garage-open-variant',
     condition: aSwitch,
     action: { matches: ofKind(FunctionCustom.isTypeDoor) },
   },
   SUGGEST_SWITCH_GATE: {
-    ...{ title: 'collectionSwitchGateText', sub: 'subSwitchGateText', icon: 'gate-open' },
+    title: 'collectionSwitchGateText',
+    sub: 'subSwitchGateText',
+    icon: 'gate-open',
     condition: aSwitch,
     action: { matches: ofKind(FunctionCustom.isTypeGate) },
   },
   SUGGEST_VORN_THS_WITH_AC: {
     title: 'collectionThsSensorWithACText',
-    ...{ sub: 'subThsSensorWithACText', icon: 'air-conditioner' },
+    sub: 'subThsSensorWithACText',
+    icon: 'air-conditioner',
     condition: {
       matches: ofKind(FunctionCustom.isThsSensor),
       choice: () => ({ temp: { value: '30', sign: '>' } }),
@@ -105,12 +113,15 @@ const pairings: Record<string, Pairing> = {
   },
   SUGGEST_DOOR_SENSOR_WITH_SWITCH: {
     title: 'collectionDoorSensorWithSwitchText',
-    ...{ sub: 'subDoorSensorWithSwitchText', icon: 'door-open' },
+    sub: 'subDoorSensorWithSwitchText',
+    icon: 'door-open',
     condition: { matches: ofKind(FunctionCustom.isTypeDoorSensor) },
     action: turned('on'),
   },
   SUGGEST_SWITCH_WITH_AC: {
-    ...{ title: 'collectionSwitchWithACText', sub: 'subSwitchWithACText', icon: 'snowflake' },
+    title: 'collectionSwitchWithACText',
+    sub: 'subSwitchWithACText',
+    icon: 'snowflake',
     condition: aSwitch,
     action: airConditioner,
   },

@@ -16,16 +16,22 @@ interface SceneIdea {
 /** Ready-made scenes by id. The phone stores the ids of those that the user has accepted or dismissed. */
 export const sceneIdeas: Record<string, SceneIdea> = {
   SUGGEST_TURN_ON_ALL: {
-    ...{ title: 'collectionTurnOnAllText', sub: 'subTurnOnAllText' },
-    ...{ icon: 'lightbulb-group', preset: TURN_ON_ALL },
+    title: 'collectionTurnOnAllText',
+    sub: 'subTurnOnAllText',
+    icon: 'lightbulb-group',
+    preset: TURN_ON_ALL,
   },
   SUGGEST_TURN_OFF_ALL: {
-    ...{ title: 'collectionTurnOffAllText', sub: 'subTurnOffAllText' },
-    ...{ icon: 'lightbulb-group-off-outline', preset: TURN_OFF_ALL },
+    title: 'collectionTurnOffAllText',
+    sub: 'subTurnOffAllText',
+    icon: 'lightbulb-group-off-outline',
+    preset: TURN_OFF_ALL,
   },
   SUGGEST_TURN_ONE_ROOM_IN_HOUSE: {
-    ...{ title: 'collectionTurnOffAllInRoomText', sub: 'subTurnOffAllInRoomText' },
-    ...{ icon: 'door', preset: TURN_OFF_ALL_IN_ROOM },
+    title: 'collectionTurnOffAllInRoomText',
+    sub: 'subTurnOffAllInRoomText',
+    icon: 'door',
+    preset: TURN_OFF_ALL_IN_ROOM,
   },
 };
 

@@ -71,7 +71,10 @@ function Preview({ device, day, index, listFileImage }: Params & { device: Devic
       <ScrollView contentContainerStyle={styles.page}>
         <View style={styles.picture}>
           <AlarmPicture
-            {...{ camera, day, place, name }}
+            camera={camera}
+            day={day}
+            place={place}
+            name={name}
             onPicture={() => setShown({ place })}
             onFail={(failure) => setShown({ place, failure })}
             style={StyleSheet.absoluteFill}

@@ -61,7 +61,10 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
       <View style={[styles.picture, isFull && styles.full]}>
         <Zoomable width={width} height={width / SHAPE}>
           <CameraLiveView
-            {...{ camera, isHD, isMute, isTalk }}
+            camera={camera}
+            isHD={isHD}
+            isMute={isMute}
+            isTalk={isTalk}
             recording={
               recordRunning && { recData: recordRunning.entry.recData, from: recordRunning.from }
             }

@@ -49,8 +49,20 @@ export function useControlLogic(device: DeviceRecord) {
   };
 
   return {
-    ...{ device, camera, isHD, setHD, isMute, isTalk, isExpandLayout, setExpandLayout },
-    ...{ isLoadDone, setLoadDone, day, setDay, recordRunning, downloads },
+    device,
+    camera,
+    isHD,
+    setHD,
+    isMute,
+    isTalk,
+    isExpandLayout,
+    setExpandLayout,
+    isLoadDone,
+    setLoadDone,
+    day,
+    setDay,
+    recordRunning,
+    downloads,
     playRecordVideoByFile,
 
     toggleSound() {

@@ -223,7 +223,10 @@ function ViewSetupWifi({ hotspot, usual, onSent }: ViewSetupWifiProps) {
     );
   return (
     <WifiView
-      {...{ wifiName, wifiPass, setWifiName, setWifiPass }}
+      wifiName={wifiName}
+      wifiPass={wifiPass}
+      setWifiName={setWifiName}
+      setWifiPass={setWifiPass}
       networks={networks.map(({ SSID }) => ({ ssid: SSID, rssi: 0 }))}
       onSubmit={submit}
     />

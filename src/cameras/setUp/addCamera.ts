@@ -41,7 +41,9 @@ async function save(camera: NewCamera, known: unknown): Promise<DeviceRecord[]> 
   const user = currentUser() as UserRecord;
   const camera_info: CameraInfo = {
     ...(known as object),
-    ...{ uuid: devSn, password, type: ROOT_TYPE_CAMERA_2V },
+    uuid: devSn,
+    password,
+    type: ROOT_TYPE_CAMERA_2V,
   };
   const topicsub = getTopicSub(user.id, devSn);
   const { data } = await addDeviceRootWithData({

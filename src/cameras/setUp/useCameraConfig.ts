@@ -35,12 +35,17 @@ function missingIn(form: CameraForm, isCustomLink: boolean): TextKey | undefined
 const infoOf = (form: CameraForm, isCustomLink: boolean): CameraInfo =>
   isCustomLink
     ? {
-        ...{ domain: ' ', password: ' ', account: ' ', port: ' ' },
+        domain: ' ',
+        password: ' ',
+        account: ' ',
+        port: ' ',
         customLink: form.customLink.replace(/\s/g, ''),
       }
     : {
-        ...{ domain: form.domain, password: form.password },
-        ...{ account: form.account || 'admin', port: form.port || '554' },
+        domain: form.domain,
+        password: form.password,
+        account: form.account || 'admin',
+        port: form.port || '554',
       };
 
 /**
@@ -50,7 +55,10 @@ const infoOf = (form: CameraForm, isCustomLink: boolean): CameraInfo =>
 async function configDeviceCamera(name: string, camera_info: CameraInfo): Promise<string> {
   const { token_id, id: userId } = currentUser() as UserRecord;
   const { data, message } = await addDeviceRootWithData({
-    ...{ token_id, name, type: ROOT_TYPE_CAMERA, home_id: currentHouse()?.id ?? '' },
+    token_id,
+    name,
+    type: ROOT_TYPE_CAMERA,
+    home_id: currentHouse()?.id ?? '',
     data_extra: JSON.stringify({ camera_info }),
   });
   const { id, root_id } = data[0] as DeviceRecord;
@@ -66,7 +74,12 @@ async function configDeviceCamera(name: string, camera_info: CameraInfo): Promis
 
 export function useCameraConfig(isCustomLink: boolean, onDone: () => void) {
   const [form, setForm] = useState<CameraForm>({
-    ...{ name: '', domain: '', password: '', account: '', port: '', customLink: '' },
+    name: '',
+    domain: '',
+    password: '',
+    account: '',
+    port: '',
+    customLink: '',
   });
   const [isSaving, setSaving] = useState(false);
   const onSubmit = async () => {

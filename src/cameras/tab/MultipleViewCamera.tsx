@@ -36,7 +36,7 @@ export function MultipleViewCamera(props: MultipleViewCameraProps) {
     <View style={[styles.page, { width, height }]}>
       {isPlaying && hasCameraSdk() ? (
         <View style={styles.pictures}>
-          <CameraGrid cameras={keys} {...{ width, height, isRotated }} />
+          <CameraGrid cameras={keys} width={width} height={height} isRotated={isRotated} />
         </View>
       ) : null}
       {places.map((camera, place) => (

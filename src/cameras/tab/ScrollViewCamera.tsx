@@ -74,7 +74,8 @@ export function ScrollViewCamera() {
               key={`${index} ${reloads}`}
               cameras={get4ElementTypeObjectWithIndex(cameras, index)}
               isPlaying={isFocused && index === page}
-              {...{ width, height }}
+              width={width}
+              height={height}
             />
           ))}
         </ScrollView>

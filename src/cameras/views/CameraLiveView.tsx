@@ -62,7 +62,11 @@ function Video({ camera, recording, onPicture, ...sound }: CameraLiveViewProps) 
     <>
       <CameraVideo
         key={attempt}
-        {...{ camera, recording, isHD, isMute, isTalk }}
+        camera={camera}
+        recording={recording}
+        isHD={isHD}
+        isMute={isMute}
+        isTalk={isTalk}
         onPicture={() => {
           setPicture(true);
           setFailure(undefined);

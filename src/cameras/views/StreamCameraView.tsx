@@ -42,7 +42,9 @@ export function StreamCameraView(props: StreamCameraViewProps) {
     return <VideoNote text={translate('camera.cameraNotConnect')} />;
   return (
     <View style={styles.ground}>
-      {isFocused ? <Stream key={address} {...{ address, isMuted, spinnerTimeout }} /> : null}
+      {isFocused ? (
+        <Stream key={address} address={address} isMuted={isMuted} spinnerTimeout={spinnerTimeout} />
+      ) : null}
     </View>
   );
 }

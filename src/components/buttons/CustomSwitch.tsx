@@ -151,8 +151,19 @@ export function CustomSwitch({
       hitSlop={Math.max(increasedHitbox ? 10 : 0, beyond)}
     >
       <SwitchTrack
-        {...{ value, size, width, height, isWaiting, animate, trackStyle, style, thumbStyle }}
-        {...{ activeColor, inactiveColor, thumbActiveColor, thumbInactiveColor }}
+        value={value}
+        size={size}
+        width={width}
+        height={height}
+        isWaiting={isWaiting}
+        animate={animate}
+        trackStyle={trackStyle}
+        style={style}
+        thumbStyle={thumbStyle}
+        activeColor={activeColor}
+        inactiveColor={inactiveColor}
+        thumbActiveColor={thumbActiveColor}
+        thumbInactiveColor={thumbInactiveColor}
       />
     </Touch>
   );

@@ -39,11 +39,19 @@ interface Measure {
 }
 export const measures: Record<keyof ClimateLimits, Measure> = {
   temp: {
-    ...{ icon: 'thermometer', name: 'state.temperature', unit: '°C', min: -20, max: 60 },
+    icon: 'thermometer',
+    name: 'state.temperature',
+    unit: '°C',
+    min: -20,
+    max: 60,
     first: { sign: '>', value: '30' },
   },
   humi: {
-    ...{ icon: 'water-percent', name: 'state.humidity', unit: '%', min: 0, max: 100 },
+    icon: 'water-percent',
+    name: 'state.humidity',
+    unit: '%',
+    min: 0,
+    max: 100,
     first: { sign: '>', value: '70' },
   },
 };

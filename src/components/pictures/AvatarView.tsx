@@ -55,8 +55,10 @@ export const AvatarView = memo((props: AvatarViewProps) => {
   // Whole points, so that the lower border is not cut off.
   const height = Math.ceil(heightOf(sizeAvatar));
   const place = {
-    ...{ x: sizeBorder / 2, y: (height - heightOf(width)) / 2 },
-    ...{ width, height: heightOf(width) },
+    x: sizeBorder / 2,
+    y: (height - heightOf(width)) / 2,
+    width,
+    height: heightOf(width),
   };
   const inside = hexagon(width, place.x, place.y);
   const Drawing = 'uri' in source ? null : source;

@@ -106,7 +106,12 @@ export function SwitchView({ device: known }: { device: DeviceRecord }) {
         hint={hasHint ? translate('tile.hold') : undefined}
         status={isOnlyNear && !isWaiting ? translate('tile.near') : status.text}
         isUrgent={status.isUrgent}
-        corner={corner && !isStatusUnknown(known) && <Corner {...{ device, corner, isWaiting }} />}
+        corner={
+          corner &&
+          !isStatusUnknown(known) && (
+            <Corner device={device} corner={corner} isWaiting={isWaiting} />
+          )
+        }
         buttons={canMove ? <EntranceButtons device={device} /> : undefined}
         {...(canMove ? entranceActions(device) : switchAction(corner))}
         onPress={() => pressTile(device.id)}

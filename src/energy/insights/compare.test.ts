@@ -22,7 +22,9 @@ test('compares a month with the same days or all of the previous month', () => {
   const series = months(30, 120, 300, 10);
   const today = at('2025-04-10');
   expect(totalsOf(series, '2025-04', 'toDate', today)).toEqual({
-    ...{ current: 120, previous: 100, growth: 20 },
+    current: 120,
+    previous: 100,
+    growth: 20,
   });
   expect(totalsOf(series, '2025-04', 'full', today).growth).toBe(60);
   expect(totalsOf(months(30, 5, 0), '2025-04', 'full', today).growth).toBe(100);
@@ -59,14 +61,18 @@ test.each([
 
 test('draws each month as far as it is known', () => {
   const row = (day: number, current_month?: number, previous_month?: number) => ({
-    ...{ day, current_month, previous_month },
+    day,
+    current_month,
+    previous_month,
   });
   const series = seriesOf({
     compare_data: [row(1, 2, 3), row(2, undefined, 5), row(3, 6), row(4)],
     summary: { current_month: { total_power: 6 }, previous_month: { total_power: 5 } },
   });
   expect(series).toMatchObject({
-    ...{ labels: ['1', '2', '3', '4'], currentMonth: [2, 2, 6], prevMonth: [3, 5] },
+    labels: ['1', '2', '3', '4'],
+    currentMonth: [2, 2, 6],
+    prevMonth: [3, 5],
   });
   expect(totalsOf(series, '2025-04', 'toDate', at('2025-04-04')).previous).toBe(5);
 });

@@ -140,7 +140,8 @@ export function getPhaseInsight(
       isGood,
       text: isGood ? 'EnergyInsight.suggestOptimal2' : 'EnergyInsight.suggestOptimal1',
       params: {
-        ...{ percent, prev2Month: prevMonth },
+        percent,
+        prev2Month: prevMonth,
         prevMonth: monthNumber(monthAfter(yearMonth, -2)),
       },
     };

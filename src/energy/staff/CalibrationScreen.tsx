@@ -212,8 +212,10 @@ const useStyles = makeStyles((palette) => ({
   },
   status: { textAlign: 'center', color: palette.main, paddingVertical: space.xs },
   buttons: {
-    ...{ flexDirection: 'row', gap: space.s },
-    ...{ paddingHorizontal: space.l, paddingBottom: space.m },
+    flexDirection: 'row',
+    gap: space.s,
+    paddingHorizontal: space.l,
+    paddingBottom: space.m,
   },
   button: { flex: 1, paddingHorizontal: space.s },
 }));

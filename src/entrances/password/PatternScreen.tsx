@@ -32,7 +32,13 @@ export function PatternScreen(props: PatternScreenProps) {
           style={styles.error}
         />
         {/* When the step changes, a new React key resets the component and clears the drawn pattern. */}
-        <PatternLock key={`${text} ${isTapMode}`} {...{ isWrong, onStart, onFinish, isTapMode }} />
+        <PatternLock
+          key={`${text} ${isTapMode}`}
+          isWrong={isWrong}
+          onStart={onStart}
+          onFinish={onFinish}
+          isTapMode={isTapMode}
+        />
         <TextButton
           text={translate(isTapMode ? 'password.byFinger' : 'password.byPoints')}
           onPress={() => setTapMode(!isTapMode)}

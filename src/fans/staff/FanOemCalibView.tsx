@@ -47,7 +47,10 @@ export function FanOemCalibView({ device }: { device: DeviceRecord }) {
 
 const useStyles = makeStyles((palette) => ({
   card: {
-    ...{ gap: space.m, padding: space.l, borderRadius: radius.l, backgroundColor: palette.item },
+    gap: space.m,
+    padding: space.l,
+    borderRadius: radius.l,
+    backgroundColor: palette.item,
     boxShadow: '0px 1px 6px rgba(0, 0, 0, 0.12)',
   },
   title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },

@@ -36,7 +36,8 @@ export const fanWifiActions: DeviceActions<Speed> = {
 };
 
 const running = (select: number, state: object): Omit<ListedState, 'text'> => ({
-  ...{ select, key_cdt: 'value' },
+  select,
+  key_cdt: 'value',
   value: JSON.stringify(state),
 });
 
@@ -48,7 +49,8 @@ export const fanWifiScenes: DeviceScenes = {
     ...levelsOf(fan).map(
       (level): ListedState => ({
         ...running(level + 2, { mode: MODE_FAN_TURN_BY_LEVEL, turn: level }),
-        ...{ text: 'fan.level', params: { level } },
+        text: 'fan.level',
+        params: { level },
       }),
     ),
   ]),

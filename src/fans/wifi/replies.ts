@@ -65,7 +65,8 @@ function running({ mode, pcn }: Frame, level: unknown, levels: Changes): Changes
       const found = levelAt(percent, levels);
       return {
         ...(found !== undefined && { num_level_active: found }),
-        ...{ pcn: percent, value: onOff(percent) },
+        pcn: percent,
+        value: onOff(percent),
       };
     }
     default:

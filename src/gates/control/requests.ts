@@ -51,8 +51,11 @@ export async function onUpdateImageBgGate(gate: DeviceRecord, uri: string) {
       dispatch(changeDevice(gate, { camera_info: null, isShowCamera: undefined }));
     }
     const entry = {
-      ...{ id: '', data_id: gate.id, ...gate.gate_image },
-      ...{ meta_key: GATE_IMAGE, value: data.link_img },
+      id: '',
+      data_id: gate.id,
+      ...gate.gate_image,
+      meta_key: GATE_IMAGE,
+      value: data.link_img,
     } satisfies DeviceMetaEntry;
     dispatch(updateMetaDevice(gate.topicpub, entry, GATE_IMAGE));
     dispatch(changeDevice(gate, { gate_image: entry }));

@@ -80,8 +80,13 @@ test('a suggested timer opens the alarm editor with its values', () => {
   const navigate = jest.spyOn(RootNavigator, 'navigate').mockImplementation(() => {});
   const device = { id: '7', name: 'Đèn sân', root_type: 'wallsw' };
   const item = {
-    ...{ type: kinds.DEVICE_SUGGESTION, id: 3, houseId: 5, deviceInfo: [device] },
-    ...{ action: 'on', hour: '07', minute: 5 },
+    type: kinds.DEVICE_SUGGESTION,
+    id: 3,
+    houseId: 5,
+    deviceInfo: [device],
+    action: 'on',
+    hour: '07',
+    minute: 5,
   };
   const kind = noticeKinds[kinds.DEVICE_SUGGESTION];
   expect(kind?.text(item)).toBe('Bật Đèn sân lúc 7:05');

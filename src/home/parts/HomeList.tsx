@@ -38,7 +38,12 @@ export function HomeList<Line>(props: HomeListProps<Line>) {
     () => (
       <View style={styles.head}>
         <View style={styles.picture}>
-          <HomeHeader {...{ openSheetHouse, openSheetSupport, openSheetOptions, openAddDevice }} />
+          <HomeHeader
+            openSheetHouse={openSheetHouse}
+            openSheetSupport={openSheetSupport}
+            openSheetOptions={openSheetOptions}
+            openAddDevice={openAddDevice}
+          />
         </View>
         <RenderBotScreen />
         <ConnectionNotice />

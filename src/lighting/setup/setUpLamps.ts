@@ -98,7 +98,10 @@ export async function setUpLamps({ lamps, network: chosen, wifi, onResult, signa
   const user = currentUser();
   let network = lamps.map(formerNetwork).find((former) => former !== undefined) ?? chosen;
   const result: RunResult = {
-    ...{ network, newRoot: [], isWifiWrong: false, isSavedLater: false },
+    network,
+    newRoot: [],
+    isWifiWrong: false,
+    isSavedLater: false,
   };
   if (!user) return result;
   /** indexes assigned in this run */
@@ -123,8 +126,11 @@ export async function setUpLamps({ lamps, network: chosen, wifi, onResult, signa
     result.newRoot = records;
     // Until the server has saved the root, there is no record of it.
     const unsaved = {
-      ...{ root_id: rootId, root_type: lamp.root_type, name: lamp.name },
-      ...{ topicsub: topics.topicSub, topicpub: topics.topicPub },
+      root_id: rootId,
+      root_type: lamp.root_type,
+      name: lamp.name,
+      topicsub: topics.topicSub,
+      topicpub: topics.topicPub,
     } as DeviceRecord;
     network = { ...network, root: getDeviceListByRootID(rootId)[0] ?? records[0] ?? unsaved };
   };

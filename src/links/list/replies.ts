@@ -43,7 +43,10 @@ export const switchLinkReplies: DeviceReplies = {
       dispatch(
         addLinkToListDevice({
           id: ends.sort().join('_'),
-          ...{ id1: id, device1: own, device2: getDeviceByMac(mac, act2), mac2: mac },
+          id1: id,
+          device1: own,
+          device2: getDeviceByMac(mac, act2),
+          mac2: mac,
         }),
       );
     }

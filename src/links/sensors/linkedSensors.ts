@@ -48,7 +48,10 @@ export function computeLinkedPv41(
       const id_mac = FunctionCustom.getMacAddressByRootID(device.root_id);
       return {
         ...macs.find((sensor) => sensor.id_mac === id_mac),
-        ...{ id_mac, t: STAIR_SENSOR_LINKED_OFFLINE_TYPE, device, name: device.name },
+        id_mac,
+        t: STAIR_SENSOR_LINKED_OFFLINE_TYPE,
+        device,
+        name: device.name,
         sub: getRoomNameDevice(device),
       };
     });
@@ -57,7 +60,9 @@ export function computeLinkedPv41(
     .map((sensor) => {
       const device = FunctionCustom.getDeviceByMacAddress(sensor.id_mac, rooms) || undefined;
       return {
-        ...{ ...sensor, device, name: device?.name ?? unknownName(sensor) },
+        ...sensor,
+        device,
+        name: device?.name ?? unknownName(sensor),
         sub: device ? getRoomNameDevice(device) : translate('deviceNotExistInHouse'),
       };
     });

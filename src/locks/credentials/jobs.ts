@@ -84,7 +84,8 @@ export function credentialsOf(lock: DeviceRecord, method: number): readonly Unlo
     .filter(({ data }) => equalVal(data.credential.unlock_method, method))
     .map(({ data: { credential } }) => ({
       ...credential,
-      ...{ id: `in lock ${credential.unlock_id}`, isUnsaved: true },
+      id: `in lock ${credential.unlock_id}`,
+      isUnsaved: true,
     }));
   const isReplaced = ({ unlock_id }: UnlockCredential) =>
     unsaved.some((one) => equalVal(one.unlock_id, unlock_id));
@@ -108,7 +109,9 @@ export async function forgetCredential(
     list.filter(hasSameNumber).map(({ id }) => id),
   );
   await submitConfirmed(deleteCredential, {
-    ...{ lock: refOf(lock), name, ids },
+    lock: refOf(lock),
+    name,
+    ids,
     ...(isUnsaved && { unlockId: unlock_id }),
   });
 }

@@ -87,7 +87,9 @@ interface HubChange {
 
 const withMembership = (lock: DeviceRecord, { extra, topicSub, topicPub }: Membership) => ({
   data_extra: { ...extraOf(lock), ...extra },
-  ...{ topicsub: topicSub, topicpub: topicPub, onlineLock: undefined },
+  topicsub: topicSub,
+  topicpub: topicPub,
+  onlineLock: undefined,
 });
 
 /** Stores in the app and on the server which hub the lock belongs to. */
@@ -141,16 +143,19 @@ function changeOf(lock: DeviceRecord, hub?: DeviceRecord): HubChange {
     mac: address,
     before: {
       extra: { hubId, nameHub, mac },
-      ...{ topicSub: lock.topicsub, topicPub: lock.topicpub },
+      topicSub: lock.topicsub,
+      topicPub: lock.topicpub,
     },
     after: hub
       ? {
           extra: { hubId: hub.root_id, nameHub: hub.name, mac: address },
-          ...{ topicSub: hub.topicsub, topicPub: hub.topicpub },
+          topicSub: hub.topicsub,
+          topicPub: hub.topicpub,
         }
       : {
           extra: { hubId: null, nameHub: null, mac: null },
-          ...{ topicSub: ownTopic, topicPub: getTopicPubByTopicSub(ownTopic) },
+          topicSub: ownTopic,
+          topicPub: getTopicPubByTopicSub(ownTopic),
         },
   };
 }

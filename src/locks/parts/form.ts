@@ -49,9 +49,14 @@ export function emptyForm(lifetime: Lifetime): CredentialForm {
   const now = houseNow();
   const years = lifetime === LIFETIME_CYCLIC_RIVOLOCK ? 1 : 0;
   return {
-    ...{ lifetime, name: '', digits: '', start: startOfDay(now) },
+    lifetime,
+    name: '',
+    digits: '',
+    start: startOfDay(now),
     end: endOfDay(new Date(now.getFullYear() + years, now.getMonth(), now.getDate())),
-    ...{ dailyStart: 8 * 60, dailyEnd: 18 * 60, days: [codeOfDay(now)] },
+    dailyStart: 8 * 60,
+    dailyEnd: 18 * 60,
+    days: [codeOfDay(now)],
   };
 }
 
@@ -84,7 +89,9 @@ export function weeklyText(form: CredentialForm): string {
   if (!includesOneOf(days, start, end)) return translate('slock.noSuchDay');
   const week = weekOf(form);
   return translate('slock.opensWeekly', {
-    ...{ days: weekText(week), hours: hoursText(week), dates: daysText(week) },
+    days: weekText(week),
+    hours: hoursText(week),
+    dates: daysText(week),
   });
 }
 

@@ -14,7 +14,11 @@ export type LockRef = Pick<DeviceRecord, 'id' | 'root_id' | 'root_type' | 'name'
   Pick<JobTarget, 'houseId'>;
 
 export const refOf = ({ id, root_id, root_type, name }: DeviceRecord): LockRef => ({
-  ...{ id, root_id, root_type, name, houseId: currentHouse()?.id },
+  id,
+  root_id,
+  root_type,
+  name,
+  houseId: currentHouse()?.id,
 });
 
 export const recordOf = (lock: LockRef): DeviceRecord =>

@@ -43,7 +43,9 @@ export function readPassageMode(lockTimes: Partial<LockTimes> | undefined): Pass
   const hasHours = isOn && !isAllDay;
   const chosen = daysOfFlags(dow);
   return {
-    ...{ isOn, isAllDay, days: chosen.length > 0 ? chosen : [...everyDay] },
+    isOn,
+    isAllDay,
+    days: chosen.length > 0 ? chosen : [...everyDay],
     start: hasHours ? minutesOf(startTime) : MORNING,
     end: hasHours ? minutesOf(endTime) : EVENING,
   };

@@ -26,7 +26,11 @@ import { TTlockAPIs_ } from './TTlockAPIs';
 const { dispatch } = appStore;
 
 export const lan = {
-  ...{ id: 15, token_id: 't', phone: '0912345678', isHasTTlock: '1', name: 'Lan' },
+  id: 15,
+  token_id: 't',
+  phone: '0912345678',
+  isHasTTlock: '1',
+  name: 'Lan',
 } as UserRecord;
 export const signInAs = (user: UserRecord | null) => dispatch(initUser(user as never));
 

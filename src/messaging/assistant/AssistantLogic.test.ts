@@ -38,8 +38,15 @@ install([
 
 const record = (name: string, more: Partial<DeviceRecord> = {}) =>
   ({
-    ...{ id: name, root_id: name, name, root_type: 'wallsw', type: 'wallsw', value: 'on' },
-    ...{ device_role: '1', status: 1, topicpub: name },
+    id: name,
+    root_id: name,
+    name,
+    root_type: 'wallsw',
+    type: 'wallsw',
+    value: 'on',
+    device_role: '1',
+    status: 1,
+    topicpub: name,
     ...more,
   }) as DeviceRecord;
 

@@ -117,7 +117,10 @@ export function useListening(options: ListeningOptions): Listener {
   };
 
   return {
-    ...{ words, isListening, start, stop },
+    words,
+    isListening,
+    start,
+    stop,
     resume(pause) {
       if (isActive.current) session.current.recognitionTimer = setTimeout(start, pause);
     },

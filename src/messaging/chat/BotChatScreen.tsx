@@ -29,7 +29,10 @@ export function BotChatScreen() {
   const [areQuestionsShown, setQuestionsShown] = useState(false);
   const greeting = useMemo<ChatMessage>(
     () => ({
-      ...{ id: 'greeting', isOwn: false, text: translate('bot.greeting'), images: [] },
+      id: 'greeting',
+      isOwn: false,
+      text: translate('bot.greeting'),
+      images: [],
       time: new Date().toISOString(),
     }),
     [],
@@ -58,7 +61,8 @@ export function BotChatScreen() {
       {areQuestionsShown ? <Questions onAsk={ask} /> : messages.length === 0 ? <Bot /> : null}
       <ChatView
         messages={messages.length ? messages : [greeting]}
-        {...{ history, sending }}
+        history={history}
+        sending={sending}
         hasTimes
         maxPictures={MAX_PICTURES}
         onReconnect={reconnect}

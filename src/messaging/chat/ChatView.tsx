@@ -79,7 +79,7 @@ export function ChatView(props: ChatViewProps) {
         ListHeaderComponent={
           <>
             {sending.outgoing.map((message) => (
-              <OutgoingBubble key={message.id} {...{ message, sending }} />
+              <OutgoingBubble key={message.id} message={message} sending={sending} />
             ))}
             {footer}
           </>

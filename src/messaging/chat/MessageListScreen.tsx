@@ -11,7 +11,8 @@ export function MessageListScreen() {
     <StoreFrame hasFoot title={translate('chat.shop')}>
       {history.data ? (
         <ChatView
-          {...{ history, sending }}
+          history={history}
+          sending={sending}
           messages={history.data}
           maxPictures={1}
           onReconnect={reconnect}

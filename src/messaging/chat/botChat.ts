@@ -72,7 +72,9 @@ export const botChat: ChatService = {
   },
   send: async (content, type) =>
     RequestClient.postJson(ApiUrlTable.urlSendMessageChatBot(), {
-      ...{ type: type === 'text' ? type : 'img', content, metadata: null },
+      type: type === 'text' ? type : 'img',
+      content,
+      metadata: null,
       session_id: await getSessionIdChat(),
     }),
 };

@@ -89,8 +89,11 @@ export const shopChat: ChatService = {
   async send(message, type) {
     const { name, phone } = currentUser() ?? {};
     return RequestClient.postBearerToken(ApiUrlTable.urlPostNewMessage(), {
-      ...{ conversation_id: await findRoom(), message, type: type === 'text' ? type : 'image' },
-      ...{ name, phone },
+      conversation_id: await findRoom(),
+      message,
+      type: type === 'text' ? type : 'image',
+      name,
+      phone,
     });
   },
 };

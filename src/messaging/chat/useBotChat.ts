@@ -61,7 +61,9 @@ export function useBotChat() {
   }, [attempt]);
 
   return {
-    ...{ history, isThinking, sending: useSending('assistant', history.data ?? []) },
+    history,
+    isThinking,
+    sending: useSending('assistant', history.data ?? []),
     reconnect: isDisconnected ? () => setAttempt(attempt + 1) : undefined,
   };
 }

@@ -106,7 +106,13 @@ function Bills({ room, billId }: { room: RoomRecord; billId?: Id }) {
         }))}
       />
       {isDrawing ? (
-        <BillPicture {...{ bill, sheet, total, room }} onSaved={() => setDrawing(false)} />
+        <BillPicture
+          bill={bill}
+          sheet={sheet}
+          total={total}
+          room={room}
+          onSaved={() => setDrawing(false)}
+        />
       ) : null}
       <UnsavedGuard hasChanges={view.hasCorrections} />
     </ScreenFrame>

@@ -98,7 +98,9 @@ async function addDeviceJob(
   const houseId = same?.data.houseId ?? houseNow();
   const data = { rootId, topicSub, topicPub, isRestoreDevice, registration, houseId };
   const outcome = addJob(saveDevice, data, {
-    ...{ isRetry: earlier.length > 0, onEnd, limit: SERVER_LIMIT },
+    isRetry: earlier.length > 0,
+    onEnd,
+    limit: SERVER_LIMIT,
   });
   await Promise.all(earlier.map(cancelJob));
   return outcome;

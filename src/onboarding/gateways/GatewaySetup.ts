@@ -166,7 +166,8 @@ export class GatewaySetup {
       by: 'knownGateway',
       notes: {
         ...notes,
-        ...{ id: known.id, hasNewTopics: known.topicsub !== topicSub },
+        id: known.id,
+        hasNewTopics: known.topicsub !== topicSub,
       } satisfies KnownNotes,
     };
     finishOnboarding(

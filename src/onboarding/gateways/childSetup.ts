@@ -257,7 +257,9 @@ function addSensorWithoutHub(frame: Frame) {
   return finishOnboarding(
     {
       topics: {
-        ...{ rootId, topicSub, topicPub: getTopicPubByTopicSub(topicSub) },
+        rootId,
+        topicSub,
+        topicPub: getTopicPubByTopicSub(topicSub),
         isRestoreDevice: false,
       },
       registration: { by: 'sensor', notes: { ver, threshold, bat } satisfies SensorInformation },

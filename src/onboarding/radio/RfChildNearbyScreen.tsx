@@ -33,7 +33,9 @@ export function RfChildNearbyScreen({ route }: Props) {
               all={children}
               onPress={() =>
                 RootNavigator.navigate(KEY_NAME_CONFIG_CHILD_RF, {
-                  ...{ child, hubId, fromViewChild: true },
+                  child,
+                  hubId,
+                  fromViewChild: true,
                 })
               }
             />

@@ -49,8 +49,12 @@ export async function addToHub(
   const [known] = getDeviceListByRootID(root_id);
   try {
     const { data } = await addDeviceRootWithData({
-      ...{ root_id, rf_root: hub.root_id, type: 'rf', name: known?.name ?? child.id },
-      ...{ home_id: currentHouse()?.id ?? '', data_extra: '' },
+      root_id,
+      rf_root: hub.root_id,
+      type: 'rf',
+      name: known?.name ?? child.id,
+      home_id: currentHouse()?.id ?? '',
+      data_extra: '',
     });
     if (await join(hub, child))
       return known

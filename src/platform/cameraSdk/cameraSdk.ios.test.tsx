@@ -16,7 +16,9 @@ beforeEach(() => calls.splice(0));
 
 test('starts the player when the camera is ready', async () => {
   const events = { onPicture: jest.fn(), onFail: jest.fn() };
-  const { unmount } = render(<CameraVideo {...{ camera, ...events }} isHD isMute isTalk={false} />);
+  const { unmount } = render(
+    <CameraVideo camera={camera} {...events} isHD isMute isTalk={false} />,
+  );
   expect(calls).toContainEqual(['ControlCamera', 'selectDevice', 'a1', 'secret']);
   expect(calls).not.toContainEqual(['CameraPlayer', 'setup']);
   await emit('ControlCamera onNavigation', {});

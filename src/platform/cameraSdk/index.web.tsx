@@ -28,7 +28,10 @@ function GridCell({ camera }: { camera: CameraKey }) {
   return (
     <>
       <CameraVideo
-        {...{ camera, isHD: false, isMute: true, isTalk: false }}
+        camera={camera}
+        isHD={false}
+        isMute={true}
+        isTalk={false}
         onPicture={settle}
         onFail={settle}
         style={StyleSheet.absoluteFill}

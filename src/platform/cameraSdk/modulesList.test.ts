@@ -8,10 +8,20 @@ const file = join(__dirname, 'MODULES.md');
 
 /** Placeholders for the values of all options. */
 const options = {
-  ...{ uuid: '<uuid>', password: '<password>', camera: { uuid: '<uuid>', password: '<password>' } },
-  ...{ name: '<name>', entry: '<entry>', token: '<token>', recData: '<recData>', devSn: '<devSn>' },
-  ...{ index: '<index>', wifiName: '<wifiName>', wifiPass: '<wifiPass>', day: '2024-05-31' },
-  ...{ cameraPassword: '<cameraPassword>', way: 'up' },
+  uuid: '<uuid>',
+  password: '<password>',
+  camera: { uuid: '<uuid>', password: '<password>' },
+  name: '<name>',
+  entry: '<entry>',
+  token: '<token>',
+  recData: '<recData>',
+  devSn: '<devSn>',
+  index: '<index>',
+  wifiName: '<wifiName>',
+  wifiPass: '<wifiPass>',
+  day: '2024-05-31',
+  cameraPassword: '<cameraPassword>',
+  way: 'up',
 };
 const light = {
   WorkMode: '<mode>',

@@ -43,7 +43,9 @@ const fileOf = (asset: ImagePickerAsset, index: number): MediaFile => {
   const type = asset.mimeType ?? (asset.type === 'video' ? 'video/mp4' : 'image/jpeg');
   const name = asset.fileName ?? `file.${type.split('/')[1]}`;
   return {
-    ...{ uri: asset.uri, type, size: asset.fileSize ?? 0 },
+    uri: asset.uri,
+    type,
+    size: asset.fileSize ?? 0,
     name: `${Date.now()}_${index}_${name}`,
   };
 };

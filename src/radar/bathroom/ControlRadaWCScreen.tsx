@@ -47,15 +47,21 @@ export const ControlRadaWCScreen = ({ route }: DeviceRoute<PickParams>) => (
 const modes: readonly { mode: number; icon: string; text: TextKey; actions: readonly number[] }[] =
   [
     {
-      ...{ mode: 1, icon: 'air-filter', text: 'radaWC.ventilation' },
+      mode: 1,
+      icon: 'air-filter',
+      text: 'radaWC.ventilation',
       actions: [TURN_ON, TURN_ON, TURN_OFF, TURN_OFF, TURN_OFF],
     },
     {
-      ...{ mode: 2, icon: 'water-percent', text: 'radaWC.dehumidifying' },
+      mode: 2,
+      icon: 'water-percent',
+      text: 'radaWC.dehumidifying',
       actions: [TURN_ON, TURN_ON, TURN_OFF, TURN_ON, TURN_OFF],
     },
     {
-      ...{ mode: 0, icon: 'power', text: 'turnOffAll' },
+      mode: 0,
+      icon: 'power',
+      text: 'turnOffAll',
       actions: [TURN_OFF, TURN_OFF, TURN_OFF, TURN_OFF, TURN_OFF],
     },
   ];

@@ -14,12 +14,15 @@ export const DelayTimePickerModal = (props: WheelDialogProps<number>) => (
       const [minutes, seconds] = [Math.floor(time / 60), time % 60];
       return [
         {
-          ...{ name: 'minute', selected: minutes },
+          name: 'minute',
+          selected: minutes,
           entries: numbersBelow(Math.max(60, Math.floor(props.value / 60) + 1)),
           onChange: (next) => change(next * 60 + seconds),
         },
         {
-          ...{ name: 'second', entries: numbersBelow(60), selected: seconds },
+          name: 'second',
+          entries: numbersBelow(60),
+          selected: seconds,
           onChange: (next) => change(minutes * 60 + next),
         },
       ];

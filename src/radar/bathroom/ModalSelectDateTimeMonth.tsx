@@ -12,11 +12,15 @@ export const ModalSelectDateTimeMonth = (props: WheelDialogProps<DayOfYear>) => 
     throwing={[800, 8]}
     wheels={({ day, month }, change) => [
       {
-        ...{ name: 'day', entries: upTo(daysInMonth(month)), selected: day - 1 },
+        name: 'day',
+        entries: upTo(daysInMonth(month)),
+        selected: day - 1,
         onChange: (index) => change({ day: index + 1, month }),
       },
       {
-        ...{ name: 'month', entries: upTo(12), selected: month - 1 },
+        name: 'month',
+        entries: upTo(12),
+        selected: month - 1,
         onChange: (index) =>
           change({ day: Math.min(day, daysInMonth(index + 1)), month: index + 1 }),
       },

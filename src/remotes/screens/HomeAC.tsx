@@ -54,7 +54,9 @@ export function HomeAC({ route }: DeviceRoute<AcParams>) {
   const brand = useAppSelector(({ ir }) => ir.listBrandAC?.find(({ id }) => equalVal(id, brandId)));
   return (
     <WithDevice route={route}>
-      {(device) => <Remote {...{ device, brand, resultHandle, picked }} />}
+      {(device) => (
+        <Remote device={device} brand={brand} resultHandle={resultHandle} picked={picked} />
+      )}
     </WithDevice>
   );
 }
@@ -125,7 +127,7 @@ function Remote({ device, brand, resultHandle, picked }: RemoteProps) {
     >
       <ScrollView contentContainerStyle={styles.page}>
         {brand ? <TextView text={translate('ac.testHint')} style={styles.hint} /> : null}
-        <TemperatureKeys {...{ ac, isOn, isOffline, isSending }} />
+        <TemperatureKeys ac={ac} isOn={isOn} isOffline={isOffline} isSending={isSending} />
         <PowerKeys
           off={{ onPress: () => turn(POWER_OFF) }}
           on={{ onPress: () => turn(POWER_ON) }}

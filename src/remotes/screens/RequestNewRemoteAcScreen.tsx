@@ -58,7 +58,8 @@ export function RequestNewRemoteAcScreen() {
     if (photos.length === 0) return flashMessageShowWarning(translate('pleaseSelectPhoto'));
     const user_id = currentUser()?.id ?? '';
     const files = photos.map((uri, at) => ({
-      ...{ uri, type: 'image/jpeg' },
+      uri,
+      type: 'image/jpeg',
       name: `${getAppName()}_${Date.now()}_${at}.jpg`,
     }));
     setSending(true);

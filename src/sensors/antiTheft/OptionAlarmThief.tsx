@@ -16,8 +16,11 @@ const switches: Option[] = [
   { member: 'as', icon: 'bullhorn-outline', text: 'thief.siren', on: 0, off: 1 },
   { member: 'ls', icon: 'led-on', text: 'thief.led', on: 0, off: 1 },
   {
-    ...{ member: 'rl', icon: 'electric-switch', text: 'thief.relay' },
-    ...{ on: ThiefCmd.ROLE_ON, off: ThiefCmd.ROLE_NONE },
+    member: 'rl',
+    icon: 'electric-switch',
+    text: 'thief.relay',
+    on: ThiefCmd.ROLE_ON,
+    off: ThiefCmd.ROLE_NONE,
   },
   { member: 'tb', icon: 'bell-ring-outline', text: 'receiveNotify', on: 1, off: 0 },
 ];

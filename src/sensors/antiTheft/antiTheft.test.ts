@@ -29,9 +29,22 @@ beforeAll(() => {
 
 const channel = (id: string, type: string, more: Partial<DeviceRecord> = {}) =>
   ({
-    ...{ id, type, index_in_root: id, root_type: 'thief', root_id: 'thief-0123456789AB' },
-    ...{ name: 'House alarm', device_role: 1, status: 1, version: 240301, value: 'off' },
-    ...{ topicsub: 'u/15/t/1', topicpub: 'u/15/t/1/ok', sm: 0, tb: 0, pirSen: 5, relay: 2 },
+    id,
+    type,
+    index_in_root: id,
+    root_type: 'thief',
+    root_id: 'thief-0123456789AB',
+    name: 'House alarm',
+    device_role: 1,
+    status: 1,
+    version: 240301,
+    value: 'off',
+    topicsub: 'u/15/t/1',
+    topicpub: 'u/15/t/1/ok',
+    sm: 0,
+    tb: 0,
+    pirSen: 5,
+    relay: 2,
     ...more,
   }) as DeviceRecord;
 const shown = (id = '1') => getDeviceById(id) as DeviceRecord;
@@ -127,12 +140,16 @@ test('creates the exact commands and schedule entries', () => {
   const times = { start: '06:00', stop: '23:05', mode: ThiefCmd.MODE_GUEST };
   expect(entriesOf(times)).toEqual([
     {
-      ...{ alarm_type: 'enable_thief', alarm_week: '[1, 2, 3, 4, 5, 6, 7]' },
-      ...{ alarm_time: '2025-03-04 06:00', value: '{"thief":222,"sm":1,"u":15}' },
+      alarm_type: 'enable_thief',
+      alarm_week: '[1, 2, 3, 4, 5, 6, 7]',
+      alarm_time: '2025-03-04 06:00',
+      value: '{"thief":222,"sm":1,"u":15}',
     },
     {
-      ...{ alarm_type: 'disable_thief', alarm_week: '[1, 2, 3, 4, 5, 6, 7]' },
-      ...{ alarm_time: '2025-03-04 23:05', value: '{"thief":220, "en": 0, "u": 15}' },
+      alarm_type: 'disable_thief',
+      alarm_week: '[1, 2, 3, 4, 5, 6, 7]',
+      alarm_time: '2025-03-04 23:05',
+      value: '{"thief":220, "en": 0, "u": 15}',
     },
   ]);
   expect([commandOf({ value: 'no command' }), commandOf({ value: 'null' })]).toEqual([{}, {}]);

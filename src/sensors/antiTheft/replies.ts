@@ -77,7 +77,11 @@ const reports: Record<number, Reader> = {
   [ThiefCmd.KEY_GET_INFO_INTEGRATE_COLLECTION]: (frame, device) =>
     copyFields({
       ...options,
-      ...{ lightSensor: 'cs', en: 'en', ir: 'ir', sound: 'sound', sound_size: 'sound_size' },
+      lightSensor: 'cs',
+      en: 'en',
+      ir: 'ir',
+      sound: 'sound',
+      sound_size: 'sound_size',
       ...(storesNotificationSetting(device) && { tb: 'tb' }),
     })(frame),
   [ThiefCmd.KEY_DETECT_STATE_RELAY]: copyFields({ relay: 'rl' }),

@@ -70,7 +70,9 @@ export function ClimateTab(props: ClimateTabProps) {
         />
         <PeriodRow period={period} onPeriod={onPeriod} />
         <FetchedView of={history} isPart>
-          {({ chart }) => <History {...{ data: chart, quantity, period, color, unit }} />}
+          {({ chart }) => (
+            <History data={chart} quantity={quantity} period={period} color={color} unit={unit} />
+          )}
         </FetchedView>
       </View>
     </View>

@@ -6,7 +6,9 @@ import { switchScenes } from '../../device/switching/scenes';
 
 /** Float levels: `p1` is 4 when the upper tank is full, and `p2` shows whether the lower tank has water. */
 const level = (select: number, text: TextKey, floats: object): ListedState => ({
-  ...{ select, text, key_cdt: 'value' },
+  select,
+  text,
+  key_cdt: 'value',
   value: JSON.stringify(floats),
 });
 const oneTank = [level(3, 'state.full', { p1: 4 }), level(4, 'state.empty', { p1: 0 })];

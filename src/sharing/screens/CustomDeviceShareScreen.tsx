@@ -55,13 +55,18 @@ const deviceRow = (item: WholeDevice): Row => ({
   item,
 });
 const houseRow = (item: HouseRecord): Row => ({
-  ...{ key: String(item.id), text: item.name, sub: item.address, item },
+  key: String(item.id),
+  text: item.name,
+  sub: item.address,
+  item,
   picture: (color) => (
     <IconView icon="home-outline" iconSize={26} iconColor={color} iconStyle={{ margin: 0 }} />
   ),
 });
 const roomRow = (item: RoomRecord): Row => ({
-  ...{ key: String(item.id), text: item.name, item },
+  key: String(item.id),
+  text: item.name,
+  item,
   picture: (color) => <RoomIconView icon={item.icon} size={26} color={color} />,
 });
 

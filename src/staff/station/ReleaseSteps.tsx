@@ -58,7 +58,9 @@ export function ReleaseSteps(props: ReleaseStepsProps) {
   const resultHandle = useResultHandle(() => setHasLabel(true));
   const label = () =>
     RootNavigator.navigate(KEY_NAME_SCAN_QR_LINK_DEVICE, {
-      ...{ device: props.device, isNotRemoveDevice: true, resultHandle },
+      device: props.device,
+      isNotRemoveDevice: true,
+      resultHandle,
     });
   return (
     <View style={styles.steps}>

@@ -14,7 +14,9 @@ export function warnAboutAddress(text: TextKey) {
     onPress: () => RootNavigator.navigate(KEY_ADDRESS_STORE),
   };
   showFlash({
-    ...{ title: translate('warning'), description: translate(text), kind: 'warning' },
+    title: translate('warning'),
+    description: translate(text),
+    kind: 'warning',
     duration: DURATION,
     // Until the saved address has loaded, the user could replace it without having seen it.
     step: FlagGlobal.checkDataOpenLink.dataAddress ? enter : undefined,

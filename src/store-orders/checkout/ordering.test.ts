@@ -33,17 +33,27 @@ const { dispatch, getState } = appStore;
 
 const line = (code: string, shop: number, price: number, isSelect = true): CartLine => ({
   codeSelect: { code, name_code: '', price, price_sale: price },
-  ...{ num: 1, isSelect },
+  num: 1,
+  isSelect,
   product: { id: 1, name_products: code },
   agency: { id: shop, name: `Shop ${shop}` },
 });
 const ten = {
-  ...{ id: 1, discount_type: 'order', amount_type: 'percent', amount: '10' },
+  id: 1,
+  discount_type: 'order',
+  amount_type: 'percent',
+  amount: '10',
 } satisfies StoreVoucher;
 const home: StoreAddressInfo = {
-  ...{ name: 'Minh', phone: '0912345678', address: '1 A' },
-  ...{ province_id: 1, province_name: 'P', district_id: 2110, district_name: 'D' },
-  ...{ ward_id: '', ward_name: '' },
+  name: 'Minh',
+  phone: '0912345678',
+  address: '1 A',
+  province_id: 1,
+  province_name: 'P',
+  district_id: 2110,
+  district_name: 'D',
+  ward_id: '',
+  ward_name: '',
 };
 
 const cart = () => getState().store.cart?.map(({ codeSelect }) => codeSelect.code);
@@ -106,11 +116,21 @@ test('each shop gets its own order, and rejected products stay in the cart', asy
 
   // Only the manufacturer's order uses the voucher. The coins that are left pay for the next shop's order.
   expect(sent.M).toMatchObject({
-    ...{ agent_id: 5, discount_code: JSON.stringify([ten]), num_coin: 45_000, note: '' },
-    ...{ req_setup: 1, shipping_cost: 15_000, affid: 'x9', address: '1 A -  - D - P' },
+    agent_id: 5,
+    discount_code: JSON.stringify([ten]),
+    num_coin: 45_000,
+    note: '',
+    req_setup: 1,
+    shipping_cost: 15_000,
+    affid: 'x9',
+    address: '1 A -  - D - P',
   });
   expect(sent.A).toMatchObject({
-    ...{ agent_id: 3, discount_code: '', num_coin: 15_000, note: 'Ring twice', req_setup: 0 },
+    agent_id: 3,
+    discount_code: '',
+    num_coin: 15_000,
+    note: 'Ring twice',
+    req_setup: 0,
   });
   expect(sent.B).toMatchObject({ agent_id: 12, num_coin: 0, group_key: sent.M?.group_key });
   const orders = jest.mocked(RequestClient.post).mock.calls.filter(([url]) => /create/.test(url));
@@ -127,7 +147,9 @@ test('each shop gets its own order, and rejected products stay in the cart', asy
   const { listNote, agencySelect, listVoucherSelect, isOrdering } = getState().store;
   expect({ listNote, agencySelect, listVoucherSelect, isOrdering }).toEqual({
     listNote: { 3: { note: ' Ring twice ', setup: false } },
-    ...{ agencySelect: { id: 5 }, listVoucherSelect: [], isOrdering: false },
+    agencySelect: { id: 5 },
+    listVoucherSelect: [],
+    isOrdering: false,
   });
   expect(await checkAffiliateID()).toBe('x9');
 });

@@ -96,7 +96,11 @@ async function placeOrders(user_id: Id, to: StoreAddressInfo, before: string[] |
       const codes = carts.map(({ codeSelect }) => codeSelect.code);
       try {
         const isPlaced = await sendOrder({
-          ...{ order, codes, shop: agency, total: totalsOf([group]).payment, before: known },
+          order,
+          codes,
+          shop: agency,
+          total: totalsOf([group]).payment,
+          before: known,
           popup_id: store.idModalMarketing,
         });
         if (!isPlaced) isWaiting = true;

@@ -44,6 +44,9 @@ export function totalsOf(groups: readonly ShopCartGroup[]) {
 export const estimateProducts = (groups: readonly ShopCartGroup[]): EstimateProduct[] =>
   groups.flatMap(({ carts }) =>
     carts.map(({ codeSelect, num, agency }) => ({
-      ...{ id: codeSelect.code, num, price: codeSelect.price_sale, agent_id: agency.id },
+      id: codeSelect.code,
+      num,
+      price: codeSelect.price_sale,
+      agent_id: agency.id,
     })),
   );

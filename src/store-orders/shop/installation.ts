@@ -29,7 +29,10 @@ const getEstimateSetupDeviceCost = (
   lines: readonly CartLine[],
 ) =>
   RequestClient.post<SetupEstimate | null>(ApiUrlTable.urlGetEstimateSetup(), {
-    ...{ user_id, district_id, ward_id: ward_id ?? '', token: TOKEN_EVERY_AGENT },
+    user_id,
+    district_id,
+    ward_id: ward_id ?? '',
+    token: TOKEN_EVERY_AGENT,
     products: JSON.stringify(
       lines.map(({ codeSelect: { code: id, name_code }, num }) => ({ id, num, name_code })),
     ),

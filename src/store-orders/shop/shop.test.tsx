@@ -38,7 +38,10 @@ const show = (screenOf: ReactElement) =>
   );
 const lamp = {
   codeSelect: { code: 'L', name_code: '', price: 10, price_sale: 10 },
-  ...{ num: 1, isSelect: true, product: { id: 1, name_products: 'Lamp' }, agency: { id: 0 } },
+  num: 1,
+  isSelect: true,
+  product: { id: 1, name_products: 'Lamp' },
+  agency: { id: 0 },
 };
 function Cart() {
   const cart = useAppSelector((state) => state.store.cart);

@@ -27,7 +27,9 @@ const user = slice({ id: 7 }, {});
 install([app, store, storePurchases, { slices: { user } as never }]);
 
 const order = (more: Partial<StoreOrder>): StoreOrder => ({
-  ...{ id: 1, status: 1, price_total_received: '0' },
+  id: 1,
+  status: 1,
+  price_total_received: '0',
   ...more,
 });
 const two = [{ discount_code: 'A' }, { discount_code: 'B' }];

@@ -55,7 +55,8 @@ export function ReelFrame(props: ReelFrameProps) {
       onLayout={({ nativeEvent }) => setHeight((known) => nativeEvent.layout.height || known)}
     >
       {children({
-        ...{ height, activeVideoId },
+        height,
+        activeVideoId,
         openCommentSheet: () => comments.current?.open(),
         setIdProduct: setProduct,
         setVisible: setProductShown,

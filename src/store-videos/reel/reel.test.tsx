@@ -33,7 +33,11 @@ function Page({ activeVideoId }: { activeVideoId: number }) {
   const list = useAppSelector((state) => state.storeVideos.listVideo);
   return (
     <ItemReelScreen
-      {...{ item: list[0] as StoreVideo, index: 0, videos: list, height: 600, activeVideoId }}
+      item={list[0] as StoreVideo}
+      index={0}
+      videos={list}
+      height={600}
+      activeVideoId={activeVideoId}
       openCommentSheet={() => {}}
       setIdProduct={() => {}}
       setVisible={() => {}}

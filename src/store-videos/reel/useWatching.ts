@@ -51,7 +51,8 @@ export function useWatching(props: Watching) {
   const handleSendStatistics = useEffectEvent(() => {
     const { id } = props.video;
     const view = {
-      ...{ user_id: currentUser()?.id ?? '', video_id: id },
+      user_id: currentUser()?.id ?? '',
+      video_id: id,
       is_like: isLikedNow.current,
       is_comment: !!props.commented?.current.delete(String(id)),
       watch_time: Math.floor(watched.current / 1000),

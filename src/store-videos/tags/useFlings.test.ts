@@ -6,7 +6,8 @@ import { useFlings } from './useFlings';
 const at = (y: number) =>
   ({
     nativeEvent: {
-      ...{ contentOffset: { x: 0, y }, contentSize: { width: 300, height: 2000 } },
+      contentOffset: { x: 0, y },
+      contentSize: { width: 300, height: 2000 },
       layoutMeasurement: { width: 300, height: 600 },
     },
   }) as NativeSyntheticEvent<NativeScrollEvent>;

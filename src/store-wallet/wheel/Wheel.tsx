@@ -48,7 +48,8 @@ export function Wheel({ prizes, rotation, text, onPress }: WheelProps) {
         {prizes.map(({ image }, segment) => {
           const { x, y, angle } = pictureAt(segment);
           const place = {
-            ...{ left: x * SCALE - PICTURE_SIZE / 2, top: y * SCALE - PICTURE_SIZE / 2 },
+            left: x * SCALE - PICTURE_SIZE / 2,
+            top: y * SCALE - PICTURE_SIZE / 2,
             transform: [{ rotate: `${angle}deg` }],
           };
           return (

@@ -57,7 +57,11 @@ export function PrizeBackground() {
         {CONFETTI.map(([x, y, turn], at) => (
           <Rect
             key={turn}
-            {...{ x: x - 4, y: y - 7, width: 8, height: 14, rx: 2 }}
+            x={x - 4}
+            y={y - 7}
+            width={8}
+            height={14}
+            rx={2}
             fill={colors[at % colors.length]}
             transform={`rotate(${turn} ${x} ${y})`}
           />

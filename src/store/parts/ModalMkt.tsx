@@ -90,7 +90,9 @@ export function ModalMkt({ displayLocation }: { displayLocation: string }) {
     >
       {(progress) => (
         <Pages
-          {...{ progress, pictures, page }}
+          progress={progress}
+          pictures={pictures}
+          page={page}
           onMissing={hide}
           onOutside={() => {
             taps.current++;

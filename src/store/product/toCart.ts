@@ -66,7 +66,10 @@ export function onAddToCart(product: StoreProduct, codeSelect: ProductCode, num:
   };
   appStore.dispatch(actionAddToCart(added));
   void sendCartChange({
-    ...{ code, name, added, num: lineIn(code)?.num ?? num },
+    code,
+    name,
+    added,
+    num: lineIn(code)?.num ?? num,
     popup_id: appStore.getState().store.idModalMarketing ?? undefined,
   });
 }

@@ -12,8 +12,10 @@ import { AddRateProductScreen } from './AddRateProductScreen';
 
 const MB = 1_000_000;
 const file = (name: string, size: number): MediaFile => ({
-  ...{ uri: `file:///${name}`, type: 'image/jpeg' },
-  ...{ name, size },
+  uri: `file:///${name}`,
+  type: 'image/jpeg',
+  name,
+  size,
 });
 
 const press = (name: string) => act(async () => void fireEvent.press(screen.getByLabelText(name)));

@@ -130,8 +130,12 @@ function RatingForm({ id, productId }: PurchasedVariant) {
     try {
       const images = await upload(files, user_id);
       await addRateProduct({
-        ...{ user_id, order_id: id, product_code: productId },
-        ...{ content, rate: stars, images: JSON.stringify(images) },
+        user_id,
+        order_id: id,
+        product_code: productId,
+        content,
+        rate: stars,
+        images: JSON.stringify(images),
       });
       appStore.dispatch(setProductRated(id, productId));
       flashMessageShowSuccess(translate('rate.thanks'));

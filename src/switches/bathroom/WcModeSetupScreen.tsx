@@ -111,7 +111,8 @@ async function saveTimers(device: DeviceRecord, timers: readonly DailyTimer[]) {
       saveTimer(
         heater,
         {
-          ...{ repeat: { ...newRepeat(), hour, minute }, isActive: true },
+          repeat: { ...newRepeat(), hour, minute },
+          isActive: true,
           choice: isOn ? 'on' : 'off',
         },
         'server',

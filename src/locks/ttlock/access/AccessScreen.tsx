@@ -147,7 +147,10 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
             warning={warningOf(access)}
             onPress={() =>
               RootNavigator.navigate(detailScreen, {
-                ...{ deviceId: lock.id, type: method, id: access.id, number: access.number },
+                deviceId: lock.id,
+                type: method,
+                id: access.id,
+                number: access.number,
               })
             }
           />
@@ -184,7 +187,9 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
           const choice = choices[index];
           if (choice)
             RootNavigator.navigate(KEY_NAME_NAV_SMART_RIVOLOCK_ADD_FUNCTION_SCREEN, {
-              ...{ deviceId: lock.id, type: method, typeTimeFunction: choice.lifetime },
+              deviceId: lock.id,
+              type: method,
+              typeTimeFunction: choice.lifetime,
             });
         }}
       />

@@ -36,7 +36,16 @@ export function ModalTTSlockLearnNfcOrFingerPrint({ ref, onSuccess, ...of }: Lea
     onSuccess();
     hind();
   };
-  return <Form key={round} {...{ ...of, lifetime, isVisible, hind, onAdded }} />;
+  return (
+    <Form
+      key={round}
+      {...of}
+      lifetime={lifetime}
+      isVisible={isVisible}
+      hind={hind}
+      onAdded={onAdded}
+    />
+  );
 }
 
 interface FormProps extends AccessForm {

@@ -122,14 +122,19 @@ export const accessMethods: Record<number, AccessMethod> = {
     deleteFromLock: lockSdk.deletePasscode,
     loadFromCloud: async (lockId) =>
       (await listKeyboardPwdTTlock(lockId)).map((code) => ({
-        ...{ id: code.keyboardPwdId, number: code.keyboardPwd, name: code.keyboardPwdName },
+        id: code.keyboardPwdId,
+        number: code.keyboardPwd,
+        name: code.keyboardPwdName,
         ...timesOf(code),
         type: Number(code.keyboardPwdType) || (Number(code.endDate) ? INTERVAL : PERMANENT),
       })),
     saveToCloud: (lockId, { number, name, limit: { start, end } }) =>
       keyboardPwdCustomAddTTlock({
-        ...{ lockId, startDate: start, endDate: end },
-        ...{ keyboardPwd: number, keyboardPwdName: name },
+        lockId,
+        startDate: start,
+        endDate: end,
+        keyboardPwd: number,
+        keyboardPwdName: name,
       }),
     deleteFromCloud: keyboardPwdDeleteTTlock,
   },
@@ -145,13 +150,18 @@ export const accessMethods: Record<number, AccessMethod> = {
     deleteFromLock: lockSdk.deleteCard,
     loadFromCloud: async (lockId) =>
       (await identityCardListTTlock(lockId)).map((card) => ({
-        ...{ id: card.cardId, number: String(card.cardNumber), name: card.cardName },
+        id: card.cardId,
+        number: String(card.cardNumber),
+        name: card.cardName,
         ...timesOf(card),
         type: Number(card.cardType),
       })),
     saveToCloud: (lockId, { number, name, limit }) =>
       addForReversedCardNumberTTlock({
-        ...{ lockId, cardNumber: number, cardName: name, cardType: typeOfLimit(limit) },
+        lockId,
+        cardNumber: number,
+        cardName: name,
+        cardType: typeOfLimit(limit),
         ...limitForm(limit),
       }),
     deleteFromCloud: identityCardDeleteTTlock,
@@ -168,14 +178,17 @@ export const accessMethods: Record<number, AccessMethod> = {
     deleteFromLock: lockSdk.deleteFingerprint,
     loadFromCloud: async (lockId) =>
       (await listTtlockFingerprint(lockId)).map((finger) => ({
-        ...{ id: finger.fingerprintId, number: String(finger.fingerprintNumber) },
+        id: finger.fingerprintId,
+        number: String(finger.fingerprintNumber),
         name: finger.fingerprintName,
         ...timesOf(finger),
         type: Number(finger.fingerprintType),
       })),
     saveToCloud: (lockId, { number, name, limit }) =>
       addFingerprintRTTlock({
-        ...{ lockId, fingerprintNumber: number, fingerprintName: name },
+        lockId,
+        fingerprintNumber: number,
+        fingerprintName: name,
         fingerprintType: typeOfLimit(limit),
         ...limitForm(limit),
       }),

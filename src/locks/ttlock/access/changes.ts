@@ -90,7 +90,9 @@ export async function findFingerprints(lock: DeviceRecord, listed: readonly Acce
       (finger): Access => ({
         number: String(finger.fingerprintNumber),
         name: translate('unknown'),
-        ...{ type: PERMANENT, cyclic: [], isOnlyInLock: true },
+        type: PERMANENT,
+        cyclic: [],
+        isOnlyInLock: true,
         start: Number(finger.startDate) || 0,
         end: Number(finger.endDate) || 0,
       }),

@@ -111,8 +111,13 @@ export const unsavedAccess = (lock: DeviceRecord, method: number) =>
   );
 
 const accessOf = ({ number, name, limit }: LockCredential): Access => ({
-  ...{ number, name, start: limit.start, end: limit.end, cyclic: limit.cyclic ?? [] },
-  ...{ type: limit.end ? INTERVAL : PERMANENT, isUnsaved: true },
+  number,
+  name,
+  start: limit.start,
+  end: limit.end,
+  cyclic: limit.cyclic ?? [],
+  type: limit.end ? INTERVAL : PERMANENT,
+  isUnsaved: true,
 });
 
 /** Applies pending changes to the list from the cloud. */

@@ -49,8 +49,11 @@ export async function allowRemoteUnlock(lock: DeviceRecord) {
   void saveReportedValue(lock, 'remoteControl', true);
   replaceLockData(lock, await lockSdk.resetPasscodes(lockData));
   const deletion = {
-    ...{ lock: refOf(lock), method: PASSCODE, lockId: lockIdOf(lock) },
-    ...{ name: translate('slock.managerPsw'), until: serverNow() },
+    lock: refOf(lock),
+    method: PASSCODE,
+    lockId: lockIdOf(lock),
+    name: translate('slock.managerPsw'),
+    until: serverNow(),
   };
   void addJob(deleteAccess, deletion);
 }

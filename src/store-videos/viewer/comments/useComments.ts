@@ -183,8 +183,12 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
     on.onAddComment?.();
     try {
       const { data } = await sendComment({
-        ...{ user_id: userId(), video_id: videoId, comment: content, parent_id: parent },
-        ...{ attempt, known },
+        user_id: userId(),
+        video_id: videoId,
+        comment: content,
+        parent_id: parent,
+        attempt,
+        known,
       });
       failed.current = undefined;
       if (data) written.current.add(data.id);
