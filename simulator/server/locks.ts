@@ -28,10 +28,10 @@ function save(world: World, row: Row, fields: Record<string, string>): Credentia
   const list = savedCredentialsOf(world, row);
   const known = list.find(({ unlock_id }) => unlock_id === fields.unlock_id);
   const credential = {
-    timecreate: now(),
     ...known,
-    ...(fields as Omit<Credential, 'id'>),
+    ...(fields as Credential),
     id: known?.id ?? String(world.newId()),
+    timecreate: known?.timecreate ?? now(),
     timeupdate: now(),
   };
   credentials(world).set(row.id, [...list.filter((other) => other !== known), credential]);

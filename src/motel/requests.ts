@@ -10,9 +10,9 @@ import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { loadRooms } from '../device/inRooms';
 import { fetchListRoom } from '../device/loading';
 import { setRoom } from '../device/slices/room';
-import { loadRooms } from '../house/loading';
 import { isUnpaid } from './bills';
 import { type Day, toIsoDate } from './days';
 import {

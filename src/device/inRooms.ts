@@ -1,0 +1,52 @@
+import type { Affected, Update } from '../app/change';
+import { temporary } from '../app/errors';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, Id, RoomRecord } from '../app/records';
+import { currentHouse, myToken } from '../app/session';
+import { appStore } from '../app/store';
+import { getHouseSource } from './houseSource';
+import { AFTER_CHANGE, fetchListRoom } from './loading';
+import { setRoom, updateHouseByPswDoor } from './slices/room';
+
+/** Rejects if the reply doesn't contain the house: its rooms are then unknown, not deleted. */
+export async function loadRooms(houseId: Id): Promise<RoomRecord[]> {
+  const reply = await getHouseSource()?.getAllHouse(myToken(), houseId);
+  const house = reply?.data?.find(({ id }) => equalVal(id, houseId));
+  if (!house?.rooms) throw temporary('error_load_data');
+  return house.rooms;
+}
+
+/** For `change`: the rooms of the current house with their devices. */
+export function inRooms(update: Update<RoomRecord[]>): Affected {
+  const houseId = currentHouse()?.id ?? '';
+  const shownRooms = () => appStore.getState().room.room;
+  const before = shownRooms() ?? undefined;
+  return {
+    async isDone() {
+      const rooms = await loadRooms(houseId);
+      return update(rooms, before) === rooms;
+    },
+    show() {
+      const rooms = shownRooms();
+      // The user may have switched to another house.
+      const changed =
+        equalVal(currentHouse()?.id, houseId) && rooms && update(rooms, before ?? rooms);
+      if (changed) {
+        appStore.dispatch(setRoom(changed));
+        updateHouseByPswDoor(changed);
+      }
+      appStore.dispatch(fetchListRoom(AFTER_CHANGE));
+    },
+  };
+}
+
+/** For `change`: the devices of the current house. `update` returns the same list if there is nothing left to do. */
+export const inDevices = (update: Update<DeviceRecord[]>): Affected =>
+  inRooms((rooms, before) => {
+    const changed = rooms.map((room) => {
+      const earlier = before?.find(({ id }) => equalVal(id, room.id));
+      const devices = update(room.devices, earlier?.devices);
+      return !devices || devices === room.devices ? room : { ...room, devices };
+    });
+    return changed.every((room, at) => room === rooms[at]) ? rooms : changed;
+  });
