@@ -17,11 +17,19 @@ export interface Change extends Pick<Story, 'scenario' | 'allowed' | 'phone'> {
   isComplete: (scene: Scene) => unknown;
 }
 
-const faults: Partial<Record<Fault, string>> = {
-  fails: 'fails',
-  losesReply: 'loses its reply',
-  hangs: 'is the last one before the app closes',
-};
+const faults = new Map<Fault, string>([
+  ['fails', 'fails'],
+  ['losesReply', 'loses its reply'],
+  ['hangs', 'is the last one before the app closes'],
+]);
+/** A server that is down for maintenance or overloaded hasn't refused the change. */
+const requestFaults = new Map<Fault, string>([
+  ...faults,
+  [503, 'gets status 503'],
+  [429, 'gets status 429'],
+]);
+/** The names of commands to devices and of SDK calls contain a space. */
+const faultsOf = (step: string) => (step.includes(' ') ? faults : requestFaults);
 
 /** ms; if the app takes no new step in this time, it has finished reacting */
 const QUIET = 400;
@@ -45,7 +53,7 @@ async function waitUntilQuiet({ page, simulation }: Scene) {
 export const everyStep = (title: string, change: Change): Stories =>
   Object.fromEntries(
     change.steps.flatMap((step) =>
-      Object.entries(faults).map(([fault, text]): [string, Story] => [
+      [...faultsOf(step)].map(([fault, text]): [string, Story] => [
         `${title} is completed if ${step} ${text}`,
         {
           ...change,
@@ -56,7 +64,7 @@ export const everyStep = (title: string, change: Change): Stories =>
               await waitUntilQuiet(scene);
             }
             steps.log.length = 0;
-            steps.injectFault(step, fault as Fault);
+            steps.injectFault(step, fault);
             await change.act(scene);
             await waitUntil(() => steps.has(step));
             if (fault !== 'hangs') await waitUntilQuiet(scene);

@@ -126,6 +126,7 @@ class Walk {
         'the server fails',
         () => Object.assign(world.api, { main: 'badGateway', backup: 'badGateway' }),
       ],
+      ['the server is overloaded', () => Object.assign(world.api, { main: 503, backup: 429 })],
       ['the brokers are away', () => world.broker.close('main', 'second')],
       [
         'all devices are offline',
@@ -138,7 +139,7 @@ class Walk {
 
   private recover() {
     const { world } = this.simulation;
-    Object.assign(world.api, { main: 'well', backup: 'well' });
+    Object.assign(world.api, { main: 'normal', backup: 'normal' });
     world.broker.open('main', 'second');
     for (const device of world.devices.values()) device.behaviour = 'normal';
     this.steps.push('(everything works again)');

@@ -6,8 +6,12 @@
  * - losesReply: it is executed, but the connection ends before the reply
  * - hangs: it is executed, but there is neither a reply nor an error
  * - isSlow: it takes ten seconds
+ * - a status: the server doesn't execute the request and replies with this status; only for requests
  */
-export type Fault = 'fails' | 'losesReply' | 'hangs' | 'isSlow';
+export type Fault = 'fails' | 'losesReply' | 'hangs' | 'isSlow' | ServerError;
+
+/** The status of a server that can't process requests now. Its reply is valid JSON, but not a decision. */
+export type ServerError = 429 | 500 | 503;
 
 /** ms */
 export const SLOW = 10_000;
