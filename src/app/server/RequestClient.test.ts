@@ -98,6 +98,22 @@ test('reports a server error without the query, then keeps using the backup', as
   expect(ApiUrlTable.urlAddRoom()).toBe(`${backup}v3/Room/addRoom`);
 });
 
+test('returns to the main server when the backup fails', async () => {
+  FlagBaseUrl.index = 1;
+  respondWith(LOST, [200, good]);
+  await expect(RequestClient.get(url.replace(main, backup))).resolves.toEqual(good);
+  expect(sent[1]?.url.startsWith(url)).toBe(true);
+  expect(FlagBaseUrl.index).toBe(0);
+});
+
+test('does not leave the main server because another service fails', async () => {
+  respondWith(LOST, LOST);
+  await expect(RequestClient.get(`${settings.services.apiStore}home/get`)).rejects.toEqual(
+    noReply(),
+  );
+  expect(FlagBaseUrl.index).toBe(0);
+});
+
 const requests = {
   post: () => RequestClient.post(url, { a: 1 }),
   authPost: () => RequestClient.authPost(url, { a: 1 }),
