@@ -1,5 +1,6 @@
 import { KEY_INVITED_USERS } from '../app/constants/storageKeys';
 import { getLocalStorage, setLocalStorage } from '../app/storage';
+import { orElse } from '../platform/ignoreFailure';
 import {
   MAX_SUGGESTIONS,
   type Memory,
@@ -21,7 +22,7 @@ function suggestionsFrom(users: readonly SharedUserEntry[]): SharedUsers {
 }
 
 async function loadInvited(): Promise<SharedUserEntry[]> {
-  const known = await getLocalStorage<SharedUserEntry[]>(KEY_INVITED_USERS).catch(() => null);
+  const known = await getLocalStorage<SharedUserEntry[]>(KEY_INVITED_USERS).catch(orElse(null));
   return Array.isArray(known) ? known : [];
 }
 

@@ -73,10 +73,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
     const title = translate('group.askRemove', { name });
     if (!(await confirmDestructive(title, 'RFcenter.removeHubQuestion', 'group.removeAction')))
       return;
-    run(async () => {
-      await deleteDeviceInTeamRF(id, device);
-      await group.refetch();
-    });
+    run(() => deleteDeviceInTeamRF(id, device));
   };
   const runAndGoBack = (request: () => Promise<unknown>) =>
     run(async () => {
@@ -100,7 +97,6 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
     run(async () => {
       await renameTeamGroupRF(id, name);
       setRenaming(false);
-      await group.refetch();
     });
   };
 
@@ -161,7 +157,6 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
               hubs={hubs.filter(
                 ({ id }) => !shown.device_team.some(({ root_id }) => root_id === id),
               )}
-              onAdd={group.refetch}
             />
           </>
         )}

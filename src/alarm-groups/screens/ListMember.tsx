@@ -51,7 +51,6 @@ export function ListMember({ route }: ListMemberProps) {
     run(async () => {
       const hubs = hubsOfMember(await getDetailRfTeam(team_id), member);
       await removeMemberInTeamRF(team_id, member.user_id, hubs);
-      await members.refetch();
     });
   };
   return (

@@ -31,8 +31,8 @@ export const lo: typeof en = {
   'thiefGroup.noDevice': 'ທ່ານຍັງບໍ່ມີອຸປະກອນກັນຂະໂມຍໃນເຮືອນນີ້.',
   'thiefGroup.removeQuestion': 'ຄົນອື່ນຈະບໍ່ຮູ້ອີກເມື່ອອຸປະກອນນີ້ເຕືອນໄພ.',
   notifyType: 'ເມື່ອມີການເຕືອນໄພໃນກຸ່ມ',
-  sirenHowl: 'ສຽງເຕືອນໄພຂອງຂ້ອຍດັງ',
-  flashingLights: 'ໄຟກະພິບ',
+  'thiefGroup.bySiren': 'ສຽງເຕືອນໄພຂອງຂ້ອຍດັງ ແລະ ໄຟກະພິບ',
+  'thiefGroup.bySirenAndPhone': 'ສຽງເຕືອນໄພຂອງຂ້ອຍດັງ, ໄຟກະພິບ ແລະ ແຈ້ງເຕືອນໃນໂທລະສັບ',
   onlyReceivedNotify: 'ຮັບແຕ່ການແຈ້ງເຕືອນໃນໂທລະສັບ',
 
   // radio hub groups
