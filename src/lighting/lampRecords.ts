@@ -51,7 +51,10 @@ export function registerLamp(
   const topicPub = getTopicPubByTopicSub(topicSub);
   return addThenSaveDetails(
     { rootId, topicSub, topicPub },
-    ({ id }) => updateDataExtraLed(user, id, { ...place }),
+    async ({ id }) => {
+      await updateDataExtraLed(user, id, { ...place });
+      return { data_extra: { ...place } };
+    },
     async () => {
       const request = addDeviceRootForDled(
         user,

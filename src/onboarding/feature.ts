@@ -11,7 +11,7 @@ import { ApConfigScreen } from './accessPoint/ApConfigScreen';
 import { BluetoothConfig } from './bluetooth/BluetoothConfig';
 import { ChangeWifiScreen } from './changeWifi/ChangeWifiScreen';
 import { ConfigErrorScreen } from './common/ConfigErrorScreen';
-import { restoreUnsavedDevices, saveDevice } from './common/saveDevice';
+import { saveDevice } from './common/saveDevice';
 import { ListTypeDeviceToConfig } from './entry/ListTypeDeviceToConfig';
 import { childMover, childRegistrar, joiningReplies, sensorRegistrar } from './gateways/childSetup';
 import { GatewayChildConfig } from './gateways/GatewayChildConfig';
@@ -121,7 +121,6 @@ export const onboarding = {
   joiningReplies,
   screens,
   jobs: [saveDevice],
-  restore: restoreUnsavedDevices,
   topics: {
     [TOPIC_SIM]: checkMessageConfigSim,
     [TOPIC_TEST_PRODUCT_SIM]: handlerSimTestProducts,

@@ -11,6 +11,7 @@ import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
 import { getListDeviceDriverLedByRoot } from '../../device/helpers/ledGroups';
 import { addMultiDataTopicLed } from '../../device/ledScenes';
 import { getDeviceListByRootID } from '../../device/lookup';
+import { showNewDevices } from '../../device/newDevices';
 import type { Registrar, Registration } from '../../device/registrars';
 import { type LampPlace, nameLamp, registerLamp } from '../lampRecords';
 import { countsFromZero, findMissingIndex, type LedNetwork, wifiOf } from './networks';
@@ -41,6 +42,7 @@ export async function saveLamp(user: UserRecord, rootId: string, place: LampPlac
   if (known.length > 0) return { records: known, isNamed: true };
 
   const records = await registerLamp(user, rootId, place);
+  showNewDevices(records);
   const [lamp] = records;
   const isRoot = place.ledRole === LED_ROOT;
   if (lamp && isRoot) await addMultiDataTopicLed(user, lamp.id, lamp);

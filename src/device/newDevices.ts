@@ -1,0 +1,25 @@
+import type { Update } from '../app/change';
+import { equalVal } from '../app/helpers/values';
+import type { DeviceRecord, RoomRecord } from '../app/records';
+import { inRooms } from './inRooms';
+import { getAllDeviceByRoom } from './lookup';
+
+/** For `inRooms`: adds records that the server has returned. Those without a room get into the default room. */
+export const withNewDevices =
+  (records: readonly DeviceRecord[]): Update<RoomRecord[]> =>
+  (rooms) => {
+    const known = new Set(getAllDeviceByRoom(rooms).map(({ id }) => String(id)));
+    const added = records.filter(({ id }) => !known.has(String(id)));
+    if (added.length === 0) return rooms;
+    const roomOf = ({ room_id }: DeviceRecord) =>
+      rooms.find(({ id }) => equalVal(id, room_id)) ??
+      rooms.find(({ default_room }) => equalVal(default_room, 1));
+    return rooms.map((room) => ({
+      ...room,
+      devices: [...room.devices, ...added.filter((record) => roomOf(record) === room)],
+    }));
+  };
+
+/** Shows new devices in the house at once, even if the house can't be reloaded. */
+export const showNewDevices = (records: readonly DeviceRecord[]) =>
+  inRooms(withNewDevices(records)).show();
