@@ -13,7 +13,8 @@ export const withNewDevices =
     if (added.length === 0) return rooms;
     const roomOf = ({ room_id }: DeviceRecord) =>
       rooms.find(({ id }) => equalVal(id, room_id)) ??
-      rooms.find(({ default_room }) => equalVal(default_room, 1));
+      rooms.find(({ default_room }) => equalVal(default_room, 1)) ??
+      rooms[0];
     return rooms.map((room) => ({
       ...room,
       devices: [...room.devices, ...added.filter((record) => roomOf(record) === room)],

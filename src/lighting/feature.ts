@@ -2,6 +2,7 @@ import * as routes from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { lightFamilies } from './families';
+import { saveRoot } from './ledRoot';
 import { forgetSwitch } from './removal';
 import { ChildLedListScreen } from './screens/ChildLedListScreen';
 import { ChoseListSensor } from './screens/ChoseListSensor';
@@ -60,6 +61,7 @@ export const lighting = {
   slices: { dLed: DledReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: lightFamilies,
+  jobs: [saveRoot],
   registrars: { lamp: lampRegistrar },
   onDeviceRemove: forgetSwitch,
   screens,

@@ -341,7 +341,7 @@ const alarms = endpoints(getBaseApi, {
 const lighting = endpoints(getBaseApi, {
   urlActionListTopicDled: 'once Dled/addTopic',
   urlAddMultiTopicDled: 'once Dled/addMultiTopic',
-  urlChangeDeviceOfTheme: 'save Dled/changeDeviceOfTheme',
+  urlChangeDeviceOfTheme: 'once Dled/changeDeviceOfTheme',
   urlDeleteTopicDled: 'save Dled/deleteTopic',
   urlGetListTopicDled: 'load Dled/getListTopic',
   urlUpdateIndexDled: 'save Dled/updateIndex',

@@ -142,12 +142,12 @@ function Topics({ device }: { device: DeviceRecord }) {
                       isChosen={isSuggested(entry)}
                       text={nameOfScene(entry)}
                       sub={describe(entry, device)}
-                      onPress={() => mayEdit && toggle(entry)}
+                      onPress={() => mayEdit && !entry.isPending && toggle(entry)}
                     >
                       <SceneLight color={colorOfScene(entry, device)} />
                     </ChoiceRow>
                   </View>
-                  {mayEdit ? (
+                  {mayEdit && !entry.isPending ? (
                     <BarButton
                       icon="dots-vertical"
                       label={translate('DriverLed.topicOptions', { name: nameOfScene(entry) })}

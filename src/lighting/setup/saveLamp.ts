@@ -9,10 +9,10 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import type { DevicePlace } from '../../device/family';
 import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
 import { getListDeviceDriverLedByRoot } from '../../device/helpers/ledGroups';
-import { addMultiDataTopicLed } from '../../device/ledScenes';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { showNewDevices } from '../../device/newDevices';
 import type { Registrar, Registration } from '../../device/registrars';
+import { addFirstScenes } from '../firstScenes';
 import { type LampPlace, nameLamp, registerLamp } from '../lampRecords';
 import { countsFromZero, findMissingIndex, type LedNetwork, wifiOf } from './networks';
 import { type LampNotes, reservePlace, usedIndexes } from './usedIndexes';
@@ -45,7 +45,7 @@ export async function saveLamp(user: UserRecord, rootId: string, place: LampPlac
   showNewDevices(records);
   const [lamp] = records;
   const isRoot = place.ledRole === LED_ROOT;
-  if (lamp && isRoot) await addMultiDataTopicLed(user, lamp.id, lamp);
+  if (lamp && isRoot) await addFirstScenes(lamp.id);
   // If this fails, the lamp is still registered, but keeps the server's default name.
   else if (lamp) await nameLamp(user, lamp, place, undefined, room).catch(flashMessageShowError);
   return { records, isNamed: !isRoot };

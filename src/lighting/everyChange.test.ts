@@ -1,0 +1,78 @@
+import { dataOf, inAllDevices, listOf, testChanges } from '../testChanges';
+import { deviceOf } from '../testServer';
+import { addFirstScenes } from './firstScenes';
+import { sortLamps } from './lampRecords';
+import { lampsOf } from './ledNetwork';
+import {
+  deleteRemoteDevice,
+  linkRemoteDevice,
+  serverRemotesQuery,
+  updateRemoteName,
+} from './remotes';
+import { linkStairSwitch, sensorOf, stairSensorQuery, unlinkStairSwitch } from './stairSensor';
+import {
+  deleteTopic,
+  isHeader,
+  isSuggested,
+  type LedTopic,
+  saveSuggested,
+  saveTopic,
+  type TopicEntry,
+  topicsQuery,
+} from './topics';
+
+const lamp = () => deviceOf('Ceiling spots');
+const textOfScene = (entry: TopicEntry) =>
+  isHeader(entry) ? '' : `${entry.name} ${isSuggested(entry)} ${entry.group_data.length}`;
+const scenes = listOf(() => topicsQuery(lamp().id), textOfScene);
+const lastScene = () => scenes.last() as LedTopic;
+const allHidden = () => scenes.all().map((entry) => ({ ...entry, suggest: 0 }));
+const night = { name: 'Night', suggest: 1, group_data: [] };
+
+const remotes = listOf(
+  () => serverRemotesQuery(lamp().root_id),
+  ({ name }) => name,
+);
+
+const stairs = () => deviceOf('Stair lamp');
+const stairSensor = dataOf(
+  () => stairSensorQuery(stairs().id),
+  (link) => [sensorOf(link)],
+);
+
+testChanges(
+  {
+    'Dled/addTopic': [scenes, () => saveTopic(lamp(), night)],
+    'Dled/updateTopic': [scenes, () => saveTopic(lamp(), { ...lastScene(), name: 'Late' })],
+    'Dled/updateSuggestTopic': [scenes, () => saveSuggested(lamp(), allHidden())],
+    'Dled/deleteTopic': [scenes, () => deleteTopic(lamp(), lastScene())],
+    'Dled/addMultiTopic': [
+      listOf(() => topicsQuery(deviceOf('Fan').id), textOfScene),
+      () => addFirstScenes(deviceOf('Fan').id),
+    ],
+    'Dled/updateIndex': [
+      inAllDevices(({ name, index_root }) => `${name} ${index_root}`),
+      () => sortLamps(lampsOf(lamp()).reverse()),
+    ],
+    'Device/updateRemoteName: of lamps': [
+      remotes,
+      () => updateRemoteName(lamp().root_id, remotes.last().id, 'Bedside'),
+    ],
+    'Device/deleteRemoteDevice: of lamps': [
+      remotes,
+      () => deleteRemoteDevice(lamp().root_id, remotes.last()),
+    ],
+    'Collection/linkStairSwitch': [
+      stairSensor,
+      () => linkStairSwitch(stairs(), deviceOf('Sensor below')),
+    ],
+    'Collection/deleteAuto: sensor of a stair light': [
+      stairSensor,
+      () => unlinkStairSwitch(stairs()),
+    ],
+  },
+  async () => {
+    await linkRemoteDevice(lamp().root_id, { mac: '01,02,03,04,05,06' });
+    await linkStairSwitch(stairs(), deviceOf('Hall motion'));
+  },
+);
