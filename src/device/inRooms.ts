@@ -5,8 +5,9 @@ import type { DeviceRecord, Id, RoomRecord } from '../app/records';
 import { currentHouse, myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { getHouseSource } from './houseSource';
-import { AFTER_CHANGE, fetchListRoom } from './loading';
-import { setRoom, updateHouseByPswDoor } from './slices/room';
+import { AFTER_CHANGE, fetchListRoom, showRooms } from './loading';
+import { getAllDeviceByRoom } from './lookup';
+import { updateHouseByPswDoor } from './slices/room';
 
 /** Rejects if the reply doesn't contain the house: its rooms are then unknown, not deleted. */
 export async function loadRooms(houseId: Id): Promise<RoomRecord[]> {
@@ -18,12 +19,12 @@ export async function loadRooms(houseId: Id): Promise<RoomRecord[]> {
 
 /** For `change`: the rooms of the current house with their devices. */
 export function inRooms(update: Update<RoomRecord[]>): Affected {
-  const houseId = currentHouse()?.id ?? '';
+  const houseId = currentHouse()?.id;
   const shownRooms = () => appStore.getState().room.room;
   const before = shownRooms() ?? undefined;
   return {
     async isDone() {
-      const rooms = await loadRooms(houseId);
+      const rooms = await loadRooms(houseId ?? '');
       return update(rooms, before) === rooms;
     },
     show() {
@@ -31,8 +32,8 @@ export function inRooms(update: Update<RoomRecord[]>): Affected {
       // The user may have switched to another house.
       const changed =
         equalVal(currentHouse()?.id, houseId) && rooms && update(rooms, before ?? rooms);
-      if (changed) {
-        appStore.dispatch(setRoom(changed));
+      if (changed && changed !== rooms) {
+        showRooms(changed);
         updateHouseByPswDoor(changed);
       }
       appStore.dispatch(fetchListRoom(AFTER_CHANGE));
@@ -40,7 +41,10 @@ export function inRooms(update: Update<RoomRecord[]>): Affected {
   };
 }
 
-/** For `change`: the devices of the current house. `update` returns the same list if there is nothing left to do. */
+/**
+ * For `change`: lists of devices, for changes that add, remove or sort some. `update` gets the devices of one room, and
+ * returns the same list if there is nothing left to do. For fields of devices, use `inDevice`.
+ */
 export const inDevices = (update: Update<DeviceRecord[]>): Affected =>
   inRooms((rooms, before) => {
     const changed = rooms.map((room) => {
@@ -50,3 +54,31 @@ export const inDevices = (update: Update<DeviceRecord[]>): Affected =>
     });
     return changed.every((room, at) => room === rooms[at]) ? rooms : changed;
   });
+
+/** For `inRooms`: moves devices to a room. If the room belongs to another house, they disappear from this one. */
+export const withMoved = (deviceIds: readonly Id[], roomId: Id) => {
+  const ids = new Set(deviceIds.map(String));
+  const isMoved = ({ id }: DeviceRecord) => ids.has(String(id));
+  return (rooms: RoomRecord[]): RoomRecord[] => {
+    const target = rooms.find(({ id }) => equalVal(id, roomId));
+    const moved = getAllDeviceByRoom(rooms.filter((room) => room !== target)).filter(isMoved);
+    if (moved.length === 0) return rooms;
+    const place = target && { room_id: String(target.id), room_name: target.name };
+    return rooms.map((room) =>
+      room === target
+        ? { ...room, devices: [...room.devices, ...moved.map((one) => ({ ...one, ...place }))] }
+        : { ...room, devices: room.devices.filter((device) => !isMoved(device)) },
+    );
+  };
+};
+
+/** For `inRooms`: removes records. */
+export const withoutDevices =
+  (isRemoved: (device: DeviceRecord) => boolean): Update<RoomRecord[]> =>
+  (rooms) =>
+    getAllDeviceByRoom(rooms).some(isRemoved)
+      ? rooms.map((room) => ({
+          ...room,
+          devices: room.devices.filter((device) => !isRemoved(device)),
+        }))
+      : rooms;

@@ -8,8 +8,8 @@ import { appStore } from '../app/store';
 import { changeDevice } from '../device/changes';
 import { changeDataExtra } from '../device/dataExtra';
 import { extraOf } from '../device/extraOf';
+import { getDeviceInfoApi } from '../device/inDevice';
 import { getDeviceById } from '../device/lookup';
-import { getDeviceInfoApi } from '../device/requests';
 import { parse } from './parse';
 import { setAcHours } from './slices';
 

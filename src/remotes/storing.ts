@@ -14,9 +14,10 @@ import { currentHouse, myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import type { IrRemoteButton } from '../device/helpers/remotes';
+import { getDeviceInfoApi } from '../device/inDevice';
 import { loadRooms } from '../device/inRooms';
 import { getAllDeviceByRoom } from '../device/lookup';
-import { addDeviceRootWithData, getDeviceInfoApi } from '../device/requests';
+import { addDeviceRootWithData } from '../device/requests';
 import { categoryOf, isKeyList, keysOf } from './keys';
 import type {
   AcBrandEntry,

@@ -6,8 +6,8 @@ import { ApiUrlTable } from '../app/server/urls';
 import { myToken } from '../app/session';
 import { appStore, useAppSelector } from '../app/store';
 import { changeDevice } from '../device/changes';
+import { getDeviceInfoApi } from '../device/inDevice';
 import { getDeviceById } from '../device/lookup';
-import { getDeviceInfoApi } from '../device/requests';
 import { setListTimeLimit, type TimeLimitPeriod } from './slices';
 
 // Time limits for users with whom a door or gate is shared.

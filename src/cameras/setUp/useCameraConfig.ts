@@ -8,7 +8,8 @@ import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { sealCameraInfo } from '../../device/cameraInfo';
 import { fetchListRoom } from '../../device/loading';
-import { addDeviceRootWithData, deleteDeviceRoot } from '../../device/requests';
+import { deleteDeviceRoot } from '../../device/removal';
+import { addDeviceRootWithData } from '../../device/requests';
 import type { CameraInfo } from '../info';
 import { apiUpdateInfoDeviceCamera } from '../requests';
 

@@ -7,8 +7,8 @@ import { slice } from '../app/slice';
 import { appStore } from '../app/store';
 import { install } from '../install';
 import { broker } from '../platform/mqtt/fake';
-import { deleteDeviceAndSendCmdIfNeed } from './manage';
 import { socketReducer } from './mqtt/slices';
+import { deleteDeviceAndSendCmdIfNeed } from './removal';
 import { roomReducer, setRoom } from './slices/room';
 import { testFamily } from './testFamily';
 

@@ -1,0 +1,46 @@
+import { type Affected, withFields } from '../app/change';
+import type { DeviceRecord, Id } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
+import { myToken } from '../app/session';
+import { appStore } from '../app/store';
+import { devicesOf, getChannels } from './lookup';
+import { markAsNewer } from './newerFields';
+import { updateDevices } from './slices/room';
+
+export const getDeviceInfoApi = (device_id: string, token_id: string) =>
+  RequestClient.asUser<DeviceRecord>(ApiUrlTable.urlGetDeviceInfo(), { token_id, device_id });
+
+/** The fields that a change sets in a record, or a function that returns them. */
+type Changes = Partial<DeviceRecord> | ((device: DeviceRecord) => Partial<DeviceRecord>);
+
+/**
+ * For `change`: fields of a record. `records` returns all records that change; by default, it's only this one. The
+ * house isn't reloaded: replies to earlier requests don't overwrite these fields.
+ */
+export function inDevice(
+  id: Id,
+  changes: Changes,
+  records: () => DeviceRecord[] = () => devicesOf([id]),
+): Affected {
+  const changesOf = typeof changes === 'function' ? changes : () => changes;
+  return {
+    async isDone() {
+      const { data } = await getDeviceInfoApi(String(id), myToken());
+      const stored = data ? [data] : [];
+      return withFields(id, changesOf(data))(stored) === stored;
+    },
+    show() {
+      const changed = records().map((record) => {
+        const fields = changesOf(record);
+        markAsNewer(record, fields);
+        return Object.assign(record, fields);
+      });
+      appStore.dispatch(updateDevices(changed));
+    },
+  };
+}
+
+/** For `change`: fields that all channels of a device share. */
+export const inChannels = (device: DeviceRecord, changes: Changes): Affected =>
+  inDevice(device.id, changes, () => getChannels(device));
