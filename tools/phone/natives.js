@@ -90,25 +90,25 @@
       tellPlaces(children);
     }
   }
+  /** React Native passes native objects on as they are, and recognises them by their members. */
+  const asNative = (node) => new Proxy(node, { has: () => true });
   const renderer = {
     registerEventHandler(handler) {
       sendEvent = handler;
     },
-    createNode: (tag, name, _root, props, handle) => ({
-      tag,
-      name,
-      handle,
-      props: props ?? {},
-      children: [],
-    }),
-    cloneNode: (node) => ({ ...node }),
-    cloneNodeWithNewChildren: (node, children = []) => ({ ...node, children: [...children] }),
-    cloneNodeWithNewProps: (node, props) => ({ ...node, props: { ...node.props, ...props } }),
-    cloneNodeWithNewChildrenAndProps: (node, ...rest) => ({
-      ...node,
-      props: { ...node.props, ...rest.at(-1) },
-      children: rest.length > 1 ? [...rest[0]] : [],
-    }),
+    createNode: (tag, name, _root, props, handle) =>
+      asNative({ tag, name, handle, props: props ?? {}, children: [] }),
+    cloneNode: (node) => asNative({ ...node }),
+    cloneNodeWithNewChildren: (node, children = []) =>
+      asNative({ ...node, children: [...children] }),
+    cloneNodeWithNewProps: (node, props) =>
+      asNative({ ...node, props: { ...node.props, ...props } }),
+    cloneNodeWithNewChildrenAndProps: (node, ...rest) =>
+      asNative({
+        ...node,
+        props: { ...node.props, ...rest.at(-1) },
+        children: rest.length > 1 ? [...rest[0]] : [],
+      }),
     createChildSet: () => [],
     appendChild(parent, child) {
       parent.children.push(child);
@@ -143,7 +143,7 @@
   const constants = {
     PlatformConstants: {
       isTesting: false,
-      reactNativeVersion: { major: 0, minor: 85, patch: 3 },
+      reactNativeVersion: { major: 0, minor: 86, patch: 3 },
       ...(isIos
         ? { osVersion: '18.1', systemName: 'iOS', interfaceIdiom: 'phone' }
         : { Version: 35, Release: '15', Model: 'Phone', Brand: 'brand', Manufacturer: 'maker' }),
