@@ -100,5 +100,5 @@ test('opens the settings pages', () => {
   openDetailApp();
   openWifiSetting();
   openSettingBleMyApp();
-  expect(opened).toEqual(['app', 'app-settings:', 'App-Prefs:root=WIFI', 'app-settings:']);
+  expect(opened).toEqual(['app', 'app-settings:', 'app-settings:', 'app-settings:']);
 });

@@ -4,6 +4,7 @@ import BleManager, {
   BleState,
   type Peripheral as Found,
 } from 'react-native-ble-manager';
+import { ignoreFailure } from '../ignoreFailure';
 import type { Bluetooth, Peripheral } from './types';
 
 /** The manufacturer data including the company id, which the library returns separately on Android. */
@@ -56,7 +57,7 @@ export const bluetooth = {
     new Promise((done, failed) => {
       const timer = setTimeout(() => {
         failed('Connection timeout');
-        BleManager.disconnect(id).catch(() => {});
+        BleManager.disconnect(id).catch(ignoreFailure);
       }, CONNECT_TIMEOUT);
       BleManager.connect(id)
         .then(done, failed)

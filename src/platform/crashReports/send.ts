@@ -6,9 +6,11 @@ export const report: CrashReports['report'] = (address, message) => {
   if (!address) return;
   const { appId, appVersion, systemName, systemVersion } = phoneInfo;
   const system = `${systemName} ${systemVersion}`;
-  fetch(address, {
+  const sending = fetch(address, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify({ message: withoutSecrets(message), appId, appVersion, system }),
-  }).catch(() => {});
+  });
+  // Reporting this failure would fail as well.
+  sending.then(undefined, () => {});
 };

@@ -1,4 +1,5 @@
 import * as Notifications from 'expo-notifications';
+import { ignoreFailure } from '../ignoreFailure';
 import { onNotificationTapped } from './taps';
 import type { LocalNotifications } from './types';
 
@@ -40,5 +41,5 @@ export const localNotifications = {
       trigger: channelId ? { channelId } : null,
     });
   },
-  setBadge: (count) => void Notifications.setBadgeCountAsync(count).catch(() => {}),
+  setBadge: (count) => void Notifications.setBadgeCountAsync(count).catch(ignoreFailure),
 } satisfies LocalNotifications;

@@ -1,3 +1,4 @@
+import { ignoreFailure } from '../ignoreFailure';
 import { showNotification } from './showNotification';
 import type { LocalNotifications } from './types';
 
@@ -11,6 +12,6 @@ export const localNotifications = {
   setBadge(count) {
     (navigator as { setAppBadge?(count: number): Promise<void> })
       .setAppBadge?.(count)
-      .catch(() => {});
+      .catch(ignoreFailure);
   },
 } satisfies LocalNotifications;

@@ -17,12 +17,13 @@ const RETRY_DELAY = 50;
 
 /** Browsers announce a connection before requests succeed, so this waits for the first reply. */
 async function untilReachable() {
-  while (navigator.onLine)
-    try {
-      return await fetch('/', { method: 'HEAD', cache: 'no-store' });
-    } catch {
-      await new Promise((done) => setTimeout(done, RETRY_DELAY));
-    }
+  const isReachable = () =>
+    fetch('/', { method: 'HEAD', cache: 'no-store' }).then(
+      () => true,
+      () => false,
+    );
+  while (navigator.onLine && !(await isReachable()))
+    await new Promise((done) => setTimeout(done, RETRY_DELAY));
 }
 
 export const network = {

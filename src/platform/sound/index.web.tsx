@@ -6,7 +6,7 @@ export const Sound: SoundComponent = ({ uri, onFail }) => {
   useEffect(() => {
     const audio = new Audio(uri);
     let isWanted = true;
-    audio.play().catch(() => isWanted && fail());
+    audio.play().then(undefined, () => isWanted && fail());
     return () => {
       isWanted = false;
       audio.pause();

@@ -2,6 +2,7 @@ import { bytesToHex } from '@noble/hashes/utils.js';
 import { getRandomBytes } from 'expo-crypto';
 import * as SecureStore from 'expo-secure-store';
 import { createMMKV, deleteMMKV, type MMKV } from 'react-native-mmkv';
+import { ignoreFailure } from '../ignoreFailure';
 import type { SyncStore } from './types';
 
 const ID = 'sovelan';
@@ -31,7 +32,9 @@ function store() {
       encryptionKey: SecureStore.getItem(KEY_NAME) ?? makeKey(),
       encryptionType: 'AES-256',
     });
-  } catch {}
+  } catch (error) {
+    ignoreFailure(error);
+  }
   return opened;
 }
 
