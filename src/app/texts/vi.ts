@@ -137,6 +137,13 @@ export const vi: typeof en = {
   changeNotConfirmed: 'Chưa xác nhận được thay đổi đã lưu hay chưa. Vui lòng thử lại.',
   requestNotExecuted: 'Máy chủ không phản hồi và thao tác chưa được thực hiện. Vui lòng thử lại.',
   'outbox.refused': 'Không thể hoàn tất một thay đổi',
+  'outbox.keepOpen': 'Đừng đóng ứng dụng',
+  'outbox.notStored':
+    'Bộ nhớ điện thoại đã đầy. Nếu bạn đóng ứng dụng lúc này, các thay đổi sau sẽ bị mất:',
+  'outbox.stillWanted': 'Bạn vẫn muốn thực hiện thay đổi này?',
+  'outbox.earlierSession': 'Thay đổi này có từ trước lần đăng nhập gần nhất và chưa hoàn tất.',
+  'outbox.discard': 'Bỏ',
+  'outbox.continue': 'Thực hiện',
   warningNotInternet: 'Không có kết nối Internet. Vui lòng kiểm tra và thử lại.',
   homeNotConnected: 'Chưa kết nối được với nhà của bạn. Vui lòng thử lại sau giây lát.',
   noNetWork: 'Không có kết nối mạng',
