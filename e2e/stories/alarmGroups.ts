@@ -131,8 +131,7 @@ export const stories: Stories = {
     await page.getByRole('checkbox', { name: 'House alarm' }).tap();
     await button(page, say('save')).tap();
     await waitForText(page, 'House alarm');
-    const phoneToo = new RegExp(`\\+ ${say('warning').toLowerCase()}$`);
-    await page.getByRole('radio', { name: phoneToo }).tap();
+    await page.getByRole('radio', { name: say('thiefGroup.bySirenAndPhone') }).tap();
     await look('join a group');
     await button(page, say('group.join')).tap();
     await waitForText(page, 'Lake alarm');

@@ -135,7 +135,7 @@ test('saving a room unchanged keeps all its costs and days', () => {
   expect(syncs.closeDate.setting(fields)).toEqual({ billing_date: '32' });
   expect(syncs.paymentDate.setting(fields)).toBeUndefined();
   expect(syncs.extra.setting(fields, costs[1])).toEqual({
-    room_tenants_expenses: '[{"expense_id":"99","expense_name":"Internet","amount":100000}]',
+    cost: { expense_id: '99', expense_name: 'Internet', amount: 100000 },
   });
 });
 

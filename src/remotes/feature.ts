@@ -15,6 +15,7 @@ import {
 import type { RoutesOf } from '../app/navigation/routes';
 import { getAllDeviceByRoom } from '../device/lookup';
 import type { Feature } from '../feature';
+import { ignoreFailure } from '../platform/ignoreFailure';
 import { isLibraryAc, remoteFamilies } from './families';
 import { loadHours } from './limits';
 import { HomeAC } from './screens/HomeAC';
@@ -61,6 +62,6 @@ export const remotes = {
   onHouseLoad: (rooms) => {
     // Load the hours in which each air conditioner may be used. Until they are loaded, it may be used at any time.
     for (const { id } of getAllDeviceByRoom(rooms).filter(isLibraryAc))
-      loadHours(id).catch(() => {});
+      loadHours(id).catch(ignoreFailure);
   },
 } satisfies Feature;

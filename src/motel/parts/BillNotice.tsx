@@ -27,7 +27,7 @@ function BillNotice({ bill, title, amountTitle, hint, isUrgent, onPress }: BillN
   const styles = useStyles();
   const { start_date, billing_date } = billExtraOf(bill);
   const period = periodText(start_date, billing_date);
-  const amount = formatCurrencyVND(bill?.amount_total);
+  const amount = bill ? formatCurrencyVND(bill.amount_total) : '-';
   const value = (text: string, style: object) => (
     <TextView text={text} style={[styles.value, style, isUrgent && styles.urgent]} />
   );

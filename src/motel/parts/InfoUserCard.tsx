@@ -24,6 +24,7 @@ export function InfoUserCard({ item, room }: InfoUserCardProps) {
   return (
     <Touch
       aria-label={`${translate('motel.editTenants')}: ${item.name}`}
+      disabled={item.isPending}
       onPress={() => RootNavigator.navigate(KEY_ADD_TENANT_SCREEN, { roomId: room.id })}
       style={styles.card}
     >

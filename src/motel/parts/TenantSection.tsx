@@ -8,8 +8,10 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { houseNow } from '../../app/time';
+import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
+import { useBusy } from '../../components/useBusy';
 import { debtText, isOwedBy, unpaidBillsOf } from '../bills';
 import { toDisplayDate, toIsoDate } from '../days';
 import { roomExtraOf, tenantOf } from '../records';
@@ -22,6 +24,7 @@ export function TenantSection({ room }: { room: RoomRecord }) {
   const palette = useTheme();
   const styles = useStyles();
   const [isChoosingDate, setChoosingDate] = useState(false);
+  const { isBusy, run } = useBusy();
   const tenant = tenantOf(roomExtraOf(room));
 
   if (!tenant)
@@ -54,7 +57,7 @@ export function TenantSection({ room }: { room: RoomRecord }) {
       cancel: translate('cancel'),
       destructive: true,
     });
-    if (isConfirmed) checkOutMotelRoom(day, tenant, room);
+    if (isConfirmed) run(() => checkOutMotelRoom(day, tenant, room));
   };
   return (
     <View style={styles.card}>
@@ -65,6 +68,8 @@ export function TenantSection({ room }: { room: RoomRecord }) {
         iconColor={palette.red}
         text={translate('motel.checkOut')}
         styleTextContent={{ color: palette.red }}
+        right={isBusy || tenant.isPending ? <LoadingViewSmall /> : undefined}
+        disabled={isBusy || tenant.isPending}
         onPress={() => setChoosingDate(true)}
       />
       <CheckOutPicker

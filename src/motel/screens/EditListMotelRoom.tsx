@@ -8,7 +8,7 @@ import { useRentedRooms } from '../useRentedRooms';
 export const EditListMotelRoom = () => (
   <RoomSorter
     title={translate('motel.arrangeRoom')}
-    rooms={useRentedRooms() ?? []}
+    rooms={useRentedRooms()?.filter(({ isPending }) => !isPending) ?? []}
     itemHeight={(width) => Math.max(width * 1.08, 180)}
     renderRoom={(room) => <RoomInfoItem item={room} />}
     deletionWarningOf={(room) => debtText(unpaidBillsOf(room))}

@@ -20,6 +20,7 @@ import { serialOf } from '../../device/radio/serials';
 import { setStatusLoadListRf } from '../../device/radio/slices';
 import { checkPermissionWithNoMsg } from '../../device/rights';
 import { isSwitchTurnOn } from '../../device/state';
+import { orElse } from '../../platform/ignoreFailure';
 import * as kinds from '../kinds';
 import { dangerMarks } from '../tiles';
 import { rfChildRows } from './childRows';
@@ -77,7 +78,7 @@ const hubsOfRemovedBells = new Map<string, readonly RfHub[]>();
 
 async function findHubs({ root_id, root_type }: DeviceRecord) {
   if (root_type !== ROOT_TYPE_RF_DOOR_BELL) return;
-  const { data } = await getListHsrfOfDoorBell(root_id).catch(() => ({ data: null }));
+  const { data } = await getListHsrfOfDoorBell(root_id).catch(orElse({ data: null }));
   // If the request fails, all hubs are used: hubs that aren't paired with the doorbell ignore the command.
   const all = getAllDeviceByRoom(appStore.getState().room.room).filter(
     (device) => device.root_type === ROOT_TYPE_HS_RF,
