@@ -9,10 +9,14 @@ export interface Change extends Pick<Story, 'scenario' | 'allowed' | 'phone'> {
    * out a command to a device if it is the first step: if it fails, nothing has changed yet.
    */
   steps: readonly string[];
+  /** The faults to inject; all by default */
+  faults?: readonly Fault[];
   /** Runs before any fault is injected. */
   prepare?: (scene: Scene) => Promise<void>;
   /** What the user does, including the last tap. */
   act: (scene: Scene) => Promise<void>;
+  /** What the user does after the restart, if the app needs them for completing the change. */
+  resume?: (scene: Scene) => Promise<void>;
   /** Whether all systems have the change, exactly once. */
   isComplete: (scene: Scene) => unknown;
 }
@@ -53,29 +57,32 @@ async function waitUntilQuiet({ page, simulation }: Scene) {
 export const everyStep = (title: string, change: Change): Stories =>
   Object.fromEntries(
     change.steps.flatMap((step) =>
-      [...faultsOf(step)].map(([fault, text]): [string, Story] => [
-        `${title} is completed if ${step} ${text}`,
-        {
-          ...change,
-          async run(scene) {
-            const { steps } = scene.simulation.world;
-            if (change.prepare) {
-              await change.prepare(scene);
+      [...faultsOf(step)]
+        .filter(([fault]) => change.faults?.includes(fault) ?? true)
+        .map(([fault, text]): [string, Story] => [
+          `${title} is completed if ${step} ${text}`,
+          {
+            ...change,
+            async run(scene) {
+              const { steps } = scene.simulation.world;
+              if (change.prepare) {
+                await change.prepare(scene);
+                await waitUntilQuiet(scene);
+              }
+              steps.log.length = 0;
+              steps.injectFault(step, fault);
+              await change.act(scene);
+              await waitUntil(() => steps.has(step));
+              if (fault !== 'hangs') await waitUntilQuiet(scene);
+              await scene.page.goto('about:blank');
+              steps.recover();
+              await scene.page.goto('/');
+              await change.resume?.(scene);
+              await waitUntil(() => change.isComplete(scene), COMPLETION_TIMEOUT);
               await waitUntilQuiet(scene);
-            }
-            steps.log.length = 0;
-            steps.injectFault(step, fault);
-            await change.act(scene);
-            await waitUntil(() => steps.has(step));
-            if (fault !== 'hangs') await waitUntilQuiet(scene);
-            await scene.page.goto('about:blank');
-            steps.recover();
-            await scene.page.goto('/');
-            await waitUntil(() => change.isComplete(scene), COMPLETION_TIMEOUT);
-            await waitUntilQuiet(scene);
-            if (!(await change.isComplete(scene))) throw new Error('The change was made twice');
+              if (!(await change.isComplete(scene))) throw new Error('The change was made twice');
+            },
           },
-        },
-      ]),
+        ]),
     ),
   );

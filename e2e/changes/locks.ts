@@ -21,7 +21,7 @@ import {
   textOf,
   turnOnPassageMode,
 } from '../lockSteps';
-import { waitUntil } from '../steps';
+import { findTile, waitUntil } from '../steps';
 import type { Scene, Story } from '../story';
 
 const allowed: Story['allowed'] = ['geolocation', 'notifications'];
@@ -60,7 +60,19 @@ const isOnHub = (scene: Scene) => {
   return hub.state.ids.length > 0;
 };
 
+/** If the lock doesn't receive the command, nothing has changed. */
+const lostReplies = ['losesReply', 'hangs'] as const;
+
 export const changes: Record<string, Change> = {
+  addLockCredential: {
+    allowed,
+    steps: ['smartlook 2'],
+    faults: lostReplies,
+    prepare: openPasscodes,
+    act: (scene) => addPasscode(scene, 'Grandma', '482915'),
+    resume: async ({ page }) => (await findTile(page, nearby)).tap(),
+    isComplete: (scene) => passcodesOf(scene) === '1,1',
+  },
   saveLockCredential: {
     allowed,
     steps: ['Lock/addUnlock'],
@@ -156,6 +168,14 @@ export const changes: Record<string, Change> = {
       const { lockData } = extraOf(scene, platform).ttlock_data as { lockData: string };
       return steps.has('v3/lock/updateLockData') && lockData === lockDataOf(platformLockOf(scene));
     },
+  },
+  addPlatformCredential: {
+    allowed,
+    steps: ['lock addCard'],
+    faults: lostReplies,
+    prepare: (scene) => openSetting(scene, platform, 'slock.managerNFC'),
+    act: (scene) => addAccess(scene, 'Grandma'),
+    isComplete: (scene) => cardsOf(scene) === '1,1',
   },
   savePlatformCredential: {
     allowed,

@@ -250,6 +250,7 @@ export function newLock(world: World): Lock {
   const device: Lock = new Device(lock, {
     id,
     channels: 1,
+    steps: world.steps,
     publish: (_topic, bytes) => {
       const msg = open(bytes, device.keys);
       for (const hub of world.devices.values())

@@ -177,6 +177,17 @@ const deleteCredential =
     if (!(key in state[store])) throw NOT_FOUND;
     delete state[store][key];
   };
+/** Lists the credentials as the SDK does. `number`: the name of the member with the number. */
+const listCredentials =
+  (store: Store, number: string) =>
+  ({ state }: PlatformLock) =>
+    JSON.stringify(
+      Object.entries(state[store]).map(([key, { start, end }]) => ({
+        [number]: key,
+        startDate: start,
+        endDate: end,
+      })),
+    );
 const addCredential = (store: Store, { state }: PlatformLock, limit: LockLimit) => {
   const number = String(++state.lastNumber);
   state[store][number] = limit;
@@ -251,14 +262,9 @@ export const lockSteps: Partial<Record<LockStep, Step>> = {
     return addCredential('fingerprints', lock, limit);
   },
   deleteFingerprint: deleteCredential('fingerprints'),
-  getFingerprints: ({ state }) =>
-    JSON.stringify(
-      Object.entries(state.fingerprints).map(([fingerprintNumber, { start, end }]) => ({
-        fingerprintNumber,
-        startDate: start,
-        endDate: end,
-      })),
-    ),
+  getFingerprints: listCredentials('fingerprints', 'fingerprintNumber'),
+  getCards: listCredentials('cards', 'cardNumber'),
+  getPasscodes: listCredentials('passcodes', 'keyboardPwd'),
   clearPassageMode: ({ state }) => {
     state.passage = [];
   },

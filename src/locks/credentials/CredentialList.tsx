@@ -19,9 +19,10 @@ import { LIFETIME_CYCLIC_RIVOLOCK } from '../constants';
 import { CredentialRow } from '../parts/CredentialRow';
 import { confirmDeletion } from '../parts/confirmDeletion';
 import { daysText, formatTimeRange, hoursText, periodOf, weekText } from '../parts/period';
-import { reloadFromLock, removeCredential } from './changes';
+import { removeCredential } from './changes';
 import { isUsed, methodOf, ONE_TIME, type UnlockCredential } from './credential';
 import { useCredentials } from './jobs';
+import { readFromLock } from './reported';
 import { credentialsQuery } from './requests';
 
 /** Calls `onLink` when the phone reconnects to the lock over Bluetooth while the screen is open. */
@@ -49,7 +50,7 @@ export function CredentialList({ lock, method, empty }: CredentialListProps) {
     await lists.refetch();
     // The server lacks credentials that were added without the app or couldn't be saved, so read the lock's list.
     if (lock.devicesBle && isOwenDevice(lock))
-      await reloadFromLock(lock, method).catch(flashMessageShowError);
+      await readFromLock(lock, method).catch(flashMessageShowError);
   });
   useHandlerCommonSlock(lock, () => void lists.refetch());
   const shown = useCredentials(lock, method).filter(
@@ -102,7 +103,7 @@ function Row({ lock, method, credential }: RowProps) {
   const palette = useTheme();
   const styles = useStyles();
   const [isBusy, setBusy] = useState(false);
-  const { name, unlock_method, isUnsaved } = credential;
+  const { name, unlock_method, isUnsaved, isUnconfirmed } = credential;
   const isOnce = Number(unlock_method) === ONE_TIME;
   const period = isOnce ? undefined : periodOf(credential);
   const times =
@@ -110,6 +111,7 @@ function Row({ lock, method, credential }: RowProps) {
       ? `${weekText(period)}, ${hoursText(period)}\n${daysText(period)}`
       : formatTimeRange(period);
   const state = translate(isUsed(credential) ? 'RIVOLock.used' : 'RIVOLock.active');
+  const warning = isUnsaved ? translate('RIVOLock.unlisted') : undefined;
   const remove = async () => {
     if (!(await confirmDeletion(lock, credential))) return;
     setBusy(true);
@@ -121,12 +123,12 @@ function Row({ lock, method, credential }: RowProps) {
       icon={icons[methodOf(unlock_method)?.list ?? ''] ?? 'lock-clock'}
       name={name}
       times={isOnce ? state : times}
-      warning={isUnsaved ? translate('RIVOLock.unlisted') : undefined}
+      warning={isUnconfirmed ? translate('slock.unconfirmed') : warning}
       onPress={() =>
         RootNavigator.navigate(KEY_SLOCK_DETAIL_PSW_SCREEN, {
           deviceId: lock.id,
           method,
-          id: credential.id,
+          id: credential.unlock_id,
         })
       }
     >

@@ -27,6 +27,7 @@ const steps: Exclude<LockStep, 'startScan'>[] = [
   ...(['getRemoteUnlock', 'setRemoteUnlock', 'resetPasscodes'] as const),
   ...(['addPasscode', 'deletePasscode', 'addCard', 'deleteCard'] as const),
   ...(['addFingerprint', 'deleteFingerprint', 'getFingerprints'] as const),
+  ...(['getCards', 'getPasscodes'] as const),
   ...(['clearPassageMode', 'addPassagePeriod'] as const),
 ];
 

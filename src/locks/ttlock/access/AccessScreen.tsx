@@ -75,7 +75,8 @@ const choicesOf = (method: number) => {
   return method === PASSCODE ? generatedByCloud : [];
 };
 
-function warningOf({ isOnlyInLock, isUnsaved }: Access) {
+function warningOf({ isOnlyInLock, isUnsaved, isUnconfirmed }: Access) {
+  if (isUnconfirmed) return translate('slock.unconfirmed');
   if (isUnsaved) return translate('RIVOLock.unlisted');
   return isOnlyInLock ? translate('RIVOLock.onlyInLock') : undefined;
 }
@@ -149,7 +150,6 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
               RootNavigator.navigate(detailScreen, {
                 deviceId: lock.id,
                 type: method,
-                id: access.id,
                 number: access.number,
               })
             }

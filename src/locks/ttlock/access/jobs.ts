@@ -1,15 +1,16 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
+import { inQuery } from '../../../app/change';
 import type { JobType } from '../../../app/outbox/job';
 import { sendUnlessDone } from '../../../app/outbox/job';
 import { pendingJobs } from '../../../app/outbox/slice';
-import { queryClient } from '../../../app/queryClient';
 import type { DeviceRecord } from '../../../app/records';
 import { useAppSelector } from '../../../app/store';
 import { translate } from '../../../app/texts/translate';
-import { getLockDataByDevice } from '../../../device/helpers/locks';
+import { formatMACAddressByRootIdTTlock, getLockDataByDevice } from '../../../device/helpers/locks';
 import { orElse } from '../../../platform/ignoreFailure';
-import { LockFailure, NOT_IN_LOCK } from '../../../platform/lockSdk/types';
-import { type LockRef, loadedRecordOf, recordOf } from '../../parts/jobs';
+import { LockFailure, type LockLimit, NOT_IN_LOCK } from '../../../platform/lockSdk/types';
+import { type Addition, addOrFind, submitAddition, unconfirmedOf } from '../../parts/adding';
+import { type LockRef, loadedRecordOf, recordOf, refOf, submitCredential } from '../../parts/jobs';
 import { historyByTypeRivoLock } from '../history';
 import { lockIdOf } from '../lockData';
 import { type Access, accessMethodOf, type LockCredential, PASSCODE } from './accessMethods';
@@ -37,8 +38,12 @@ export const accessQuery = (lock: LockRef, method: number) =>
     },
   });
 
-const reload = (lock: LockRef, method: number) =>
-  queryClient.invalidateQueries({ queryKey: accessQuery(lock, method).queryKey });
+/** For a credential that the cloud has stored. Its id is unknown until the list has been reloaded. */
+export const withAccess = (lock: LockRef, method: number, access: Access) =>
+  inQuery(accessQuery(lock, method), (listed) => {
+    const others = listed.filter(({ number }) => number !== access.number);
+    return others.length < listed.length ? listed : [...others, access];
+  });
 
 interface Change {
   lock: LockRef;
@@ -53,7 +58,7 @@ export const saveAccess: JobType<Change & { credential: LockCredential }> = {
   name: 'savePlatformCredential',
   key: keyOf,
   async run(job) {
-    const { lock, method, lockId, credential } = job.data;
+    const { method, lockId, credential } = job.data;
     const { number, name } = credential;
     const { loadFromCloud, saveToCloud } = accessMethodOf(method);
     await sendUnlessDone(job, {
@@ -61,8 +66,8 @@ export const saveAccess: JobType<Change & { credential: LockCredential }> = {
       isDone: async () =>
         (await loadFromCloud(lockId)).some((one) => one.number === number && one.name === name),
     });
-    await reload(lock, method);
   },
+  affects: ({ lock, method, credential }) => [withAccess(lock, method, accessOf(credential))],
   async undo({ data: { lock, method, credential } }) {
     const record = loadedRecordOf(lock);
     if (!record) return;
@@ -75,6 +80,61 @@ export const saveAccess: JobType<Change & { credential: LockCredential }> = {
   title: ({ lock, credential }) =>
     translate('job.addAccess', { name: credential.name, lock: lock.name }),
 };
+
+interface NewAccess extends Addition {
+  /** Id of the lock in the cloud. */
+  lockId: number;
+  limit: LockLimit;
+  /** Numbers that the lock had before. Empty for passcodes, which are recognised by their digits. */
+  before: readonly string[];
+}
+
+const numbersInLock = (lock: DeviceRecord, method: number) =>
+  accessMethodOf(method).numbersInLock(
+    getLockDataByDevice(lock),
+    formatMACAddressByRootIdTTlock(lock.root_id),
+  );
+
+/** The number of a credential in the lock; undefined if the lock doesn't have it. */
+export async function findAdded(data: NewAccess): Promise<string | undefined> {
+  const { lock, method, lockId, digits, before } = data;
+  const record = loadedRecordOf(lock);
+  if (!record) return undefined;
+  const numbers = await numbersInLock(record, method);
+  const listed = (await accessMethodOf(method).loadFromCloud(lockId)).map(({ number }) => number);
+  const saving = unsavedAccess(record, method).map(({ data: { credential } }) => credential.number);
+  const known = new Set([...before, ...listed, ...saving]);
+  return numbers.findLast((number) => !known.has(number) && (!digits || number === digits));
+}
+
+/** Adds a credential to the lock, then starts `saveAccess`. */
+export const addAccessToLock: JobType<NewAccess, unknown> = {
+  name: 'addPlatformCredential',
+  key: ({ lockId, method, name, digits }) => `new access ${lockId} ${method} ${name} ${digits}`,
+  run(job) {
+    const { lock, method, lockId, name, digits, limit } = job.data;
+    return addOrFind(job, {
+      add: () =>
+        accessMethodOf(method).addToLock(getLockDataByDevice(recordOf(lock)), limit, digits),
+      find: () => findAdded(job.data),
+      save(number) {
+        const credential = { number, name, limit };
+        return submitCredential(saveAccess, { lock, method, lockId, credential }, name);
+      },
+    });
+  },
+  title: ({ lock, name }) => translate('job.addAccess', { name, lock: lock.name }),
+};
+
+/** Stores the change, then adds the credential. Rejects immediately if the lock is out of reach. */
+export async function submitNewAccess(
+  lock: DeviceRecord,
+  added: Omit<NewAccess, 'lock' | 'before'>,
+) {
+  const inLock = await numbersInLock(lock, added.method);
+  const before = added.digits ? [] : inLock;
+  await submitAddition(addAccessToLock, { ...added, lock: refOf(lock), before });
+}
 
 export const isMissingInLock = (error: unknown) =>
   error instanceof LockFailure && error.errorCode === NOT_IN_LOCK;
@@ -94,13 +154,17 @@ export const deleteAccess: JobType<Deletion> = {
   name: 'deletePlatformCredential',
   key: keyOf,
   async run({ data }) {
-    const { lock, method, lockId } = data;
+    const { method, lockId } = data;
     const { loadFromCloud, deleteFromCloud } = accessMethodOf(method);
     for (const access of await loadFromCloud(lockId))
       if (access.id !== undefined && isDeleted(data, access))
         await deleteFromCloud(lockId, access.id);
-    await reload(lock, method);
   },
+  affects: (data) => [
+    inQuery(accessQuery(data.lock, data.method), (listed) =>
+      listed.filter((access) => !isDeleted(data, access)),
+    ),
+  ],
   title: ({ lock, name }) => translate('job.deleteAccess', { name, lock: lock.name }),
 };
 
@@ -117,7 +181,6 @@ const accessOf = ({ number, name, limit }: LockCredential): Access => ({
   end: limit.end,
   cyclic: limit.cyclic ?? [],
   type: limit.end ? INTERVAL : PERMANENT,
-  isUnsaved: true,
 });
 
 /** Applies pending changes to the list from the cloud. */
@@ -126,14 +189,23 @@ export function withPendingChanges(
   method: number,
   listed: readonly Access[],
 ): Access[] {
-  const unsaved = unsavedAccess(lock, method).map(({ data }) => accessOf(data.credential));
+  const unsaved = unsavedAccess(lock, method).map(({ data }) => ({
+    ...accessOf(data.credential),
+    isUnsaved: true,
+  }));
+  const unconfirmed = unconfirmedOf(addAccessToLock, lock, method).map(
+    ({ id, data: { name, digits, limit } }): Access => ({
+      ...accessOf({ number: digits || id, name, limit }),
+      isUnconfirmed: true,
+    }),
+  );
   const deletions = pendingJobs(deleteAccess).filter(
     ({ data }) => data.lock.id === lock.id && data.method === method,
   );
   const isCurrent = (access: Access) =>
     !deletions.some(({ data }) => isDeleted(data, access)) &&
     !unsaved.some(({ number }) => number === access.number);
-  return [...listed.filter(isCurrent), ...unsaved];
+  return [...listed.filter(isCurrent), ...unsaved, ...unconfirmed];
 }
 
 /** The credentials of one method, including pending changes. `data` is undefined until the cloud's list is loaded. */
