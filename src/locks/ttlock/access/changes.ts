@@ -59,16 +59,23 @@ const isAlreadyDeleted = (error: unknown, method: number, access: Access) =>
     !isCloudCode(access) ||
     (access.type === ONE_TIME && getStatePswOne(access) === 'RIVOLock.expired'));
 
+/** ms; a call of the SDK that fails later than this hasn't found the lock */
+const SEARCH_TIME = 5000;
+
 async function deleteFromLock(lock: DeviceRecord, method: number, access: Access) {
   const remove = () =>
     accessMethodOf(method).deleteFromLock(getLockDataByDevice(lock), access.number);
   const allowMissing = (error: unknown) => {
     if (!isAlreadyDeleted(error, method, access)) throw error;
   };
-  // If the reply was lost, the second attempt tells whether the lock still has the credential.
-  await remove()
-    .catch((error) => (isMissingInLock(error) ? allowMissing(error) : remove()))
-    .catch(allowMissing);
+  const startedAt = Date.now();
+  try {
+    await remove();
+  } catch (error) {
+    if (isMissingInLock(error) || Date.now() - startedAt > SEARCH_TIME) return allowMissing(error);
+    // The reply may have been lost: a second attempt tells whether the lock still has the credential.
+    await remove().catch(allowMissing);
+  }
 }
 
 /** Deletes a credential that the lock may have, although it hasn't confirmed it. */
