@@ -60,7 +60,7 @@ export async function submitAddition<D extends Addition>(type: AdditionType<D>, 
   let outcome = earlier && (await retryJob(type, earlier, () => true));
   if (!outcome || outcome.is === 'refused') outcome = await addJob(type, data);
   if (outcome.is === 'pending') throw temporary('slock.notConfirmed', { name: data.name });
-  const reason = outcome.is === 'refused' ? outcome.reason : outcome.result;
+  const reason = outcome.is === 'done' ? outcome.result : outcome.reason;
   if (reason) throw reason;
 }
 
