@@ -162,6 +162,7 @@ const withPushMessages = (config) =>
 module.exports = (config, { isMulticastGranted = false } = {}) => {
   if (isMulticastGranted)
     config.ios.entitlements['com.apple.developer.networking.multicast'] = true;
+  config.extra = { ...config.extra, isMulticastGranted };
   return withPlugins(config, [
     withLauncherEntries,
     withMoreIcons,

@@ -4,6 +4,7 @@ import { FunctionCustom } from '../device/FunctionCustom';
 import { getRootIdByPeripheral } from '../device/helpers/bluetoothNames';
 import { getDeviceListByRootID } from '../device/lookup';
 import type { Peripheral } from '../platform/bluetooth/types';
+import { ignoreFailure } from '../platform/ignoreFailure';
 import { getRootTypeByRootID } from './adverts';
 import { BluetoothConfigCmd, BluetoothConfigHandler, type ConfigListener } from './configuration';
 import { writeTo } from './gatt';
@@ -73,7 +74,8 @@ export class BluetoothHandlerScan extends SingleDeviceConnector {
         FlagGlobalSlock.slockDevicePeripheral = peripheral;
       await sleep(WAKE_DELAY);
       if (first) await this.sendCmd(first.text, rootId);
-    } catch {
+    } catch (error) {
+      ignoreFailure(error);
       this.forget(link);
     }
   }
@@ -93,7 +95,7 @@ export class BluetoothHandlerScan extends SingleDeviceConnector {
   /** Encrypts a command with the key of the device `rootId` and sends it over the current link. */
   async sendCmd(text: string, rootId: string) {
     if (this.link)
-      await writeTo(this.link.id, controlPipe, ownKey(rootId).seal(text)).catch(() => {});
+      await writeTo(this.link.id, controlPipe, ownKey(rootId).seal(text)).catch(ignoreFailure);
   }
 }
 

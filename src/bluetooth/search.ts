@@ -1,5 +1,6 @@
 import { bluetooth } from '../platform/bluetooth';
 import type { Peripheral } from '../platform/bluetooth/types';
+import { ignoreFailure } from '../platform/ignoreFailure';
 
 /** Longer than any search, so that the next search can often share the running scan. */
 const MAX_SCAN_SECONDS = 30;
@@ -50,7 +51,7 @@ export class Search {
     clearTimeout(this.timer);
     if (running.delete(this) && running.size === 0) {
       handleBluetoothOff();
-      bluetooth.stopScan().catch(() => {});
+      bluetooth.stopScan().catch(ignoreFailure);
     }
   }
 }

@@ -10,6 +10,7 @@ import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceById } from '../device/lookup';
 import { sendCommand } from '../device/mqtt/send';
 import { hasDeviceConnection } from '../device/transports';
+import { ignoreFailure } from '../platform/ignoreFailure';
 import { writeFrame } from './gatt';
 import { linkTo } from './links';
 import { reconnectLock } from './lock';
@@ -33,7 +34,8 @@ export async function sendCommandWithBle(
   if (!peripheralId) return flashMessageShowError(translate('bluetooth.noId'));
   try {
     await writeFrame(device, peripheralId, text);
-  } catch {
+  } catch (error) {
+    ignoreFailure(error);
     // Sensors sleep between reports, so on Android a failed command doesn't mean that the connection is lost.
     if (isOpenSensor(device) && isAndroid) return;
     const isLock = FunctionCustom.isTypeSlock(device.root_type);

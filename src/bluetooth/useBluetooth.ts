@@ -105,7 +105,7 @@ function useLink(
     if (wasRequested.current && !isConnected)
       flashMessageShowWarning(
         isOpenSensor(device)
-          ? translate('connectSmokeSensorError')
+          ? translate('connectSmokeSensorError', { deviceName: device.name })
           : translate('bluetooth.connectFailed', { deviceName: device.name }),
       );
     wasRequested.current = false;

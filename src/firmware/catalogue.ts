@@ -5,6 +5,7 @@ import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { allKinds, kindOf } from '../device/kinds';
 import { isUserAdmin } from '../device/rights';
+import { ignoreFailure } from '../platform/ignoreFailure';
 import { type FirmwareVersionInfo, setFwDev } from './slices';
 
 const isPublished = (image: string) => {
@@ -76,7 +77,8 @@ export async function getListVersionDeviceTypeIfNeed() {
       })),
     ]);
     appStore.dispatch(setFwDev(Object.fromEntries(lists.filter(([, list]) => list.length > 0))));
-  } catch {
+  } catch (error) {
+    ignoreFailure(error);
     // Ignore the error: the previous lists stay in the store.
   }
 }

@@ -1,4 +1,7 @@
+import { setAlertHost } from '../app/alert';
+import { KEY_NAVIGATION_DEVICE_MESH_UPDATE } from '../app/constants/routes';
 import { addFlashHost } from '../app/flash';
+import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import type { Frame } from '../device/family';
@@ -10,6 +13,8 @@ import { handleDeviceReply } from '../device/replies';
 import { setRoom } from '../device/slices/room';
 import { features } from '../features';
 import { install } from '../install';
+import { startUpdate } from './actions';
+import { chipsOf } from './chips';
 import { storeReleasedFirmware } from './startReply';
 import { getUpdateInfo, percentOf, sendCmdUpdate, updateProgress } from './updates';
 
@@ -176,4 +181,40 @@ test('a gateway reports the progress of a child device until the update is cance
   expect(getUpdateInfo(child)).toMatchObject({ isUpdating: false });
   expect(getUpdateInfo(child)).not.toHaveProperty('problem');
   expect(banners).toEqual([]);
+});
+
+test('opens the Bluetooth update if the hub of a lock goes offline before the user agrees', async () => {
+  const hub = { id: 'hub', root_id: 'hub-1', root_type: 'hubslock', status: 1 } as DeviceRecord;
+  const lock = {
+    ...lamp(),
+    id: 'lock',
+    root_id: 'smartlook-1',
+    root_type: 'smartlook',
+    version: 13,
+    versionBle: 13,
+    data_extra: { hubId: hub.root_id },
+  } as DeviceRecord;
+  const show = (status: number) =>
+    dispatch(setRoom([{ id: 1, name: 'Hall', devices: [{ ...hub, status }, lock] }]));
+  show(1);
+  const [chip] = chipsOf(lock);
+  if (!chip) throw new Error('The lock has no chip');
+  storeReleasedFirmware({
+    dataVersion: [
+      {
+        device_type: chip.image,
+        version_code: '14',
+        url_update: 'https://a/b',
+        user: { all: true },
+      },
+    ],
+  });
+  const open = jest.spyOn(RootNavigator, 'navigate').mockReturnValue(undefined);
+  setAlertHost(({ buttons }) => {
+    show(2);
+    buttons.at(-1)?.onPress?.();
+  });
+  await startUpdate(lock, chip);
+  expect(banners).toEqual([]);
+  expect(open).toHaveBeenCalledWith(KEY_NAVIGATION_DEVICE_MESH_UPDATE, { deviceId: 'lock' });
 });

@@ -13,5 +13,5 @@ export const vi: typeof en = {
   switchEnableBleFail:
     'Không tìm thấy khoá ở gần. Hãy đánh thức khoá, đưa điện thoại lại gần và thử lại.',
   connectSmokeSensorError:
-    'Không tìm thấy cảm biến ở gần. Hãy kích hoạt cảm biến, đưa điện thoại lại gần và thử lại.',
+    'Không tìm thấy “%{deviceName}” ở gần. Hãy kích hoạt thiết bị, đưa điện thoại lại gần và thử lại.',
 };

@@ -52,10 +52,7 @@ export function FirmwareRows({ device, refreshes }: InfoSectionProps) {
         ))}
       <BottomSheetFwVersion
         ref={sheet}
-        onSelect={(firmware) => {
-          install(device, firmware);
-          setShown(true);
-        }}
+        onSelect={(firmware) => setShown(install(device, firmware))}
       />
       <ModalProgressUpdateNew device={device} isVisible={isShown} onHind={() => setShown(false)} />
     </>

@@ -11,6 +11,8 @@ export const ja: typeof en = {
   'DriverLed.brightness': '明るさ',
   'DriverLed.warmth': '暖かみ',
   'DriverLed.powerSource': '電源',
+  'DriverLed.noPower': '「%{name}」の電源がオフです。',
+  'DriverLed.turnPowerOn': 'オンにする',
   'DriverLed.listChildTitle': '照明',
   'DriverLed.lampCount': '照明の数：%{count}',
   'DriverLed.noLamps': 'ここにはまだ照明がありません。',

@@ -11,6 +11,8 @@ export const lo: typeof en = {
   'DriverLed.brightness': 'ຄວາມສະຫວ່າງ',
   'DriverLed.warmth': 'ຄວາມອຸ່ນຂອງແສງ',
   'DriverLed.powerSource': 'ແຫຼ່ງໄຟ',
+  'DriverLed.noPower': 'ແຫຼ່ງໄຟຂອງ “%{name}” ປິດຢູ່.',
+  'DriverLed.turnPowerOn': 'ເປີດ',
   'DriverLed.listChildTitle': 'ດອກໄຟ',
   'DriverLed.lampCount': 'ຈຳນວນດອກໄຟ: %{count}',
   'DriverLed.noLamps': 'ຍັງບໍ່ມີດອກໄຟຢູ່ບ່ອນນີ້.',

@@ -11,6 +11,8 @@ export const vi: typeof en = {
   'DriverLed.brightness': 'Độ sáng',
   'DriverLed.warmth': 'Ánh sáng ấm',
   'DriverLed.powerSource': 'Nguồn điện',
+  'DriverLed.noPower': 'Nguồn điện của “%{name}” đang tắt.',
+  'DriverLed.turnPowerOn': 'Bật nguồn',
   'DriverLed.listChildTitle': 'Danh sách đèn',
   'DriverLed.lampCount': 'Số đèn: %{count}',
   'DriverLed.noLamps': 'Chưa có đèn nào ở đây.',

@@ -5,6 +5,7 @@ import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import type { DevicePlace } from '../../device/family';
 import type { Registration } from '../../device/registrars';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import type { HomeWifi } from '../common/deviceServer';
 import { finishOnline } from '../common/finishOnboarding';
 import { CONFIGURE } from '../common/steps';
@@ -45,7 +46,7 @@ export class ApConfigLogic {
     this.stop();
     run.restart();
     run.reach(CONFIGURE);
-    saveWifi(wifi.wifiName, wifi.wifiPass).catch(() => {});
+    saveWifi(wifi.wifiName, wifi.wifiPass).catch(ignoreFailure);
     const { room } = appStore.getState().room;
     const timestamp = place?.netkey ?? now();
     const topics = createTopicForDeviceAndCheckRestoreV6(user, rootId, room, timestamp);

@@ -11,6 +11,7 @@ import { MenuItem } from '../../components/rows/MenuItem';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceTypeName } from '../../device/kindNames';
+import { orElse } from '../../platform/ignoreFailure';
 import { ConfigBoxView } from '../common/ConfigBoxView';
 import { pictures } from '../common/pictures';
 import { findAccessPoints, joinAccessPoint } from './phone';
@@ -31,7 +32,7 @@ export function JoinView({ kind }: { kind: string }) {
   const [isBusy, setBusy] = useState(true);
   const search = useCallback(async () => {
     setBusy(true);
-    const names = await findAccessPoints().catch(() => []);
+    const names = await findAccessPoints().catch(orElse([]));
     const isOther = (name: string) => Number(getRootTypeByRootID(name) !== kind);
     setFound(names.sort((one, other) => isOther(one) - isOther(other)));
     setBusy(false);
@@ -40,9 +41,8 @@ export function JoinView({ kind }: { kind: string }) {
 
   async function join(name: string) {
     setBusy(true);
-    await joinAccessPoint(name).catch(() =>
-      flashMessageShowError(translate('config.cannotJoin', { name })),
-    );
+    const hasJoined = await joinAccessPoint(name).then(() => true, orElse(false));
+    if (!hasJoined) flashMessageShowError(translate('config.cannotJoin', { name }));
     setBusy(false);
   }
   return (

@@ -8,6 +8,7 @@ import { TextButton } from '../../components/buttons/TextButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceTypeName } from '../../device/kindNames';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
 import { isUnsaved } from '../common/steps';
@@ -59,7 +60,7 @@ export function BluetoothConfig({ route }: BluetoothConfigProps) {
     const name = wifiName.trim();
     if (!isWifiUsable(name)) return;
     wifiValidate(wifiPass, () => {
-      saveWifi(name, wifiPass).catch(() => {});
+      saveWifi(name, wifiPass).catch(ignoreFailure);
       sendWifi(name, wifiPass);
     });
   };

@@ -7,6 +7,7 @@ import { fontSize } from '../../app/theme/tokens';
 import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import { useConnectNetwork } from '../common/useConnectNetwork';
 import { isWifiUsable, WifiView, wifiValidate } from '../common/WifiView';
 import { reportsNetworks, requestNetworks, setWifi, type WifiChange } from './commands';
@@ -42,7 +43,7 @@ export function ChangeWifiForm({ devices, onDone }: ChangeWifiFormProps) {
   async function send() {
     const name = wifiName.trim();
     if (isChanging || !isWifiUsable(name)) return;
-    saveWifi(name, wifiPass).catch(() => {});
+    saveWifi(name, wifiPass).catch(ignoreFailure);
     setChanging(true);
     const results = await Promise.all(
       devices.map(async (device) => {

@@ -2,6 +2,7 @@ import { isIos } from '../../app/helpers/phone';
 import { setLocalNetworkPermission } from '../../app/slices/permission';
 import type { Thunk } from '../../app/store';
 import { isStartWithAllowConfig } from '../../device/helpers/setUp';
+import { orElse } from '../../platform/ignoreFailure';
 import { network } from '../../platform/network';
 import type { NetworkState } from '../../platform/network/types';
 import { ownModules } from '../../platform/ownModules';
@@ -37,6 +38,6 @@ async function checkLocalNetworkPermission(): Promise<boolean> {
 }
 
 export const fetchLocalNetworkPermission = (): Thunk<Promise<void>> => async (dispatch) => {
-  const isGranted = await checkLocalNetworkPermission().catch(() => false);
+  const isGranted = await checkLocalNetworkPermission().catch(orElse(false));
   dispatch(setLocalNetworkPermission(isGranted));
 };

@@ -14,6 +14,7 @@ export const phoneInfo: PhoneInfoService = {
   appVersion: '1.0.0',
   buildNumber: '1',
   isTablet: false,
+  canMulticast: true,
   fontScale: 1,
   getDeviceName: async () => 'Phone of a tester',
 };

@@ -1,4 +1,5 @@
 import * as Application from 'expo-application';
+import Constants from 'expo-constants';
 import * as Device from 'expo-device';
 import { PixelRatio, Platform } from 'react-native';
 import type { PhoneInfoService } from './types';
@@ -16,6 +17,7 @@ export const phoneInfo = {
   appVersion: Application.nativeApplicationVersion ?? '',
   buildNumber: Application.nativeBuildVersion ?? '',
   isTablet: Device.deviceType === Device.DeviceType.TABLET,
+  canMulticast: Platform.OS !== 'ios' || !!Constants.expoConfig?.extra?.isMulticastGranted,
   fontScale: PixelRatio.getFontScale(),
   getDeviceName: async () => Device.deviceName ?? '',
 } satisfies PhoneInfoService;

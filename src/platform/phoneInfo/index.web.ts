@@ -15,6 +15,7 @@ export const phoneInfo: PhoneInfoService = {
   appVersion: Constants.expoConfig?.version ?? '',
   buildNumber: '1',
   isTablet: Math.min(window.innerWidth, window.innerHeight) >= 600,
+  canMulticast: true,
   fontScale: 1,
   getDeviceName: async () => 'browser',
 };

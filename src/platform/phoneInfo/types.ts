@@ -14,6 +14,8 @@ export interface PhoneInfoService {
   appVersion: string;
   buildNumber: string;
   isTablet: boolean;
+  /** Whether apps can send to all devices in the Wi-Fi network. iPhones require an entitlement from Apple. */
+  canMulticast: boolean;
   fontScale: number;
   /** The name of the phone, which its owner can change. */
   getDeviceName(): Promise<string>;
