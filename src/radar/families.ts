@@ -9,7 +9,6 @@ import { RootNavigator } from '../app/navigation/RootNavigator';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { withRelay } from '../components/tiles/tileParts';
-import { extraOf } from '../device/extraOf';
 import { type DeviceFamily, none } from '../device/family';
 import { radarScenes } from '../device/motionScenes';
 import { isRadarItself } from '../device/radars';
@@ -31,7 +30,7 @@ import { RadaWcCmd } from './bathroom/RadaWcCmd';
 import { HandlerResponseRadaWC } from './bathroom/replies';
 import { bathroomRows } from './bathroom/rows';
 import * as kinds from './kinds';
-import { handlerResponseRada } from './presence/replies';
+import { handlerResponseRada, isRoomMeasured } from './presence/replies';
 import { radarRows } from './presence/rows';
 import { radarTimers } from './presence/timers';
 
@@ -72,7 +71,7 @@ const presenceRadars: DeviceFamily = {
         ? translate(isSwitchTurnOn(device) ? 'rada.hasPerson' : 'rada.nobody')
         : undefined,
     notice: (device) =>
-      isRadarItself(device) && !extraOf(device).env
+      isRadarItself(device) && !isRoomMeasured(device)
         ? translate('rada.environmentNotTaken')
         : undefined,
   },

@@ -24,7 +24,7 @@ export const ja: typeof en = {
   'mosSensor.modeLight': '明るい',
   'mosSensor.selectBrightness': '昼と夜',
   'mosSensor.brightnessHint': 'どの明るさから昼とみなしますか？',
-  'mosSensor.dayFrom': '明るさ%{percent}%から昼',
+  'mosSensor.dayFrom': '明るさレベル%{level}/20から昼',
 
   // temperature and humidity
   temperatureTab: '温度 %{temp}°C',

@@ -24,7 +24,7 @@ export const lo: typeof en = {
   'mosSensor.modeLight': 'ແຈ້ງ',
   'mosSensor.selectBrightness': 'ກາງເວັນ ຫຼື ກາງຄືນ',
   'mosSensor.brightnessHint': 'ແສງແຈ້ງເທົ່າໃດ ເຊັນເຊີຈຶ່ງຖືວ່າເປັນກາງເວັນ?',
-  'mosSensor.dayFrom': 'ກາງເວັນເລີ່ມທີ່ແສງ %{percent}%',
+  'mosSensor.dayFrom': 'ກາງເວັນເລີ່ມທີ່ລະດັບແສງ %{level}/20',
 
   // temperature and humidity
   temperatureTab: 'ອຸນຫະພູມ %{temp}°C',

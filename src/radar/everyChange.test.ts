@@ -1,0 +1,16 @@
+import { listOf, testChanges } from '../testChanges';
+import { deviceOf } from '../testServer';
+import { bathroomRemotesQuery, renameRemote } from './bathroom/remotes';
+
+const heater = () => deviceOf('Bathroom heater');
+const remotes = listOf(
+  () => bathroomRemotesQuery(heater()),
+  ({ name }) => name,
+);
+
+testChanges({
+  'Device/updateRemoteName: of a bathroom': [
+    remotes,
+    () => renameRemote(heater(), remotes.last().id, 'At the door'),
+  ],
+});

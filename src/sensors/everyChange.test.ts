@@ -1,0 +1,34 @@
+import { listOf, testChanges } from '../testChanges';
+import { deviceOf } from '../testServer';
+import {
+  activateAlarmThief,
+  addAlarmThief,
+  deleteAlarmThief,
+  entriesOf,
+  isPair,
+  schedulesQuery,
+  type ThiefSchedule,
+  timeOf,
+  updateAlarmThief,
+} from './antiTheft/schedules';
+
+const alarmId = () => deviceOf('House alarm').id;
+const schedules = listOf(
+  () => schedulesQuery(alarmId()),
+  (entry) => isPair(entry) && `${entry.alarm.map(timeOf)} ${entry.active}`,
+);
+const last = () => schedules.last() as ThiefSchedule;
+const times = (start: string) => ({ start, stop: '06:00', mode: 1 });
+
+testChanges(
+  {
+    'Thief/addAlarm': [schedules, () => addAlarmThief(alarmId(), entriesOf(times('22:00')))],
+    'Thief/updateAlarm': [
+      schedules,
+      () => updateAlarmThief(alarmId(), last(), entriesOf(times('23:00'), last().alarm)),
+    ],
+    'Thief/updateAlarm: turn off': [schedules, () => activateAlarmThief(alarmId(), last(), false)],
+    'Thief/deleteAlarm': [schedules, () => deleteAlarmThief(alarmId(), last().alarm_slot)],
+  },
+  () => addAlarmThief(alarmId(), entriesOf(times('21:00'))),
+);
