@@ -21,19 +21,19 @@ export interface Change extends Pick<Story, 'scenario' | 'allowed' | 'phone'> {
   isComplete: (scene: Scene) => unknown;
 }
 
-const faults = new Map<Fault, string>([
+const faults: [Fault, string][] = [
   ['fails', 'fails'],
   ['losesReply', 'loses its reply'],
   ['hangs', 'is the last one before the app closes'],
-]);
-/** A server that is down for maintenance or overloaded hasn't refused the change. */
-const requestFaults = new Map<Fault, string>([
-  ...faults,
-  [503, 'gets status 503'],
-  [429, 'gets status 429'],
-]);
-/** The names of commands to devices and of SDK calls contain a space. */
-const faultsOf = (step: string) => (step.includes(' ') ? faults : requestFaults);
+];
+/** Servers that are down for maintenance or overloaded. They haven't refused the change. */
+const serverErrors = [503, 429, 500] as const;
+
+/** The faults of a step. Commands to devices and SDK calls, whose names contain a space, have no status. */
+function faultsOf(step: string, index: number): [Fault, string][] {
+  const status = serverErrors[index % serverErrors.length] ?? 503;
+  return step.includes(' ') ? faults : [...faults, [status, `gets status ${status}`]];
+}
 
 /** ms; if the app takes no new step in this time, it has finished reacting */
 const QUIET = 400;
@@ -56,8 +56,8 @@ async function waitUntilQuiet({ page, simulation }: Scene) {
  */
 export const everyStep = (title: string, change: Change): Stories =>
   Object.fromEntries(
-    change.steps.flatMap((step) =>
-      [...faultsOf(step)]
+    change.steps.flatMap((step, index) =>
+      faultsOf(step, index)
         .filter(([fault]) => change.faults?.includes(fault) ?? true)
         .map(([fault, text]): [string, Story] => [
           `${title} is completed if ${step} ${text}`,

@@ -86,7 +86,7 @@ export interface DeviceOnTimeStat extends OfChannel {
 }
 /** Seconds that a channel was on in a month and in the previous one. */
 export interface OnTimeIncrease extends OfChannel {
-  is_higher: boolean;
+  is_higher?: boolean;
   current_duration: Numeric;
   previous_duration: Numeric;
   current_month: Numeric;

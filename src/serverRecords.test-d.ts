@@ -1,0 +1,115 @@
+import type { LoginHistoryEntry } from './account/requests';
+import type { TeamInvitation } from './alarm-groups/invitations';
+import type { ThiefTeam } from './alarm-groups/thiefTeams';
+import type { TimerLoopRecord } from './alarms/loops/records';
+import type { AlarmRecord } from './alarms/records';
+import type {
+  DeviceMetaEntry,
+  DeviceRecord,
+  HouseRecord,
+  RoomRecord,
+  UserRecord,
+} from './app/records';
+import type { Guaranteed } from './app/server/replySchemas';
+import type { CollectionRecord } from './automation/records';
+import type { ServerRemote } from './device/bleRemotes';
+import type { DeviceUser, HomeDeviceSuggestion } from './device/requests';
+import type { DeviceOnTimeStat, OnTimeIncrease } from './energy/requests';
+import type { SuggestionItem } from './home/slices/suggest';
+import type { ButtonCollection } from './links/records';
+import type { NoticeRecord } from './messaging/notices/slice';
+import type { MotelExpense } from './motel/records';
+import type { AcBrandEntry, AcOption, TvBrandEntry } from './remotes/records';
+import type { ShareListEntry } from './sharing/slices';
+import type { CatalogueItem } from './store/catalogue/items';
+import type {
+  ArticleButton,
+  HomeVoucher,
+  MarketingPopup,
+  Place,
+  ProductCode,
+  ProductReview,
+  Shop,
+  StoreAddressInfo,
+  StoreArticle,
+  StoreBanner,
+  StoreCategory,
+  StoreHomeData,
+  StoreOrder,
+  StoreOrderLine,
+  StoreProduct,
+  StoreVoucher,
+  WheelPrize,
+} from './store/records';
+import type { RewardPost, WarrantyHistoryEntry } from './store-posts/records';
+import type { StoreVideo, StoreVideoComment } from './store-videos/records';
+import type { CoinTransaction, SpinHistoryEntry } from './store-wallet/requests';
+
+// The compiler checks this file. If a field of a record is required, the server's replies must be checked for it.
+
+/** The type of each kind of record in `app/server/replySchemas.ts`. */
+interface Records {
+  device: DeviceRecord;
+  room: RoomRecord;
+  house: HouseRecord;
+  user: UserRecord;
+  signIn: LoginHistoryEntry;
+  scene: CollectionRecord;
+  automation: CollectionRecord;
+  timer: AlarmRecord;
+  loop: TimerLoopRecord;
+  notice: NoticeRecord;
+  product: StoreProduct;
+  variant: ProductCode;
+  banner: StoreBanner;
+  category: StoreCategory;
+  homeVoucher: HomeVoucher;
+  storeHome: StoreHomeData;
+  voucher: StoreVoucher;
+  order: StoreOrder;
+  orderLine: StoreOrderLine;
+  shop: Shop;
+  place: Place;
+  item: CatalogueItem;
+  share: ShareListEntry;
+  invitation: TeamInvitation;
+  alarmGroup: ThiefTeam;
+  article: StoreArticle;
+  button: ArticleButton;
+  video: StoreVideo;
+  comment: StoreVideoComment;
+  review: ProductReview;
+  onTime: DeviceOnTimeStat;
+  onTimeIncrease: OnTimeIncrease;
+  deviceUser: DeviceUser;
+  meta: DeviceMetaEntry;
+  suggestion: HomeDeviceSuggestion;
+  suggestionHint: SuggestionItem;
+  buttonLink: ButtonCollection;
+  remoteControl: ServerRemote;
+  acBrand: AcBrandEntry;
+  choice: AcOption;
+  namedEntry: TvBrandEntry;
+  expense: MotelExpense;
+  prize: WheelPrize;
+  spinResult: SpinHistoryEntry;
+  popup: MarketingPopup;
+  address: StoreAddressInfo;
+  transaction: CoinTransaction;
+  rewardPost: RewardPost;
+  warranty: WarrantyHistoryEntry;
+}
+
+type Required<T> = {
+  [F in keyof T as string extends F ? never : object extends Pick<T, F> ? never : F]: T[F];
+};
+type Unchecked<T, G> = {
+  [F in keyof Required<T> & string]: F extends keyof G ? (G[F] extends T[F] ? never : F) : F;
+}[keyof Required<T> & string];
+
+/** Required fields that `replySchemas.ts` neither requires nor adds, e.g. "device.name". */
+type Forgotten = {
+  [K in keyof Records]: `${K}.${Unchecked<Records[K], Guaranteed<K>>}`;
+}[keyof Records];
+export type NoneForgotten = Nothing<Forgotten>;
+type Nothing<T extends never> = T;
