@@ -15,15 +15,24 @@ const entries = ['RFcenter.groupRfTeam', 'groupFamily', 'shareDeviceManager', 'h
 async function opening(page: Page, entry: string) {
   const button = page.getByRole('button', { name: entry, exact: true }).last();
   await button.scrollIntoViewIfNeeded();
-  const measuring = page.evaluate(
-    (duration) =>
+  const measuring = button.evaluate(
+    (menuEntry, { duration, back }) =>
       new Promise<number>((done) => {
+        /** The text of the opened page: everything around its back button that doesn't belong to the menu. */
+        const pageText = () => {
+          let part: Element | undefined | null = [
+            ...document.querySelectorAll(`[aria-label="${back}"]`),
+          ].at(-1);
+          while (part?.parentElement && !part.parentElement.contains(menuEntry))
+            part = part.parentElement;
+          return part?.textContent ?? '';
+        };
         let start = 0;
         let changedAt = 0;
         let shown = '';
         // Compare only texts, to ignore loading indicators.
         const look = () => {
-          const text = document.body.textContent;
+          const text = pageText();
           if (text !== shown) changedAt = performance.now();
           shown = text;
         };
@@ -38,7 +47,7 @@ async function opening(page: Page, entry: string) {
         };
         addEventListener('click', tapped, { capture: true, once: true });
       }),
-    LOADED,
+    { duration: LOADED, back: say('back') },
   );
   await button.tap();
   const time = await measuring;
@@ -58,8 +67,6 @@ export async function reopening(browser: Browser) {
   await signIn(page, say);
   await page.getByRole('tab', { name: say('menu') }).tap();
   await page.waitForTimeout(LOADED);
-  // The home screen shows this hint for a few seconds. When it disappears, the text of the document changes.
-  await page.getByText(say('tile.hold')).waitFor({ state: 'detached' });
   await page.route(/\/(main|backup)\/(?!images)/, async (route) => {
     await new Promise((done) => setTimeout(done, REPLY_TIME));
     await route.continue().catch(() => {});
