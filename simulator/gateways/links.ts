@@ -20,8 +20,8 @@ interface LinkedState {
 type LinkAnswer = Answer<LinkedState>;
 
 /**
- * Handles a gateway command the way a Wi-Fi switch handles its command `code`. Gateways count channels from 0, Wi-Fi
- * switches from 1.
+ * Returns a handler for a gateway command that does the same as command `code` of Wi-Fi switches. Gateways count channels
+ * from 0, Wi-Fi switches from 1.
  */
 const as =
   (code: number, more: (frame: Frame) => Frame = () => ({})): LinkAnswer =>
