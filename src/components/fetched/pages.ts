@@ -2,14 +2,19 @@ import { useEffectEvent, useLayoutEffect, useRef } from 'react';
 import type { Id } from '../../app/records';
 import type { Fetched } from './fetched';
 
+/** ms; a reload requests all loaded pages, one after the other, so don't reload at each return to the screen */
+const FRESH = 5 * 60_000;
+
 /**
- * Options of `useInfiniteQuery` for lists that the server returns in pages, counted from 1. A page with fewer than
- * `size` entries is the last one.
+ * Options of `useInfiniteQuery` for lists that the server returns in pages, counted from 1. The list ends with an empty
+ * page: a shorter one may only lack invalid entries, which the app drops.
  */
-export const pagesOf = (size = 1) => ({
+export const pagesOf = () => ({
   initialPageParam: 1,
   getNextPageParam: (last: readonly unknown[], all: readonly unknown[]) =>
-    last.length < size ? undefined : all.length + 1,
+    last.length === 0 ? undefined : all.length + 1,
+  staleTime: FRESH,
+  refetchOnMount: 'always' as const,
 });
 
 /** `select` of `useInfiniteQuery`: the entries of all pages. */

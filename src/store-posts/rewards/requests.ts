@@ -22,7 +22,7 @@ export const postsQuery = (type_gift: string) =>
       const url = ApiUrlTable.urlGetListPost(myToken(), type_gift, page);
       return (await RequestClient.get<RewardPost[] | null>(url)).data ?? [];
     },
-    ...pagesOf(10),
+    ...pagesOf(),
   });
 
 export const getDeltailPost = (post_id: Id) =>
