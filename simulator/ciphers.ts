@@ -26,6 +26,15 @@ export function open(bytes: Uint8Array, { key, iv }: Keys): string {
   return Buffer.concat([decipher.update(bytes), decipher.final()]).toString('utf8');
 }
 
+/** Decrypts JSON; undefined if the bytes are incomplete or were encrypted with other keys. */
+export function openJson<T>(bytes: Uint8Array, keys: Keys): T | undefined {
+  try {
+    return JSON.parse(open(bytes, keys));
+  } catch (error) {
+    if (error instanceof TypeError) throw error;
+  }
+}
+
 /**
  * Derives a device's keys: encrypts its id with the default keys and takes two slices of the result. Zeros are
  * appended, because the result is too short for short ids.

@@ -1,4 +1,4 @@
-import { type Keys, keysOfId, open, seal } from '../ciphers';
+import { type Keys, keysOfId, openJson, seal } from '../ciphers';
 import { SLOW, type Steps } from '../steps';
 
 /** A command or a reply. Its code is in the member named after the device's kind, for example `{ wallsw3: 105 }`. */
@@ -109,13 +109,10 @@ export class Device<S = any> {
 
   receive(bytes: Buffer) {
     if (this.behaviour === 'offline') return;
-    let frame: Frame;
-    try {
-      const isText = this.model.isText && /^[\w+/]+=*$/.test(bytes.toString());
-      frame = JSON.parse(open(isText ? Buffer.from(bytes.toString(), 'base64') : bytes, this.keys));
-    } catch {
-      return;
-    }
+    const isText = this.model.isText && /^[\w+/]+=*$/.test(bytes.toString());
+    const sealed = isText ? Buffer.from(bytes.toString(), 'base64') : bytes;
+    const frame = openJson<Frame>(sealed, this.keys);
+    if (!frame) return;
     this.received.push(frame);
     setTimeout(
       () => this.answer(frame),

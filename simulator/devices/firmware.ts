@@ -55,8 +55,8 @@ async function restart(device: Device, greeting: number) {
 export async function load(device: Device, url: unknown): Promise<Image | undefined> {
   await after(DOWNLOAD_TIME);
   if (failingDevices.delete(device)) return;
-  const reply = await fetch(String(url)).catch(() => undefined);
-  return reply?.ok ? readImage(Buffer.from(await reply.arrayBuffer())) : undefined;
+  const reply = await fetch(String(url)).catch(Response.error);
+  return reply.ok ? readImage(Buffer.from(await reply.arrayBuffer())) : undefined;
 }
 
 /**

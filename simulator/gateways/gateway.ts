@@ -1,4 +1,4 @@
-import { defaultKeys, type Keys, networkKeys, open } from '../ciphers';
+import { defaultKeys, type Keys, networkKeys, openJson } from '../ciphers';
 import { Device, type Frame, type Model } from '../devices/device';
 import { react, runTimers } from './automations';
 import { joinLan, type Lan, type LanPlace, type Phone, sealed } from './lan';
@@ -141,13 +141,8 @@ export class Gateway {
   }
 
   hear(bytes: Buffer) {
-    let frame: Frame;
-    try {
-      frame = JSON.parse(open(bytes, this.keys));
-    } catch {
-      return;
-    }
-    this.take(frame);
+    const frame = openJson<Frame>(bytes, this.keys);
+    if (frame) this.take(frame);
   }
 
   /** Handles a setup message that a phone sends over the local network. */

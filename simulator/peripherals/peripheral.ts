@@ -1,4 +1,4 @@
-import { defaultKeys, type Keys, open, seal } from '../ciphers';
+import { defaultKeys, type Keys, openJson, seal } from '../ciphers';
 import type { Device, Frame } from '../devices/device';
 import type { Updating } from './dfuMode';
 
@@ -161,11 +161,7 @@ export class Peripheral {
 
   private read(bytes: Buffer): Frame | undefined {
     const isPlain = this.sort.isPlain || (this.isNew && this.sort.hasMeshData && bytes[0] === 0x7b);
-    try {
-      return JSON.parse(isPlain ? bytes.toString() : open(bytes, this.keys));
-    } catch {
-      // Ignore frames that were encrypted with other keys.
-    }
+    return isPlain ? JSON.parse(bytes.toString()) : openJson(bytes, this.keys);
   }
 
   private answer(frame: Frame, wait = 0) {

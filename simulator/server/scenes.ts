@@ -1,4 +1,4 @@
-import { keysOfId, open, seal } from '../ciphers';
+import { keysOfId, openJson, seal } from '../ciphers';
 import { type House, type Row, table, type World } from '../world';
 import { send } from './alarms';
 import { houseOfUser, ownHouse } from './houses';
@@ -114,12 +114,8 @@ export const favouriteScenesOf = (world: World, house: House) =>
 
 /** Handles an MQTT message in which a user runs a scene. It is encrypted with the user's session token. */
 function hear(world: World, userId: number, bytes: Buffer) {
-  let id: unknown;
-  try {
-    id = JSON.parse(open(bytes, keysOfId(tokenOf(world, userId)))).group_action;
-  } catch {
-    return;
-  }
+  const message = openJson<{ group_action?: unknown }>(bytes, keysOfId(tokenOf(world, userId)));
+  const id = message?.group_action;
   const scene = scenes(world).find((entry) => String(entry.id) === String(id));
   const isAtHome = ({ owner, members }: House) =>
     owner.id === userId || members.some(({ account }) => account.id === userId);

@@ -3,6 +3,7 @@ import { md5 } from '@noble/hashes/legacy.js';
 import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js';
 import { getRandomBytes } from 'expo-crypto';
 import { io, type Socket } from 'socket.io-client';
+import { orElse } from '../platform/ignoreFailure';
 import { bytesToBase64 } from './helpers/base64';
 import { settings } from './settings';
 
@@ -48,8 +49,8 @@ export function createSocketConnection(userId: string | number): Socket {
       try {
         if (!socket.connected || socket.io.engine.readyState !== 'open') return false;
         return action.apply(socket, args);
-      } catch {
-        return false;
+      } catch (error) {
+        return orElse(false)(error);
       }
     };
   socket.emit = whenOpen(socket.emit) as Socket['emit'];

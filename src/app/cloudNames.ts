@@ -1,3 +1,4 @@
+import { parseJson } from './helpers/json';
 import type { UserRecord } from './records';
 import { md5Hex } from './secure';
 
@@ -8,11 +9,8 @@ type User = UserRecord | null | undefined;
 
 /** Whether the account's name contains only the user id, not the phone number. True for newer accounts. */
 export function hasSupportAccountByUserIdForTTlock(userExtra: unknown): boolean {
-  try {
-    return !!JSON.parse(String(userExtra)).isSupportAccountByUserIdForTTlock;
-  } catch {
-    return false;
-  }
+  const extra = parseJson<{ isSupportAccountByUserIdForTTlock?: unknown }>(userExtra);
+  return !!extra?.isSupportAccountByUserIdForTTlock;
 }
 
 const phoneTail = (phone = '') => phone.slice(-5).padStart(5, '0');

@@ -45,7 +45,7 @@ export async function send(url: string, init?: RequestInit, limit = REQUEST_TIME
       const response = await fetch(url, { ...init, signal: abort.signal });
       const date = response.headers?.get('date');
       return { status: response.status, isOk: response.ok, text: await response.text(), date };
-    } catch {
+    } catch (_connectionError) {
       throw noReply();
     }
   };

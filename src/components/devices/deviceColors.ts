@@ -1,5 +1,6 @@
 import { TYPE_SWITCH } from '../../app/constants/kinds';
 import { CATEGORY_AC, POWER_ON } from '../../app/constants/remotes';
+import { parseJson } from '../../app/helpers/json';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
@@ -15,13 +16,9 @@ const palette = () => getTheme(appStore.getState().theme.name);
 /** Whether the device is on. Remotes of air conditioners store their complete state as JSON in `value`. */
 function isSwitchedOn({ value, category }: DeviceRecord): boolean {
   const isRemote = equalVal(category?.id, CATEGORY_AC);
-  if (isRemote && value) {
-    try {
-      if (equalVal(JSON.parse(value)?.power, POWER_ON)) return true;
-    } catch {
-      // The value is a plain "on" or "off", not JSON.
-    }
-  }
+  // Some remotes store a plain "on" or "off" instead.
+  if (isRemote && equalVal(parseJson<{ power?: unknown } | null>(value)?.power, POWER_ON))
+    return true;
   return value === 'on';
 }
 

@@ -1,6 +1,7 @@
 import type { UserRecord } from '../../app/records';
 import { ApiUrlTable } from '../../app/server/urls';
 import { files } from '../../platform/files';
+import { orElse } from '../../platform/ignoreFailure';
 import { ImageRegistry } from './ImageRegistry';
 
 const FOLDER = 'avatars';
@@ -35,13 +36,13 @@ export async function cacheAvatarImage(
   const name = `${ownFiles(userId)}${hashOf(address)}.${extensionOf(address) ?? 'jpg'}`;
   try {
     return (await files.find(FOLDER, name)) ?? (await files.download(address, FOLDER, name));
-  } catch {
-    return null;
+  } catch (error) {
+    return orElse(null)(error);
   }
 }
 
 export async function deleteAvatarCache(userId: string | number): Promise<void> {
-  const names = await files.list(FOLDER).catch(() => []);
+  const names = await files.list(FOLDER).catch(orElse([]));
   const own = names.filter((name) => name.startsWith(ownFiles(userId)));
   await Promise.allSettled(own.map((name) => files.remove(FOLDER, name)));
 }
