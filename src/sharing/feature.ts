@@ -15,7 +15,8 @@ import {
 import type { RoutesOf } from '../app/navigation/routes';
 import { getAllDeviceByRoom } from '../device/lookup';
 import type { Feature } from '../feature';
-import { cancelAccessJobs, checkAccess, restoreRevocations, syncAccess } from './access';
+import { ignoreFailure } from '../platform/ignoreFailure';
+import { cancelAccessJobs, checkAccess, syncAccess } from './access';
 import { showFavouritesInCar } from './favourites';
 import { AddUserToTimeLimitScreen } from './screens/AddUserToTimeLimitScreen';
 import { CustomDeviceShareScreen } from './screens/CustomDeviceShareScreen';
@@ -60,10 +61,9 @@ export const sharing = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens,
   jobs: [changeShare, syncAccess],
-  restore: restoreRevocations,
   onHouseLoad: async (rooms) => {
     showFavouritesInCar();
-    await checkAccess(getAllDeviceByRoom(rooms)).catch(() => {});
+    await checkAccess(getAllDeviceByRoom(rooms)).catch(ignoreFailure);
   },
   onDeviceRemove: cancelAccessJobs,
 } satisfies Feature;

@@ -18,7 +18,6 @@ import { myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { fetchDataCollection } from '../automation/loading';
-import { fetchListRoom } from '../device/loading';
 import { getDeviceListByRootID } from '../device/lookup';
 import { leaveHouse } from '../house/houses';
 import { getListDataTransferHouse, getListReceivedTransferHouse } from '../house/ownership';
@@ -122,7 +121,6 @@ const deviceTransfer = (rootIds: readonly string[]): ShareMode => ({
   }),
   async share(to) {
     await changeDeviceOwnership(rootIds, phoneOf(to));
-    appStore.dispatch(fetchListRoom('handed over'));
     void fetchDataCollection();
     return undefined;
   },

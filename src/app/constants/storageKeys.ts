@@ -14,8 +14,6 @@ export const KEY_DATA_OTP = `${SEALED}pendingCode`;
 /** Changes that have not reached all systems yet. */
 export const KEY_OUTBOX = `${SEALED}outbox`;
 export const KEY_DATA_USER_RIVOLOCK = `${SEALED}lockCloudLogin`;
-/** Shares that still had to be revoked; written by earlier versions of the app. */
-export const KEY_LEFT_SHARES = `${SEALED}leftShares`;
 export const KEY_DATA_SERVER_MQTT = `${SEALED}broker`;
 export const KEY_DATA_SERVER_MQTT_V2 = `${SEALED}brokers`;
 export const KEY_WIFI_LIST = `${SEALED}wifiList`;

@@ -159,6 +159,8 @@ export const en = {
   'share.noAccess': 'Shared, but these can’t be used yet: %{names}. %{reason}',
   'share.accessFollows': 'Shared. The app is still setting up access to: %{names}.',
   'share.continued': 'The server hasn’t confirmed this yet. The app keeps trying.',
+  'share.ending': 'They keep access until the server confirms this. The app keeps trying.',
+  'share.keep': 'Keep sharing “%{name}” with %{user}',
   'share.notYetOpen': 'Has no access yet',
   'share.letIn': 'Give %{user} access',
   'share.letInQuestion': 'Allow %{user} to use “%{name}”?',
@@ -172,8 +174,8 @@ export const en = {
   'share.rightsLater':
     'To see or change what this person can do, open the device’s page and tap “%{page}”.',
   'share.atAnyTime': 'At any time',
-  'job.changeShare': 'Change what is shared with %{name}',
-  'job.endShare': 'Stop sharing with %{name}',
+  'job.changeShare': 'Share “%{what}” with %{name}',
+  'job.endShare': 'Stop sharing “%{what}” with %{name}',
   'job.syncAccess': 'Update who can use “%{name}”',
 };
 

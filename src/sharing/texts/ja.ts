@@ -158,6 +158,9 @@ export const ja: typeof en = {
   'share.noAccess': '共有しましたが、次はまだ使えません：%{names}。%{reason}',
   'share.accessFollows': '共有しました。次へのアクセスを設定しています：%{names}。',
   'share.continued': 'サーバーからまだ確認が届いていません。アプリが引き続き試みます。',
+  'share.ending':
+    'サーバーが確認するまで、この人は引き続き利用できます。アプリが引き続き試みます。',
+  'share.keep': '%{user}さんとの「%{name}」の共有を続ける',
   'share.notYetOpen': 'まだアクセスできません',
   'share.letIn': '%{user}さんにアクセスを許可',
   'share.letInQuestion': '%{user}さんが「%{name}」を使えるようにしますか？',
@@ -169,7 +172,7 @@ export const ja: typeof en = {
   'share.defaultRights': 'オフライン通知を除くすべての機能を使えます。',
   'share.rightsLater': 'この人の権限は、デバイスのページの「%{page}」で確認・変更できます。',
   'share.atAnyTime': 'いつでも',
-  'job.changeShare': '%{name}さんとの共有',
-  'job.endShare': '%{name}さんとの共有を停止',
+  'job.changeShare': '%{name}さんとの「%{what}」の共有',
+  'job.endShare': '%{name}さんとの「%{what}」の共有を停止',
   'job.syncAccess': '「%{name}」を使える人',
 };

@@ -152,6 +152,8 @@ export const lo: typeof en = {
   'share.noAccess': 'ແບ່ງປັນແລ້ວ ແຕ່ຍັງໃຊ້ບໍ່ໄດ້: %{names}. %{reason}',
   'share.accessFollows': 'ແບ່ງປັນແລ້ວ. ແອັບກຳລັງໃຫ້ສິດເຂົ້າເຖິງ: %{names}.',
   'share.continued': 'ເຊີບເວີຍັງບໍ່ໄດ້ຢືນຢັນ. ແອັບຈະພະຍາຍາມຕໍ່ໄປ.',
+  'share.ending': 'ຜູ້ນີ້ຍັງໃຊ້ໄດ້ຈົນກວ່າເຊີບເວີຈະຢືນຢັນ. ແອັບຈະພະຍາຍາມຕໍ່ໄປ.',
+  'share.keep': 'ສືບຕໍ່ແບ່ງປັນ “%{name}” ກັບ %{user}',
   'share.notYetOpen': 'ຍັງບໍ່ມີສິດເຂົ້າເຖິງ',
   'share.letIn': 'ໃຫ້ສິດແກ່ %{user}',
   'share.letInQuestion': 'ອະນຸຍາດໃຫ້ %{user} ໃຊ້ “%{name}” ບໍ?',
@@ -162,7 +164,7 @@ export const lo: typeof en = {
   'share.defaultRights': 'ຜູ້ນີ້ໃຊ້ໄດ້ທຸກຢ່າງ ຍົກເວັ້ນການແຈ້ງເຕືອນເມື່ອອຸປະກອນອອບລາຍ.',
   'share.rightsLater': 'ທ່ານສາມາດເບິ່ງ ແລະ ປ່ຽນສິດຂອງຜູ້ນີ້ໄດ້ໃນໜ້າຂອງອຸປະກອນ, ທີ່ “%{page}”.',
   'share.atAnyTime': 'ໄດ້ທຸກເວລາ',
-  'job.changeShare': 'ແບ່ງປັນກັບ %{name}',
-  'job.endShare': 'ຢຸດແບ່ງປັນກັບ %{name}',
+  'job.changeShare': 'ແບ່ງປັນ “%{what}” ກັບ %{name}',
+  'job.endShare': 'ຢຸດແບ່ງປັນ “%{what}” ກັບ %{name}',
   'job.syncAccess': 'ຜູ້ທີ່ໃຊ້ “%{name}” ໄດ້',
 };

@@ -159,6 +159,8 @@ export const vi: typeof en = {
   'share.noAccess': 'Đã chia sẻ, nhưng chưa dùng được: %{names}. %{reason}',
   'share.accessFollows': 'Đã chia sẻ. Ứng dụng đang cấp quyền truy cập: %{names}.',
   'share.continued': 'Máy chủ chưa xác nhận. Ứng dụng sẽ tiếp tục thử.',
+  'share.ending': 'Người này vẫn có quyền cho đến khi máy chủ xác nhận. Ứng dụng sẽ tiếp tục thử.',
+  'share.keep': 'Tiếp tục chia sẻ “%{name}” với %{user}',
   'share.notYetOpen': 'Chưa có quyền truy cập',
   'share.letIn': 'Cấp quyền cho %{user}',
   'share.letInQuestion': 'Cho phép %{user} dùng “%{name}”?',
@@ -171,7 +173,7 @@ export const vi: typeof en = {
   'share.rightsLater':
     'Bạn có thể xem và thay đổi quyền của người này trên trang của thiết bị, ở mục “%{page}”.',
   'share.atAnyTime': 'Bất cứ lúc nào',
-  'job.changeShare': 'Thay đổi chia sẻ với %{name}',
-  'job.endShare': 'Ngừng chia sẻ với %{name}',
+  'job.changeShare': 'Chia sẻ “%{what}” với %{name}',
+  'job.endShare': 'Ngừng chia sẻ “%{what}” với %{name}',
   'job.syncAccess': 'Cập nhật người có thể dùng “%{name}”',
 };

@@ -1,0 +1,49 @@
+import { equalVal } from '../app/helpers/values';
+import type { HouseRecord, Id } from '../app/records';
+import type { SharedDevice } from './access';
+import type { ShareListEntry } from './slices';
+
+/** A user with whom something is shared. `id` is missing for users in the lists of shared houses. */
+export interface Person {
+  id?: Id;
+  name?: string;
+  phone?: string;
+  email?: string;
+  avatar?: string;
+}
+
+export const isSamePerson = (one: Person, other: Person) =>
+  (!!one.id && equalVal(one.id, other.id)) ||
+  (!!one.phone && one.phone === other.phone) ||
+  (!!one.email && one.email === other.email);
+
+/** Everything by which other changes may name the same user. */
+export const identifiersOf = ({ id, phone, email }: Person): string[] =>
+  [id, phone, email].filter((one) => !!one).map(String);
+
+/** Returns the user with whom a house is shared. */
+export const memberOf = ({ user_name: name, phone, email }: HouseRecord): Person => ({
+  name,
+  phone,
+  email,
+});
+
+/** Returns the other user of a shared device. */
+export const userOf = (entry: ShareListEntry): Person => ({
+  id: entry.user_id,
+  name: entry.user_name,
+  phone: entry.user_phone,
+  email: entry.user_email,
+});
+
+/** A user who has gained or lost access to a device. */
+export interface AccessChange {
+  device: SharedDevice;
+  person: Person;
+}
+
+/** Whether an entry in the list of shared devices is about this device and user. */
+export const isShareOf =
+  ({ device, person }: AccessChange) =>
+  (entry: ShareListEntry) =>
+    equalVal(entry.id, device.id) && isSamePerson(person, userOf(entry));
