@@ -172,5 +172,11 @@ export const handleClockAlarmState = (device: DeviceRecord, id: Numeric, active:
     own.map((alarm) => (equalVal(alarm.id, id) ? { ...alarm, active } : alarm)),
   );
 
+/** Shows a new or changed timer until the device's list is reloaded. */
+export const showClockAlarm = (device: DeviceRecord, alarm: AlarmRecord) =>
+  alarms.change(device, (own) => [...own.filter(({ id }) => !equalVal(id, alarm.id)), alarm]);
+export const hideClockAlarm = (device: DeviceRecord, id: Numeric) =>
+  alarms.change(device, (own) => own.filter((alarm) => !equalVal(alarm.id, id)));
+
 export const startClockLoopList = loops.start;
 export const handleClockLoops = loops.merge;

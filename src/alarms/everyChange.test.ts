@@ -1,24 +1,94 @@
-import { listOf, testChanges } from '../testChanges';
+import { queryClient } from '../app/queryClient';
+import type { Id } from '../app/records';
+import { appStore } from '../app/store';
+import { changeDevice } from '../device/changes';
+import { dataOf, listOf, testChanges } from '../testChanges';
 import { deviceOf } from '../testServer';
+import { apiAddAlarmAutoLockDoor, autoLockSettingIn, deleteAlarmAutoDoor } from './doors/autoLock';
+import { closeWarningQuery, deleteCloseWarning, saveCloseWarning } from './doors/closeWarning';
+import { deleteLoop, saveLoop } from './loops/loops';
+import { newLoop } from './loops/records';
+import { loopsQuery } from './loops/serverLoops';
+import { saveQuickTimer } from './quick/quickTimers';
+import type { AlarmRecord } from './records';
 import { serverTimersQuery } from './requests';
 import { activateTimer, deleteTimer, saveTimer } from './timerHosts';
 
 const lamp = () => deviceOf('Ceiling lamp');
-const timers = listOf(
-  () => serverTimersQuery(lamp().id),
-  ({ alarm_time = '', active }) => `${alarm_time.match(/\d+/g)?.map(Number)} ${active}`,
+/** a door that already locks automatically and has a warning */
+const shop = () => deviceOf('Shop door');
+const garage = () => deviceOf('Garage door');
+
+const textOf = ({ alarm_time = '', active = 1 }: AlarmRecord) =>
+  `${alarm_time.match(/\d+/g)?.slice(0, 5).map(Number)} ${active}`;
+const timersOf = (device: typeof lamp) => listOf(() => serverTimersQuery(device().id), textOf);
+const timers = timersOf(lamp);
+const shopTimers = timersOf(shop);
+const loops = listOf(
+  () => loopsQuery(lamp().id) as never,
+  ({ start }: { id: Id; start: number }) => start,
 );
+const warningOf = (door: typeof shop) =>
+  dataOf(
+    () => closeWarningQuery(door().id),
+    ({ time }) => [time],
+  );
+
 const timerAt = (hour: number) => ({
   repeat: { type: 'daily' as const, hour, minute: 5, week: [], date: new Date() },
   choice: 1,
   isActive: true,
 });
+const early = { hour: 6, minute: 5 };
+const late = { hour: 22, minute: 5 };
+const later = { hour: 23, minute: 5 };
+/** A cycle timer that isn't due now */
+const loopAt = (start: number) => ({
+  ...newLoop(),
+  isForever: false,
+  start,
+  end: start + 1,
+  week: [],
+  date: '2040-01-01',
+});
 
 testChanges(
   {
     'Alarm/addAlarm': [timers, () => saveTimer(lamp(), timerAt(22), 'server')],
+    'Alarm/addAlarm: quick timer': [timers, () => saveQuickTimer(lamp(), 5, 'on')],
+    'Alarm/updateAlarm': [
+      timers,
+      () => saveTimer(lamp(), { ...timerAt(23), known: timers.last() }, 'server'),
+    ],
     'Alarm/deactiveAlarm': [timers, () => activateTimer(lamp(), timers.last(), false)],
+    'Alarm/activeAlarm': [shopTimers, () => activateTimer(shop(), shopTimers.last(), true)],
     'Alarm/deleteMultiAlarm': [timers, () => deleteTimer(lamp(), timers.last())],
+    'Alarm/addSecurityDoor': [
+      timersOf(garage),
+      () => apiAddAlarmAutoLockDoor(garage(), late, early),
+    ],
+    'Alarm/updateSecurityDoor': [
+      shopTimers,
+      () => apiAddAlarmAutoLockDoor(shop(), later, early, autoLockSettingIn(shopTimers.all())),
+    ],
+    'Alarm/deleteSecurityDoor': [shopTimers, () => deleteAlarmAutoDoor(shop())],
+    'Alarm/setTimeWarningCloseDoor': [warningOf(garage), () => saveCloseWarning(garage(), '21:15')],
+    'Alarm/deleteTimeWarningCloseDoor': [warningOf(shop), () => deleteCloseWarning(shop())],
+    'Alarm/addTimerLoop': [loops, () => saveLoop(lamp(), loopAt(60), [])],
+    'Alarm/updateTimerLoop': [
+      loops,
+      () => saveLoop(lamp(), { ...loopAt(120), id: loops.last().id as never }, []),
+    ],
+    'Alarm/deleteTimerLoop': [loops, () => deleteLoop(lamp(), loops.last() as never, [])],
   },
-  () => saveTimer(lamp(), timerAt(7), 'server'),
+  async () => {
+    appStore.dispatch(changeDevice(lamp(), { status: 1 }));
+    await saveTimer(lamp(), timerAt(7), 'server');
+    await apiAddAlarmAutoLockDoor(shop(), late, early);
+    await saveTimer(shop(), { ...timerAt(8), choice: 'lock' }, 'server');
+    const timer = (await queryClient.fetchQuery(serverTimersQuery(shop().id))).at(-1);
+    if (timer) await activateTimer(shop(), timer, false);
+    await saveCloseWarning(shop(), '20:00');
+    await saveLoop(lamp(), loopAt(30), []);
+  },
 );

@@ -60,7 +60,8 @@ export const encoded = (device: DeviceRecord, alarm: StoredAlarm) => ({
 });
 
 /** Makes times comparable: the server adds leading zeros and seconds to the time that it received. */
-const minuteOf = (moment = '') => (moment.match(/\d+/g) ?? []).slice(0, 5).map(Number).join(' ');
+export const minuteOf = (moment = '') =>
+  (moment.match(/\d+/g) ?? []).slice(0, 5).map(Number).join(' ');
 
 /** Finds the timer with the same action and time. */
 export function findSame(

@@ -8,3 +8,12 @@ export function parseJson<T = unknown>(text: unknown): T | undefined {
     return ignoreFailure(error);
   }
 }
+
+/** Reads data of devices or other systems. Undefined if it has an unexpected form, which throws a `TypeError`. */
+export function readForeign<T>(read: () => T): T | undefined {
+  try {
+    return read();
+  } catch (_) {
+    return undefined;
+  }
+}
