@@ -92,7 +92,7 @@ export interface DeviceCondition extends Listed {
   stored?: CollectionCondition[];
 }
 /** Limits an automation to a period of the day, with times such as "18:30". */
-interface WindowCondition extends Listed {
+export interface WindowCondition extends Listed {
   window: { start: string; end: string };
   stored?: CollectionCondition[];
 }

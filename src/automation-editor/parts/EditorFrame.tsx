@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { MAX_LENGTH_TEXT_INPUT } from '../../app/constants/inputs';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
@@ -11,7 +11,7 @@ import type { CollectionRecord } from '../../automation/records';
 import { deleteCollection } from '../../automation/saving';
 import { resetListAction, resetListCondition } from '../../automation/slices';
 import { ModalDelete } from '../../components/dialogs/ModalDelete';
-import { TextInputView } from '../../components/fields/TextInputView';
+import { TextField } from '../../components/fields/TextField';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
@@ -41,6 +41,8 @@ export function EditorFrame(props: EditorFrameProps) {
   const [before] = useState({ listAction, listCondition });
   const [step, setStep] = useState<'editing' | 'busy' | 'done'>('editing');
   const [isDeleting, setDeleting] = useState(false);
+  const [isNameMissing, setNameMissing] = useState(false);
+  const page = useRef<ScrollView>(null);
 
   useEffect(
     () => () => {
@@ -69,7 +71,9 @@ export function EditorFrame(props: EditorFrameProps) {
     }
   };
   const submit = () => {
-    const fault = name.trim() ? problem() : 'nameIsEmpty';
+    setNameMissing(!name.trim());
+    if (!name.trim()) return page.current?.scrollTo({ y: 0 });
+    const fault = problem();
     if (fault) flashMessageShowWarning(translate(fault));
     else void finish(save);
   };
@@ -94,14 +98,16 @@ export function EditorFrame(props: EditorFrameProps) {
       action={{ text: translate('save'), onPress: submit, loading: step === 'busy' }}
     >
       <ScrollView
+        ref={page}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={{ gap: space.m, padding: space.l, paddingBottom: space.xxl }}
       >
         {onName ? (
-          <TextInputView
+          <TextField
             label={translate('name')}
             value={name}
             maxLength={MAX_LENGTH_TEXT_INPUT}
+            error={isNameMissing && !name.trim() && translate('nameIsEmpty')}
             onChangeText={onName}
           />
         ) : null}
@@ -116,7 +122,7 @@ export function EditorFrame(props: EditorFrameProps) {
           if (known) void finish(() => deleteCollection(known));
         }}
       />
-      <UnsavedGuard hasChanges={isChanged && step !== 'done'} />
+      <UnsavedGuard hasChanges={isChanged && step === 'editing'} />
     </ScreenFrame>
   );
 }

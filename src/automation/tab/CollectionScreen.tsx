@@ -157,6 +157,7 @@ export function CollectionScreen() {
             scenes={scenes.data ?? []}
             refreshControl={pullScenes}
             empty={noHouse ?? <EmptyState of={scenes} text={invitation('scene')} />}
+            header={<StaleNotice of={scenes} />}
             footer={<SceneIdeas />}
           />
         )}
