@@ -19,6 +19,7 @@ import { VizoImageAlarm } from './pictures/VizoImageAlarm';
 import { CameraScreen } from './screen/CameraScreen';
 import { VizoCamera } from './screen/VizoCamera';
 import { APConfigVizo } from './setUp/APConfigVizo';
+import { addStreamCamera } from './setUp/addStreamCamera';
 import { CameraConfig, CameraConfigCustomLink } from './setUp/CameraConfig';
 import { VizoCameraConfig, VizoQrConfig } from './setUp/VizoCameraConfig';
 import { VizoLanConfig } from './setUp/VizoLanConfig';
@@ -64,6 +65,7 @@ declare module '../app/navigation/routes' {
 export const cameras = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: cameraFamilies,
+  jobs: [addStreamCamera],
   slices: { SettingCameraView: SettingCameraViewReducer },
   effects: cameraOrderEffects,
   tabs: {

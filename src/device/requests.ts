@@ -173,9 +173,6 @@ export const getListRemoteControl = (root_id: string, token_id: string) =>
   });
 export const renameRemoteControl = (token_id: string, id: Id, name: string) =>
   RequestClient.asUser(ApiUrlTable.urlRenameRemoteControl(), { token_id, id, name });
-/** Stores a radio remote of a door or gate. */
-export const addOrUpdateRemoteDoor = (device_id: string, serial: Numeric, name: string) =>
-  RequestClient.asUser(ApiUrlTable.urlLinkRemoteDevice(), { device_id, serial, name });
 
 export interface DeviceUser {
   id: Id;

@@ -30,6 +30,7 @@ import { requestStates } from '../device/requestStates';
 import { checkAllowByPermission, isOwenDevice } from '../device/rights';
 import { isBrokerReachable } from '../device/transports';
 import { LastEvent } from '../device-info/parts/LastEvent';
+import { useCurrentHistory } from '../device-info/useCurrentHistory';
 
 declare module '../app/records' {
   interface DeviceRecord {
@@ -75,6 +76,7 @@ export function EntranceFrame(props: EntranceFrameProps) {
   const { device, picture, reminders, state, extraButton, children, hint } = props;
   const styles = useStyles();
   const link = useBluetooth(device);
+  useCurrentHistory(device, state);
   const { id } = device;
   useEffect(() => {
     const record = getDeviceById(id);

@@ -35,7 +35,11 @@ export function useCameraSetting<S extends keyof CameraSettings>(
     setSaving(true);
     try {
       await writeSetting(device, setting, next);
-      await queryClient.invalidateQueries({ queryKey: keyOf(id, setting) });
+      // Show the value at once, and drop older replies.
+      const queries = { queryKey: keyOf(id, setting) };
+      await queryClient.cancelQueries(queries);
+      queryClient.setQueriesData(queries, next);
+      void queryClient.invalidateQueries(queries);
       return true;
     } catch (error) {
       flashMessageShowError(error);

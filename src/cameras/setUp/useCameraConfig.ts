@@ -1,17 +1,14 @@
 import { useState } from 'react';
 import { Keyboard } from 'react-native';
-import { ROOT_TYPE_CAMERA } from '../../app/constants/kinds';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
-import type { DeviceRecord, UserRecord } from '../../app/records';
-import { currentHouse, currentUser } from '../../app/session';
+import { requireAccepted } from '../../app/outbox/job';
+import { addJob } from '../../app/outbox/outbox';
+import { currentHouse } from '../../app/session';
 import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { sealCameraInfo } from '../../device/cameraInfo';
-import { fetchListRoom } from '../../device/loading';
-import { deleteDeviceRoot } from '../../device/removal';
-import { addDeviceRootWithData } from '../../device/requests';
+import { getAllDeviceByRoom } from '../../device/lookup';
 import type { CameraInfo } from '../info';
-import { apiUpdateInfoDeviceCamera } from '../requests';
+import { addStreamCamera } from './addStreamCamera';
 
 export interface CameraForm {
   name: string;
@@ -49,28 +46,13 @@ const infoOf = (form: CameraForm, isCustomLink: boolean): CameraInfo =>
         port: form.port || '554',
       };
 
-/**
- * Adds a stream camera to the house, and then encrypts its connection data on the server. This takes two requests,
- * because the key is derived from the root id that the server assigns. If the second one fails, deletes the camera.
- */
-async function configDeviceCamera(name: string, camera_info: CameraInfo): Promise<string> {
-  const { token_id, id: userId } = currentUser() as UserRecord;
-  const { data, message } = await addDeviceRootWithData({
-    token_id,
-    name,
-    type: ROOT_TYPE_CAMERA,
-    home_id: currentHouse()?.id ?? '',
-    data_extra: JSON.stringify({ camera_info }),
-  });
-  const { id, root_id } = data[0] as DeviceRecord;
-  const sealed = sealCameraInfo({ camera_info: { ...camera_info } }, root_id).camera_info;
-  try {
-    await apiUpdateInfoDeviceCamera(id, sealed as Record<string, string>);
-  } catch (error) {
-    await deleteDeviceRoot(userId, root_id).catch(flashMessageShowError);
-    throw error;
-  }
-  return message || translate('configComplete');
+/** Adds a camera to the house. Returns a text that confirms it, or says that the server hasn't replied yet. */
+async function configDeviceCamera(name: string, info: CameraInfo): Promise<string> {
+  const houseId = currentHouse()?.id ?? '';
+  const before = getAllDeviceByRoom(appStore.getState().room.room).map(({ id }) => id);
+  const outcome = await addJob(addStreamCamera, { houseId, name, info, before });
+  requireAccepted(outcome);
+  return outcome.is === 'done' ? outcome.result : translate('camera.savedLater');
 }
 
 export function useCameraConfig(isCustomLink: boolean, onDone: () => void) {
@@ -90,7 +72,6 @@ export function useCameraConfig(isCustomLink: boolean, onDone: () => void) {
     setSaving(true);
     try {
       flashMessageShowSuccess(await configDeviceCamera(form.name, infoOf(form, isCustomLink)));
-      appStore.dispatch(fetchListRoom('new camera'));
       onDone();
     } catch (error) {
       flashMessageShowError(error);

@@ -1,5 +1,6 @@
 export const en = {
   'state.cameraReports': 'Reports an event',
+  'camera.savedLater': 'The camera isn’t saved yet. The app keeps trying.',
   'camera.noCloudAccount':
     'The recipient doesn’t have a camera account yet, and one couldn’t be created.',
   'camera.vizoError.devAlready': 'This camera has already been added.',

@@ -2,6 +2,7 @@ import type { en } from './en';
 
 export const lo: typeof en = {
   'state.cameraReports': 'ແຈ້ງເຫດການ',
+  'camera.savedLater': 'ຍັງບໍ່ໄດ້ບັນທຶກກ້ອງ. ແອັບກຳລັງລອງຕໍ່ໄປ.',
   'camera.noCloudAccount': 'ຜູ້ຮັບຍັງບໍ່ມີບັນຊີກ້ອງ ແລະ ສ້າງບໍ່ໄດ້.',
   'camera.vizoError.devAlready': 'ກ້ອງນີ້ຖືກເພີ່ມແລ້ວ.',
   'camera.vizoError.devOffline': 'ກ້ອງອອບລາຍຢູ່. ກະລຸນາກວດເບິ່ງໄຟ ແລະ ເຄືອຂ່າຍຂອງກ້ອງ.',

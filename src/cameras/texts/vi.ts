@@ -2,6 +2,7 @@ import type { en } from './en';
 
 export const vi: typeof en = {
   'state.cameraReports': 'Báo có sự kiện',
+  'camera.savedLater': 'Camera chưa được lưu. Ứng dụng vẫn đang thử lại.',
   'camera.noCloudAccount': 'Người nhận chưa có tài khoản camera và không tạo được tài khoản mới.',
   'camera.vizoError.devAlready': 'Camera này đã được thêm trước đó.',
   'camera.vizoError.devOffline':

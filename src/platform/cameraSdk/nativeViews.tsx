@@ -156,10 +156,12 @@ export const NativeCameraVideo: CameraVideoComponent = (props) => {
   }, [uuid, password]);
 
   const recData = recording?.recData;
+  const isLive = useRef(true);
+  // This needs no clean-up: when the page closes, the live picture must not start again.
   useEffect(() => {
-    if (recData === undefined) return;
-    command('COMMAND_ID_PLAY_VIDEO_RECORD_BY_FILE', recData);
-    return () => void command('COMMAND_ID_PLAY_MEDIA_REAL');
+    if (!isLive.current) command('COMMAND_ID_PLAY_MEDIA_REAL');
+    if (recData !== undefined) command('COMMAND_ID_PLAY_VIDEO_RECORD_BY_FILE', recData);
+    isLive.current = recData === undefined;
   }, [recData]);
   const from = recording?.from;
   useEffect(() => {

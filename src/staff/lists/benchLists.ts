@@ -107,7 +107,7 @@ export const meters: BenchList = {
 };
 
 /**
- * Whether the switch test lists devices of this kind: switches, doors and a few others, such as the radio chips of
+ * Whether devices of this kind appear in the switch test: switches, doors and a few others, such as the radio chips of
  * hubs.
  */
 export const isDeviceSupport = (kind: string): boolean =>

@@ -1,0 +1,34 @@
+import { change } from '../app/change';
+import type { DeviceRecord } from '../app/records';
+import { ApiUrlTable } from '../app/server/urls';
+import { appStore } from '../app/store';
+import { changeDevice } from './changes';
+import { extraOf } from './extraOf';
+import type { LinkedCamera } from './family';
+import { inDevice } from './inDevice';
+
+/** What a room or a device stores about its camera. */
+export const linkTo = (camera: DeviceRecord): LinkedCamera => ({
+  ...extraOf(camera).camera_info,
+  id: camera.id,
+  type: camera.root_type,
+});
+
+/** Shows a camera on the page of a door, gate or lock. */
+export async function linkCamera(device: DeviceRecord, camera: DeviceRecord) {
+  await change({
+    url: ApiUrlTable.urlAddCameraToDevice(),
+    fields: { device_id: device.id, camera_id: camera.id },
+    affects: [inDevice(device.id, { camera_info: linkTo(camera) })],
+  });
+  appStore.dispatch(changeDevice(device, { isShowCamera: true }));
+}
+
+export async function unlinkCamera(device: DeviceRecord) {
+  await change({
+    url: ApiUrlTable.urlDeleteCameraFromDevice(),
+    fields: { device_id: device.id },
+    affects: [inDevice(device.id, { camera_info: null })],
+  });
+  appStore.dispatch(changeDevice(device, { isShowCamera: undefined }));
+}

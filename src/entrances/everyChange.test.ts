@@ -1,0 +1,29 @@
+import { myToken } from '../app/session';
+import { extraOf } from '../device/extraOf';
+import { remoteNamesQuery, renameRemote } from '../device/remoteNames';
+import { inAllDevices, listOf, testChanges } from '../testChanges';
+import { deviceOf, server } from '../testServer';
+import { nameRadioRemote } from './remotes/remotes';
+
+const door = () => deviceOf('Shop door');
+const radioRemotes = inAllDevices((device) => JSON.stringify(extraOf(device).remote));
+const bluetoothRemotes = listOf(
+  () => remoteNamesQuery(door().root_id),
+  ({ name }) => name,
+);
+
+testChanges(
+  {
+    'Device/linkRemoteDevice': [radioRemotes, () => nameRadioRemote(door(), '4711', 'Late')],
+    'Device/updateRemoteName': [
+      bluetoothRemotes,
+      () => renameRemote(door().root_id, bluetoothRemotes.last().id, 'Late'),
+    ],
+  },
+  () =>
+    server.execute('Device/linkRemoteDevice', {
+      token_id: myToken(),
+      root_id: door().root_id,
+      mac: 'A1B2C3D4E5F6',
+    }),
+);
