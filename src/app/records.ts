@@ -197,6 +197,8 @@ export interface HouseRecord {
   u_receive_email?: string;
   isTransferHouse?: boolean;
   isReceivedHouse?: boolean;
+  /** true for a new house until its id has been loaded; it can't be opened until then */
+  isPending?: boolean;
 }
 
 /** The signed-in user as sent by the server. If `token_id` or `id` is missing, no user is signed in. */

@@ -158,27 +158,6 @@ export const TYPE_DEVICE_IN_SENSOR = 'sensor';
 export const TYPE_DEVICE_IN_ATM = 'aptomat';
 export const TYPE_DEVICE_IN_DOOR = 'sdoor';
 
-export const setDeviceIntoHeader = (
-  token_id: string,
-  home_id: Id,
-  root_id: string,
-  header_type: string,
-): Promise<Reply> =>
-  RequestClient.post(ApiUrlTable.setHeaderDevice(), { token_id, home_id, root_id, header_type });
-
-export const setHeaderDeviceStatus = (
-  token_id: string,
-  home_id: Id,
-  root_id: string,
-  isShown: boolean,
-): Promise<Reply> =>
-  RequestClient.post(ApiUrlTable.setHeaderDeviceStatus(), {
-    token_id,
-    home_id,
-    root_id,
-    status: isShown ? 1 : 0,
-  });
-
 export const assignUserIdForSensor = (mac: string, user_id: Id, token_id: string): Promise<Reply> =>
   RequestClient.post(ApiUrlTable.urlAssignUserIdForSensor(), {
     token_id,

@@ -1,0 +1,26 @@
+import { appStore } from '../app/store';
+import { TYPE_DEVICE_IN_ATM } from '../device/changes';
+import { fetchListRoom } from '../device/loading';
+import { testChanges } from '../testChanges';
+import { deviceOf } from '../testServer';
+import { hideInHeader, pinToHeader } from './header/pin';
+
+const pin = (name: string) => pinToHeader(deviceOf(name).root_id, TYPE_DEVICE_IN_ATM);
+const header = {
+  load: () => appStore.dispatch(fetchListRoom()),
+  texts() {
+    const { isShow, data } = appStore.getState().setting.showHomeATM;
+    return [`${data?.device_name} ${isShow}`];
+  },
+};
+
+testChanges(
+  {
+    'Device/setHeaderDevice': [header, () => pin('Main breaker')],
+    'Device/setHeaderDeviceStatus': [
+      header,
+      () => hideInHeader(appStore.getState().setting.showHomeATM.data?.root_id ?? ''),
+    ],
+  },
+  () => pin('Workshop breaker'),
+);
