@@ -171,8 +171,6 @@ export const getListRemoteControl = (root_id: string, token_id: string) =>
     token_id,
     root_id,
   });
-export const renameRemoteControl = (token_id: string, id: Id, name: string) =>
-  RequestClient.asUser(ApiUrlTable.urlRenameRemoteControl(), { token_id, id, name });
 
 export interface DeviceUser {
   id: Id;

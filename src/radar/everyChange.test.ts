@@ -1,6 +1,7 @@
+import { renameRemote } from '../device/remoteNames';
 import { listOf, testChanges } from '../testChanges';
 import { deviceOf } from '../testServer';
-import { bathroomRemotesQuery, renameRemote } from './bathroom/remotes';
+import { bathroomRemotesQuery } from './bathroom/remotes';
 
 const heater = () => deviceOf('Bathroom heater');
 const remotes = listOf(
@@ -11,6 +12,6 @@ const remotes = listOf(
 testChanges({
   'Device/updateRemoteName: of a bathroom': [
     remotes,
-    () => renameRemote(heater(), remotes.last().id, 'At the door'),
+    () => renameRemote(heater().root_id, remotes.last().id, 'At the door'),
   ],
 });

@@ -5,11 +5,11 @@ import {
   CATEGORY_TV,
 } from '../app/constants/remotes';
 import { bytesToBase64 } from '../app/helpers/base64';
+import { parseJson } from '../app/helpers/json';
 import type { DeviceRecord } from '../app/records';
 import { type TextKey, translate } from '../app/texts/translate';
 import type { IrRemoteButton } from '../device/helpers/remotes';
 import { getNameBtnACCustom, learnedAcButtons } from './learnedAc';
-import { parse } from './parse';
 import type { RemoteButton, RemoteButtonMap } from './records';
 
 declare module '../app/records' {
@@ -44,7 +44,7 @@ export const televisionKeys = (keys: readonly IrRemoteButton[]): RemoteButtonMap
   );
 
 const keyOfTemplate = ({ key_name, key_value, properties }: IrRemoteButton): RemoteButton => {
-  const { color, image, hide } = parse<Partial<RemoteButton>>(properties) ?? {};
+  const { color, image, hide } = parseJson<Partial<RemoteButton> | null>(properties) ?? {};
   return { key_name: key_name ?? '', key_value, color, image, hide };
 };
 

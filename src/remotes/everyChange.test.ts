@@ -1,0 +1,88 @@
+import { addRemote as addToHub } from '../../simulator/server/remotes';
+import {
+  CATEGORY_CUSTOM_AC,
+  CATEGORY_CUSTOM_TV,
+  CATEGORY_CUSTOM_USER,
+} from '../app/constants/remotes';
+import { appStore } from '../app/store';
+import { fetchListRoom } from '../device/loading';
+import { inAllDevices, listOf, testChanges, wait } from '../testChanges';
+import { deviceOf, rowOf, server } from '../testServer';
+import { LEARN_TEMP } from './learnedAc';
+import {
+  addTimeLimitAC,
+  hoursQuery,
+  removeTimeLimitAC,
+  tempLimitsOf,
+  updateTimeAndTempLimit,
+  updateTimeLimitAC,
+} from './limits';
+import { addRemote, storeAcButtons, storeKeys } from './storing';
+
+const air = () => deviceOf('Air-conditioner');
+const hours = listOf(
+  () => hoursQuery(air().id),
+  ({ start, end }) => `${start} ${end}`,
+);
+const ranges = inAllDevices((device) => JSON.stringify(tempLimitsOf(device)));
+const range = { start: '08:00', end: '09:00', temp_min: 20, temp_max: 25 };
+
+const keys = inAllDevices(({ name, remote = [] }) =>
+  JSON.stringify([name, Array.isArray(remote) && remote.map(({ key_value }) => key_value)]),
+);
+const key = (key_value: string) => ({ key_name: '', key_value });
+const code = { key_learn: LEARN_TEMP, temp: 26, mode: 1, fan: 1 } as const;
+
+/** Adds a new remote to the hub in the hall. */
+function place(name: string, category: number) {
+  const [house] = server.world.houses;
+  const { device: hub } = rowOf('Infrared hub');
+  const room = house?.rooms.find(({ rows }) => rows.some(({ device }) => device === hub));
+  if (room) addToHub(server.world, hub, room, { name, category });
+}
+
+testChanges(
+  {
+    'Remote/addTimeLimitAC': [
+      hours,
+      () => addTimeLimitAC(air().id, { start: '08:00', end: '09:00' }),
+    ],
+    'Remote/updateTimeLimitAC': [
+      hours,
+      () =>
+        updateTimeLimitAC(air().id, hours.last().collection_id, { start: '08:00', end: '09:00' }),
+    ],
+    'Collection/deleteAuto: hours of an air conditioner': [
+      hours,
+      () => removeTimeLimitAC(air().id, hours.last().collection_id),
+    ],
+    'Remote/setTempLimitAC': [ranges, () => updateTimeAndTempLimit(air(), () => [range])],
+    'Device/addDeviceRoot: a remote': [
+      keys,
+      () => addRemote(deviceOf('Infrared hub'), 'Projector', CATEGORY_CUSTOM_USER),
+    ],
+    'Remote/addButton': [keys, () => storeKeys(deviceOf('Old set'), { mute: key('HUSH') })],
+    'Remote/updateButton': [keys, () => storeKeys(deviceOf('Known set'), { mute: key('HUSH') })],
+    'Remote/addMultiButton': [
+      keys,
+      () => storeAcButtons(deviceOf('Old air'), [{ ...code, cmd: 'COOL' }]),
+    ],
+    'Remote/updateMultiButton': [
+      keys,
+      () => storeAcButtons(deviceOf('Known air'), [{ ...code, cmd: 'COOL' }]),
+    ],
+  },
+  async () => {
+    await addTimeLimitAC(air().id, { start: '20:00', end: '21:00' });
+    for (const name of ['Old set', 'Known set']) place(name, CATEGORY_CUSTOM_TV);
+    for (const name of ['Old air', 'Known air']) place(name, CATEGORY_CUSTOM_AC);
+    const load = () => {
+      appStore.dispatch(fetchListRoom());
+      return wait();
+    };
+    await load();
+    await storeKeys(deviceOf('Known set'), { mute: key('LOUD') });
+    await storeAcButtons(deviceOf('Known air'), [{ ...code, cmd: 'WARM' }]);
+    await load();
+  },
+);
