@@ -14,12 +14,7 @@ import type { RoutesOf } from '../app/navigation/routes';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
-import {
-  deletePushToken,
-  registerPushToken,
-  restorePushTokenToDelete,
-  updatePushTopics,
-} from './pushToken';
+import { deletePushToken, registerPushToken, updatePushTopics } from './pushToken';
 import { subscribeToDoors, unsubscribeFromTopicsOfOthers } from './pushTopics';
 import { restoreSavedLogins } from './savedLogins';
 import { ForgotPasswordScreen } from './screens/ForgotPasswordScreen';
@@ -69,7 +64,7 @@ export const account = {
   screens,
   jobs: [deletePushToken, registerPushToken, updatePushTopics],
   restore: async () => {
-    await Promise.all([restoreSession(), restoreSavedLogins(), restorePushTokenToDelete()]);
+    await Promise.all([restoreSession(), restoreSavedLogins()]);
     unsubscribeFromTopicsOfOthers(appStore.getState().account.dataAccount, currentUser());
   },
   onSignIn: ({ id }) => {

@@ -4,6 +4,7 @@ import { isAndroid } from '../app/helpers/phone';
 import { openDetailApp } from '../app/permissions';
 import { translate } from '../app/texts/translate';
 import { contacts } from '../platform/contacts';
+import { ignoreFailure } from '../platform/ignoreFailure';
 import { permissions } from '../platform/permissions';
 import { phoneOfContact } from './recipients';
 
@@ -34,7 +35,8 @@ export async function pickPhoneOfContact(host?: FlashHostRef): Promise<string | 
     const [phone] = contact.phones;
     if (phone) return phoneOfContact(phone);
     flashMessageShowWarning(translate('contactNoPhone'), host);
-  } catch {
+  } catch (error) {
+    ignoreFailure(error);
     flashMessageShowError(translate('contactReadError'), host);
   }
 }

@@ -94,6 +94,12 @@ export const sharedHousesQuery = queryOptions({
 });
 onQueryData<HouseRecord[]>('sharedHouses', (list) => appStore.dispatch(setListHouseShared(list)));
 
+/** Reloads what others offer to the user, if it is on screen. Called for every push message. */
+export function reloadOffers() {
+  for (const { queryKey } of [offeredDevicesQuery, receivedHousesQuery])
+    void queryClient.invalidateQueries({ queryKey });
+}
+
 const guestsOf = (users: readonly DeviceUser[]) =>
   users.filter(({ device_role }) => equalVal(device_role, 2)) as SharedUser[];
 

@@ -15,6 +15,7 @@ import { getText } from '../app/storage';
 import { appStore } from '../app/store';
 import { connectSocket } from '../device/mqtt/connection';
 import { setOfflineStateAllDevices } from '../device/mqtt/send';
+import { ignoreFailure } from '../platform/ignoreFailure';
 import { mqtt } from '../platform/mqtt';
 import { network } from '../platform/network';
 import { orientation } from '../platform/orientation';
@@ -39,13 +40,13 @@ export async function startUp() {
   mqtt.load();
   FlagGlobal.isSamsung = phoneInfo.manufacturer.toLowerCase() === 'samsung';
   FlagGlobal.firstOpenApp = false;
-  orientation.lockPortrait().catch(() => {});
+  orientation.lockPortrait().catch(ignoreFailure);
   ownModules
     .isX86Device()
     .then((isX86) => {
       FlagGlobal.isX86Device = isX86;
     })
-    .catch(() => {});
+    .catch(ignoreFailure);
 
   const restored = restoreAll();
   const [net] = await Promise.all([

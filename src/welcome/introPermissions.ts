@@ -9,6 +9,7 @@ import {
   requestNotifyPermission,
 } from '../app/permissions';
 import { type TextKey, translate } from '../app/texts/translate';
+import { orElse } from '../platform/ignoreFailure';
 import { permissions } from '../platform/permissions';
 import { push } from '../platform/push';
 
@@ -90,7 +91,7 @@ export function useIntroPermissions() {
     const markAsked = () => setAsked((marks) => ({ ...marks, [key]: true }));
     if (!isSilent) markAsked();
     const isGranted = await (isSilent ? checks[key](markAsked) : requests[key]()).catch(
-      () => false,
+      orElse(false),
     );
     if (isGranted) grantedKeys.current.add(key);
     setGranted((marks) => ({ ...marks, [key]: grantedKeys.current.has(key) }));

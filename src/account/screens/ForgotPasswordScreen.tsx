@@ -41,7 +41,7 @@ function InfoForm({ flow }: { flow: CodeFlow }) {
     Keyboard.dismiss();
     const error = newPassword.check();
     if (error) return showPasswordError(error);
-    flow.run(async () => {
+    flow.finish(async () => {
       const phone = accountName(flow.identity);
       await changePasswordByPhone(phone, newPassword.password);
       await updateSavedPassword({ phone }, newPassword.password);

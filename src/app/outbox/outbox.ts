@@ -436,8 +436,9 @@ function isReadable(job: Job) {
     type?.key(job.data as object);
     type?.title(job.data as object);
     return true;
-  } catch {
-    return false;
+  } catch (error) {
+    // Reading damaged data causes a `TypeError`.
+    return !isBug(error);
   }
 }
 

@@ -1,4 +1,4 @@
-import { orElse } from '../../platform/ignoreFailure';
+import { ignoreFailure, orElse } from '../../platform/ignoreFailure';
 import { KEY_OUTBOX } from '../constants/storageKeys';
 import { removeText, setLocalStorage } from '../storage';
 import { appStore } from '../store';
@@ -20,7 +20,10 @@ export async function keepJobs(next: readonly Job[]) {
   appStore.dispatch(setJobs(next));
   isStored = await write()
     // Delete the previous list: after a restart, the app would repeat changes that are complete or cancelled.
-    .catch(() => removeText(KEY_OUTBOX).then(write))
+    .catch((error) => {
+      ignoreFailure(error);
+      return removeText(KEY_OUTBOX).then(write);
+    })
     .then(() => true)
     .catch(orElse(false));
   if (isStored) reported.clear();

@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { parseJson } from '../../app/helpers/json';
 import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { fontSize, space } from '../../app/theme/tokens';
@@ -16,13 +17,9 @@ const isId = (value: unknown): value is Id =>
  * the server receives all of them.
  */
 export function readShareCode(code: string): Record<string, Id> | undefined {
-  try {
-    const members = Object.entries(JSON.parse(code) ?? {}).filter(([, value]) => isId(value));
-    const share = Object.fromEntries(members) as Record<string, Id>;
-    return share.user_share && share.device_id ? share : undefined;
-  } catch {
-    return undefined;
-  }
+  const fields = Object.entries(parseJson<object>(code) ?? {}).filter(([, value]) => isId(value));
+  const share = Object.fromEntries(fields) as Record<string, Id>;
+  return share.user_share && share.device_id ? share : undefined;
 }
 
 async function receive(code: string) {

@@ -13,6 +13,7 @@ import { AppButton } from '../../components/buttons/AppButton';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import {
   labels,
   type PermissionKey,
@@ -27,7 +28,7 @@ const icons: Record<PermissionKey, string> = {
 };
 
 function start() {
-  setText(KEY_WAS_SHOW_PERMISSION_DESCRIPTION, 'true').catch(() => {});
+  setText(KEY_WAS_SHOW_PERMISSION_DESCRIPTION, 'true').catch(ignoreFailure);
   RootNavigator.replace(currentUser() ? KEY_NAME_HOME_TAB : KEY_NAME_LOGIN);
 }
 
