@@ -5,6 +5,7 @@ import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import { type Job, type JobType, sendUnlessDone } from '../app/outbox/job';
 import { addJob } from '../app/outbox/outbox';
+import { queryClient } from '../app/queryClient';
 import type { Id } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
@@ -15,11 +16,11 @@ import { orderJob, type PlacedOrder } from './pendingOrders';
 import { amountOf, hasPrice } from './prices';
 import type { CartLine } from './records';
 import {
+  addressQuery,
   getDataHomeStore,
   getProduct,
   getSovoCoin,
   isStillSignedIn,
-  loadAddress,
 } from './requests';
 import { setDataCart } from './slices/cart';
 
@@ -267,6 +268,6 @@ export async function loadStoreData() {
     dataHome || getDataHomeStore(),
     dataCart || getCart(user.id),
     dataCoin || getSovoCoin(user.id),
-    dataAddress || loadAddress(user.id),
+    dataAddress || queryClient.fetchQuery(addressQuery),
   ]);
 }
