@@ -6,7 +6,7 @@ import { forgetSessionIdChat } from './chat/assistantSession';
 import { BotChatScreen } from './chat/BotChatScreen';
 import { BotStatusReducer } from './chat/botStatus';
 import { MessageListScreen } from './chat/MessageListScreen';
-import { restoreUnsentMessages, sendMessage } from './chat/sending';
+import { sendMessage } from './chat/sending';
 import { FeedbackScreen } from './feedback/FeedbackScreen';
 import { DetailHowToUse } from './guides/DetailHowToUse';
 import { ListHowToUse } from './guides/ListHowToUse';
@@ -50,6 +50,5 @@ export const messaging = {
   onPush: handlePush,
   onStartReply: handleNewestNotice,
   onHomeOpen: ({ id }) => handleCheckReadMiniGame(true, '', id),
-  onSignIn: restoreUnsentMessages,
   onSignOut: forgetSessionIdChat,
 } satisfies Feature;

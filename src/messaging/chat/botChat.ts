@@ -1,4 +1,5 @@
 import { io, type Socket } from 'socket.io-client';
+import { parseJson } from '../../app/helpers/json';
 import type { Id } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
@@ -23,12 +24,8 @@ export interface BotServerMessage {
 export function parseBotMessage(message: BotServerMessage): ChatMessage {
   const { uuid, type, zov_id, created_at } = message;
   const common = { id: uuid, isOwn: !zov_id, time: created_at ?? new Date().toISOString() };
-  let content: unknown;
-  try {
-    content = JSON.parse(message.content);
-  } catch {
-    return { ...common, text: translate('bot.unreadable'), images: [] };
-  }
+  const content = parseJson(message.content);
+  if (content === undefined) return { ...common, text: translate('bot.unreadable'), images: [] };
   const parts = [content ?? []].flat().map(String);
   return type === 'img'
     ? { ...common, text: '', images: parts }
@@ -53,7 +50,6 @@ export async function createSocketConnectionChatBot(): Promise<Socket> {
 const PAGE_SIZE = 10;
 
 export const botChat: ChatService = {
-  pageSize: PAGE_SIZE,
   async load(_, oldest) {
     const { data } = await RequestClient.postJson<BotServerMessage[]>(
       ApiUrlTable.urlGetHistoryBot(),

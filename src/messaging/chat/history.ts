@@ -21,10 +21,9 @@ const historyQuery = (name: ChatName) =>
     queryKey: ['chat', name],
     queryFn: ({ pageParam: { page, oldest } }) => chats[name].load(page, oldest),
     initialPageParam: { page: 1 } as PageStart,
+    // A page can be shorter than usual, because invalid messages are dropped.
     getNextPageParam: (last, all): PageStart | undefined =>
-      last.length < chats[name].pageSize
-        ? undefined
-        : { page: all.length + 1, oldest: last.at(-1) },
+      last.length === 0 ? undefined : { page: all.length + 1, oldest: last.at(-1) },
     select: joined,
   });
 

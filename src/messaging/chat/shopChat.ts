@@ -77,7 +77,6 @@ export const findRoom = () =>
 const PAGE_SIZE = 20;
 
 export const shopChat: ChatService = {
-  pageSize: PAGE_SIZE,
   async load(page = 1, oldest) {
     const { data } = await getMessageChatRoom(await findRoom(), page, PAGE_SIZE, oldest?.time);
     return (data ?? []).map((message) => parseShopMessage(message, currentUser()?.id ?? ''));

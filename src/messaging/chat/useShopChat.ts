@@ -4,6 +4,7 @@ import { equalVal } from '../../app/helpers/values';
 import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import { addMessages, useHistory } from './history';
 import { useSending } from './sending';
 import { findRoom, type NewShopMessage, parseShopMessage } from './shopChat';
@@ -30,7 +31,8 @@ export function useShopChat() {
         socket.emit('join_room', { room_id: room });
         // Messages sent while the socket was closed are only in the history.
         reload();
-      } catch {
+      } catch (error) {
+        ignoreFailure(error);
         setDisconnected(true);
       }
     });

@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useMemo, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import type { Id } from '../../app/records';
-import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
@@ -33,10 +32,7 @@ export function DetailNotify({ route }: DetailNotifyProps) {
   });
   const notice = known ?? fetched.data;
 
-  useEffect(() => {
-    const user = currentUser();
-    if (user) readOneNotify(user.token_id, id, user.phone);
-  }, [id]);
+  useEffect(() => void readOneNotify(id), [id]);
 
   if (!notice) {
     return (

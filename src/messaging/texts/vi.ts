@@ -21,6 +21,11 @@ export const vi: typeof en = {
   selectImage: 'Thêm ảnh',
   noFeedbackInput: 'Vui lòng nhập nội dung góp ý.',
   notSelectProblem: 'Vui lòng chọn vấn đề bạn muốn góp ý.',
+  'feedback.repeat': 'Gửi lại góp ý?',
+  'feedback.unconfirmed':
+    'Máy chủ chưa xác nhận đã nhận được góp ý của bạn. Nếu đã nhận được, góp ý sẽ được gửi hai lần.',
+  'feedback.sendAgain': 'Gửi lại',
+  'feedback.dontRepeat': 'Không gửi lại',
   sovelanThanks: 'Cảm ơn bạn đã góp ý. Chúng tôi đọc mọi ý kiến.',
   'message.removePicture': 'Bỏ ảnh %{num}',
 
