@@ -10,6 +10,7 @@ import { AppModal } from '../../components/dialogs/AppModal';
 import { ProgressView } from '../../components/fetched/ProgressView';
 import { TextView } from '../../components/TextView';
 import { files } from '../../platform/files';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import { network } from '../../platform/network';
 import { photoLibrary } from '../../platform/photoLibrary';
 import { setInfoDownLoadVideo, setInfoDownLoadVideoByTag } from '../slice';
@@ -68,13 +69,14 @@ export function VideoDownloadModal({ visible, url }: VideoDownloadModalProps) {
         if (signal.aborted) return;
         DialogCustom.SimpleDialog(translate('success'), translate('videos.saved'));
         close();
-      } catch {
+      } catch (error) {
         if (signal.aborted) return;
+        ignoreFailure(error);
         setFailed(true);
         closing = setTimeout(close, ERROR_DURATION);
       } finally {
         // Delete the downloaded file, because the photo library has its own copy.
-        files.remove(FOLDER, name).catch(() => {});
+        files.remove(FOLDER, name).catch(ignoreFailure);
       }
     };
     save();

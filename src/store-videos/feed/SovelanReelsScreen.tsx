@@ -54,9 +54,9 @@ export function SovelanReelsScreen() {
 
   const isRefreshing = useAppSelector((state) => state.storeVideos.refreshVideoStore);
   const refreshVideoStore = useEffectEvent(async () => {
-    const { isSuccess } = await query.refetch({ cancelRefetch: false });
+    const { isSuccess, error } = await query.refetch({ cancelRefetch: false });
     dispatch(setRefreshVideoStore(false));
-    if (!isSuccess) return;
+    if (!isSuccess) return flashMessageShowError(error);
     setCurrent(0);
     setRefreshCount((before) => before + 1);
     pager.current?.scrollTo(0, false);

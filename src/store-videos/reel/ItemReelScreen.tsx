@@ -16,6 +16,7 @@ import { useIsAppActive } from '../../app/useIsAppActive';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import type { VideoPlayerHandle } from '../../platform/videoPlayer/types';
 import { isManufacturer } from '../../store/prices';
 import { requestDownloadPermission } from '../download/permission';
@@ -24,7 +25,6 @@ import { VideoPlayer } from '../parts/VideoPlayer';
 import type { StoreVideo } from '../records';
 import { countShareVideo, countViewProduct, likeVideoStore, UnlikeVideoStore } from '../requests';
 import {
-  likeVideo,
   setInfoDownLoadVideo,
   setInfoDownLoadVideoByTag,
   updateCountShareVideoTag,
@@ -85,12 +85,8 @@ export function ItemReelScreen(props: ItemReelProps) {
     if (isSending.current) return;
     isSending.current = true;
     setPendingLike(isLike);
-    try {
-      await (isLike ? likeVideoStore : UnlikeVideoStore)(userId, id);
-      dispatch(likeVideo(id, isLike));
-    } catch {
-      // No message, because the heart returns to its previous state.
-    }
+    // No message after a failure, because the heart returns to its previous state.
+    await (isLike ? likeVideoStore : UnlikeVideoStore)(userId, id).catch(ignoreFailure);
     setPendingLike(undefined);
     isSending.current = false;
   };
@@ -105,12 +101,11 @@ export function ItemReelScreen(props: ItemReelProps) {
   };
 
   const shareVideo = async () => {
-    try {
-      await countShareVideo(userId, id);
-      dispatch(updateCountShareVideoTag(id));
-    } catch {
-      // The user can share the video even if the share can't be counted.
-    }
+    // The user can share the video even if the share can't be counted.
+    await countShareVideo(userId, id).then(
+      () => dispatch(updateCountShareVideoTag(id)),
+      ignoreFailure,
+    );
     await openShareSheet(item);
   };
   const download = async () => {
@@ -119,7 +114,7 @@ export function ItemReelScreen(props: ItemReelProps) {
     dispatch(show(true, item.video_url));
   };
   const showProduct = (product: Id) => {
-    countViewProduct(userId, product, id).catch(() => {});
+    countViewProduct(userId, product, id).catch(ignoreFailure);
     props.setIdProduct(product);
     props.setVisible(true);
   };
