@@ -1,10 +1,8 @@
 import * as routes from '../app/constants/routes';
-import { CHECK_SHOW_NEW_STORE_LOCAL, KEY_CART_LEFTOVERS } from '../app/constants/storageKeys';
+import { CHECK_SHOW_NEW_STORE_LOCAL } from '../app/constants/storageKeys';
 import { FlagGlobal } from '../app/flags';
 import type { RoutesOf } from '../app/navigation/routes';
-import { addJob } from '../app/outbox/outbox';
-import type { UserRecord } from '../app/records';
-import { getLocalStorage, removeText } from '../app/storage';
+import { getLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { changeCart } from './cart';
@@ -35,18 +33,6 @@ import { vi } from './texts/vi';
 async function restoreStoreChoice() {
   const choice = await getLocalStorage<{ isShow: 0 | 1 }>(CHECK_SHOW_NEW_STORE_LOCAL);
   if (choice) appStore.dispatch(setIsShowNewStore(choice.isShow));
-}
-
-/**
- * Earlier versions of the app stored a list of cart lines that the user had removed, but the server had not. Creates
- * jobs that remove these lines on the server.
- */
-async function restoreRemovedLines({ id }: UserRecord) {
-  const removed = await getLocalStorage<Record<string, string>>(KEY_CART_LEFTOVERS);
-  for (const [code, from] of Object.entries(removed ?? {}))
-    if (typeof from === 'string')
-      void addJob(changeCart, { code, from, num: 0, name: code }, { userId: id });
-  await removeText(KEY_CART_LEFTOVERS);
 }
 
 function clearStore() {
@@ -86,7 +72,6 @@ export const store = {
   slices: { gameWithReward: gameWithRewardReducer, store: storeReducer },
   jobs: [changeCart, placeOrder, withdrawOrder],
   restore: restoreStoreChoice,
-  onSignIn: restoreRemovedLines,
   onHomeOpen: ({ id }) => getPopup(id),
   onDevicesAdd: checkPrizeCodeGame,
   tabs: {

@@ -70,6 +70,9 @@ export const orderJob = {
 export const waitingOrders = (jobs = pendingJobs(orderJob)) =>
   jobs.filter(({ data }) => !data.isPlaced);
 
+/** Whether the shop has not confirmed the order yet. */
+export const isSending = ({ waiting }: StoreOrder) => !!waiting && !waiting.isPlaced;
+
 const contentOf = (variants: readonly { id: Id; num: Numeric }[]) =>
   variants
     .map(({ id, num }) => `${id} ${num}`)

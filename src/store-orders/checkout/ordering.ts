@@ -17,7 +17,7 @@ import { waitingOrders } from '../../store/pendingOrders';
 import { loadOrderIds, sendOrder } from '../../store/placeOrder';
 import { amountOf } from '../../store/prices';
 import type { StoreAddressInfo } from '../../store/records';
-import { getListVoucher, getSovoCoin } from '../../store/requests';
+import { getSovoCoin } from '../../store/requests';
 import { refreshCartAfterSaveSuccess } from '../../store/slices/cart';
 import {
   clearListNote,
@@ -124,7 +124,6 @@ async function placeOrders(user_id: Id, to: StoreAddressInfo, before: string[] |
   const { coin } = getState().store;
   dispatch(setCoin({ ...coin, coin_balance: Math.max(0, amountOf(coin.coin_balance) - spent) }));
   void getSovoCoin(user_id);
-  getListVoucher(user_id).catch(() => {});
   // If no shop has refused its order, open the order list. It marks orders that are not confirmed yet.
   if (!rejections.length) return finishPurchase(isWaiting);
   if (isWaiting) flashMessageShowWarning(translate('orders.sendingHint'));

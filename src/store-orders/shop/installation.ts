@@ -114,17 +114,26 @@ export function estimateInstallation(
 /** ms */
 const ESTIMATE_TIMEOUT = 10_000;
 
+/** The installer and their price, as the user sees them. */
+function currentOffer() {
+  const { agencySelect, installation } = getState().store;
+  return JSON.stringify([agencySelect?.id, installation.price]);
+}
+
 /**
- * Waits for the running estimate. If the installation is impossible or the estimate takes too long, tells the user and
- * resolves to false.
+ * Waits for the running estimate. If the installation is impossible, has changed or the estimate takes too long, tells
+ * the user and resolves to false.
  */
 export async function isInstallationSettled(): Promise<boolean> {
-  const wasWanted = shopToInstall() !== undefined;
+  if (shopToInstall() === undefined) return true;
+  const offer = currentOffer();
   const hasEnded = await withTimeout(
     running.then(() => true),
     ESTIMATE_TIMEOUT,
     false,
   );
-  if (!hasEnded) flashMessageShowWarning(translate('install.pending'));
-  return hasEnded && (!wasWanted || shopToInstall() !== undefined);
+  if (hasEnded && shopToInstall() === undefined) return false;
+  if (hasEnded && currentOffer() === offer) return true;
+  flashMessageShowWarning(translate(hasEnded ? 'install.changed' : 'install.pending'));
+  return false;
 }

@@ -25,6 +25,7 @@ export const en = {
   'install.nobody': 'Sorry, no agency installs devices in your area yet.',
   'install.pending':
     'We’re still looking for an agency that can install your products. Try again in a moment.',
+  'install.changed': 'The installer or the price has changed. Check them before you order.',
   'install.noProvince': 'Add the province to your delivery address first.',
   'install.noDistrict': 'Add the district to your delivery address first.',
   // checkout

@@ -27,6 +27,7 @@ export const ja: typeof en = {
   'install.nobody': '申し訳ありません。お住まいの地域には設置を行う代理店がまだありません。',
   'install.pending':
     '商品を設置できる代理店を探しています。しばらくしてからもう一度お試しください。',
+  'install.changed': '設置を行う代理店または価格が変わりました。注文する前にご確認ください。',
   'install.noProvince': 'お届け先に省が選択されていません。',
   'install.noDistrict': 'お届け先に郡が選択されていません。',
   // checkout

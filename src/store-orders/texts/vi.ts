@@ -26,6 +26,7 @@ export const vi: typeof en = {
   'install.price': '%{min} - %{max} (Dự kiến)',
   'install.nobody': 'Rất tiếc! Khu vực của bạn chưa có đại lý lắp đặt!',
   'install.pending': 'Vẫn đang tìm đại lý lắp đặt sản phẩm cho bạn. Vui lòng thử lại sau giây lát.',
+  'install.changed': 'Đại lý lắp đặt hoặc giá đã thay đổi. Vui lòng xem lại trước khi đặt hàng.',
   'install.noProvince': 'Bạn chưa chọn tỉnh trong địa chỉ nhận hàng!',
   'install.noDistrict': 'Bạn chưa chọn huyện!',
   // checkout

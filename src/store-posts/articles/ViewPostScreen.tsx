@@ -24,6 +24,7 @@ import { AutoHeightWebView } from '../../components/html/AutoHeightWebView';
 import { getFullDescriptionByBodyHtmlNew } from '../../components/html/pages';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import { shareSheet } from '../../platform/shareSheet';
 import { openTarget } from '../../store/marketing';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
@@ -73,7 +74,8 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
       }
       const title = article_name.toUpperCase();
       if (await shareSheet.open({ title, message, pictures })) await report(article_name);
-    } catch {
+    } catch (error) {
+      ignoreFailure(error);
       flashMessageShowWarning(translate('post.noSheet'));
     }
     setSharing(false);

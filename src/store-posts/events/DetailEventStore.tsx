@@ -16,6 +16,7 @@ import { AppButton } from '../../components/buttons/AppButton';
 import { FetchedView } from '../../components/fetched/FetchedView';
 import { AutoHeightWebView } from '../../components/html/AutoHeightWebView';
 import { TextView } from '../../components/TextView';
+import { ignoreFailure, orElse } from '../../platform/ignoreFailure';
 import { shareSheet } from '../../platform/shareSheet';
 import { Gallery } from '../../store/catalogue/Gallery';
 import { catalogueItemQuery } from '../../store/catalogue/items';
@@ -51,11 +52,11 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
       await setStringAsync(content).then(
         () => flashMessageShowSuccess(translate('event.copied')),
         // If the text can't be copied, the name and the pictures can still be shared.
-        () => {},
+        ignoreFailure,
       );
     const title = name.toUpperCase();
     const what = { title, message: title, pictures };
-    if (await shareSheet.open(what).catch(() => false)) {
+    if (await shareSheet.open(what).catch(orElse(false))) {
       await sleep(CODE_REQUEST_DELAY);
       await requestCode();
     } else flashMessageShowWarning(translate('event.notShared'));
@@ -64,7 +65,6 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
   const requestCode = async () => {
     try {
       const { messages } = await addCodeEventStore(id);
-      await code.refetch();
       if (messages) flashMessageShowSuccess(messages);
     } catch (error) {
       flashMessageShowWarning(errorText(error));
@@ -98,8 +98,8 @@ export function DetailEventStore({ route: { params } }: { route: { params?: { id
               ) : null}
             </ScrollView>
             <View style={[styles.foot, { paddingBottom: insets.bottom + space.m }]}>
-              <FetchedView of={code} isPart>
-                {(own) => (
+              <FetchedView of={{ ...code, data: code.data?.isPending ? null : code.data }} isPart>
+                {({ code: own }) => (
                   <>
                     <TextView
                       text={translate(own ? 'event.code' : 'event.noCode')}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { SDOOR_AWARD_LIMIT_SHARE } from '../../app/constants/rewards';
-import { flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning, showFailure } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
@@ -34,8 +34,8 @@ export function GiftChoice({ options, gift, onGift, door, onDoor }: GiftChoicePr
       const { data } = await getListSdoor(myToken());
       if (data?.length) setDoors(data);
       else flashMessageShowWarning(translate('extendedWarrantySetting.notOwnSdoor'));
-    } catch {
-      // The user can retry by selecting the gift again.
+    } catch (error) {
+      showFailure(error, loadDoors);
     }
   };
   const handleSelectGift = (option: GiftOption) => {

@@ -2,6 +2,7 @@ import { KEY_DETAIL_NEWS_SCREEN } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import type { RewardPost } from '../records';
 import { FlatListSliderView } from './FlatListSliderView';
 import { setViewPost } from './requests';
@@ -22,8 +23,8 @@ export function NewsScreen({ route }: NewsScreenProps) {
   const { rootId, type_gift } = route.params;
   const onPressPostItem = (item: RewardPost) => {
     // Ignore errors: this request only counts the view.
-    setViewPost(item.id).catch(() => {});
-    RootNavigator.navigate(KEY_DETAIL_NEWS_SCREEN, { id: item.id, rootId });
+    setViewPost(item.id).catch(ignoreFailure);
+    RootNavigator.navigate(KEY_DETAIL_NEWS_SCREEN, { id: item.id, rootId, type_gift });
   };
   return (
     <ScreenFrame title={translate('extendedWarrantySetting.sharePost')}>

@@ -13,6 +13,7 @@ import { LongList } from '../../components/lists/LongList';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { ImageFast } from '../../store/parts/ImageFast';
+import { isSending } from '../../store/pendingOrders';
 import type { StoreOrder } from '../../store/records';
 import { ItemProduct } from './ItemProduct';
 import { totalOf } from './orders';
@@ -63,7 +64,7 @@ function ItemOrderView({ item }: { item: StoreOrder }) {
     >
       <ShopRow order={item} />
       {first ? <ItemProduct product={first} numberOfLines={2} /> : null}
-      {item.waiting ? (
+      {isSending(item) ? (
         <TextView text={translate('orders.sending')} style={styles.rateText} />
       ) : null}
       {canRate ? (

@@ -18,6 +18,7 @@ import { IconView } from '../../components/IconView';
 import { ImageCache } from '../../components/pictures/ImageCache';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import {
   markPopupAction,
   onClickBanner,
@@ -70,15 +71,12 @@ export function ModalMkt({ displayLocation }: { displayLocation: string }) {
   const closeAndReport = (action: number) => {
     hide();
     const seconds = Math.floor((Date.now() - (seenSince.current ?? Date.now())) / 1000);
-    report(action, seconds).then(
-      () => {
-        seenSince.current = null;
-      },
-      () => {},
-    );
+    report(action, seconds).then(() => {
+      seenSince.current = null;
+    }, ignoreFailure);
   };
   const turnTo = (action: number, to: number) => {
-    report(action, '0').catch(() => {});
+    report(action, '0').catch(ignoreFailure);
     setPage(to);
   };
   return (

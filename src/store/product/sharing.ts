@@ -9,6 +9,7 @@ import { DomainStore } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { isUserAgent } from '../../device/rights';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import { shareSheet } from '../../platform/shareSheet';
 import { nameOf, type StoreProduct } from '../records';
 import { sendStatistic } from '../requests';
@@ -34,8 +35,8 @@ export async function handleShare(product: StoreProduct, shownPictures?: SharePi
   const shared = shownPictures
     ? { title: name.toUpperCase(), message: `${name}: ${link}`, pictures: shownPictures.pictures }
     : { title: name, message: link, pictures: [] };
-  if (shownPictures) await setStringAsync(link).catch(() => {});
-  const isShared = await shareSheet.open(shared).catch(() => undefined);
+  if (shownPictures) await setStringAsync(link).catch(ignoreFailure);
+  const isShared = await shareSheet.open(shared).catch(ignoreFailure);
   if (isShared) return;
   if (isShared === false && shownPictures)
     return flashMessageShowWarning(translate('store.shareFailed'));
@@ -67,7 +68,8 @@ export function useViewStatistics(id: Id, isShown: boolean, type: '1' | '2' = '1
         if (time_view < 1 || !user) return;
         unreported.current = 0;
         const view = { user_id: user.id, data_id: id, type, time_entry };
-        sendStatistic({ ...view, time_view, complete: scrolled.current }).catch(() => {
+        sendStatistic({ ...view, time_view, complete: scrolled.current }).catch((error) => {
+          ignoreFailure(error);
           // The server hasn't received this viewing time, so the next report includes it.
           unreported.current += time_view;
         });

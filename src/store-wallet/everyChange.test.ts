@@ -1,0 +1,9 @@
+import { dataOf, testChanges } from '../testChanges';
+import { getSpin, spinsQuery } from './requests';
+
+const spins = dataOf(
+  () => spinsQuery,
+  (left) => [left],
+);
+
+testChanges({ 'Reward/getSpin': [spins, getSpin] });
