@@ -1,4 +1,4 @@
-import type { ReactElement } from 'react';
+import { type ReactElement, useEffect, useEffectEvent, useRef } from 'react';
 import { LongList, type LongListProps } from '../lists/LongList';
 import { EmptyState, StaleNotice, usePullToRefresh } from './FetchedView';
 import { useRefetchOnFocus } from './fetched';
@@ -17,13 +17,23 @@ interface FetchedListProps<T> extends Omit<LongListProps<T>, 'data'> {
  */
 export function FetchedList<T>({ of, empty, ...list }: FetchedListProps<T>) {
   useRefetchOnFocus(of);
+  // While the list reloads, the next page has to wait.
+  const isPageMissing = useRef(false);
+  const onEndReached = () => {
+    isPageMissing.current = of.isFetching;
+    loadNextPage(of);
+  };
+  const loadMissingPage = useEffectEvent(onEndReached);
+  useEffect(() => {
+    if (!of.isFetching && isPageMissing.current) loadMissingPage();
+  }, [of.isFetching]);
   return (
     <>
       <StaleNotice of={of} />
       <LongList
         data={of.data ?? []}
         refreshControl={usePullToRefresh(of.refetch)}
-        onEndReached={() => loadNextPage(of)}
+        onEndReached={onEndReached}
         ListEmptyComponent={<EmptyState of={of} text={empty} />}
         ListFooterComponent={of.isFetchingNextPage ? <LoadingView /> : null}
         {...list}
