@@ -11,12 +11,13 @@ import { settingReducer } from '../app/slices/setting';
 import { appStore } from '../app/store';
 import { install } from '../install';
 import { familyFeature } from '../testFeature';
-import { markOfflineOnTimeout, onLongPressDevice, onPressDevice, turnListDevice } from './control';
+import { markOfflineOnTimeout, onLongPressDevice, onPressDevice } from './control';
 import { tcpReducer } from './lan/slices';
 import { socketReducer } from './mqtt/slices';
 import { roomReducer, setRoom } from './slices/room';
 import * as transports from './transports';
 import * as turn from './turn';
+import { turnListDevice } from './turnTogether';
 
 const control = jest.fn();
 const screen = { component: () => () => null };
@@ -213,5 +214,20 @@ test('a retry switches all channels of a device that was silent', () => {
   banner?.step?.onPress();
   jest.advanceTimersByTime(1000);
   expect(turned.mock.calls.map(([{ id }]) => id)).toEqual(['1', '2']);
+  removeHost();
+});
+
+test('without a connection, only the linked switches of a room are switched', () => {
+  const banners: unknown[] = [];
+  const removeHost = addFlashHost({ show: ({ description }) => banners.push(description) });
+  jest.spyOn(transports, 'hasDeviceConnection').mockReturnValue(false);
+  jest.spyOn(transports, 'bluetoothConnectedIds').mockReturnValue(['garage', 'B']);
+  const turned = jest.spyOn(turn, 'turnDevice').mockClear().mockReturnValue(true);
+  const lamp = (root_id: string) => record(kinds.ROOT_TYPE_WALL_SWITCH, { id: root_id, root_id });
+  turnListDevice([lamp('A')], true);
+  turnListDevice([lamp('A'), lamp('B')], true);
+  jest.advanceTimersByTime(1000);
+  expect(turned.mock.calls.map(([{ id }]) => id)).toEqual(['B']);
+  expect(banners).toEqual(['homeNotConnected', 'homeNotConnected']);
   removeHost();
 });

@@ -9,7 +9,7 @@ import { RootNavigator } from '../app/navigation/RootNavigator';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { withRelay } from '../components/tiles/tileParts';
-import { type DeviceFamily, none } from '../device/family';
+import { type DeviceFamily, none, resultOf } from '../device/family';
 import { radarScenes } from '../device/motionScenes';
 import { isRadarItself } from '../device/radars';
 import { setRadaCalibAction } from '../device/slices/calib';
@@ -62,7 +62,7 @@ const presenceRadars: DeviceFamily = {
   onReply: ({ frame, device, devices }) =>
     appStore.dispatch(handlerResponseRada(frame, device, devices)),
   screen: (device) => (isRadarItself(device) ? KEY_INFO_DEVICE : undefined),
-  control: (relay) => turnDevice(relay, !isSwitchTurnOn(relay)),
+  control: (relay) => resultOf(turnDevice(relay, !isSwitchTurnOn(relay))),
   tile: {
     ...withRelay,
     isOn: isSwitchTurnOn,

@@ -1,5 +1,5 @@
 import { appStore } from '../../app/store';
-import { type DeviceFamily, none } from '../family';
+import { type DeviceFamily, none, resultOf } from '../family';
 import { isSwitchTurnOn, switchCorner } from '../state';
 import { turnDevice } from '../turn';
 import { handlerResponseSwitch } from './replies';
@@ -30,7 +30,7 @@ export const channels = {
     'factoryTest',
   ),
   onReply: ({ device, frame }) => void appStore.dispatch(handlerResponseSwitch(device, frame)),
-  control: (device) => turnDevice(device, !isSwitchTurnOn(device)),
+  control: (device) => resultOf(turnDevice(device, !isSwitchTurnOn(device))),
   tile: { isOn: isSwitchTurnOn, corner: switchCorner },
   timers: loopTimers,
   scenes: switchScenes,

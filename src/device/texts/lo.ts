@@ -9,6 +9,7 @@ export const lo: typeof en = {
   loginAnother: 'ບັນຊີຂອງທ່ານຖືກໃຊ້ເຂົ້າສູ່ລະບົບຢູ່ໂທລະສັບອື່ນ.',
   deviceRemovedShare: '“%{nameDevice}” ບໍ່ໄດ້ແບ່ງປັນກັບທ່ານອີກແລ້ວ.',
   deviceNotResponding: '“%{nameDevice}” ບໍ່ຕອບ.',
+  needsInternet: 'ບໍ່ສາມາດຄວບຄຸມ “%{nameDevice}” ໂດຍບໍ່ໃຊ້ອິນເຕີເນັດ.',
   deviceRejected: '“%{nameDevice}” ເຮັດສິ່ງນີ້ບໍ່ໄດ້.',
   noReplyYet: 'ຍັງບໍ່ມີຄຳຕອບ',
   deviceUpdating: '“%{nameDevice}” ກຳລັງອັບເດດ. ກະລຸນາລໍຖ້າ.',

@@ -9,6 +9,7 @@ export const vi: typeof en = {
   loginAnother: 'Tài khoản của bạn đã được đăng nhập trên điện thoại khác.',
   deviceRemovedShare: '“%{nameDevice}” không còn được chia sẻ với bạn.',
   deviceNotResponding: '“%{nameDevice}” không phản hồi.',
+  needsInternet: 'Không thể điều khiển “%{nameDevice}” khi không có Internet.',
   deviceRejected: '“%{nameDevice}” không thực hiện được.',
   noReplyYet: 'Chưa có phản hồi',
   deviceUpdating: '“%{nameDevice}” đang được cập nhật. Vui lòng chờ.',

@@ -7,7 +7,7 @@ import {
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { dayOrNight, withRelay } from '../../components/tiles/tileParts';
-import { type DeviceFamily, none } from '../../device/family';
+import { type DeviceFamily, none, resultOf } from '../../device/family';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
 import { ThiefCmd } from '../../device/frames/ThiefCmd';
 import { sendCommand } from '../../device/mqtt/send';
@@ -54,7 +54,7 @@ export const antiTheftAlarms: DeviceFamily = {
     sendCommand(device, ThiefCmd.getCmdGetInfoIntegrateCollection());
   },
   screen: (device) => (isAlarmItself(device) ? KEY_INFO_DEVICE : undefined),
-  control: (relay) => turnDevice(relay, !isSwitchTurnOn(relay)),
+  control: (relay) => resultOf(turnDevice(relay, !isSwitchTurnOn(relay))),
   tile: {
     ...withRelay,
     isAlarm: (device) => isAlarmItself(device) && isSwitchTurnOn(device),

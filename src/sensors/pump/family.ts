@@ -2,7 +2,7 @@ import { equalVal } from '../../app/helpers/values';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
-import { type DeviceFamily, none } from '../../device/family';
+import { type DeviceFamily, none, resultOf } from '../../device/family';
 import { isSwitchTurnOn, switchCorner } from '../../device/state';
 import { turnDevice } from '../../device/turn';
 import * as kinds from '../kinds';
@@ -43,7 +43,7 @@ export const pumps: DeviceFamily = {
     'factoryTest',
   ),
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseBuoy(frame, device)),
-  control: (device) => turnDevice(device, !isSwitchTurnOn(device)),
+  control: (device) => resultOf(turnDevice(device, !isSwitchTurnOn(device))),
   tile: {
     isOn: isSwitchTurnOn,
     corner: (device) =>

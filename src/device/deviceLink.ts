@@ -1,0 +1,46 @@
+import { confirm } from '../app/alert';
+import { retryUntilFound } from '../app/async';
+import { flashMessageShowWarning } from '../app/flash';
+import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { onPressControlDevice, screenOf } from './control';
+import { getDeviceById } from './lookup';
+
+/**
+ * ms until the app searches again for the device that a link refers to. A device that was just shared may not be loaded
+ * yet.
+ */
+const SHARE_DELAY = 1000;
+
+/** Resolves once the house has been loaded, which takes a moment after a sign-in. */
+const waitForHouse = () =>
+  new Promise<void>((resolve) => {
+    const check = () => {
+      if (appStore.getState().room.isFetch) return;
+      unsubscribe();
+      resolve();
+    };
+    const unsubscribe = appStore.subscribe(check);
+    check();
+  });
+
+/**
+ * Opens a device from a link. Any web page can contain such a link, so it never switches a device without
+ * confirmation.
+ */
+export async function openDeviceLink(url: string) {
+  const [, id] = /\/infoDevice\/(\d+)(?:[/?#]|$)/.exec(url) ?? [];
+  if (!id) return;
+  if (!getDeviceById(id)) await waitForHouse();
+  const device = await retryUntilFound(() => getDeviceById(id), SHARE_DELAY);
+  if (!device) return flashMessageShowWarning(translate('notice.deviceNotHere'));
+  const isAllowed =
+    screenOf(device) !== undefined ||
+    (await confirm({
+      title: translate('confirmLinkControl', { nameDevice: device.name }),
+      ok: translate('ask.allow'),
+      cancel: translate('ask.deny'),
+    }));
+  // The record may have changed while the dialog was open.
+  if (isAllowed) onPressControlDevice(getDeviceById(id) ?? device);
+}
