@@ -9,6 +9,7 @@ import {
   KEY_SCREEN_CALIB_CURTAIN,
   TEST_GATE_SENSOR,
 } from '../app/constants/routes';
+import { parseJson } from '../app/helpers/json';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
@@ -94,11 +95,7 @@ const blinds: DeviceFamily = {
 function readSettings(gate: DeviceRecord) {
   const text: unknown = gate.data_extra;
   if (typeof text !== 'string' || text === '') return;
-  try {
-    gate.data_extra = JSON.parse(text) ?? '';
-  } catch {
-    gate.data_extra = '';
-  }
+  gate.data_extra = parseJson<DeviceRecord['data_extra']>(text) ?? '';
 }
 
 const gates = {

@@ -11,6 +11,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { cameraSdk } from '../../platform/cameraSdk';
 import type { CameraRecordingEntry } from '../../platform/cameraSdk/types';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import { failureText } from '../failures';
 import { keyOfDevice } from '../info';
 
@@ -102,7 +103,8 @@ export function useControlLogic(device: DeviceRecord) {
       try {
         await cameraSdk.execute('savePicture', camera);
         flashMessageShowSuccess(translate('camera.captureOk'));
-      } catch {
+      } catch (error) {
+        ignoreFailure(error);
         flashMessageShowError(translate('camera.captureFail'));
       }
     },

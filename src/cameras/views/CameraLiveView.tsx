@@ -6,6 +6,7 @@ import { hasCameraSdk } from '../../device/cameraInfo';
 import { CameraVideo, cameraSdk } from '../../platform/cameraSdk';
 import type { FailureReason } from '../../platform/cameraSdk/types';
 import type { CameraVideoProps } from '../../platform/cameraSdk/views';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import { failureTexts } from '../failures';
 import { setCameraOnline } from '../state';
 import { ProgressTimeView, VideoNote } from './VideoNote';
@@ -45,7 +46,7 @@ function Video({ camera, recording, onPicture, ...sound }: CameraLiveViewProps) 
 
   const tryAgain = useEffectEvent(() => {
     retries += 1;
-    if (retries % 2 === 1) cameraSdk.execute('reload', camera).catch(() => {});
+    if (retries % 2 === 1) cameraSdk.execute('reload', camera).catch(ignoreFailure);
     setAttempt((last) => last + 1);
   });
   useEffect(() => {
