@@ -38,7 +38,7 @@ export function ScanQRGetInfoDevice() {
     setRemoving(true);
     try {
       const { message } = await removeAgency(code);
-      await lookUp(code);
+      setInfo((known) => known && { ...known, agency_ref: '', agency_child: '' });
       flashMessageShowSuccess(message);
     } catch (error) {
       flashMessageShowError(error);
