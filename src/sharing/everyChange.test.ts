@@ -2,7 +2,6 @@ import type { House } from '../../simulator/world';
 import { setJobs } from '../app/outbox/slice';
 import type { HouseRecord, UserRecord } from '../app/records';
 import { appStore } from '../app/store';
-import { translate } from '../app/texts/translate';
 import { deviceUsersQuery } from '../device/requests';
 import { receivedHousesQuery } from '../house/received';
 import { allRooms, inAllDevices, listOf, testChanges, wait } from '../testChanges';
@@ -71,12 +70,6 @@ const invitations = listOf(
 const hours = inAllDevices((device) => `${device.name} ${device.limit_use || '[]'}`);
 const names = inAllDevices(({ name }) => name);
 
-/** Users only read that the server hasn't confirmed a change. The clouds of locks and cameras don't matter here. */
-async function report(change: Promise<string | undefined>) {
-  const warning = await change;
-  if (warning === translate('share.continued')) server.complaints.push(warning);
-}
-
 const control = { permission: ['control'] };
 const minh = () => guests.all().find(({ name }) => name === 'Minh Pham') as SharedUser;
 const [day, night] = [
@@ -100,23 +93,21 @@ function offer(name: string, isAccepted = false) {
   server.world.shares.push({ row, owner, guest, rights: ['control'], room });
 }
 
+let tests = 0;
 testChanges(
   {
-    'Device/shareDevice': [guests, () => report(shareDevices([fan()], to('Hoa Tran'), control))],
-    'Device/shareDevice: more rights': [guests, () => report(changeRights(fan(), minh(), ['all']))],
+    'Device/shareDevice': [guests, () => shareDevices([fan()], to('Hoa Tran'), control)],
+    'Device/shareDevice: more rights': [guests, () => changeRights(fan(), minh(), ['all'])],
     'Device/shareMultiDevice': [
       shared,
-      () => report(shareDevices([fan(), deviceOf('Desk lamp')], to('Hoa Tran'), control)),
+      () => shareDevices([fan(), deviceOf('Desk lamp')], to('Hoa Tran'), control),
     ],
-    'Room/shareRoom': [shared, () => report(shareRooms(kitchen(), to('Hoa Tran')))],
+    'Room/shareRoom': [shared, () => shareRooms(kitchen(), to('Hoa Tran'))],
     'Device/updateUserDevicePermission': [
       guests,
-      () => report(changeRights(fan(), minh(), ['control', 'history'])),
+      () => changeRights(fan(), minh(), ['control', 'history']),
     ],
-    'Device/deleteMultiDevice': [
-      guests,
-      () => report(endShares([{ device: fan(), person: minh() }])),
-    ],
+    'Device/deleteMultiDevice': [guests, () => endShares([{ device: fan(), person: minh() }])],
     'Device/deleteMultiDevice: give back': [received, () => returnDevices([entry('Pond pump')])],
     'Device/acceptMultiDevice': [
       offered,
@@ -128,8 +119,8 @@ testChanges(
       () => changeDeviceOwnership([rowOf('Fan').device.id], accountOf('Minh Pham').phone),
     ],
 
-    'home/shareHome': [houses, () => report(shareHouses([house()], to('Minh Pham'), 2))],
-    'home/deleteHomeShared': [houses, () => report(endHouseShare(houses.last()))],
+    'home/shareHome': [houses, () => shareHouses([house()], to('Minh Pham'), 2)],
+    'home/deleteHomeShared': [houses, () => endHouseShare(houses.last())],
     'home/acceptHouse': [invitations, () => acceptHouse(lakeHouse().id)],
     'home/denyHouse': [invitations, () => denyHouse(lakeHouse().id)],
 
@@ -154,7 +145,8 @@ testChanges(
     ],
   },
   async () => {
-    appStore.dispatch(setJobs([]));
+    // Changes of the previous test must not delay those of the next one.
+    jest.setSystemTime(Date.now() + 1_000_000 * ++tests);
     const { world } = server;
     const [owner, guest] = [accountOf('Lan Tran'), accountOf('Minh Pham')];
     world.shares.push({ row: rowOf('Fan'), owner, guest, rights: ['control'] });
@@ -164,5 +156,7 @@ testChanges(
     rowOf('Field gate').more.limit_use = JSON.stringify([hoaInDay()]);
     hours.load();
     await wait();
+    // The test has no camera cloud, so the app would wait for it.
+    appStore.dispatch(setJobs([]));
   },
 );
