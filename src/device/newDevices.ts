@@ -3,6 +3,7 @@ import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, RoomRecord } from '../app/records';
 import { inRooms } from './inRooms';
 import { getAllDeviceByRoom } from './lookup';
+import { subscribeDevices } from './subscriptions';
 
 /** For `inRooms`: adds records that the server has returned. Those without a room get into the default room. */
 export const withNewDevices =
@@ -22,5 +23,7 @@ export const withNewDevices =
   };
 
 /** Shows new devices in the house at once, even if the house can't be reloaded. */
-export const showNewDevices = (records: readonly DeviceRecord[]) =>
+export function showNewDevices(records: readonly DeviceRecord[]) {
   inRooms(withNewDevices(records)).show();
+  subscribeDevices(records);
+}

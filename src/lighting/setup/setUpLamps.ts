@@ -4,12 +4,10 @@ import { flashMessageShowError } from '../../app/flash';
 import { requireAccepted } from '../../app/outbox/job';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
-import { appStore } from '../../app/store';
 import { BluetoothConfigCmd } from '../../bluetooth/configuration';
 import { BluetoothControlNew, BluetoothControlNewClass } from '../../bluetooth/manager';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
 import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
-import { fetchListRoom } from '../../device/loading';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
 import { groupSettings } from '../../onboarding/bluetooth/settings';
@@ -153,6 +151,5 @@ export async function setUpLamps({ lamps, network: chosen, wifi, onResult, signa
   const indexes = usedIndexes(network, countsFromZero(root));
   if (root && indexes.length > 0)
     sendCommand(root, DLedCmd.getCmdSendListIndexToLedRoot(indexes, root));
-  appStore.dispatch(fetchListRoom('new lamps'));
   return { ...result, network };
 }

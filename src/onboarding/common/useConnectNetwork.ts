@@ -3,16 +3,16 @@ import { AppState } from 'react-native';
 import { requestLocationPermission } from '../../app/permissions';
 import { getPasswordSaveWifi, isWifiNameAvailable } from '../../app/savedWifi';
 import { isStartWithAllowConfig } from '../../device/helpers/setUp';
+import { orElse } from '../../platform/ignoreFailure';
 import { location } from '../../platform/location';
 import { network } from '../../platform/network';
 import type { NetworkState } from '../../platform/network/types';
 import { isOnWifi } from './wifi';
 
 const isLocationOn = () =>
-  location.current({ timeout: 5000, maximumAge: Number.POSITIVE_INFINITY }).then(
-    () => true,
-    () => false,
-  );
+  location
+    .current({ timeout: 5000, maximumAge: Number.POSITIVE_INFINITY })
+    .then(() => true, orElse(false));
 
 /** The phone's Wi-Fi network, its saved password, and the permissions and settings needed to read them. */
 export function useConnectNetwork() {

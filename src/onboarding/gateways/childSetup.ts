@@ -168,13 +168,10 @@ export const childMover: Registrar = async ({ rootId, topicSub, topicPub }, note
   const [first] = getDeviceListByRootID(rootId);
   if (first && (notes.isWithoutHub || 'noHS' in extraOf(first)))
     await saveHubMode(first, notes.isWithoutHub);
+  if (user) await updateTopicSubAndPubDevice(user, rootId, topicSub, topicPub);
   await Promise.all(
-    notes.ids.map(async (id) => {
-      if (user) await updateTopicSubAndPubDevice(user, rootId, topicSub, topicPub);
-      await addMetaDevice(id, LanCmd.META_KEY_CHILD_GATEWAY_INFO, notes.network);
-    }),
+    notes.ids.map((id) => addMetaDevice(id, LanCmd.META_KEY_CHILD_GATEWAY_INFO, notes.network)),
   );
-  MQTTControl.subscribe(topicPub);
   return [];
 };
 
