@@ -1,0 +1,49 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { DataProvider } from '../../app/DataProvider';
+import { appStore } from '../../app/store';
+import { setStateOfBluetoothThisPhoneBluetoothControlAction } from '../../bluetooth/slice';
+import { features } from '../../features';
+import { install } from '../../install';
+import type { Peripheral } from '../../platform/bluetooth/types';
+import { useNearbyDevices } from './useNearbyDevices';
+
+const mockScans: { find: (peripheral: Peripheral) => void; end: () => void }[] = [];
+jest.mock('../../bluetooth/search', () => ({
+  Search: class {
+    constructor(find: () => void, end: () => void) {
+      mockScans.push({ find, end });
+    }
+    start = async () => {};
+    stop() {}
+  },
+}));
+jest.mock('@react-navigation/native', () => ({
+  ...jest.requireActual('@react-navigation/native'),
+  useFocusEffect: (effect: () => undefined) => require('react').useEffect(effect, [effect]),
+}));
+
+const switchAt = (id: string) =>
+  ({
+    id,
+    name: `wallsw3-1-${id}`,
+    advertising: { localName: `wallsw3-1-${id}`, isConnectable: true },
+  }) as Peripheral;
+
+test('keeps the devices of the last search until the next one has ended', async () => {
+  install(features);
+  appStore.dispatch(setStateOfBluetoothThisPhoneBluetoothControlAction(true));
+  const { result } = renderHook(() => useNearbyDevices(), { wrapper: DataProvider });
+  const found = () => result.current.devices.map(({ id }) => id).sort();
+  const [a, b] = ['0000000000A1', '0000000000A2'].map(switchAt) as [Peripheral, Peripheral];
+  await act(async () => {
+    mockScans[0]?.find(a);
+    mockScans[0]?.find(b);
+    mockScans[0]?.end();
+  });
+  expect(found()).toEqual([a.id, b.id]);
+  await act(async () => result.current.searchAgain());
+  await act(async () => mockScans[1]?.find(b));
+  expect(found()).toEqual([a.id, b.id]);
+  await act(async () => mockScans[1]?.end());
+  expect(found()).toEqual([b.id]);
+});
