@@ -21,7 +21,7 @@ import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
 export interface Sides {
   /** The device that the switches control, or that controls them. For a scene button, `select` is the pressed key. */
   device: DeviceRecord | null;
-  /** the switches; `select` is the action of each */
+  /** the switches, each with its action in `select` */
   channels: readonly DeviceRecord[];
   /** set if all buttons of a switch control the device: the root id of that switch */
   rootId?: string;

@@ -2,13 +2,10 @@ import { useEffect, useState } from 'react';
 import { confirm } from '../../app/alert';
 import { flashMessageShowError } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
-import { myToken } from '../../app/session';
-import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { ModalTextInput } from '../../components/dialogs/ModalTextInput';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
-import { setAttributeForListDeviceByDevice } from '../../device/changes';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceById } from '../../device/lookup';
 import { rootExtraOf } from '../../device/rootExtra';
@@ -64,9 +61,7 @@ export function CoefficientRows({ device }: { device: DeviceRecord }) {
     const multiplier = Number(text.replace(',', '.'));
     if (!(multiplier > 0)) return flashMessageShowError(translate('energy.multiplierWrong'));
     try {
-      await setMultiplier(myToken(), device.root_id, multiplier);
-      const root_extra = JSON.stringify({ ...rootExtraOf(device), multiplier });
-      appStore.dispatch(setAttributeForListDeviceByDevice(device, 'root_extra', root_extra));
+      await setMultiplier(device, multiplier);
     } catch (error) {
       flashMessageShowError(error);
     }

@@ -8,13 +8,11 @@ import { equalVal, formatMoney } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
-import { currentUser, myToken } from '../../app/session';
-import { appStore } from '../../app/store';
+import { currentUser } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useRefetchOnRefresh } from '../../components/devices/useRequestOnRefresh';
 import { InfoRow } from '../../components/rows/InfoRow';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { changeDevice } from '../../device/changes';
 import { checkOnline } from '../../device/DeviceStatus';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
@@ -126,12 +124,7 @@ const appLock: DeviceSetting<boolean> = {
   hint: 'energy.lockOnAppHint',
   isPresent: ({ root_type }) => !FunctionCustom.isDeviceDisableTurn(root_type),
   read: (device) => equalVal(extraOf(device).lock_on_app, 1),
-  async save(device, isOn) {
-    const lock_on_app = isOn ? '1' : '0';
-    await lockOnAppATM(myToken(), device.root_id, lock_on_app);
-    const known = extraOf(getDeviceById(device.id) ?? device);
-    appStore.dispatch(changeDevice(device, { data_extra: { ...known, lock_on_app } }));
-  },
+  save: (device, isOn) => lockOnAppATM(device, isOn ? '1' : '0'),
 };
 
 function PriceRow({ device, refreshes }: InfoSectionProps) {
