@@ -4,6 +4,7 @@ import type { DeviceRecord } from '../app/records';
 import { ApiUrlTable } from '../app/server/urls';
 import { translate } from '../app/texts/translate';
 import { FunctionCustom } from '../device/FunctionCustom';
+import { ignoreFailure } from '../platform/ignoreFailure';
 import { openSettings } from '../platform/openSettings';
 import { ownModules } from '../platform/ownModules';
 
@@ -15,7 +16,8 @@ export async function addShortcut({ id, root_type, name, category }: DeviceRecor
   try {
     if (isAndroid) await ownModules.pinShortcut(id, root_type, name, sortOfRemote);
     else await openSettings.link(ApiUrlTable.deeplink(id, root_type, name, sortOfRemote));
-  } catch {
+  } catch (error) {
+    ignoreFailure(error);
     flashMessageShowError(translate('infoDevice.noShortcut'));
   }
 }

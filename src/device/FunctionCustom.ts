@@ -11,6 +11,7 @@ import { LED_CHILD, TYPE_SWITCH } from '../app/constants/kinds';
 import { metaKeyPasswordDoor } from '../app/constants/metaKeys';
 import * as notice from '../app/constants/notices';
 import * as stairLed from '../app/constants/stairLed';
+import { parseJson } from '../app/helpers/json';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceMetaEntry, DeviceRecord, RoomRecord } from '../app/records';
 import { currentUser } from '../app/session';
@@ -47,11 +48,7 @@ const namesOneOf = (isOne: (kind: Kind) => boolean) => (text: Kind) =>
 function dataExtraOf(device: Device): Record<string, unknown> {
   const extra: unknown = device?.data_extra;
   if (typeof extra !== 'string') return (extra as Record<string, unknown>) ?? {};
-  try {
-    return JSON.parse(extra) ?? {};
-  } catch {
-    return {};
-  }
+  return parseJson(extra) ?? {};
 }
 
 const isVersionFrom = (device: Device, version: number) => Number(device?.version) >= version;

@@ -4,6 +4,7 @@ import type { DeviceDataExtra, DeviceRecord } from '../app/records';
 import { Secure } from '../app/secure';
 import { useAppSelector } from '../app/store';
 import { cameraSdk } from '../platform/cameraSdk';
+import { ignoreFailure } from '../platform/ignoreFailure';
 import { copyDevice } from './copyDevice';
 import { extraOf } from './extraOf';
 import { getDeviceInfo } from './lookup';
@@ -34,8 +35,9 @@ export function openCameraInfo(device: DeviceRecord) {
   try {
     const camera_info = decodeCameraInfoByIdRoot(extra.camera_info, device.root_id);
     device.data_extra = { ...extra, camera_info };
-  } catch {
+  } catch (error) {
     // The fields are already decrypted, or encrypted for another device.
+    ignoreFailure(error);
   }
 }
 

@@ -9,6 +9,7 @@ import { noReply } from '../app/server/httpClient';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
+import { ignoreFailure } from '../platform/ignoreFailure';
 import type { ServerRemote } from './bleRemotes';
 import { extraOf } from './extraOf';
 import { inDevice } from './inDevice';
@@ -222,5 +223,5 @@ export function saveInfoSimToServer(device: DeviceRecord, phone: unknown, operat
   const known = (extraOf(device).sim_info as { phone?: string } | undefined)?.phone;
   if (!phone || equalVal(phone, known)) return;
   const fields = { device_id: device.id, network: getOperatorName(operator), phone: String(phone) };
-  RequestClient.asUser(ApiUrlTable.urlUpdateInfoSim(), fields).catch(() => {});
+  RequestClient.asUser(ApiUrlTable.urlUpdateInfoSim(), fields).catch(ignoreFailure);
 }

@@ -15,6 +15,7 @@ import { supportsEmergencyOpening } from '../device/doorSettings';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceById } from '../device/lookup';
 import { checkPermissionWithNoMsg, isOwenDevice } from '../device/rights';
+import { ignoreFailure } from '../platform/ignoreFailure';
 import { type SuggestionItem, setActionSuggestDone, setListDataSuggest } from './slices/suggest';
 
 // User actions that are reported to the server
@@ -73,8 +74,9 @@ export async function addUserActionClickSuggest(ids: readonly Id[], action: numb
       root_id: rootId,
     });
     if (action === ACTION_SUGGEST_DONE) appStore.dispatch(setActionSuggestDone(true));
-  } catch {
+  } catch (error) {
     // The action stays unreported, so it is sent again next time.
+    ignoreFailure(error);
   }
 }
 

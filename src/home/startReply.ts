@@ -18,6 +18,7 @@ import type { BannerItem } from '../app/slices/setting';
 import type { HomeInitReply } from '../app/start';
 import { getLocalStorage, setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
+import { ignoreFailure } from '../platform/ignoreFailure';
 import { showRateIfNeed } from './prompts';
 import { getListBanner, getListBannerLandingPage } from './requests';
 import { setBackgroundHeader } from './slices/backgroundHeader';
@@ -110,7 +111,9 @@ export async function handleGetDataBackground(event: BackgroundEvent | null | un
 
 /** Handles the reply to the start-up request, except for the data of the house. */
 export async function handleStartReply({ dataInit, dataOther }: HomeInitReply) {
-  showRateIfNeed(dataInit?.isShowRateApp as Parameters<typeof showRateIfNeed>[0]).catch(() => {});
+  showRateIfNeed(dataInit?.isShowRateApp as Parameters<typeof showRateIfNeed>[0]).catch(
+    ignoreFailure,
+  );
   if (!dataOther) return;
   const lists = [homeBanners, landingPages].map((list) =>
     refreshBanners(list, String(dataOther[list.markName] ?? '')),

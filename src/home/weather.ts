@@ -12,6 +12,7 @@ import { currentUser } from '../app/session';
 import { settings } from '../app/settings';
 import { getLocalStorage, setLocalStorage } from '../app/storage';
 import { appStore, type Dispatch } from '../app/store';
+import { ignoreFailure } from '../platform/ignoreFailure';
 import { location } from '../platform/location';
 import type { Position } from '../platform/location/types';
 import { type CurrentWeather, initWeather, isKnown, type WeatherRecord } from './slices/weather';
@@ -24,7 +25,7 @@ const REPORT_AGE = 24 * HOUR;
 async function currentPosition(): Promise<Position | undefined> {
   const isAllowed = await new Promise<boolean>(requestLocationPermission);
   if (!isAllowed) return undefined;
-  return location.current({ timeout: 15_000, maximumAge: 10_000 }).catch(() => undefined);
+  return location.current({ timeout: 15_000, maximumAge: 10_000 }).catch(ignoreFailure);
 }
 
 async function fetchTheWeather({ latitude, longitude }: Position) {
@@ -39,8 +40,8 @@ async function fetchTheWeather({ latitude, longitude }: Position) {
     );
     const weather = JSON.parse(text) as CurrentWeather;
     return weather.cod === 200 ? weather : undefined;
-  } catch {
-    return undefined;
+  } catch (error) {
+    return ignoreFailure(error);
   }
 }
 
@@ -86,7 +87,7 @@ export async function getWeather(dispatch: Dispatch, user: UserRecord) {
 
   const position = await currentPosition();
   const data = position && (isWeatherDue ? await fetchTheWeather(position) : known?.data);
-  if (isReportDue) addInfoLogin(user, position, data).catch(() => {});
+  if (isReportDue) addInfoLogin(user, position, data).catch(ignoreFailure);
   // Without weather data, store nothing, so that the next start tries again.
   if (!data) return;
   const weather: WeatherRecord = {

@@ -100,7 +100,10 @@ export function sendThroughHub(
       flashMessageShowWarning(translate('deviceRejected', textParams));
     } catch (error) {
       ignoreFailure(error);
-      if (!hasReplied) appStore.dispatch(updateDevices(devicesOfHub(device).filter(markOffline)));
+      if (!hasReplied)
+        appStore.dispatch(
+          updateDevices(devicesOfHub(device).filter((one) => markOffline(one, 'no reply'))),
+        );
       showErrorWithRetry(translate('deviceNotResponding', textParams), retry, 'warning');
     }
     return undefined;

@@ -82,19 +82,25 @@ function modeOf(device: DeviceRecord, seconds: number): number {
     : LanCmd.TOGGLE_MODE_OFF_AFTER_ON;
 }
 
+/** Whether the firmware accepts the state to which the channel returns. Older ones only accept the delay. */
+const acceptsMode = (device: DeviceRecord) =>
+  isDeviceLan(device.root_type) ||
+  FunctionCustom.isTypeBuoy(device.root_type) ||
+  isSupportClickModeNew(device);
+
 export const pressModeFor = (device: DeviceRecord, seconds: number): PressMode => ({
   time: seconds,
-  mode: modeOf(device, seconds),
+  ...(acceptsMode(device) && { mode: modeOf(device, seconds) }),
 });
 
-/** Command that sets the delay before a channel switches back. Older firmware only accepts the delay, no mode. */
+/** Command that sets the delay before a channel switches back. */
 export function pressCommand(device: DeviceRecord, seconds: number): string {
   const { root_type: kind, index_in_root } = device;
   const mode = modeOf(device, seconds);
   if (isDeviceLan(kind)) return LanCmd.cmdSetToggleMode(device, seconds, mode);
   const channel = Number(index_in_root) - 1;
   const user = currentUser()?.id;
-  return FunctionCustom.isTypeBuoy(kind) || isSupportClickModeNew(device)
+  return acceptsMode(device)
     ? MQTTCommand.cmd_click_mode_new(kind, user, channel, seconds, mode)
     : MQTTCommand.cmd_click_mode(kind, user, channel, seconds);
 }

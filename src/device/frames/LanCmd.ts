@@ -220,7 +220,7 @@ export class LanCmd extends GatewayCodes {
       [ROOT_TYPE_GATEWAY]: LanCmd.KEY_INFO_CONFIG,
       netkey,
       appkey,
-      device_addr: await getDeviceAddress(),
+      device_addr: await getDeviceAddress(true),
     });
   };
   static cmdSendInfoServer = (deviceId: string) => {

@@ -1,5 +1,6 @@
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
+import { orElse } from '../../platform/ignoreFailure';
 import { sendCommand } from '../mqtt/send';
 import { getMetaDataGatewayTypeDevice } from './gateway';
 import { sendTcpCommand } from './transport';
@@ -20,7 +21,7 @@ export function controlDeviceLan(device: DeviceRecord, frame: string): boolean {
     if (network && (network.netkey !== netkey || network.appkey !== appkey)) return false;
     sendTcpCommand(device, frame);
     return true;
-  } catch {
-    return false;
+  } catch (error) {
+    return orElse(false)(error);
   }
 }

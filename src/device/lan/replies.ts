@@ -2,6 +2,7 @@ import { FlagGlobal } from '../../app/flags';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, GatewayMeta } from '../../app/records';
 import { appStore, type Thunk } from '../../app/store';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import { DeviceStatus } from '../DeviceStatus';
 import { type DeviceReply, type Frame, familyOf } from '../family';
 import { firmwareReader } from '../firmware';
@@ -182,8 +183,9 @@ export const installJoinHandlers = (replies: JoinHandlers) =>
 async function attempt(read: () => unknown) {
   try {
     await read();
-  } catch {
+  } catch (error) {
     // Ignore the error: the next report corrects the state.
+    ignoreFailure(error);
   }
 }
 

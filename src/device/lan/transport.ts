@@ -3,6 +3,7 @@ import type { UserRecord } from '../../app/records';
 import { Secure } from '../../app/secure';
 import { settings } from '../../app/settings';
 import { appStore } from '../../app/store';
+import { ignoreFailure, orElse } from '../../platform/ignoreFailure';
 import { tcp } from '../../platform/tcp';
 import type { TcpConnection } from '../../platform/tcp/types';
 import { udp } from '../../platform/udp';
@@ -42,8 +43,8 @@ export function scanGateway(
       const text =
         netkey && appkey ? Secure.decryptByNetAppKey(bytes, netkey, appkey) : Secure.decrypt(bytes);
       return JSON.parse(text);
-    } catch {
-      return null;
+    } catch (error) {
+      return orElse(null)(error);
     }
   };
   const socket = udp.bind(ANNOUNCEMENT_PORT, {
@@ -150,8 +151,9 @@ export class TcpConfig {
     for (const frame of this.setupFrames.read(bytes)) {
       try {
         await this.answer(frame);
-      } catch {
+      } catch (error) {
         // Send no reply after an error: the gateway then starts over.
+        ignoreFailure(error);
       }
     }
   }
@@ -196,7 +198,8 @@ export class TcpConfig {
 export function sendTcpCommand(_device: unknown, text: string): void {
   try {
     appStore.getState().tcp.socket?.sendEncrypt(text);
-  } catch {
+  } catch (error) {
     // Writing fails while the connection is closing, which is reported separately.
+    ignoreFailure(error);
   }
 }

@@ -3,6 +3,7 @@ import { KEY_CLIENT_ID } from '../../app/constants/storageKeys';
 import { equalVal } from '../../app/helpers/values';
 import type { Id, UserRecord } from '../../app/records';
 import { getLocalStorage, setLocalStorage } from '../../app/storage';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 
 interface StoredId {
   user_id: Id | undefined;
@@ -18,7 +19,7 @@ export async function getClientID(user: Partial<UserRecord> | null): Promise<str
   let own = ids.find((entry) => equalVal(entry.user_id, user?.id));
   if (!own) {
     own = { user_id: user?.id, client_id: newId() };
-    setLocalStorage(KEY_CLIENT_ID, [...ids, own]).catch(() => {});
+    setLocalStorage(KEY_CLIENT_ID, [...ids, own]).catch(ignoreFailure);
   }
   const platform = Platform.OS === 'ios' ? 'ios' : 'android';
   return `Sovelan_App_${platform}_${user?.id ?? ''}_${own.client_id}`;

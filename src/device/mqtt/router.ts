@@ -1,3 +1,5 @@
+import { parseJson } from '../../app/helpers/json';
+import { isRecord } from '../../app/helpers/values';
 import { currentUser } from '../../app/session';
 import type { Dispatch, GetState } from '../../app/store';
 import { ignoreFailure } from '../../platform/ignoreFailure';
@@ -14,13 +16,9 @@ import { handlerResponseUser } from './userTopic';
 
 /** Parses a frame. Undefined unless the text is a JSON object. */
 export function parseFrame(text: string): Frame | undefined {
-  try {
-    // Devices forward text messages from mobile operators without escaping the line breaks, which is invalid JSON.
-    const frame = JSON.parse(text.replace(/[\r\n]+/g, ' '));
-    return typeof frame === 'object' && frame !== null && !Array.isArray(frame) ? frame : undefined;
-  } catch {
-    return undefined;
-  }
+  // Devices forward text messages from mobile operators without escaping the line breaks, which is invalid JSON.
+  const frame = parseJson(text.replace(/[\r\n]+/g, ' '));
+  return isRecord(frame) ? frame : undefined;
 }
 
 /** Passes a broker message to the handler of its topic, or to the device. */

@@ -23,6 +23,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageCache } from '../../components/pictures/ImageCache';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { orElse } from '../../platform/ignoreFailure';
 import { pictures } from '../../platform/pictures';
 import {
   BLACK,
@@ -83,7 +84,7 @@ export function ChangeBackgroundScreen() {
   const [isSaving, setSaving] = useState(false);
 
   const selectImage = async () => {
-    const uri = await pictures.choose(PHOTO).catch(() => null);
+    const uri = await pictures.choose(PHOTO).catch(orElse(null));
     if (!uri) return;
     setPhoto(uri);
     preview({ uri, textColor: getTextColorAndBgHeader().textColor, isManualTextColor: true });

@@ -19,6 +19,7 @@ import { ImageCache } from '../../components/pictures/ImageCache';
 import { useFailedImage } from '../../components/pictures/useFailedImage';
 import { scaled } from '../../components/scale';
 import { Touch } from '../../components/Touch';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import { removeSuggestionFromCache } from '../suggestions/daily';
 import type { SuggestionNotice } from '../suggestions/notice';
 import { bannerItems } from './items';
@@ -31,7 +32,7 @@ function openAdvertisement({ id, link }: BannerItem) {
   RequestClient.post(ApiUrlTable.urlPressBanner(), {
     user_id: currentUser()?.id ?? '',
     advertise_id: id ?? '',
-  }).catch(() => {});
+  }).catch(ignoreFailure);
   openUrl(link);
 }
 

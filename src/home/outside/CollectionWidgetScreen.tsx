@@ -20,7 +20,7 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { CollectionTile } from '../favourites/CollectionTile';
 
-const TITLE = () => `${translate('selectCollection')} Widget`;
+const TITLE = () => translate('collectionWidgetScreen');
 
 const widgetScenes = queryOptions({
   queryKey: ['widgetScenes'],

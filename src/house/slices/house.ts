@@ -8,6 +8,7 @@ import type { HouseRecord } from '../../app/records';
 import { slice } from '../../app/slice';
 import { removeText } from '../../app/storage';
 import type { Effect } from '../../app/store';
+import { orElse } from '../../platform/ignoreFailure';
 import { syncStore } from '../../platform/syncStore';
 
 export interface HouseState {
@@ -116,8 +117,8 @@ function setCurrentHouseId(house: HouseRecord | null) {
   try {
     syncStore.set(KEY_CURRENT_HOUSE_ID, String(house.id));
     return house;
-  } catch {
-    return [];
+  } catch (error) {
+    return orElse([])(error);
   }
 }
 
