@@ -3,6 +3,7 @@ import { setJobs } from '../app/outbox/slice';
 import type { HouseRecord, UserRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { deviceUsersQuery } from '../device/requests';
+import { offeredHousesQuery } from '../house/ownership';
 import { receivedHousesQuery } from '../house/received';
 import { allRooms, inAllDevices, listOf, testChanges, wait } from '../testChanges';
 import { accountOf, deviceOf, rowOf, server } from '../testServer';
@@ -11,6 +12,7 @@ import {
   acceptDevices,
   acceptHouse,
   changeDeviceOwnership,
+  changeHouseOwnership,
   denyDevices,
   denyHouse,
   offeredDevicesQuery,
@@ -67,6 +69,10 @@ const invitations = listOf(
   () => receivedHousesQuery,
   ({ name, active }) => `${name} ${active}`,
 );
+const transfers = listOf(
+  () => offeredHousesQuery,
+  ({ name, u_receive_name }) => `${name} ${u_receive_name}`,
+);
 const hours = inAllDevices((device) => `${device.name} ${device.limit_use || '[]'}`);
 const names = inAllDevices(({ name }) => name);
 
@@ -119,6 +125,7 @@ testChanges(
       () => changeDeviceOwnership([rowOf('Fan').device.id], accountOf('Minh Pham').phone),
     ],
 
+    'home/changeOwnership': [transfers, () => changeHouseOwnership(house(), to('Minh Pham'))],
     'home/shareHome': [houses, () => shareHouses([house()], to('Minh Pham'), 2)],
     'home/deleteHomeShared': [houses, () => endHouseShare(houses.last())],
     'home/acceptHouse': [invitations, () => acceptHouse(lakeHouse().id)],

@@ -200,7 +200,8 @@ function Page({ device }: { device: DeviceRecord }) {
             sub={isLimitable ? hoursOf(user) : undefined}
             note={noteOf(user)}
             onPress={
-              isLimitable
+              // The server only knows the hours of guests that it has confirmed.
+              isLimitable && loaded.data?.some(({ id }) => equalVal(id, user.id))
                 ? () =>
                     RootNavigator.navigate(KEY_NAME_SHARE_DOOR, {
                       deviceId: device.id,
