@@ -15,7 +15,6 @@ import { accountsOf, mayControl, membersWith } from './deviceUsers';
 import { type AccessChange, isSamePerson, type Person } from './person';
 import { loadSharedHouses } from './requests';
 import type { SharedUser } from './slices';
-import { deleteUserTimeUse } from './timeLimits';
 
 // Some locks and cameras are also registered in their manufacturer's cloud. Guests need access there too, which only
 // the owner's phone can grant.
@@ -79,12 +78,12 @@ async function entitledUsers(
   return isChange || others.length === 0 ? [...members, ...others] : undefined;
 }
 
-/** Updates the access in the manufacturer's cloud, and the time limits, to match the device's users on the server. */
+/** Updates the access in the manufacturer's cloud to match the device's users on the server. */
 export const syncAccess: JobType<AccessData> = {
   name: 'syncAccess',
   key: ({ device }) => `access ${device.root_id}`,
   async run({ data }) {
-    const { device, former } = data;
+    const { device } = data;
     const users = (await getListUserHasDevice(device.id, 'share')) as SharedUser[];
     const sharing = familyOf(device.root_type)?.sharing;
     if (sharing?.setUsers) {
@@ -101,10 +100,6 @@ export const syncAccess: JobType<AccessData> = {
         if (refusal) throw refusal;
       }
     }
-    if (hasHours(device))
-      for (const person of former)
-        if (person.id && !users.some((user) => isSamePerson(user, person)))
-          await deleteUserTimeUse(device, person.id);
   },
   title: ({ device: { name }, invited, former }) =>
     invited.length + former.length > 0 ? translate('job.syncAccess', { name }) : undefined,
@@ -142,9 +137,7 @@ export async function updateAccess(
   changes: readonly AccessChange[],
   isEnd: boolean,
 ): Promise<Unfinished[]> {
-  const affected = changes.filter(
-    ({ device }) => hasVendorCloud(device) || (isEnd && hasHours(device)),
-  );
+  const affected = changes.filter(({ device }) => hasVendorCloud(device));
   const devices = new Map(affected.map(({ device }) => [String(device.id), device]));
   const unfinished = await Promise.all(
     [...devices].map(([deviceId, device]) => {
