@@ -36,7 +36,7 @@ export function openCameraInfo(device: DeviceRecord) {
     const camera_info = decodeCameraInfoByIdRoot(extra.camera_info, device.root_id);
     device.data_extra = { ...extra, camera_info };
   } catch (error) {
-    // The fields are already decrypted, or encrypted for another device.
+    // Either the fields are no longer encrypted, or they are encrypted with the key of another device.
     ignoreFailure(error);
   }
 }

@@ -21,11 +21,14 @@ export function markAsNewer({ id }: Pick<DeviceRecord, 'id'>, changes: Partial<D
 }
 
 /** Each report copies the record with all its objects, so different objects can have the same content. */
-const isSame = (one: unknown, other: unknown) =>
-  one === other ||
-  (typeof one === 'object' &&
-    typeof other === 'object' &&
-    JSON.stringify(one) === JSON.stringify(other));
+function isSame(one: unknown, other: unknown): boolean {
+  if (one === other) return true;
+  if (typeof one !== 'object' || typeof other !== 'object' || !one || !other) return false;
+  const [a, b] = [asFields(one), asFields(other)];
+  for (const key in a) if (!isSame(a[key], b[key])) return false;
+  for (const key in b) if (!(key in a)) return false;
+  return true;
+}
 
 /** Whether the phone has changed a field since loading started. */
 export function isNewer(device: DeviceRecord, field: string): boolean {

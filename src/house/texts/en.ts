@@ -45,7 +45,7 @@ export const en = {
   'house.rejected': 'You declined the transfer of the house.',
   'house.transferCancelled': 'Transfer cancelled. The house is still yours.',
   ownershipTransferToUser: 'Waiting for %{user} to take over',
-  ownershipReceive: 'Waiting for you to take over',
+  ownershipReceive: 'Accept this house to become its owner',
 
   // rooms
   roomManager: 'Rooms',
