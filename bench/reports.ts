@@ -52,7 +52,7 @@ function measure(size: number, rooms: number) {
   dispatch(
     setRoom(
       Array.from({ length: rooms }, (_, room) => ({
-        id: room + 1,
+        id: String(room + 1),
         name: `Room ${room + 1}`,
         devices: lamps.filter((_, number) => number % rooms === room),
       })),

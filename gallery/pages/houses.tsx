@@ -11,14 +11,14 @@ import { Opener } from '../Opener';
 
 const names = ['Hall', 'Living room with a view of the lake', 'Kitchen', 'Bedroom'];
 const rooms: RoomRecord[] = names.map((name, index) => ({
-  id: index + 1,
+  id: String(index + 1),
   name,
   icon: index + 1,
   color: ['', '#52B788', '#7A3E9D', ''][index],
   devices: [],
 }));
 
-const house: HouseRecord = { id: 1, name: 'Lake house', timezone: 'GMT+07:00', rooms: [] };
+const house: HouseRecord = { id: '1', name: 'Lake house', timezone: 'GMT+07:00', rooms: [] };
 const houses: HouseRecord[] = [
   { ...house, home_role: 1 },
   { ...house, home_role: 2, user_name: 'Minh Pham', email: 'minh@example.com', is_hostel: 1 },

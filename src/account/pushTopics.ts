@@ -55,8 +55,7 @@ export async function subscribeToDoors(rooms: readonly RoomRecord[]) {
       .flatMap((device) => topicOf(device) || []);
   const doors = topics(true);
   const known = (await getLocalStorage<Record<string, string[]>>(KEY_DOOR_TOPICS)) ?? {};
-  const isOther = (id: string) =>
-    !equalVal(id, house.id) && !!allHouse?.some((one) => equalVal(one.id, id));
+  const isOther = (id: string) => id !== house.id && !!allHouse?.some((one) => one.id === id);
   const others = Object.entries(known).filter(([id]) => isOther(id));
   const before = Object.entries(known).filter(([id]) => !isOther(id));
   const lost = before.flatMap(([, list]) => list).filter((topic) => !doors.includes(topic));

@@ -153,10 +153,10 @@ test('subscribes to the doors of the house, and unsubscribes from the topics of 
     { root_type: ROOT_TYPE_CAMERA_2V, topicpub: 'u/1/camera/ok', data_extra: { camera_info } },
     { root_type: 'wallsw', topicpub: 'u/1/lamp/ok' },
   ];
-  const hall = { id: 1, name: 'Hall', devices: devices as DeviceRecord[] };
+  const hall = { id: '1', name: 'Hall', devices: devices as DeviceRecord[] };
   for (const topic of ['u_1_lock_ok', 'camera-1']) subscribed.add(topic);
   appStore.dispatch(initUser(lan));
-  appStore.dispatch(setDataHouse({ rooms: [], id: 5, name: 'Home' }));
+  appStore.dispatch(setDataHouse({ rooms: [], id: '5', name: 'Home' }));
   const subscribe = jest.spyOn(push, 'subscribe').mockRejectedValueOnce(new Error('offline'));
   await subscribeToDoors([hall]);
   await later();
@@ -177,7 +177,7 @@ test('after a demo, the next start clears its house and push token, but keeps a 
   expect(stored.has('otp')).toBe(true);
   await logout();
   await startSession(lan, { isPersistent: false });
-  appStore.dispatch(setDataAllHouse([{ rooms: [], id: 5, name: 'Home of the demo' }]));
+  appStore.dispatch(setDataAllHouse([{ rooms: [], id: '5', name: 'Home of the demo' }]));
   subscribed.add('u_1_door_ok');
   appStore.dispatch(initUser(null));
   await restart();

@@ -15,7 +15,7 @@ import type { Recipient } from '../sharing/recipients';
 import { type Groups, invite, type TeamInvitation, withJoined, withoutGroup } from './invitations';
 
 export interface ThiefTeamDevice {
-  device_id: Id;
+  device_id: string;
   device_name: string;
   /** name of the owner */
   user_name: string;
@@ -145,8 +145,8 @@ export function isMyDevice({ device_id, user_phone }: ThiefTeamDevice): boolean 
   if (!isTextEmpty(user_phone) && user_phone === currentUser()?.phone) return true;
   const { room, house } = appStore.getState();
   const elsewhere = (house.allHouse ?? []).flatMap(({ rooms }) => rooms ?? []);
-  return getListThiefDevice([...(room.room ?? []), ...elsewhere]).some(({ id }) =>
-    equalVal(id, device_id),
+  return getListThiefDevice([...(room.room ?? []), ...elsewhere]).some(
+    ({ id }) => id === device_id,
   );
 }
 
@@ -189,7 +189,7 @@ async function changeTeam(
 
 export const removeListDevice = (team: ThiefTeam, { device_id }: ThiefTeamDevice) =>
   changeTeam(team, {
-    devices: withoutThose((device) => equalVal(device.device_id, device_id)),
+    devices: withoutThose((device) => device.device_id === device_id),
   });
 
 /** Adds the chosen alarms to a group, and removes those that were offered but not chosen. */
@@ -198,8 +198,7 @@ export const setDevices = (
   chosen: readonly DeviceRecord[],
   offered: readonly DeviceRecord[],
 ) => {
-  const isOffered = ({ device_id }: ThiefTeamDevice) =>
-    offered.some(({ id }) => equalVal(id, device_id));
+  const isOffered = ({ device_id }: ThiefTeamDevice) => offered.some(({ id }) => id === device_id);
   return changeTeam(team, {
     devices: (known) => [...chosen.map(entryOf), ...withoutThose(isOffered)(known)],
   });

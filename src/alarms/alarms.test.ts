@@ -79,7 +79,7 @@ beforeEach(async () => {
   dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
   const devices = [...clockSwitches, wallSwitch, socket, gatewayRecord('A'), atGateway];
   // Use copies: after a timeout, the app marks a device as offline, which must not affect the next test.
-  dispatch(setRoom([{ id: 1, name: 'Hall', devices: devices.map((one) => ({ ...one })) }]));
+  dispatch(setRoom([{ id: '1', name: 'Hall', devices: devices.map((one) => ({ ...one })) }]));
   const connection = await mqtt.connect({
     onMessage: (message: never) => onMessageReceived(dispatch, getState, message),
     onClose: () => {},
@@ -322,7 +322,7 @@ test('drops pending timer changes of a device that has left the house, but not o
   expect(pending()).toBe(0);
 
   // Changes are discarded once the user has left the house to which the device belongs.
-  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [channel, wallSwitch] }]));
+  dispatch(setRoom([{ id: '1', name: 'Hall', devices: [channel, wallSwitch] }]));
   await change();
   expect(pending()).toBe(2);
   dispatch(setRoom([]));

@@ -77,7 +77,7 @@ export async function findClockLoopBy(device: DeviceRecord, matches: (loop: Loop
 
 interface ClockEntry {
   id?: Numeric;
-  device_id?: Id;
+  device_id?: string;
 }
 
 const channelsOf = ({ root_id }: DeviceRecord) => getDeviceListByRootID(root_id);

@@ -1,5 +1,4 @@
 import * as routes from '../app/constants/routes';
-import { equalVal } from '../app/helpers/values';
 import type { RoutesOf } from '../app/navigation/routes';
 import { cancelJob } from '../app/outbox/outbox';
 import { pendingJobs } from '../app/outbox/slice';
@@ -41,6 +40,6 @@ export const alarms = {
   gatewayReplies: { [GatewayCodes.GET_LIST_ALARM_LAN]: handleAlarmList },
   async onDeviceRemove({ id }) {
     const changes = [...pendingJobs<TimerMove>(moveTimer), ...pendingJobs<LoopChange>(changeLoop)];
-    for (const job of changes) if (equalVal(job.data.deviceId, id)) await cancelJob(job);
+    for (const job of changes) if (job.data.deviceId === id) await cancelJob(job);
   },
 } satisfies Feature;

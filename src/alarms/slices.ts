@@ -25,7 +25,7 @@ export const alarmReducer = slice<AlarmState>(alarmInitial, {
       listAlarmLAN: { ...state.listAlarmLAN, [device]: { ...known, [alarm.id]: alarm } },
     };
   },
-  REMOVE_ALARM_LAN: (state, { deviceId, id }: { deviceId: Id; id: Numeric }) => {
+  REMOVE_ALARM_LAN: (state, { deviceId, id }: { deviceId: string; id: Numeric }) => {
     const { [id]: _, ...rest } = state.listAlarmLAN[deviceId] ?? {};
     return { ...state, listAlarmLAN: { ...state.listAlarmLAN, [deviceId]: rest } };
   },
@@ -48,7 +48,7 @@ const creator =
   (data: T) => ({ type, data });
 
 export const addAlarmLAN = (alarm: AlarmRecord) => ({ type: 'ADD_ALARM_LAN', alarm });
-export const removeAlarmLAN = (deviceId: Id, id: Numeric) => ({
+export const removeAlarmLAN = (deviceId: string, id: Numeric) => ({
   type: 'REMOVE_ALARM_LAN',
   deviceId,
   id,

@@ -71,7 +71,7 @@ export const saveToAppGroup = (key: string, text: string): Promise<void> =>
  * Lets the widgets control a house as this user. Stores nothing if `isCurrent` returns false after the token has been
  * encrypted.
  */
-export const saveTokenForWidgets = (token: string, houseId: Id, isCurrent: () => boolean) =>
+export const saveTokenForWidgets = (token: string, houseId: string, isCurrent: () => boolean) =>
   inTurn(async () => {
     const sealed = await vault.seal(token);
     if (!isCurrent()) return;

@@ -64,7 +64,7 @@ beforeEach(async () => {
     ]),
     ...many,
   ];
-  dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));
   const socket = await broker.connect({
     onMessage: (message: never) => onMessageReceived(dispatch, getState, message),
     onClose: () => {},

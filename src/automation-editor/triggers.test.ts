@@ -43,7 +43,7 @@ beforeEach(() => {
   // The infrared hub detects when the air conditioner's original remote is used.
   const hub = rowOf('Infrared hub');
   const record = { ...recordOf(hub), root_id: hub.device.id, name: hub.name };
-  appStore.dispatch(setRoom([{ id: 1, name: 'Living room', devices: [record] }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Living room', devices: [record] }]));
 });
 afterEach(() => world.end());
 

@@ -2,7 +2,6 @@ import { FlagGlobalSlock } from '../app/flags';
 import { bytesToBase64 } from '../app/helpers/base64';
 import { convertMacByteToString } from '../app/helpers/bytes';
 import { isIos } from '../app/helpers/phone';
-import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
@@ -101,7 +100,7 @@ export function isAdvertOf(peripheral: Peripheral, device: DeviceRecord): boolea
   const name = getLocalNameByPeripheral(peripheral);
   const isPartOfId = name !== '' && rootId.toLowerCase().includes(name.toLowerCase());
   if (updatingRootIds.has(rootId)) return false;
-  if (equalVal(device.id, FlagGlobalSlock.device?.id) && isLockInUse(peripheral)) return true;
+  if (device.id === FlagGlobalSlock.device?.id && isLockInUse(peripheral)) return true;
   if (FunctionCustom.isTypeDoorMesh(kind) && isPartOfId) return true;
 
   if (isOpenSensor(device)) {

@@ -1,6 +1,5 @@
 import { FlagGlobalSlock } from '../app/flags';
 import { flashMessageShowError, flashMessageShowWarning } from '../app/flash';
-import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
@@ -12,7 +11,7 @@ import type { Peripheral } from '../platform/bluetooth/types';
 
 // Special handling of Bluetooth connections to locks. The lock screens store the lock in use in `FlagGlobalSlock`.
 
-const isInUse = ({ id }: DeviceRecord) => equalVal(FlagGlobalSlock.device?.id, id);
+const isInUse = ({ id }: DeviceRecord) => FlagGlobalSlock.device?.id === id;
 
 /** Remembers the last connected lock, for reconnecting without a search. Pass an empty object to forget it. */
 export const rememberLock = (data: Partial<Peripheral> & { deviceId?: string }) =>

@@ -55,7 +55,7 @@ export const record = (id: string, kind: string, more: Partial<DeviceRecord> = {
   }) as DeviceRecord;
 export const now = (id: string) => getDeviceById(`r-${id}`) as DeviceRecord;
 export const show = (...devices: DeviceRecord[]) =>
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));
 export const linked = () => openLinks().map(({ rootId }) => rootId);
 export const turn = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 

@@ -1,4 +1,3 @@
-import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, HouseRecord, Id } from '../app/records';
 import { currentHouse } from '../app/session';
 import { slice } from '../app/slice';
@@ -50,7 +49,7 @@ export async function restoreCameraOrder(house: HouseRecord | null) {
   const { id } = house;
   const stored = await getLocalStorage<Partial<MultipleCameraViewSetting>>(keyOfHouse(id));
   // The user may have opened another house in the meantime.
-  if (equalVal(currentHouse()?.id, id))
+  if (currentHouse()?.id === id)
     appStore.dispatch(setListMultipleViewCameraReducer(stored?.listCamera ?? []));
 }
 

@@ -58,7 +58,7 @@ beforeEach(() => {
 
 /** Opens a device's info page on top of the home screen and the device's control screen. */
 async function openPage(device: DeviceRecord, isAllLed = false) {
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: [device] }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: [device] }]));
   render(
     <DataProvider>
       <NavigationContainer

@@ -13,7 +13,7 @@ import { roomReducer, setRoom } from './slices/room';
 const post = jest.spyOn(RequestClient, 'post');
 const record = (id: string) => getDeviceById(id) as DeviceRecord;
 const show = (...devices: Partial<DeviceRecord>[]) =>
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: devices as DeviceRecord[] }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: devices as DeviceRecord[] }]));
 
 beforeEach(() => {
   installSlices({ room: roomReducer, user: slice({ id: 7, token_id: 't' }, {}) } as never);

@@ -162,7 +162,7 @@ test('the switches of a room are sent commands one after the other; failures are
     record(kinds.ROOT_TYPE_ATM_SWITCH),
     lamp('LED', { root_type: kinds.ROOT_TYPE_SW_DRIVER_LED }),
   ];
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));
   turnListDevice(devices, true);
   expect(banners).toEqual(['controlDenied']);
   jest.advanceTimersByTime(199);
@@ -187,7 +187,7 @@ test('a device that is silent over Bluetooth is disconnected, but not marked as 
     },
   });
   const lamp = record(kinds.ROOT_TYPE_WALL_SWITCH, { root_id: 'A' });
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: [lamp] }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: [lamp] }]));
   markOfflineOnTimeout(lamp, onTimeout);
   jest.advanceTimersByTime(10_000);
   expect(disconnect).toHaveBeenCalledTimes(1);
@@ -207,7 +207,7 @@ test('a retry switches all channels of a device that was silent', () => {
   const turned = jest.spyOn(turn, 'turnDevice').mockReturnValue(true);
   const channel = (id: string) => record(kinds.ROOT_TYPE_WALL_SWITCH, { id, root_id: 'C' });
   const devices = [channel('1'), channel('2')];
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));
   turnListDevice(devices, true);
   jest.advanceTimersByTime(10_000);
   turned.mockClear();

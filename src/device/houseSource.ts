@@ -1,4 +1,4 @@
-import type { HouseRecord, Id, Reply } from '../app/records';
+import type { HouseRecord, Reply } from '../app/records';
 import type { Dispatch } from '../app/store';
 import type { MqttConnection } from '../platform/mqtt/types';
 
@@ -10,7 +10,7 @@ export interface HouseSource {
   /** Loads all houses, and the devices of the house `houseId`. If it is empty, loads those of the first house. */
   getAllHouse: (
     token: string,
-    houseId: Id,
+    houseId: string,
     options?: { signal: AbortSignal },
   ) => Promise<Reply<HouseRecord[]>>;
   /**

@@ -1,6 +1,5 @@
 import type { Affected, Update } from '../app/change';
 import { temporary } from '../app/errors';
-import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, RoomRecord } from '../app/records';
 import { currentHouse, myToken } from '../app/session';
 import { appStore } from '../app/store';
@@ -10,9 +9,9 @@ import { getAllDeviceByRoom } from './lookup';
 import { updateHouseByPswDoor } from './slices/room';
 
 /** Rejects if the reply doesn't contain the house: its rooms are then unknown, not deleted. */
-export async function loadRooms(houseId: Id): Promise<RoomRecord[]> {
+export async function loadRooms(houseId: string): Promise<RoomRecord[]> {
   const reply = await getHouseSource()?.getAllHouse(myToken(), houseId);
-  const house = reply?.data?.find(({ id }) => equalVal(id, houseId));
+  const house = reply?.data?.find(({ id }) => id === houseId);
   if (!house?.rooms) throw temporary('error_load_data');
   return house.rooms;
 }
@@ -30,8 +29,7 @@ export function inRooms(update: Update<RoomRecord[]>): Affected {
     show() {
       const rooms = shownRooms();
       // The user may have switched to another house.
-      const changed =
-        equalVal(currentHouse()?.id, houseId) && rooms && update(rooms, before ?? rooms);
+      const changed = currentHouse()?.id === houseId && rooms && update(rooms, before ?? rooms);
       if (changed && changed !== rooms) {
         showRooms(changed);
         updateHouseByPswDoor(changed);
@@ -48,7 +46,7 @@ export function inRooms(update: Update<RoomRecord[]>): Affected {
 export const inDevices = (update: Update<DeviceRecord[]>): Affected =>
   inRooms((rooms, before) => {
     const changed = rooms.map((room) => {
-      const earlier = before?.find(({ id }) => equalVal(id, room.id));
+      const earlier = before?.find(({ id }) => id === room.id);
       const devices = update(room.devices, earlier?.devices);
       return !devices || devices === room.devices ? room : { ...room, devices };
     });
@@ -56,11 +54,11 @@ export const inDevices = (update: Update<DeviceRecord[]>): Affected =>
   });
 
 /** For `inRooms`: moves devices to a room. If the room belongs to another house, they disappear from this one. */
-export const withMoved = (deviceIds: readonly Id[], roomId: Id) => {
+export const withMoved = (deviceIds: readonly Id[], roomId: string) => {
   const ids = new Set(deviceIds.map(String));
   const isMoved = ({ id }: DeviceRecord) => ids.has(String(id));
   return (rooms: RoomRecord[]): RoomRecord[] => {
-    const target = rooms.find(({ id }) => equalVal(id, roomId));
+    const target = rooms.find(({ id }) => id === roomId);
     const moved = getAllDeviceByRoom(rooms.filter((room) => room !== target)).filter(isMoved);
     if (moved.length === 0) return rooms;
     const place = target && { room_id: String(target.id), room_name: target.name };

@@ -21,7 +21,7 @@ const channels = (...records: Partial<DeviceRecord>[]) => {
         ...record,
       }) as DeviceRecord,
   );
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));
 };
 const report = (frame: DeviceInfoReport, isOnlyChange = false) =>
   appStore.dispatch(handlerMessageInfoDevice(topic, frame, isOnlyChange));

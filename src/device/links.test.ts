@@ -34,7 +34,7 @@ test('links are requested from the devices that store them; devices behind a gat
     mesh(9, '240102'),
     mesh(10, '240101', '2'),
   ];
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));
   const socket = await broker.connect({ onMessage: () => {}, onClose: () => {} } as never);
   appStore.dispatch({ type: 'CONNECT_COMPLETE', socket });
 

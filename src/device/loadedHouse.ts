@@ -27,7 +27,7 @@ export interface JobTarget {
   deviceId: DeviceRecord['id'];
   deviceName: string;
   /** missing in jobs of earlier versions of the app */
-  houseId?: Id;
+  houseId?: string;
 }
 
 export const targetOf = ({ id: deviceId, name: deviceName }: DeviceRecord): JobTarget => ({

@@ -29,7 +29,7 @@ beforeAll(() => {
 });
 
 const rooms = (...devices: Partial<DeviceRecord>[]): RoomRecord[] => [
-  { id: 1, name: 'Hall', devices: devices as DeviceRecord[] },
+  { id: '1', name: 'Hall', devices: devices as DeviceRecord[] },
 ];
 const base = { id: '1', root_id: 'wallsw-1', root_type: ROOT_TYPE_WALL_SWITCH, topicsub: 'u/1' };
 const merge = (known: Partial<DeviceRecord>, sent: Partial<DeviceRecord>) =>

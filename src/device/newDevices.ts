@@ -13,7 +13,7 @@ export const withNewDevices =
     const added = records.filter(({ id }) => !known.has(String(id)));
     if (added.length === 0) return rooms;
     const roomOf = ({ room_id }: DeviceRecord) =>
-      rooms.find(({ id }) => equalVal(id, room_id)) ??
+      rooms.find(({ id }) => id === room_id) ??
       rooms.find(({ default_room }) => equalVal(default_room, 1)) ??
       rooms[0];
     return rooms.map((room) => ({

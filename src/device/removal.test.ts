@@ -69,7 +69,7 @@ install([
 
 async function start(home_role: number, devices: DeviceRecord[], shared: object[] = []) {
   appStore.dispatch({ type: 'START', home_role, shared });
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));
   const socket = await broker.connect({
     address: '',
     clientId: '',

@@ -94,7 +94,7 @@ function show(kind: string, type: string, more: Partial<DeviceRecord> = {}): Dev
     ...(kind === linkedKind && { devicesBle: link }),
     ...more,
   };
-  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [device] }]));
+  dispatch(setRoom([{ id: '1', name: 'Hall', devices: [device] }]));
   return getDeviceById(device.id) as DeviceRecord;
 }
 

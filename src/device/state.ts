@@ -33,8 +33,7 @@ export const checkUpdateESPRequite = (device: DeviceRecord): boolean =>
   hasFirmware(device) && !!(device.isRequiteUpdateEsp || device.isRequiteUpdateBle);
 
 export const getRoomNameDevice = (device: DeviceRecord | null | undefined): string =>
-  (device &&
-    appStore.getState().room.room?.findLast(({ id }) => equalVal(id, device.room_id))?.name) ??
+  (device && appStore.getState().room.room?.findLast(({ id }) => id === device.room_id)?.name) ??
   '';
 
 export const getNameBrandAC = (device: DeviceRecord | null | undefined): string =>

@@ -113,7 +113,7 @@ beforeEach(async () => {
   setAlertHost(({ buttons }) => buttons[0]?.onPress?.());
   dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
   dispatch({ type: 'SET_DATA_HOUSE', house: { id: 7, name: 'House', rooms: [] } });
-  dispatch(setRoom([{ id: 1, name: 'Hall', devices: house() }]));
+  dispatch(setRoom([{ id: '1', name: 'Hall', devices: house() }]));
 });
 afterEach(async () => {
   dispatch(disconnectTcpSuccess());

@@ -17,12 +17,12 @@ const now = () => Math.floor(Date.now() / 1000);
 export const getTopicSub = (userId: Id, rootId: string, mark: Numeric = now()): string =>
   `u/${userId}/${rootId}/${mark}`;
 
-export const getTopicSubGateway = (userId: Id, houseId: Id, gatewayId: string): string =>
+export const getTopicSubGateway = (userId: Id, houseId: string, gatewayId: string): string =>
   `u/${userId}/house/${houseId}/gateway/${gatewayId}`;
 
 export const getTopicPubByTopicSub = (topic: string): string => `${topic}/ok`;
 
-export const getTopicPubGatewayChild = (userId: Id, houseId: Id, address: Numeric): string =>
+export const getTopicPubGatewayChild = (userId: Id, houseId: string, address: Numeric): string =>
   `u/${userId}/house/${houseId}/vorn/${address}/ok`;
 
 /** Reply topic of a device behind a gateway. The user and the house are taken from the gateway's own topic. */

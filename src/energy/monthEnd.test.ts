@@ -7,7 +7,7 @@ import { shown } from '../platform/localNotifications/fake';
 import { checkAndSendNotificationATM } from './monthEnd';
 
 const house = (root_type: string) =>
-  [{ id: 1, name: 'Hall', devices: [{ id: '1', root_type }] }] as RoomRecord[];
+  [{ id: '1', name: 'Hall', devices: [{ id: '1', root_type }] }] as RoomRecord[];
 
 beforeAll(() => {
   install(features);

@@ -7,7 +7,7 @@ import {
 } from '../app/constants/energy';
 import { type DateLike, formatDate } from '../app/helpers/dates';
 import { equalVal } from '../app/helpers/values';
-import type { DeviceDataExtra, DeviceRecord, Id, Numeric } from '../app/records';
+import type { DeviceDataExtra, DeviceRecord, Numeric } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { myToken } from '../app/session';
@@ -220,13 +220,13 @@ export const lockOnAppATM = (device: DeviceRecord, lock: '0' | '1') =>
 // insights of the house
 export const getDataCompareEnergy = (token_id: string, root_id: string, date: string) =>
   post<EnergyCompareData>(ApiUrlTable.getDataCompareEnergy(), { token_id, root_id, date });
-export const getDataDeviceSaveEnergy = (token_id: string, home_id: Id, year_month: string) =>
+export const getDataDeviceSaveEnergy = (token_id: string, home_id: string, year_month: string) =>
   post<DeviceOnTimeStat[]>(ApiUrlTable.getDataDeviceSaveEnergy(), {
     token_id,
     home_id,
     year_month,
   });
-export const getDataSuggestTurnOnDevice = (token_id: string, home_id: Id, year_month: string) =>
+export const getDataSuggestTurnOnDevice = (token_id: string, home_id: string, year_month: string) =>
   post<OnTimeIncrease[]>(ApiUrlTable.getDataSuggestTimeTurnOnDevice(), {
     token_id,
     home_id,

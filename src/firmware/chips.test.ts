@@ -38,7 +38,7 @@ jest.useFakeTimers();
 beforeAll(() => {
   install(features);
   dispatch({ type: 'INIT_USER', dataUser: { id: u, token_id: 't' } });
-  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [hub, ledRoot] }]));
+  dispatch(setRoom([{ id: '1', name: 'Hall', devices: [hub, ledRoot] }]));
 });
 
 type Row = [device: DeviceRecord, image: string, build: number, frame: object | undefined];

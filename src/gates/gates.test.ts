@@ -64,7 +64,7 @@ const record = (root_type: string, more: Partial<DeviceRecord> = {}) =>
   }) as DeviceRecord;
 const now = () => getDeviceById('1') as DeviceRecord;
 const show = (gate: DeviceRecord) =>
-  appStore.dispatch(setRoom([{ id: 1, name: 'Yard', devices: [gate] }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Yard', devices: [gate] }]));
 const say = (frame: object) =>
   handleDeviceReply({
     device: now(),

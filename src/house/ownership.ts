@@ -11,7 +11,7 @@ import {
 } from '../app/change';
 import { OWEN_ROLE_HOUSE } from '../app/constants/roles';
 import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
-import { equalVal, isTextEmpty } from '../app/helpers/values';
+import { isTextEmpty } from '../app/helpers/values';
 import { onQueryData } from '../app/queryClient';
 import type { HouseRecord } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
@@ -67,7 +67,7 @@ const withOwnHouse =
   ({ id, isReceivedHouse: _, ...house }: HouseRecord): Update<HouseRecord[]> =>
   (houses) => {
     const own = { home_role: OWEN_ROLE_HOUSE };
-    return houses.some((known) => equalVal(known.id, id))
+    return houses.some((known) => known.id === id)
       ? withFields(id, own)(houses)
       : [...houses, { ...house, id, ...own, rooms: house.rooms ?? [] }];
   };

@@ -1,5 +1,4 @@
 import { change, inQuery, loadNow } from '../app/change';
-import type { Id } from '../app/records';
 import { ApiUrlTable } from '../app/server/urls';
 import { DLedCmd } from './DLedCmd';
 import { topicsQuery } from './topics';
@@ -21,7 +20,7 @@ const scenes: readonly Scene[] = [
 ];
 
 /** Creates the default scenes of a new LED network, unless it has scenes already. */
-export async function addFirstScenes(device_id: Id) {
+export async function addFirstScenes(device_id: string) {
   const query = topicsQuery(device_id);
   if ((await loadNow(query)).length > 0) return;
   const data = scenes.map(([name, suggest, brightness, warmth]) => ({

@@ -1,7 +1,7 @@
 import { change } from '../app/change';
 import { ROOT_TYPE_DRIVER_LED } from '../app/constants/kinds';
 import { equalVal } from '../app/helpers/values';
-import type { DeviceRecord, Id, Numeric, RoomRecord, UserRecord } from '../app/records';
+import type { DeviceRecord, Numeric, RoomRecord, UserRecord } from '../app/records';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
 import { updateDataExtraLed } from '../device/dataExtra';
@@ -81,7 +81,7 @@ export function nameLamp(
   lamp: DeviceRecord,
   { netkey, index }: LampPlace,
   name = generateUniqueLedName(appStore.getState().room.room, netkey, index),
-  room_id: Id | undefined = lamp.room_id,
+  room_id: string | undefined = lamp.room_id,
 ) {
   const row = { device_id: lamp.id, name, type_user: LAMP_ICON, room_id };
   return updateInfoDeviceList(user, lamp.root_id, [row]);

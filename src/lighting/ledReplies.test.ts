@@ -37,7 +37,8 @@ const member = (id: string, index: number, more: Partial<DeviceRecord> = {}) =>
     ...more,
   }) as DeviceRecord;
 
-const show = (...devices: DeviceRecord[]) => dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+const show = (...devices: DeviceRecord[]) =>
+  dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));
 const record = (id: string) => getDeviceById(id) as DeviceRecord;
 
 /**

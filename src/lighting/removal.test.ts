@@ -83,7 +83,7 @@ beforeEach(async () => {
 
 async function remove(device: DeviceRecord, rootStatus = 1) {
   const devices = [{ ...root, status: rootStatus }, lamp, button];
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));
   const removal = deleteDeviceAndSendCmdIfNeed(ME, device).then(
     () => 'removed',
     (reason) => reason,

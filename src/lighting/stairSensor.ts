@@ -10,7 +10,7 @@ import { currentHouse } from '../app/session';
 interface StairCollection {
   /** undefined until a new link has been reloaded */
   id?: Id;
-  condition?: { device_id: Id }[];
+  condition?: { device_id: string }[];
 }
 /** `collection` is undefined if no sensor switches the stair light. */
 interface StairLink {
@@ -19,7 +19,7 @@ interface StairLink {
 
 export const sensorOf = ({ collection }: StairLink) => collection?.condition?.[0]?.device_id;
 
-export const stairSensorQuery = (device_id: Id) =>
+export const stairSensorQuery = (device_id: string) =>
   queryOptions({
     queryKey: ['stairSensor', device_id],
     async queryFn(): Promise<StairLink> {

@@ -100,7 +100,7 @@ export const lightOf = (topic: { group_data: unknown }): LightSetting[] =>
   }));
 
 /** The scenes of an LED network. The record of the device contains a copy. */
-export const topicsQuery = (device_id: Id) =>
+export const topicsQuery = (device_id: string) =>
   queryOptions({
     queryKey: ['lightScenes', device_id],
     async queryFn() {

@@ -92,7 +92,7 @@ export type ZelLinks = Record<string, ButtonActions | null>;
 export interface ButtonCollection {
   id: Id;
   /** record id of the scene button */
-  device_id: Id;
+  device_id: string;
   /** the key and the type of press, as one number (see `toValue`) */
   button: Numeric;
   actions?: { name?: string; action?: Numeric }[];

@@ -31,7 +31,7 @@ export function startHouse(devices: DeviceRecord[]) {
     if (device_id) onServer[device_id] = JSON.parse(data_extra ?? '{}');
     return { status: true, data: null as never };
   });
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));
 }
 
 /**

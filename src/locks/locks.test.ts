@@ -126,7 +126,9 @@ beforeEach(async () => {
       world.broker.onPublish({ topic, bytes: Buffer.from(bytes), time: 0 }),
     );
   }
-  dispatch(setRoom(updateInfoDeviceFromServer(null, [{ id: 1, name: 'Hall', devices: records }])));
+  dispatch(
+    setRoom(updateInfoDeviceFromServer(null, [{ id: '1', name: 'Hall', devices: records }])),
+  );
   const on = { address: 'ws://broker', clientId: 'phone', user: '', password: '' };
   const onMessage = (message: MqttMessage) => onMessageReceived(dispatch, getState, message);
   const socket = await mqtt.connect({ ...on, onMessage, onClose: () => {} });
@@ -287,7 +289,7 @@ describe('through a hub', () => {
       topicsub: 'u/1/x/1',
     };
     dispatch(
-      setRoom([{ id: 2, name: 'Attic', devices: [offlineHub] }, ...(getState().room.room ?? [])]),
+      setRoom([{ id: '2', name: 'Attic', devices: [offlineHub] }, ...(getState().room.room ?? [])]),
     );
     expect(await outcome(moveToHub(now('Front door'), offlineHub), 11_000)).toBe(
       translate('deviceNotResponding', { nameDevice: offlineHub.name }),

@@ -102,7 +102,7 @@ export function updateMotelRoom(form: MotelRoomForm, { id }: RoomRecord) {
     affects: [
       inRooms((rooms) =>
         rooms.map((room) =>
-          equalVal(room.id, id) ? withTerms({ ...room, name: form.roomName }, terms) : room,
+          room.id === id ? withTerms({ ...room, name: form.roomName }, terms) : room,
         ),
       ),
       loadedBills(id),
@@ -177,7 +177,7 @@ export const updateRoomTenant = (form: MotelTenantForm, room: RoomRecord, id: Id
     affects: [inTenant(room.id, (tenant) => ({ ...tenant, ...tenantFrom(form) }))],
   });
 
-async function GetBillMonth(room_id: Id) {
+async function GetBillMonth(room_id: string) {
   const url = ApiUrlTable.urlGetBillMonth();
   return (await RequestClient.asUser<MotelBill[] | null>(url, { room_id })).data ?? [];
 }
@@ -240,7 +240,7 @@ export const setRoomATM = ({ id }: RoomRecord, root_id: string) =>
       inRooms((rooms) =>
         rooms.map((room) => {
           const room_extra = JSON.stringify({ ...roomExtraOf(room), room_atm: { root_id } });
-          return equalVal(room.id, id) ? { ...room, room_extra } : room;
+          return room.id === id ? { ...room, room_extra } : room;
         }),
       ),
     ],

@@ -115,7 +115,7 @@ export interface Unfinished {
 
 async function update(device: SharedDevice, people: readonly Person[], isEnd: boolean) {
   const isOther = (one: Person) => !people.some((person) => isSamePerson(person, one));
-  const earlier = pendingJobs(syncAccess).filter(({ data }) => equalVal(data.device.id, device.id));
+  const earlier = pendingJobs(syncAccess).filter(({ data }) => data.device.id === device.id);
   const known = (list: 'invited' | 'former') => earlier.flatMap(({ data }) => data[list]);
   // The new job includes the changes of the pending ones.
   await Promise.all(earlier.map(cancelJob));
@@ -141,7 +141,7 @@ export async function updateAccess(
   const devices = new Map(affected.map(({ device }) => [String(device.id), device]));
   const unfinished = await Promise.all(
     [...devices].map(([deviceId, device]) => {
-      const own = affected.filter((change) => equalVal(change.device.id, deviceId));
+      const own = affected.filter((change) => change.device.id === deviceId);
       return update(
         device,
         own.map(({ person }) => person),
@@ -165,9 +165,7 @@ export async function checkAccess(devices: readonly DeviceRecord[]) {
     Date.now() - (checkedAt.get(root_id) ?? 0) > CHECK_INTERVAL;
   const own = devices.filter((one) => hasVendorCloud(one) && isOwenDevice(one) && isDue(one));
   if (own.length === 0) return;
-  const isHouseShared = (await loadSharedHouses()).some(({ id }) =>
-    equalVal(id, currentHouse()?.id),
-  );
+  const isHouseShared = (await loadSharedHouses()).some(({ id }) => id === currentHouse()?.id);
   for (const device of own) {
     checkedAt.set(device.root_id, Date.now());
     if (!isHouseShared && !grantedUserIdsOf(device)?.length) continue;

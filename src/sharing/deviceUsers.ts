@@ -1,6 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
 import { KEY_ALL_PERMISSION_ACCEPTED, KEY_PERMISSION_CONTROL } from '../app/constants/roles';
-import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, UserRecord } from '../app/records';
 import { devicesOfHouse } from '../house/received';
 import { type Entitled, rightsOf } from './permissions';
@@ -19,9 +18,7 @@ export async function membersWith({ id }: Pick<DeviceRecord, 'id'>): Promise<Per
   const shares = await loadSharedHouses();
   const houses = [...new Set(shares.map((share) => String(share.id)))];
   const isInside = await Promise.all(
-    houses.map(async (house) =>
-      (await devicesOfHouse(house)).some((device) => equalVal(device.id, id)),
-    ),
+    houses.map(async (house) => (await devicesOfHouse(house)).some((device) => device.id === id)),
   );
   return shares.filter((share) => isInside[houses.indexOf(String(share.id))]).map(memberOf);
 }

@@ -128,8 +128,8 @@ testChanges(
     'home/changeOwnership': [transfers, () => changeHouseOwnership(house(), to('Minh Pham'))],
     'home/shareHome': [houses, () => shareHouses([house()], to('Minh Pham'), 2)],
     'home/deleteHomeShared': [houses, () => endHouseShare(houses.last())],
-    'home/acceptHouse': [invitations, () => acceptHouse(lakeHouse().id)],
-    'home/denyHouse': [invitations, () => denyHouse(lakeHouse().id)],
+    'home/acceptHouse': [invitations, () => acceptHouse(String(lakeHouse().id))],
+    'home/denyHouse': [invitations, () => denyHouse(String(lakeHouse().id))],
 
     'Device/updateTimeLimit: add': [hours, () => savePeriod(gate(), night)],
     'Device/updateTimeLimit: change': [hours, () => savePeriod(gate(), night, hoaInDay())],

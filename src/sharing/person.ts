@@ -46,4 +46,4 @@ export interface AccessChange {
 export const isShareOf =
   ({ device, person }: AccessChange) =>
   (entry: ShareListEntry) =>
-    equalVal(entry.id, device.id) && isSamePerson(person, userOf(entry));
+    entry.id === device.id && isSamePerson(person, userOf(entry));

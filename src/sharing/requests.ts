@@ -292,14 +292,18 @@ export function shareDeviceByQrCode({ token_id: _, ...offer }: Readonly<Record<s
 const idsOf = (entries: readonly Pick<ShareListEntry, 'id'>[]) => entries.map(({ id }) => id);
 
 /** Accepts shared devices into a room of the user. */
-export const acceptDevices = (entries: readonly ShareListEntry[], home_id: Id, room_id: Id) =>
+export const acceptDevices = (
+  entries: readonly ShareListEntry[],
+  home_id: string,
+  room_id: string,
+) =>
   change({
     url: ApiUrlTable.urlAcceptMultiDevice(),
     fields: { arr_device: JSON.stringify(idsOf(entries)), home_id, room_id },
     affects: [
       inQuery(offeredDevicesQuery, without(...idsOf(entries))),
       inQuery<ShareListEntry[]>(receivedDevicesQuery, (list) => {
-        const added = entries.filter(({ id }) => !list.some((one) => equalVal(one.id, id)));
+        const added = entries.filter(({ id }) => !list.some((one) => one.id === id));
         return added.length > 0 ? [...list, ...added] : list;
       }),
       // The tiles appear once the house has reloaded.
@@ -328,13 +332,13 @@ export const returnDevices = (entries: readonly ShareListEntry[]) => {
   });
 };
 
-export const acceptHouse = (home_id: Id) =>
+export const acceptHouse = (home_id: string) =>
   change({
     url: ApiUrlTable.urlAcceptHouse(),
     fields: { home_id },
     affects: [inQuery(receivedHousesQuery, withFields(home_id, { active: 1 }))],
   });
-export const denyHouse = (home_id: Id) =>
+export const denyHouse = (home_id: string) =>
   change({
     url: ApiUrlTable.urlDenyHouse(),
     fields: { home_id },
@@ -356,8 +360,7 @@ export const changeDeviceOwnership = (rootIds: readonly string[], phone: string)
 export function changeHouseOwnership(house: HouseRecord, { field, account }: Recipient) {
   const { name, phone, email } = account ?? { name: '', phone: '', email: '', ...field };
   const isOffered = ({ id, u_receive_phone, u_receive_email }: HouseRecord) =>
-    equalVal(id, house.id) &&
-    isSamePerson(field, { phone: u_receive_phone, email: u_receive_email });
+    id === house.id && isSamePerson(field, { phone: u_receive_phone, email: u_receive_email });
   const offered: HouseRecord = {
     ...house,
     u_receive_name: name,

@@ -133,7 +133,7 @@ function affectedBy({ request, changes }: ShareData): Affected[] {
       inQuery(
         sharedHousesQuery,
         withShare<HouseRecord>(
-          (share) => equalVal(share.id, id) && isSamePerson(person, memberOf(share)),
+          (share) => share.id === id && isSamePerson(person, memberOf(share)),
           fields,
           { id, name, user_name, phone, email },
         ),
@@ -228,7 +228,7 @@ export const changeShare: JobType<ShareData, Unfinished[]> = {
 };
 
 const isSameChange = (one: AccessChange) => (other: AccessChange) =>
-  equalVal(one.device.id, other.device.id) && isSamePerson(one.person, other.person);
+  one.device.id === other.device.id && isSamePerson(one.person, other.person);
 
 /** Returns what a newer change leaves of an earlier one; undefined if it replaces all of it. */
 export function remainderOf(earlier: ShareData, newer: ShareData): ShareData | undefined {
@@ -237,7 +237,7 @@ export function remainderOf(earlier: ShareData, newer: ShareData): ShareData | u
     if (!isOfHouses(request) || !isOfHouses(newer.request)) return earlier;
     const { houses, person } = newer.request;
     if (!isSamePerson(request.person, person)) return earlier;
-    const left = request.houses.filter(({ id }) => !houses.some((one) => equalVal(id, one.id)));
+    const left = request.houses.filter(({ id }) => !houses.some((one) => id === one.id));
     if (left.length === request.houses.length) return earlier;
     return left.length > 0 ? { ...earlier, request: { ...request, houses: left } } : undefined;
   }

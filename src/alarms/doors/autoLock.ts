@@ -58,7 +58,7 @@ export const isSameTime = (one: TimeOfDay, other: TimeOfDay) =>
 const EVERY_DAY = JSON.stringify([1, 2, 3, 4, 5, 6, 7]);
 
 /** The timers that lock and unlock a door. Determines whether the door's screen suggests to set them up. */
-const pairQuery = (id: Id) =>
+const pairQuery = (id: string) =>
   queryOptions({
     queryKey: ['autoLock', id],
     async queryFn() {
@@ -73,7 +73,7 @@ onQueryData<AlarmRecord[]>('autoLock', (pair, [, id]) => {
 });
 
 /** Keeps the suggestion on the door's screen up to date. If loading fails, it can also appear next time. */
-export const useAutoLockSuggestion = (id: Id) => void useQuery(pairQuery(id));
+export const useAutoLockSuggestion = (id: string) => void useQuery(pairQuery(id));
 
 type Entry = Omit<AlarmRecord, 'id'> & { id?: AlarmRecord['id'] };
 const isSame = (one: Entry) => (other: AlarmRecord) =>

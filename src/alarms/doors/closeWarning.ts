@@ -22,7 +22,7 @@ export interface CloseWarning {
 }
 
 /** The time of day at which users are warned if the door is open. */
-export const closeWarningQuery = (device_id: Id) =>
+export const closeWarningQuery = (device_id: string) =>
   queryOptions({
     queryKey: ['closeWarning', device_id],
     async queryFn(): Promise<CloseWarning> {

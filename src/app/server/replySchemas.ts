@@ -401,7 +401,7 @@ const kinds = {
   firmware: { required: { device_type: 'id' }, optional: { url_update: 'text' } },
   stairLink: { required: {}, optional: { id: 'id', condition: 'list' } },
   buttonLink: {
-    required: { id: 'id', device_id: 'id', button: 'id' },
+    required: { id: 'id', device_id: 'key', button: 'id' },
     optional: { actions: 'list' },
   },
   lightScene: {

@@ -1,5 +1,4 @@
 import { ROOT_TYPE_CAMERA } from '../../app/constants/kinds';
-import { equalVal } from '../../app/helpers/values';
 import { type JobType, sendUnlessDone } from '../../app/outbox/job';
 import type { DeviceRecord, Id } from '../../app/records';
 import { currentHouse, currentUser, myToken } from '../../app/session';
@@ -16,7 +15,7 @@ import { apiUpdateInfoDeviceCamera } from '../requests';
 type AddedCamera = Pick<DeviceRecord, 'id' | 'root_id'>;
 
 interface NewCamera {
-  houseId: Id;
+  houseId: string;
   name: string;
   info: CameraInfo;
   /** Ids of the devices that the house had before. */
@@ -61,7 +60,7 @@ export const addStreamCamera: JobType<NewCamera, string> = {
       message = reply?.message ?? '';
       added = { id: record.id, root_id: record.root_id };
       await job.save({ added });
-      if (equalVal(currentHouse()?.id, houseId)) showNewDevices([record]);
+      if (currentHouse()?.id === houseId) showNewDevices([record]);
     }
     const { camera_info } = sealCameraInfo({ camera_info: { ...info } }, added.root_id);
     await apiUpdateInfoDeviceCamera(added.id, camera_info as Record<string, string>, info);

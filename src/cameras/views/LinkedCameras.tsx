@@ -16,7 +16,7 @@ type Screen = typeof KEY_NAME_CAMERA_SCREEN | typeof KEY_NAME_VIZO_CAMERA;
 const OpenCameraArea = ({ camera, to }: { camera: LiveViewProps['camera']; to: Screen }) => (
   <Touch
     aria-label={getDeviceById(camera.id)?.name}
-    onPress={() => RootNavigator.navigate(to, { deviceId: camera.id })}
+    onPress={() => RootNavigator.navigate(to, { deviceId: String(camera.id) })}
     style={StyleSheet.absoluteFill}
   />
 );

@@ -1,5 +1,5 @@
 import { type ReactNode, useContext, useDeferredValue, useMemo, useState } from 'react';
-import type { DeviceRecord, Id } from '../../app/records';
+import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useDevice } from '../../device/slices/room';
 import { Message } from '../fetched/Message';
@@ -8,7 +8,7 @@ import { ScreenFrame } from '../pages/ScreenFrame';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 
 export interface DeviceRoute<More = object> {
-  route: { params: { deviceId: Id } & More };
+  route: { params: { deviceId: string } & More };
 }
 
 interface IfDeviceProps extends DeviceRoute {

@@ -53,7 +53,7 @@ test('the lamps of an LED driver are online if the driver is', () => {
     });
   const colorWith = (driver: number) => {
     const devices = [lamp(0, driver), lamp(1, offline)];
-    appStore.dispatch(setRoom([{ id: 1, name: '', devices }]));
+    appStore.dispatch(setRoom([{ id: '1', name: '', devices }]));
     return getColorIconDevice(devices[1] as DeviceRecord);
   };
   expect([colorWith(online), colorWith(offline)]).toEqual([on, away]);

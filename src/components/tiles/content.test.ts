@@ -189,8 +189,8 @@ test('a gateway counts the channels of its network, a radio hub those on its top
   const elsewhere = [of(kinds.ROOT_TYPE_VORN_WSWITCH, child)];
   appStore.dispatch(
     setRoom([
-      { id: 1, name: '', devices },
-      { id: 2, name: '', devices: elsewhere },
+      { id: '1', name: '', devices },
+      { id: '2', name: '', devices: elsewhere },
     ]),
   );
   const count = (device: DeviceRecord) => getListDeviceLan(appStore.getState(), device);

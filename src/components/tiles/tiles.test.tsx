@@ -40,7 +40,7 @@ const device = (id: string, more: Partial<DeviceRecord> = {}) =>
     ...more,
   }) as DeviceRecord;
 const show = (...devices: DeviceRecord[]) => {
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));
   const [hall] = appStore.getState().room.room ?? [];
   return hall?.devices ?? [];
 };
@@ -92,7 +92,7 @@ test('a removed device has no tile', () => {
   render(<House devices={devices} />);
   act(() => void show(device('2')));
   expect(screen.queryByText('Lamp 1')).toBeNull();
-  act(() => void appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }])));
+  act(() => void appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices }])));
   expect(screen.getAllByText('Lamp 1')).toHaveLength(2);
 });
 

@@ -32,7 +32,7 @@ const child = (address: unknown, channel = 1, fields: Partial<DeviceRecord> = {}
   }) as DeviceRecord;
 
 const inRooms = (...rooms: DeviceRecord[][]) =>
-  appStore.dispatch(setRoom(rooms.map((devices, id) => ({ id, name: '', devices }))));
+  appStore.dispatch(setRoom(rooms.map((devices, id) => ({ id: String(id), name: '', devices }))));
 
 beforeAll(() => install([{ slices: { room: roomReducer } }]));
 

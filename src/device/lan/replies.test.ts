@@ -51,7 +51,7 @@ beforeAll(() => install(features));
 beforeEach(() => {
   jest.useFakeTimers();
   dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
-  dispatch(setRoom([{ id: 1, name: 'Hall', devices: house() }]));
+  dispatch(setRoom([{ id: '1', name: 'Hall', devices: house() }]));
 });
 afterEach(() => jest.useRealTimers());
 

@@ -25,7 +25,7 @@ const showOnline = () =>
   appStore.dispatch(
     setRoom([
       {
-        id: 1,
+        id: '1',
         name: 'Hall',
         devices: [
           { id: '1', root_id: 'w', root_type: 'wallsw', status: 1, value: 'on' } as DeviceRecord,

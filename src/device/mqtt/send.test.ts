@@ -36,7 +36,7 @@ install([
 ]);
 
 const show = (...devices: DeviceRecord[]) =>
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));
 const connect = async () => {
   const socket = await broker.connect({ onMessage: () => {}, onClose: () => {} } as never);
   appStore.dispatch({ type: 'CONNECT_COMPLETE', socket });

@@ -27,7 +27,7 @@ function after(kind: string, frame: object, common: Partial<DeviceRecord> = {}) 
       }) as DeviceRecord,
   );
   FlagGlobal.isWaitAllResponse = false;
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));
   appStore.dispatch(setRootStatus(['1', '2', '3', '4']));
   const before = getDeviceListByTopicPub(topic).map((device) => ({ ...device }));
   const [device] = getDeviceListByTopicPub(topic);

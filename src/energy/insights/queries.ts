@@ -1,5 +1,4 @@
 import { queryOptions } from '@tanstack/react-query';
-import type { Id } from '../../app/records';
 import { myToken } from '../../app/session';
 import { houseNow } from '../../app/time';
 import {
@@ -46,7 +45,7 @@ interface OnTimes {
 }
 
 /** Channels that were on for a long time in a month, and those that were on longer than in the previous month. */
-export const onTimesQuery = (houseId: Id, yearMonth: string) =>
+export const onTimesQuery = (houseId: string, yearMonth: string) =>
   queryOptions({
     queryKey: ['onTimes', houseId, yearMonth],
     async queryFn(): Promise<OnTimes> {

@@ -56,7 +56,7 @@ beforeEach(async () => {
   appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
   const record = { ...childRecord('A', 'vornths', 7), root_id: ID, version: 110, isNewBleCode: 1 };
   appStore.dispatch(
-    setRoom([{ id: 1, name: 'Hall', devices: [{ ...record, status: 1 } as never] }]),
+    setRoom([{ id: '1', name: 'Hall', devices: [{ ...record, status: 1 } as never] }]),
   );
   chip = air.place(climateSensor, sorts.named, ID);
   chip.isNear = false;

@@ -38,7 +38,7 @@ const isWanted = (peripheral: Peripheral) =>
 
 interface Props {
   /** `deviceId`: the sensor whose page has opened the update */
-  route: { params?: { deviceId?: Id } };
+  route: { params?: { deviceId?: string } };
 }
 
 /** The sensor that is updated: the given one, or the only one in the house that needs this firmware. */

@@ -28,7 +28,7 @@ type Slot = [name: keyof Header, device: HeaderDevice];
 function inHeader(slotOf: (header: Header) => Slot | undefined) {
   const houseId = currentHouse()?.id ?? '';
   const update: Update<HouseRecord[]> = (houses) => {
-    const header = houses.find(({ id }) => equalVal(id, houseId))?.header_data ?? {};
+    const header = houses.find(({ id }) => id === houseId)?.header_data ?? {};
     const [name, device] = slotOf(header) ?? [];
     if (!name || !device) return undefined;
     const known = header[name];

@@ -35,7 +35,7 @@ const lamp = {
   data_extra: { netkey: 'key-of-the-network' },
   meta: [{ id: '1', meta_key: 'pass', value: 'key-of-the-door' }],
 };
-const house = { id: 5, name: 'Garden', rooms: [{ id: 1, name: 'Hall', devices: [lamp] }] };
+const house = { id: '5', name: 'Garden', rooms: [{ id: '1', name: 'Hall', devices: [lamp] }] };
 const scene = { id: 3, name: 'Evening' };
 
 /** What the phone's storage contained when the car app was notified, by storage key. */

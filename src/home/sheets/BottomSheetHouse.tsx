@@ -1,6 +1,5 @@
 import type { Ref } from 'react';
 import { KEY_NAME_MANAGE_HOME } from '../../app/constants/routes';
-import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { HouseRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
@@ -31,7 +30,7 @@ export function BottomSheetHouse({ ref, onAdd, onChoose }: BottomSheetHouseProps
     },
     { title: translate('addNewHome'), icon: 'plus', separateCardIndex: 1, onPress: onAdd },
     ...houses.map((house): MenuEntry => {
-      const isCurrent = equalVal(house.id, current);
+      const isCurrent = house.id === current;
       return {
         title: house.name,
         subtitle: house.address || translate('address'),

@@ -20,7 +20,7 @@ test('offers to display a new breaker and a new door, one after the other, and s
   const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true } as never);
   const user = slice({ id: 5, token_id: 't' }, {});
   install([app, suggestions, { slices: { user, house: houseReducer } as never }]);
-  appStore.dispatch(setDataHouse({ id: 3, name: '', rooms: [] }));
+  appStore.dispatch(setDataHouse({ id: '3', name: '', rooms: [] }));
   render(
     <DataProvider>
       <ModalSuggestShowATM />
@@ -43,7 +43,7 @@ test('offers to display a new breaker and a new door, one after the other, and s
   await act(async () => {});
   screen.getByText(door);
   expect(post.mock.calls.map(([, fields]) => fields)).toEqual([
-    { token_id: 't', home_id: 3, root_id: 'atm-1', header_type: 'aptomat' },
+    { token_id: 't', home_id: '3', root_id: 'atm-1', header_type: 'aptomat' },
   ]);
   expect(appStore.getState().setting.newHeaderDevices).toEqual([devices[1]]);
 });

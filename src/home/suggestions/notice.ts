@@ -1,5 +1,5 @@
 import { padNumber } from '../../app/helpers/values';
-import type { DeviceRecord, Id } from '../../app/records';
+import type { DeviceRecord } from '../../app/records';
 import type { BannerItem } from '../../app/slices/setting';
 import { type TextKey, translate } from '../../app/texts/translate';
 import type { HomeDeviceSuggestion } from '../../device/requests';
@@ -15,7 +15,7 @@ export type SuggestionNotice = BannerItem &
   HomeDeviceSuggestion & {
     /** Record of the channel that the timer would switch */
     deviceInfo: DeviceRecord[];
-    houseId: Id;
+    houseId: string;
   };
 
 const actions: Record<string, TextKey> = {

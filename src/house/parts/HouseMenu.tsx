@@ -4,7 +4,6 @@ import { confirm } from '../../app/alert';
 import { KEY_SHARE_SCREEN_COMMON } from '../../app/constants/routes';
 import { KEY_TYPE_CHANGEOWNER_SHARE, KEY_TYPE_HOUSE_SHARE } from '../../app/constants/sharing';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
-import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { HouseRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
@@ -109,7 +108,7 @@ export function HouseMenu({ ref, showProgressOn }: HouseMenuProps) {
       title: translate('house.setDefault'),
       onPress: () => withProgress(() => setDefaultHouse(house)),
     };
-    const isDefault = equalVal(house.id, appStore.getState().house.allHouse?.[0]?.id);
+    const isDefault = house.id === appStore.getState().house.allHouse?.[0]?.id;
     return [
       {
         icon: 'pencil-outline',

@@ -30,7 +30,7 @@ import { NoHouse } from './NoHouse';
 function housesToShow(state: HouseState): HouseRecord[] {
   const { allHouse, listTransferHouse, listReceivedTransferHouse } = state;
   const own = (allHouse ?? []).map((house) => {
-    const transfer = listTransferHouse?.find(({ id }) => equalVal(id, house.id));
+    const transfer = listTransferHouse?.find(({ id }) => id === house.id);
     return transfer ? { ...house, ...transfer, rooms: house.rooms } : house;
   });
   return [...(listReceivedTransferHouse ?? []), ...own];
@@ -104,8 +104,8 @@ export function ListHouse() {
     );
   };
 
-  const isDefault = ({ id }: HouseRecord) => equalVal(id, state.allHouse?.[0]?.id);
-  const isCurrent = ({ id }: HouseRecord) => equalVal(id, state.house?.id);
+  const isDefault = ({ id }: HouseRecord) => id === state.allHouse?.[0]?.id;
+  const isCurrent = ({ id }: HouseRecord) => id === state.house?.id;
   const open = (house: HouseRecord) => {
     if (!isCurrent(house)) switchHouse(house);
   };

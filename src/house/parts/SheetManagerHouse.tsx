@@ -1,5 +1,4 @@
 import { View } from 'react-native';
-import { equalVal } from '../../app/helpers/values';
 import type { HouseRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -29,7 +28,7 @@ export function SheetManagerHouse({ hideModal, hasDividers }: SheetManagerHouseP
   return (
     <View style={styles.card}>
       {houses?.map((house) => {
-        const isCurrent = equalVal(house.id, current);
+        const isCurrent = house.id === current;
         return (
           <View key={house.id} style={hasDividers && styles.divider}>
             <MenuItem

@@ -1,6 +1,6 @@
 import { LED_CHILD, LED_ROOT } from '../../app/constants/kinds';
 import { flashMessageShowError } from '../../app/flash';
-import type { DeviceRecord, Id, Numeric, UserRecord } from '../../app/records';
+import type { DeviceRecord, Numeric, UserRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
 import { changeDataExtra } from '../../device/dataExtra';
@@ -33,7 +33,7 @@ export function formerNetwork(found: ScannedDevice): LedNetwork | undefined {
 }
 
 /** Registers a lamp that has joined its network, and names it. Only the root of a network is named by the user. */
-export async function saveLamp(user: UserRecord, rootId: string, place: LampPlace, room?: Id) {
+export async function saveLamp(user: UserRecord, rootId: string, place: LampPlace, room?: string) {
   const known = knownSwitch(rootId);
   for (const record of known)
     await changeDataExtra(record, (extra) => {
@@ -51,7 +51,7 @@ export async function saveLamp(user: UserRecord, rootId: string, place: LampPlac
   return { records, isNamed: !isRoot };
 }
 
-const registrationOf = (place: LampPlace, room?: Id): Registration => ({
+const registrationOf = (place: LampPlace, room?: string): Registration => ({
   by: 'lamp',
   notes: { place, room } satisfies LampNotes,
 });

@@ -1,6 +1,6 @@
 import { ACTION_TOGGLE } from '../../app/constants/actions';
 import { flashMessageShowError } from '../../app/flash';
-import { debouncePerKey, equalVal } from '../../app/helpers/values';
+import { debouncePerKey } from '../../app/helpers/values';
 import type { JobType } from '../../app/outbox/job';
 import { addJob } from '../../app/outbox/outbox';
 import { pendingJobs } from '../../app/outbox/slice';
@@ -62,8 +62,8 @@ export async function saveLinks({ id, root_id, root_type, name }: DeviceRecord, 
 
 /** The links with a button, including those that the server doesn't know yet. */
 export function linksOf(device: DeviceRecord, buttonKey: string): ButtonActions {
-  const pending = pendingJobs<LinkChanges>(saveButtonLinks).filter(({ data }) =>
-    equalVal(data.device.id, device.id),
+  const pending = pendingJobs<LinkChanges>(saveButtonLinks).filter(
+    ({ data }) => data.device.id === device.id,
   );
   const extra = { zelLinks: extraOf(device).zelLinks };
   for (const { data } of pending) changeLinks(extra, data.links);

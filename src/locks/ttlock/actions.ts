@@ -187,7 +187,7 @@ export async function registerAccountTTlockWithAsyncByAccShare(user: UserRecord)
 export function addTTlockToServerSovelan(
   name: string,
   root_id: string,
-  home_id: Id,
+  home_id: string,
   { lockData, lockId, keyId }: TTlockLockData,
 ) {
   const type = ROOT_TYPE_SMART_RIVOLOCK;

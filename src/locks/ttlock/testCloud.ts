@@ -97,7 +97,7 @@ export async function installLock(more: Partial<DeviceRecord> = {}) {
   const ttlock_data = registerPlatformLock(cloud.world, lock, login);
   const record = { id: '1', root_id: lock.id, root_type: 'smartrivolock', name: 'Study door' };
   const device = { ...record, device_role: '1', data_extra: { ttlock_data }, ...more };
-  dispatch(setRoom([{ id: 1, name: 'Study', devices: [device as DeviceRecord] }]));
+  dispatch(setRoom([{ id: '1', name: 'Study', devices: [device as DeviceRecord] }]));
   cloud.requests.length = 0;
   return { lock, lockId: ttlock_data.lockId };
 }

@@ -151,11 +151,11 @@ test('users of a shared lock have exactly one key each, until sharing ends on ei
   expect(await keysOfMai()).toBe(1);
   await atMai(async () => {
     const shared = { ...now(), device_role: '2' };
-    dispatch(setRoom([{ id: 1, name: 'Study', devices: [shared] }]));
+    dispatch(setRoom([{ id: '1', name: 'Study', devices: [shared] }]));
     await lockSharing.accept(shared);
     expect(getLockDataByDevice(now())).toBe(lockDataOf(lock));
     await lockSharing.keepOnly(async () => [shared]);
-    dispatch(setRoom([{ id: 1, name: 'Study', devices: [{ ...now(), device_role: '1' }] }]));
+    dispatch(setRoom([{ id: '1', name: 'Study', devices: [{ ...now(), device_role: '1' }] }]));
   });
   expect(await keysOfMai()).toBe(1);
   await lockSharing.setUsers(now(), [], []);
@@ -182,9 +182,9 @@ test('a key whose reply was lost is found by the phone of its user', async () =>
   expect(await keysOfMai()).toBe(2);
   const shared = { ...now(), device_role: '2' };
   await atMai(async () => {
-    dispatch(setRoom([{ id: 1, name: 'Study', devices: [shared] }]));
+    dispatch(setRoom([{ id: '1', name: 'Study', devices: [shared] }]));
     await lockSharing.accept(shared);
-    dispatch(setRoom([{ id: 1, name: 'Study', devices: [{ ...now(), device_role: '1' }] }]));
+    dispatch(setRoom([{ id: '1', name: 'Study', devices: [{ ...now(), device_role: '1' }] }]));
   });
   expect(await keysOfMai()).toBe(1);
 

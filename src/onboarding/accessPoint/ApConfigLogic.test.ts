@@ -124,7 +124,7 @@ test('a known device keeps its topics and is not registered again', async () => 
   // The time at the end has more digits than a JavaScript number can hold exactly.
   const topicsub = `u/9/${ROOT_ID}/17000000001234567891`;
   const known = { id: '1', root_id: ROOT_ID, root_type: 'wallsw', topicsub, topicpub: 'x' };
-  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [known as DeviceRecord] }]));
+  dispatch(setRoom([{ id: '1', name: 'Hall', devices: [known as DeviceRecord] }]));
   await joinNewDevice(6);
   const sent = jest.mocked(fetch);
   await logic.doAPConfig(accessPoint, ROOT_ID, wifi);

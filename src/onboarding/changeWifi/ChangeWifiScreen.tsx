@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
-import type { DeviceRecord, Id, RoomRecord } from '../../app/records';
+import type { DeviceRecord, RoomRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -22,7 +22,7 @@ import { getListRoomWithoutHideRoom } from '../../house/rooms';
 import { ChangeWifiForm } from './ChangeWifiForm';
 
 interface ChangeWifiScreenProps {
-  route: { params?: { deviceId?: Id } };
+  route: { params?: { deviceId?: string } };
 }
 
 /** Moves devices to another Wi-Fi network: the device with `deviceId`, otherwise those that the user selects. */

@@ -84,7 +84,7 @@ describe('a configured device while the server cannot be reached', () => {
     });
     appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
     openHouse(7);
-    appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: [] }]));
+    appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: [] }]));
   });
   afterEach(() => jest.useRealTimers());
 

@@ -14,8 +14,8 @@ const record = (kind: string, fields: Partial<DeviceRecord> = {}) =>
     ...fields,
   }) as DeviceRecord;
 const roomsWith = (...devices: DeviceRecord[]): RoomRecord[] => [
-  { id: 1, name: 'Hall', devices: [record('socketsw')] },
-  { id: 2, name: 'Attic', devices },
+  { id: '1', name: 'Hall', devices: [record('socketsw')] },
+  { id: '2', name: 'Attic', devices },
 ];
 
 const fresh = (id: string, mark: string | number = NOW) => `u/7/${id}/${mark}`;

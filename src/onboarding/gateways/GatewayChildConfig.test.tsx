@@ -39,7 +39,7 @@ beforeEach(async () => {
   jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true, message: 'Done' } as never);
   setI18nConfig('en');
   dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
-  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [gatewayRecord('A')] }]));
+  dispatch(setRoom([{ id: '1', name: 'Hall', devices: [gatewayRecord('A')] }]));
   render(
     <DataProvider>
       <NavigationContainer ref={navigationRef}>

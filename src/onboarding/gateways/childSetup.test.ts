@@ -79,7 +79,7 @@ beforeEach(async () => {
   dispatch({ type: 'SET_DATA_HOUSE', house: { id: 7, name: 'House', rooms: [] } });
   dispatch({ type: 'RESET_GATEWAY_REDUCER' });
   const devices = [1, 2, 3].map((channel) => childRecord('A', 'vornwsmesh', 7, channel));
-  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [gatewayRecord('A'), ...devices] }]));
+  dispatch(setRoom([{ id: '1', name: 'Hall', devices: [gatewayRecord('A'), ...devices] }]));
 
   gateway = new Gateway(newGateway, 'gatewayesp-A', {
     publish: (topic, bytes) => broker.send(topic, new Uint8Array(bytes)),

@@ -26,7 +26,7 @@ const records = (kind: string, count: number, fields: Partial<DeviceRecord>[] = 
 /** eight existing devices */
 const others = records('wallsw2', 8);
 const roomsWith = (...devices: DeviceRecord[]) =>
-  [{ id: 1, name: 'Hall', devices: [...others, ...devices] }] as RoomRecord[];
+  [{ id: '1', name: 'Hall', devices: [...others, ...devices] }] as RoomRecord[];
 
 test.each<[string, DeviceRecord[], string[]]>([
   ['a switch', records('wallsw', 2), ['Công tắc 9', 'Công tắc 10']],

@@ -96,7 +96,7 @@ test('a new device gets the id of its owner and is registered with its topics', 
 });
 
 test('a known device gets new topics and keeps its records', async () => {
-  dispatch(setRoom([{ id: 1, name: 'Hall', devices: [{ root_id: ROOT_ID } as DeviceRecord] }]));
+  dispatch(setRoom([{ id: '1', name: 'Hall', devices: [{ root_id: ROOT_ID } as DeviceRecord] }]));
   placeDevice({ device_id: ROOT_ID, result: 1 });
   config.start(SIM);
   await jest.advanceTimersByTimeAsync(1000);

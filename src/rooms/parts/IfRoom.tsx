@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import type { Id, RoomRecord } from '../../app/records';
+import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { Message } from '../../components/fetched/Message';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
@@ -7,7 +7,7 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { useRoom } from '../useRoom';
 
 export interface RoomRoute<More = object> {
-  route: { params: { roomId: Id } & More };
+  route: { params: { roomId: string } & More };
 }
 
 interface IfRoomProps extends RoomRoute {

@@ -48,7 +48,7 @@ function Editor({ room }: { room: RoomRecord }) {
   const isNameChanged = trimmed !== room.name.trim();
   const isLookChanged = !equalVal(icon, room.icon) || color !== room.color;
   const hasChanges = isNameChanged || isLookChanged || listRemove.length > 0;
-  const canRemove = defaultRoom && !equalVal(defaultRoom.id, room.id);
+  const canRemove = defaultRoom && defaultRoom.id !== room.id;
 
   const onPressRemove = (id: Id) => setListRemove([...listRemove, id]);
   const lastRemoved = room.devices.find(({ id }) => id === listRemove.at(-1));

@@ -50,7 +50,9 @@ const channel = (id: string, type: string, more: Partial<DeviceRecord> = {}) =>
 const shown = (id = '1') => getDeviceById(id) as DeviceRecord;
 const show = (more?: Partial<DeviceRecord>) =>
   dispatch(
-    setRoom([{ id: 1, name: '', devices: [channel('1', 'thief', more), channel('2', 'switch')] }]),
+    setRoom([
+      { id: '1', name: '', devices: [channel('1', 'thief', more), channel('2', 'switch')] },
+    ]),
   );
 const receive = (frame: Frame) =>
   handleDeviceReply({

@@ -3,7 +3,6 @@ import { useEffect, useRef } from 'react';
 import { ScrollView, View } from 'react-native';
 import { ROOT_TYPE_HS_RF, ROOT_TYPE_RF_DOOR_BELL } from '../../app/constants/kinds';
 import { KEY_HSRF_CUSTOM_LEARN, KEY_NAME_RF_CHILD_NEARBY } from '../../app/constants/routes';
-import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { useAppDispatch, useAppSelector } from '../../app/store';
@@ -36,7 +35,7 @@ function childrenOf(devices: readonly DeviceRecord[], hub: DeviceRecord, bells: 
   const isChild = (device: DeviceRecord) =>
     device.topicsub === hub.topicsub && device.root_type !== ROOT_TYPE_HS_RF && !isBell(device);
   const isBellOfHub = (device: DeviceRecord) =>
-    isBell(device) && bells.some((id) => equalVal(id, device.id));
+    isBell(device) && bells.some((id) => id === device.id);
   return [...devices.filter(isChild), ...devices.filter(isBellOfHub)];
 }
 

@@ -41,7 +41,7 @@ beforeEach(() => {
     record('smoke', 'rfsmoke', createIdForHsRfChild(41)),
     record('bell', 'rfdoorbell', createIdForHsRfChild(42)),
   ];
-  dispatch(setRoom([{ id: 1, name: 'Hall', devices }]));
+  dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));
 });
 
 test.each<[Frame, string, Partial<DeviceRecord>]>([

@@ -53,7 +53,7 @@ function sharedTogether(device: DeviceRecord, user: Person): DeviceRecord[] {
   if (!leadsNetwork(device)) return [device];
   const { shared } = appStore.getState().device;
   const lamps = getListDeviceDriverLedByRoot(device).filter(({ id }) =>
-    shared?.some((share) => equalVal(share.id, id) && isSamePerson(userOf(share), user)),
+    shared?.some((share) => share.id === id && isSamePerson(userOf(share), user)),
   );
   return lamps.length > 0 ? lamps : [device];
 }
@@ -69,7 +69,7 @@ const leadsNetwork = (device: DeviceRecord) =>
  */
 function useOthers(device: DeviceRecord, users: readonly SharedUser[]) {
   const isUnlisted = (person: Person) => !users.some((user) => isSamePerson(user, person));
-  const isHere = (one: SharedDevice) => equalVal(one.id, device.id);
+  const isHere = (one: SharedDevice) => one.id === device.id;
   const members = useQuery(membersQuery(device.id));
   const access = usePendingJobs(syncAccess).filter(({ data }) => isHere(data.device));
   const former = hasVendorCloud(device) ? access.flatMap(({ data }) => data.former) : [];

@@ -6,7 +6,6 @@ import {
   flashMessageShowSuccess,
   flashMessageShowWarning,
 } from '../../app/flash';
-import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, Id } from '../../app/records';
 import { appStore } from '../../app/store';
@@ -42,7 +41,7 @@ function withoutKnown(lamps: readonly DeviceRecord[], { field }: Recipient) {
       .getState()
       .device.shared?.some(
         (share) =>
-          equalVal(share.id, id) &&
+          share.id === id &&
           ('phone' in field ? share.user_phone === field.phone : share.user_email === field.email),
       );
   const others = lamps.filter((lamp) => !hasLamp(lamp));

@@ -108,7 +108,7 @@ test.each<[string, string, object, Partial<DeviceRecord>]>([
     disable_as: 0,
     status: 1,
   });
-  appStore.dispatch(setRoom([{ id: 1, name: 'Hall', devices: [device] }]));
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: [device] }]));
   handleDeviceReply({
     device,
     devices: [device],

@@ -70,7 +70,7 @@ interface AccessMethod {
   add: TextKey;
   /** Shown while the lock adds the credential. */
   guide: TextKey;
-  detailScreen: RouteWithParams<{ deviceId: Id; type: number; number: string }>;
+  detailScreen: RouteWithParams<{ deviceId: string; type: number; number: string }>;
   /** Returns the credential's number in the lock. */
   addToLock: (lockData: string, limit: LockLimit, digits: string) => Promise<string>;
   deleteFromLock: (lockData: string, number: string) => Promise<void>;
