@@ -13,6 +13,7 @@ import {
   addTimeLimitAC,
   hoursQuery,
   removeTimeLimitAC,
+  temperatureLimitsQuery,
   tempLimitsOf,
   updateTimeAndTempLimit,
   updateTimeLimitAC,
@@ -25,6 +26,11 @@ const hours = listOf(
   ({ start, end }) => `${start} ${end}`,
 );
 const ranges = inAllDevices((device) => JSON.stringify(tempLimitsOf(device)));
+/** The page reloads only the ranges, into the record. */
+const rangesOnPage = {
+  ...listOf(() => temperatureLimitsQuery(air().id), String),
+  texts: () => tempLimitsOf(air()).map((limit) => JSON.stringify(limit)),
+};
 const range = { start: '08:00', end: '09:00', temp_min: 20, temp_max: 25 };
 
 const keys = inAllDevices(({ name, remote = [] }) =>
@@ -57,6 +63,10 @@ testChanges(
       () => removeTimeLimitAC(air().id, hours.last().collection_id),
     ],
     'Remote/setTempLimitAC': [ranges, () => updateTimeAndTempLimit(air(), () => [range])],
+    'Remote/setTempLimitAC: on its page': [
+      rangesOnPage,
+      () => updateTimeAndTempLimit(air(), () => [range]),
+    ],
     'Device/addDeviceRoot: a remote': [
       keys,
       () => addRemote(deviceOf('Infrared hub'), 'Projector', CATEGORY_CUSTOM_USER),

@@ -29,8 +29,8 @@ function Ranges({ device }: { device: DeviceRecord }) {
   const run = useSingleRequest();
   const known = edited && 'temp_min' in edited ? edited : undefined;
 
-  // The query updates the device record, which already has the last known limits.
-  const limits = { ...useQuery(temperatureLimitsQuery(device)), data: tempLimitsOf(device) };
+  // The record already has the last known limits.
+  const limits = { ...useQuery(temperatureLimitsQuery(device.id)), data: tempLimitsOf(device) };
 
   const save = (limit: AcTempLimit) => {
     setEdited(undefined);
