@@ -1,9 +1,10 @@
 import { ROOT_TYPE_CAMERA_2V } from '../app/constants/kinds';
-import type { DeviceRecord } from '../app/records';
+import type { DeviceRecord, UserRecord } from '../app/records';
 import { currentUser, myToken } from '../app/session';
 import { appStore } from '../app/store';
+import { ignoreFailure } from '../platform/ignoreFailure';
 import { allRooms, inAllDevices, testChanges } from '../testChanges';
-import { deviceOf, server } from '../testServer';
+import { accountOf, deviceOf, rowOf, server } from '../testServer';
 import { saveMeta } from './changes';
 import { changeDataExtra } from './dataExtra';
 import { extraOf } from './extraOf';
@@ -11,7 +12,7 @@ import { saveDeviceSuggest } from './favourites';
 import { changeRoomDevice, changeTimeActive, updateInfoDevice } from './manage';
 import { metaEntry } from './metaEntry';
 import { setNotifications } from './notify';
-import { deleteDeviceRoot } from './removal';
+import { deleteDeviceRoot, deleteDeviceShare, removeMultiRoot } from './removal';
 import { hiddenDevice, settingNotifyDeviceOff, toggleChangeConfirmTurnOnOff } from './requests';
 import { changeRootExtra } from './rootExtra';
 
@@ -56,12 +57,29 @@ testChanges(
       () => hiddenDevice(myToken(), deviceOf('House alarm').root_id, 1),
     ],
     'Device/saveSuggest': [favourites, () => saveDeviceSuggest([lamp().id])],
+    'Device/deleteMultiRoot': [
+      names,
+      () => removeMultiRoot([lamp().root_id], currentUser() as UserRecord).catch(ignoreFailure),
+    ],
+    'Device/deleteDeviceShare': [
+      names,
+      () => deleteDeviceShare(currentUser()?.id ?? '', deviceOf('Lanterns').id),
+    ],
     'Device/deleteDeviceRoot': [
       names,
       () => deleteDeviceRoot(currentUser()?.id ?? '', lamp().root_id),
     ],
   },
   () => {
+    const [home] = server.world.houses;
+    const [owner, guest] = [accountOf('Minh Pham'), accountOf('Lan Tran')];
+    server.world.shares.push({
+      row: rowOf('Lanterns'),
+      room: home?.rooms[0],
+      owner,
+      guest,
+      rights: ['control'],
+    });
     // Cameras store which users the vendor's cloud knows, in their own requests.
     for (const { rooms } of server.world.houses)
       for (const room of rooms)

@@ -21,5 +21,5 @@ export async function doResetBGRoom({ id: room_id, camera_info }: RoomRecord) {
       fields: { room_id },
       affects: [inRooms(withFields(room_id, { camera_info: null }))],
     });
-  await Promise.all([picture.catch(flashMessageShowError), camera?.catch(flashMessageShowError)]);
+  await Promise.all([picture, camera]).catch(flashMessageShowError);
 }
