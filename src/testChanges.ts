@@ -204,7 +204,8 @@ export function testChanges(changes: Changes, prepare?: () => unknown) {
       start();
       await wait(15_000);
       expect(server.complaints).toHaveLength(isWaiting() ? 0 : 1);
-      expect(shownTexts()).toEqual(before);
+      // Some screens also show changes that still wait.
+      if (!isWaiting()) expect(shownTexts()).toEqual(before);
     });
   });
 }

@@ -1,17 +1,28 @@
+import { productsOf } from '../../simulator/server/store';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
-import { addressQuery } from '../store/requests';
-import { dataOf, testChanges } from '../testChanges';
+import { getCart } from '../store/cart';
+import { sendOrder } from '../store/placeOrder';
+import { onAddToCart } from '../store/product/toCart';
+import type { CartLine, ProductCode, StoreProduct } from '../store/records';
+import { addressQuery, ordersQuery } from '../store/requests';
+import { setDataCart } from '../store/slices/cart';
+import { dataOf, listOf, type Shown, testChanges, wait } from '../testChanges';
 import { addOrUpdateInfo } from './addresses/requests';
+import { changeQuantity, removeLine } from './cart/lines';
+import { orderOf } from './checkout/order';
+import { chosenGroups } from './checkout/totals';
+
+const userId = () => currentUser()?.id ?? '';
 
 const address = dataOf(
   () => addressQuery,
-  () => [appStore.getState().store.userInfo?.address],
+  (stored) => [stored.address?.address],
 );
 const home = {
-  user_id: 0,
   name: 'Lan',
   phone: '0912345678',
+  address: '12 Hàng Bài',
   province_id: 1,
   province_name: 'Hà Nội',
   district_id: 102,
@@ -19,7 +30,47 @@ const home = {
   ward_id: '1022',
   ward_name: 'Phường Hàng Bài',
 };
-const save = (street: string) =>
-  addOrUpdateInfo({ ...home, user_id: currentUser()?.id ?? '', address: street });
 
-testChanges({ 'user/save_address': [address, () => save('12 Hàng Bài')] });
+const lines = () => appStore.getState().store.cart ?? [];
+const cart: Shown = {
+  load: () => getCart(userId()).catch(() => {}),
+  texts: () => lines().map(({ codeSelect, num }) => `${codeSelect.code} ${num}`),
+};
+const firstLine = () => lines()[0] as CartLine;
+const products = productsOf('') as unknown as StoreProduct[];
+function addToCart(at: number) {
+  const product = products[at] as StoreProduct;
+  onAddToCart(product, product.product_code?.[0] as ProductCode, 1);
+}
+
+const orders = listOf(
+  () => ordersQuery,
+  ({ status, products: ordered }) => `${status} ${ordered?.map(({ name }) => name)}`,
+);
+function order() {
+  const { store } = appStore.getState();
+  const [group] = chosenGroups(store);
+  if (!group) throw new Error('The cart is empty');
+  return sendOrder({
+    order: orderOf(group, store, { user_id: userId(), to: home, group_key: '1' }),
+    codes: [],
+    shop: group.agency,
+    total: group.totalMoney,
+    popup_id: null,
+  });
+}
+
+testChanges(
+  {
+    'user/save_address': [address, () => addOrUpdateInfo({ ...home, user_id: userId() })],
+    'cart/add': [cart, () => addToCart(1)],
+    'cart/update_quantity': [cart, () => changeQuantity(firstLine(), 3)],
+    'cart/delete_product': [cart, () => removeLine(firstLine())],
+    'order/create': [orders, order],
+  },
+  async () => {
+    appStore.dispatch(setDataCart([]));
+    addToCart(0);
+    await wait();
+  },
+);

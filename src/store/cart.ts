@@ -123,14 +123,18 @@ let latestLoad: Promise<void>;
 /** Loads the cart. If a newer call starts in the meantime, waits for its result instead. */
 export function getCart(user_id: Id): Promise<void> {
   const load = async (): Promise<void> => {
-    const before = pendingIn(user_id);
-    const stored = await requestCart(user_id);
+    // The reply may lack every change that was pending at some time during the request.
+    const changes = new Map<string, Job>();
+    const collectChanges = () => {
+      for (const job of pendingIn(user_id)) changes.set(job.id, job);
+    };
+    collectChanges();
+    const stopCollecting = appStore.subscribe(collectChanges);
+    const stored = await requestCart(user_id).finally(stopCollecting);
     if (loading !== latestLoad) return latestLoad;
     if (!isStillSignedIn(user_id)) return;
-    // Apply all changes that were pending during the request, because the reply may not include them.
-    const since = pendingIn(user_id).filter(({ id }) => !before.some((job) => job.id === id));
     const { cart } = getState().store;
-    const lines = withPending(stored, [...before, ...since]).map((line) => {
+    const lines = withPending(stored, [...changes.values()]).map((line) => {
       // Keep the selection and the current prices, which the server's cart doesn't contain.
       const known = cart?.find(({ codeSelect }) => codeSelect.code === line.codeSelect.code);
       return { ...line, ...known, num: line.num };
