@@ -1,4 +1,6 @@
+import { addJob } from '../app/outbox/outbox';
 import { dataOf, listOf, testChanges } from '../testChanges';
+import { articlesQuery, reportArticleShare } from './articles/requests';
 import { addCodeEventStore, eventCodeQuery } from './events/requests';
 import { claimOf } from './rewards/gifts';
 import { postLinkShare, postsQuery, warrantyDevicesQuery } from './rewards/requests';
@@ -30,7 +32,15 @@ const luckyDraw = dataOf(
   ({ code, isPending }) => [code !== '' || !!isPending],
 );
 
+const articles = listOf(
+  () => articlesQuery,
+  ({ id, is_share }) => `${id} ${Number(is_share)}`,
+);
+const shareArticle = () =>
+  addJob(reportArticleShare, { id: articles.last().id, name: 'Five lights' });
+
 testChanges({
+  'article/share': [articles, shareArticle],
   'Reward/addLinkSharePost': [warranty, extendWarranty],
   'event/add_code': [luckyDraw, () => addCodeEventStore(EVENT)],
 });

@@ -1,5 +1,5 @@
-import { infiniteQueryOptions } from '@tanstack/react-query';
-import { type Affected, change } from '../app/change';
+import { type InfiniteData, infiniteQueryOptions } from '@tanstack/react-query';
+import { type Affected, change, inPages } from '../app/change';
 import { STORE_COMMENT_PARENT } from '../app/constants/store';
 import { equalVal } from '../app/helpers/values';
 import { queryClient } from '../app/queryClient';
@@ -11,7 +11,7 @@ import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { pagesOf } from '../components/fetched/pages';
 import { authorOf, type StoreVideo, type StoreVideoComment } from './records';
-import { likeVideo } from './slice';
+import { likeVideo, withLike } from './slice';
 
 const now = () => new Date().toISOString();
 
@@ -54,8 +54,19 @@ const changeLike = (url: string, user_id: Id, video_id: Id, isLike: boolean) =>
         isDone: async () => !!(await getInfoVideoById(user_id, video_id)).data?.is_like === isLike,
         show() {
           appStore.dispatch(likeVideo(video_id, isLike));
-          // Restart a running request, because its reply may be older.
-          void queryClient.invalidateQueries({ queryKey: [TAGGED_VIDEOS] });
+          const lists = { queryKey: [TAGGED_VIDEOS] };
+          void queryClient.cancelQueries(lists);
+          queryClient.setQueriesData<InfiniteData<StoreVideo[]>>(
+            lists,
+            (data) =>
+              data &&
+              inPages((page: StoreVideo[]) =>
+                page.map((video) =>
+                  equalVal(video.id, video_id) ? withLike(isLike)(video) : video,
+                ),
+              )(data),
+          );
+          void queryClient.invalidateQueries(lists);
         },
       },
     ],

@@ -2,12 +2,14 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { queryClient } from '../../app/queryClient';
 import { RequestClient } from '../../app/server/RequestClient';
 import { slice } from '../../app/slice';
 import { addDeviceRoot } from '../../device/requests';
 import { install } from '../../install';
 import { store } from '../feature';
 import { ModalPrizeCode } from './ModalPrizeCode';
+import { codesQuery } from './prizes';
 
 let mockFocused = true;
 jest.mock('@react-navigation/native', () => ({
@@ -31,8 +33,12 @@ test('a code from a new device is shown once, after returning to the home screen
   );
 
   mockFocused = false;
+  queryClient.setQueryData(codesQuery.queryKey, { active: [], past: [] });
   const { rerender } = render(page);
   await act(async () => void (await addDeviceRoot({ token_id: 't' }, 'wallsw-1', 'a', 'b')));
+  // The list of codes contains the new one, even before it has been reloaded.
+  const codes = queryClient.getQueryData(codesQuery.queryKey)?.active;
+  expect(codes?.map(({ prize_code }) => prize_code)).toEqual(['SVL-7']);
   await pass(5000);
   expect(screen.queryByText('SVL-7')).toBeNull();
 
