@@ -51,20 +51,22 @@ function setOffline(device: DeviceRecord) {
  * Why a device counts as offline:
  * - `no reply`: it didn't reply to a command or request
  * - `no connection`: the phone has lost the connection through which it reached the device
+ * - `reported`: its gateway, cloud or main lamp, or the device itself, has reported it
  */
-type OfflineReason = 'no reply' | 'no connection';
+type OfflineReason = 'no reply' | 'no connection' | 'reported';
 
 /** Marks a device as offline. Returns false if the record is unchanged. */
 export function markOffline(device: DeviceRecord, reason: OfflineReason): boolean {
   const { status, root_type: kind } = device;
-  if (isAssumedOnline(device)) {
+  const isReported = reason === 'reported';
+  if (!isReported && isAssumedOnline(device)) {
     if (reason === 'no connection' || checkOnline(device)) return false;
     device.status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
     return true;
   }
   if (status === DeviceStatus.DEVICE_OFFLINE) return false;
   // These sensors sleep most of the time, so their status comes from the server.
-  if (kindOf(kind)?.isBatterySaving) return false;
+  if (!isReported && kindOf(kind)?.isBatterySaving) return false;
   // Without a reply, the Bluetooth connection or the root of the group still shows that the device works.
   if (reason === 'no reply' && (device.devicesBle || isReportedByRoot(device))) return false;
   setOffline(device);
