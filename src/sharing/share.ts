@@ -204,9 +204,10 @@ export const changeShare: JobType<ShareData, Unfinished[]> = {
   async run(job) {
     if (!job.data.isSent) {
       await sendUnlessDone(job, stepOf(job.data));
-      // Don't wait for the clouds.
-      for (const { show } of affectedBy(job.data)) show();
-      await job.save({ isSent: true });
+      const saving = job.save({ isSent: true });
+      // Don't wait for the clouds. If a newer change has replaced this one during the request, it wasn't saved.
+      if (job.data.isSent) for (const { show } of affectedBy(job.data)) show();
+      await saving;
     }
     const { isEnd, hours = [], keepsControl } = job.data;
     const changes = await allChangesOf(job.data);
@@ -369,7 +370,9 @@ export function changeRights(device: DeviceRecord, user: SharedUser, keys: reado
   // The permission level can only be changed by sharing again.
   const to = phone ? { phone } : { email: email ?? '' };
   const rights = { permission: keys };
-  return start({ ...data, request: { is: 'devices', to, rights }, keepsControl });
+  // A new guest whose share still waits keeps the hours that were chosen for them.
+  const hours = waiting.flatMap((job) => job.data.hours ?? []);
+  return start({ ...data, request: { is: 'devices', to, rights }, hours, keepsControl });
 }
 
 /** Gives access in the manufacturer's cloud to a user with whom the device is already shared. */

@@ -153,15 +153,29 @@ test('do not remove the hours of a guest who has received a gate again', async (
   rowOf('Field gate').more.limit_use = JSON.stringify([{ ...day, user: [] }]);
   const share = () => shareDevices([gate], to, { permission: ['control'] }, [day]);
   await share();
+  const { limit_use } = rowOf('Field gate').more;
   brokenPath = 'Device/deleteTimeLimit';
   await endShares([{ device: gate, person: account }]);
   void share();
   brokenPath = '';
   await reconnect();
   expect(ownShares()).toContain('Field gate: Hoa Tran');
-  expect(rowOf('Field gate').more.limit_use).toBe(
-    JSON.stringify([{ ...day, user: [String(account.id)] }]),
-  );
+  expect(limit_use).toContain(String(account.id));
+  expect(rowOf('Field gate').more.limit_use).toBe(limit_use);
+});
+
+test('keep the hours of a new guest if their permissions are changed before the server has the share', async () => {
+  const day = { time_start: '08:00', time_end: '17:00' };
+  const account = accountOf('Hoa Tran') as unknown as UserRecord;
+  const to = { field: { phone: account.phone ?? '' }, account };
+  rowOf('Field gate').more.limit_use = JSON.stringify([{ ...day, user: [] }]);
+  isDown = true;
+  void shareDevices([deviceOf('Field gate')], to, { permission: ['control'] }, [day]);
+  await wait();
+  void changeRights(deviceOf('Field gate'), account as unknown as SharedUser, ['control', 'alarm']);
+  await wait();
+  await reconnect();
+  expect(rowOf('Field gate').more.limit_use).toContain(String(account.id));
 });
 
 test('new time limits of a gate apply in the guest’s open app', async () => {

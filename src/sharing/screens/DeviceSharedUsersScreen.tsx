@@ -176,7 +176,8 @@ function Page({ device }: { device: DeviceRecord }) {
     const rights = user.permission
       ? { permission: rightsOf(user).map(String) }
       : { share_permission: Number(user.share_permission) };
-    return reportGrant(() => shareDevices([device], to, rights));
+    const hours = getTimeShareUser(periods, user.id);
+    return reportGrant(() => shareDevices([device], to, rights, hours));
   };
 
   return (
