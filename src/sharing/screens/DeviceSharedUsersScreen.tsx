@@ -130,7 +130,7 @@ function Page({ device }: { device: DeviceRecord }) {
     await report(() => changeRights(device, edited, keys));
   };
   const noteOf = (user: SharedUser) => {
-    if (others.isWaiting(user)) return translate('share.continued');
+    if (others.isWaiting(user)) return translate('share.waiting');
     if (lacksAccess(device, user)) return translate('share.notYetOpen');
     return others.mayStillUse(user) ? translate('share.stillOpenTo') : rightsText(device, user);
   };
@@ -161,6 +161,8 @@ function Page({ device }: { device: DeviceRecord }) {
     appStore.dispatch(suggestionDone(device.root_id));
   };
 
+  /** Whether the server knows the guest. Before that, their share can only be cancelled. */
+  const isConfirmed = (user: SharedUser) => !!loaded.data?.some(({ id }) => equalVal(id, user.id));
   const removeButton = (user: Person) => (
     <BarButton
       icon="trash-can-outline"
@@ -201,8 +203,7 @@ function Page({ device }: { device: DeviceRecord }) {
             sub={isLimitable ? hoursOf(user) : undefined}
             note={noteOf(user)}
             onPress={
-              // The server only knows the hours of guests that it has confirmed.
-              isLimitable && loaded.data?.some(({ id }) => equalVal(id, user.id))
+              isLimitable && isConfirmed(user)
                 ? () =>
                     RootNavigator.navigate(KEY_NAME_SHARE_DOOR, {
                       deviceId: device.id,
@@ -211,7 +212,7 @@ function Page({ device }: { device: DeviceRecord }) {
                 : undefined
             }
           >
-            {lacksAccess(device, user) ? (
+            {lacksAccess(device, user) && !others.isWaiting(user) ? (
               <BarButton
                 icon="key-plus"
                 color={palette.main}
@@ -220,7 +221,7 @@ function Page({ device }: { device: DeviceRecord }) {
               />
             ) : null}
             {others.mayStillUse(user) || others.isWaiting(user) ? again : null}
-            {hasRights ? (
+            {hasRights && isConfirmed(user) ? (
               <BarButton
                 icon="pencil-outline"
                 color={palette.icon}
@@ -261,13 +262,13 @@ function Page({ device }: { device: DeviceRecord }) {
               <Other key={keyOf(person)} person={person} note="share.withHouse" />
             ))}
             {others.invited.map((person) => (
-              <Other key={keyOf(person)} person={person} note="share.continued">
+              <Other key={keyOf(person)} person={person} note="share.waiting">
                 {again}
                 {removeButton(person)}
               </Other>
             ))}
             {ending.map((user) => (
-              <Other key={keyOf(user)} person={user} note="share.ending">
+              <Other key={keyOf(user)} person={user} note="share.stillOpenTo">
                 {again}
                 <BarButton
                   icon="undo"

@@ -159,7 +159,7 @@ export const en = {
   'share.noAccess': 'Shared, but these can’t be used yet: %{names}. %{reason}',
   'share.accessFollows': 'Shared. The app is still setting up access to: %{names}.',
   'share.continued': 'The server hasn’t confirmed this yet. The app keeps trying.',
-  'share.ending': 'They keep access until the server confirms this. The app keeps trying.',
+  'share.waiting': 'Waiting for the server',
   'share.keep': 'Keep sharing “%{name}” with %{user}',
   'share.notYetOpen': 'Has no access yet',
   'share.letIn': 'Give %{user} access',

@@ -158,8 +158,7 @@ export const ja: typeof en = {
   'share.noAccess': '共有しましたが、次はまだ使えません：%{names}。%{reason}',
   'share.accessFollows': '共有しました。次へのアクセスを設定しています：%{names}。',
   'share.continued': 'サーバーからまだ確認が届いていません。アプリが引き続き試みます。',
-  'share.ending':
-    'サーバーが確認するまで、この人は引き続き利用できます。アプリが引き続き試みます。',
+  'share.waiting': 'サーバーの確認待ち',
   'share.keep': '%{user}さんとの「%{name}」の共有を続ける',
   'share.notYetOpen': 'まだアクセスできません',
   'share.letIn': '%{user}さんにアクセスを許可',

@@ -152,7 +152,7 @@ export const lo: typeof en = {
   'share.noAccess': 'ແບ່ງປັນແລ້ວ ແຕ່ຍັງໃຊ້ບໍ່ໄດ້: %{names}. %{reason}',
   'share.accessFollows': 'ແບ່ງປັນແລ້ວ. ແອັບກຳລັງໃຫ້ສິດເຂົ້າເຖິງ: %{names}.',
   'share.continued': 'ເຊີບເວີຍັງບໍ່ໄດ້ຢືນຢັນ. ແອັບຈະພະຍາຍາມຕໍ່ໄປ.',
-  'share.ending': 'ຜູ້ນີ້ຍັງໃຊ້ໄດ້ຈົນກວ່າເຊີບເວີຈະຢືນຢັນ. ແອັບຈະພະຍາຍາມຕໍ່ໄປ.',
+  'share.waiting': 'ກຳລັງລໍຖ້າເຊີບເວີ',
   'share.keep': 'ສືບຕໍ່ແບ່ງປັນ “%{name}” ກັບ %{user}',
   'share.notYetOpen': 'ຍັງບໍ່ມີສິດເຂົ້າເຖິງ',
   'share.letIn': 'ໃຫ້ສິດແກ່ %{user}',

@@ -159,7 +159,7 @@ export const vi: typeof en = {
   'share.noAccess': 'Đã chia sẻ, nhưng chưa dùng được: %{names}. %{reason}',
   'share.accessFollows': 'Đã chia sẻ. Ứng dụng đang cấp quyền truy cập: %{names}.',
   'share.continued': 'Máy chủ chưa xác nhận. Ứng dụng sẽ tiếp tục thử.',
-  'share.ending': 'Người này vẫn có quyền cho đến khi máy chủ xác nhận. Ứng dụng sẽ tiếp tục thử.',
+  'share.waiting': 'Đang chờ máy chủ',
   'share.keep': 'Tiếp tục chia sẻ “%{name}” với %{user}',
   'share.notYetOpen': 'Chưa có quyền truy cập',
   'share.letIn': 'Cấp quyền cho %{user}',
