@@ -111,9 +111,12 @@ export function updateMotelRoom(form: MotelRoomForm, { id }: RoomRecord) {
 }
 
 /** Changes the tenant of a room. `update` returns the same tenant if there is nothing left to do. */
-const inTenant = (id: Id, update: (tenant: MotelTenant | undefined) => MotelTenant | undefined) =>
+const inTenant = (
+  id: RoomRecord['id'],
+  update: (tenant: MotelTenant | undefined) => MotelTenant | undefined,
+) =>
   inRooms((rooms) => {
-    const room = rooms.find((one) => equalVal(one.id, id));
+    const room = rooms.find((one) => one.id === id);
     if (!room) return undefined;
     const tenant = tenantOf(roomExtraOf(room));
     const tenants = update(tenant);
@@ -186,10 +189,10 @@ export const billsQuery = ({ id }: Pick<RoomRecord, 'id'>) =>
   queryOptions({ queryKey: ['rentBills', id], queryFn: () => GetBillMonth(id) });
 
 /** Changes the unpaid bills in the room's record. */
-const inUnpaidBills = (id: Id, update: (bills: MotelBill[]) => MotelBill[]) =>
+const inUnpaidBills = (id: RoomRecord['id'], update: (bills: MotelBill[]) => MotelBill[]) =>
   inRooms((rooms) =>
     rooms.map((room) =>
-      equalVal(room.id, id) ? { ...room, bill_unpaid: update(unpaidBillsOf(room)) } : room,
+      room.id === id ? { ...room, bill_unpaid: update(unpaidBillsOf(room)) } : room,
     ),
   );
 
