@@ -1,8 +1,9 @@
-import { useCallback, useContext, useDeferredValue, useRef } from 'react';
+import { useCallback, useContext, useDeferredValue, useRef, useState } from 'react';
 import { useSharedValue } from 'react-native-reanimated';
 import { IS_MOTEL } from '../../app/constants/houses';
 import { equalVal } from '../../app/helpers/values';
 import { useAppSelector } from '../../app/store';
+import { CornerObstacles, ObstaclesContext } from '../../components/lists/cornerObstacles';
 import { Covered } from '../../components/pages/covered';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { VoiceView } from '../../messaging/assistant/VoiceView';
@@ -24,6 +25,7 @@ export function HomeTab() {
   const houses = useRef<SheetHandle>(null);
   const openSheetHouse = useCallback(() => houses.current?.open(), []);
   const hideProgress = useSharedValue(0);
+  const [obstacles] = useState(() => new CornerObstacles());
   useWeatherUpdates();
   const Screen = isRenderedAsMotel ? HomeScreenNewMotel : HomeScreenNew;
   return (
@@ -32,10 +34,12 @@ export function HomeTab() {
        * Houses with rented rooms have another home screen. After a change of house, the previous home screen stays
        * visible until the next one has rendered. Until then, the previous screen is not updated.
        */}
-      <Covered value={isCovered || isMotel !== isRenderedAsMotel}>
-        <Screen openSheetHouse={openSheetHouse} hideProgress={hideProgress} />
-      </Covered>
-      <VoiceView hideProgress={hideProgress} />
+      <ObstaclesContext value={obstacles}>
+        <Covered value={isCovered || isMotel !== isRenderedAsMotel}>
+          <Screen openSheetHouse={openSheetHouse} hideProgress={hideProgress} />
+        </Covered>
+        <VoiceView hideProgress={hideProgress} />
+      </ObstaclesContext>
       {/* These components are outside of the screen, so that they stay mounted when it is replaced. */}
       <HouseSheets ref={houses} />
       <ModalShowSuggestUpdateInfo />
