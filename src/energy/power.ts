@@ -53,8 +53,8 @@ function confirmationFor(device: DeviceRecord): TextKey | undefined {
 }
 
 /**
- * Switches a breaker or meter. The new state is chosen before the user is
- * asked to confirm it: if the power goes off while the question is open, confirming must not turn it back on.
+ * Switches a breaker or meter. The new state is chosen before the user is asked to confirm it: if the power goes off
+ * while the question is open, confirming must not turn it back on.
  */
 export async function togglePower(device: DeviceRecord): Promise<ControlResult> {
   if (showLock(device)) return 'handled';

@@ -49,7 +49,7 @@ export async function saveLink(
   if (sort === TYPE_LINK_TWO_ELECTRIC_METER && sides.device) {
     // The meter now controls the switch, so reload the devices.
     appStore.dispatch(fetchListRoom('saveLink'));
-    await familyOf(sides.device.root_type)?.links?.onSaved?.(sides.device);
+    void familyOf(sides.device.root_type)?.links?.onSaved?.(sides.device);
   }
   return message;
 }
