@@ -1,8 +1,11 @@
+import { loadNow } from '../app/change';
+import { queryClient } from '../app/queryClient';
 import { inAllDevices, testChanges } from '../testChanges';
-import { deviceOf } from '../testServer';
+import { accountOf, deviceOf } from '../testServer';
 import { apiUpdateInfoBlindwifi } from './blinds/settings';
 import { buttonsOf } from './control/buttons';
 import { onUpdateInfoGate } from './control/requests';
+import { sensorQuery, setSensorKind } from './staff/SensorLinkView';
 
 const gate = () => deviceOf('Back gate');
 const blind = () => deviceOf('Study blind');
@@ -11,10 +14,26 @@ const panels = inAllDevices(
   ({ name, blindwifi_classify }) => `${name} ${blindwifi_classify?.value}`,
 );
 
-testChanges({
-  'Device/updateGate': [
-    buttons,
-    () => onUpdateInfoGate(gate(), { id: buttonsOf(gate())[0]?.id ?? 1, name: 'Late' }),
-  ],
-  'Device/updateBlindWifi': [panels, () => apiUpdateInfoBlindwifi(blind(), 'classify', '3')],
-});
+const MAC = 'A1B2C3D4E5F6';
+const sensor = () => queryClient.getQueryData(sensorQuery(MAC).queryKey);
+const sensorKind = {
+  load: () => loadNow(sensorQuery(MAC)).catch(() => {}),
+  texts: () => [String(sensor()?.kind)],
+};
+
+testChanges(
+  {
+    'Device/updateSensorRoot': [
+      sensorKind,
+      () => setSensorKind(MAC, sensor()?.root_id ?? '', 'mesh'),
+    ],
+    'Device/updateGate': [
+      buttons,
+      () => onUpdateInfoGate(gate(), { id: buttonsOf(gate())[0]?.id ?? 1, name: 'Late' }),
+    ],
+    'Device/updateBlindWifi': [panels, () => apiUpdateInfoBlindwifi(blind(), 'classify', '3')],
+  },
+  () => {
+    accountOf('Lan Tran').role_id = 1;
+  },
+);
