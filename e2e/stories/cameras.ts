@@ -225,7 +225,7 @@ export const stories: Stories = {
     await (await findTile(page, 'Garden camera')).tap();
     await button(scene, 'camera.settings').tap();
     await button(scene, 'camera.listAlarm').tap();
-    await page.getByText(say('camera.noAlarmTime')).waitFor();
+    await button(scene, 'add').waitFor();
     await button(scene, 'back').last().tap();
 
     for (const day of camera.state.settings.alarmWeek) day[1] = '1 06:00:00-07:00:00';
