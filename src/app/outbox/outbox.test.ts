@@ -204,6 +204,22 @@ describe('changes of several things', () => {
     expect(await ending).toMatchObject({ is: 'done' });
   });
 
+  test('are not sent by an attempt from before a new sign-in', async () => {
+    const run: typeof access.run = async ({ data, setSentAt }) => {
+      await sleep(5000);
+      await setSentAt(Date.now());
+      steps.push(`share ${data.to}`);
+    };
+    installJobTypes([{ ...access, run }]);
+    void addJob(access, { to: ['lara'] });
+    await wait(1000);
+    appStore.dispatch({ type: 'SIGN_IN', id: 1, session: 'newer' });
+    await resumeJobs();
+    await wait(60_000);
+    expect(steps).toEqual([]);
+    expect(dialogs).toEqual([expect.stringContaining('Let in lara')]);
+  });
+
   test.each([
     ['makes', 1, ['end kim', 'share jan']],
     ['discards', 0, ['end kim']],

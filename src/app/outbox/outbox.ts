@@ -117,9 +117,12 @@ async function warnIfNotStored() {
 
 async function attempt(job: Job, type: AnyType): Promise<void> {
   const state = progressOf(job.id);
+  const session = sessionId();
   const requireJob = () => {
     const current = jobById(job.id);
-    if (!current || !isAllowed(job)) throw new AppError('signedOut');
+    // After a new sign-in, the user may have to confirm the change first.
+    const isSameSession = type.needsNoSession || session === sessionId();
+    if (!current || !isAllowed(job) || !isSameSession) throw new AppError('signedOut');
     return current;
   };
   const active: RunningJob<object> = {
