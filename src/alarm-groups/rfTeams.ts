@@ -194,7 +194,7 @@ export const unregisterHub = (team_id: Id, device_id: string) =>
     affects: [
       inHubsOf(
         team_id,
-        withoutThose((hub) => equalVal(hub.device_id, device_id)),
+        withoutThose((hub) => hub.device_id === device_id),
       ),
     ],
   });

@@ -1,5 +1,4 @@
 import { CommonActions } from '@react-navigation/native';
-import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../app/records';
 import { getDeviceListByRootID } from '../device/lookup';
@@ -11,7 +10,7 @@ export function closeScreensOf({ root_id }: DeviceRecord) {
   const channels = getDeviceListByRootID(root_id).map(({ id }) => id);
   const others = routes.filter(({ params }) => {
     const { deviceId } = (params ?? {}) as { deviceId?: string };
-    return !channels.some((id) => equalVal(id, deviceId ?? ''));
+    return !channels.some((id) => id === deviceId);
   });
   if (others.length < routes.length && others.length > 0)
     navigation?.dispatch(

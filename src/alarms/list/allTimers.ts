@@ -1,5 +1,4 @@
 import { queryOptions } from '@tanstack/react-query';
-import { equalVal } from '../../app/helpers/values';
 import type { Job } from '../../app/outbox/job';
 import { cancelJob } from '../../app/outbox/outbox';
 import { pendingJobs } from '../../app/outbox/slice';
@@ -32,7 +31,7 @@ export const hostTimersIn = (
   id: Id,
 ): AlarmRecord[] => [
   ...Object.values(listAlarmLAN[id] ?? {}),
-  ...listOfflineAlarm.filter(({ device_id }) => equalVal(device_id ?? '', id)),
+  ...listOfflineAlarm.filter(({ device_id }) => device_id === id),
 ];
 
 /** The timers of a device that are still being moved to the server. */

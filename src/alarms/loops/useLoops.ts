@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query';
-import { equalVal } from '../../app/helpers/values';
 import { useWithPending } from '../../app/outbox/outbox';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
@@ -21,7 +20,7 @@ export function useLoops({ id }: DeviceRecord): Loops {
   const shown = useWithPending(loopsQuery(id), ofServer.data);
   useRefetchOnFocus(ofServer);
   const { data, error, isFetching, refetch } = ofServer;
-  const own = ofClocks.filter(({ device_id }) => equalVal(device_id ?? '', id));
+  const own = ofClocks.filter(({ device_id }) => device_id === id);
   const loops = [...(shown ?? []), ...own];
   const isLoaded = !!data;
   return {
