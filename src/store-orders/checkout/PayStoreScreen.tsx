@@ -198,6 +198,7 @@ const useStyles = makeStyles((palette) => ({
     marginHorizontal: space.m,
     marginBottom: space.m,
     borderRadius: radius.l,
+    overflow: 'hidden',
     backgroundColor: palette.store.bgColorItemProduct,
   },
   figures: { gap: space.s, padding: space.m },
