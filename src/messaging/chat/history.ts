@@ -1,7 +1,7 @@
 import { infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query';
 import { queryClient } from '../../app/queryClient';
 import { botChat } from './botChat';
-import { type ChatMessage, type ChatService, mergeMessages } from './messages';
+import { type ChatMessage, type ChatService, isOwnMessage, mergeMessages } from './messages';
 import { shopChat } from './shopChat';
 
 // The messages of each chat, in pages from the server. New messages are added to the first page.
@@ -16,7 +16,7 @@ interface PageStart {
 
 const joined = ({ pages }: { pages: ChatMessage[][] }) => pages.reduce(mergeMessages, []);
 
-const historyQuery = (name: ChatName) =>
+export const historyQuery = (name: ChatName) =>
   infiniteQueryOptions({
     queryKey: ['chat', name],
     queryFn: ({ pageParam: { page, oldest } }) => chats[name].load(page, oldest),
@@ -47,6 +47,28 @@ export function changeHistory(
   if (queryClient.isFetching({ queryKey })) void queryClient.invalidateQueries({ queryKey });
 }
 
+/** Start of the ids of messages that the server has accepted, but not returned yet. */
+const SENT = 'sent ';
+export const isUnreturned = ({ id }: ChatMessage) => id.startsWith(SENT);
+
 /** Adds messages that have just arrived, newest first. */
-export const addMessages = (name: ChatName, messages: readonly ChatMessage[]) =>
-  changeHistory(name, (known, page) => (page === 0 ? mergeMessages(messages, known) : known));
+export function addMessages(name: ChatName, messages: readonly ChatMessage[]) {
+  const isReplaced = (known: ChatMessage) =>
+    isUnreturned(known) &&
+    messages.some((one) => isOwnMessage(one, known.text ? [known.text] : known.images));
+  changeHistory(name, (known, page) =>
+    page === 0
+      ? mergeMessages(
+          messages,
+          known.filter((one) => !isReplaced(one)),
+        )
+      : known,
+  );
+}
+
+/** Shows a message that the server has accepted, until the server returns it. */
+export function addSentMessage(name: ChatName, message: Pick<ChatMessage, 'text' | 'images'>) {
+  const time = new Date().toISOString();
+  addMessages(name, [{ ...message, id: SENT + time, isOwn: true, time }]);
+  void queryClient.invalidateQueries({ queryKey: historyQuery(name).queryKey });
+}

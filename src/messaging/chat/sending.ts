@@ -3,9 +3,8 @@ import { addJob, cancelJob, resumeJobs } from '../../app/outbox/outbox';
 import { usePendingJobs } from '../../app/outbox/slice';
 import { invalidReply } from '../../app/server/httpClient';
 import { translate } from '../../app/texts/translate';
-import { ignoreFailure } from '../../platform/ignoreFailure';
 import { pictures } from '../../platform/pictures';
-import { addMessages, type ChatName, chats, knownMessages } from './history';
+import { addSentMessage, type ChatName, chats, isUnreturned, knownMessages } from './history';
 import { type ChatMessage, isOwnMessage } from './messages';
 
 /** A message that has not arrived yet: a text, or pictures from this phone. */
@@ -42,7 +41,9 @@ async function deliver(job: Parameters<typeof sendMessage.run>[0]) {
   const { load, upload, send } = chats[chat];
   if (hasFailed) await save({ hasFailed: false });
   let { before, addresses } = job.data;
-  before ??= (knownMessages(chat) ?? (await load())).slice(0, MAX_IDS_BEFORE).map(({ id }) => id);
+  const known = knownMessages(chat);
+  const isComplete = known && !known.some(isUnreturned);
+  before ??= (isComplete ? known : await load()).slice(0, MAX_IDS_BEFORE).map(({ id }) => id);
   addresses ??= images.length > 0 ? await upload(images) : [];
   if (addresses.length < images.length) throw invalidReply();
   await save({ before, addresses });
@@ -56,11 +57,10 @@ async function deliver(job: Parameters<typeof sendMessage.run>[0]) {
       isDone: async () => hasArrived(message, await load()),
     },
   );
-  // Usually, the chat has already received the message back from the server. If not, load it now. Otherwise, it would
-  // disappear until the next load, because it no longer counts as unsent.
+  // Usually, the chat has already received the message back from the server. If not, it would disappear until the next
+  // load, because it no longer counts as unsent.
   const shown = knownMessages(chat);
-  if (shown && !hasArrived(message, shown))
-    await load().then((newest) => addMessages(chat, newest), ignoreFailure);
+  if (shown && !hasArrived(message, shown)) addSentMessage(chat, { text, images: [...addresses] });
   images.forEach(pictures.discard);
 }
 
