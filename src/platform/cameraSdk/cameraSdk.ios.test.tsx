@@ -27,6 +27,26 @@ test('starts the player when the camera is ready', async () => {
   expect(calls.at(-1)).toEqual(['CameraPlayer', 'stop']);
 });
 
+test('does not start the live picture again when the page closes during a recording', () => {
+  const video = (recording?: { recData: number; from: number }) => (
+    <CameraVideo
+      camera={camera}
+      recording={recording}
+      onPicture={jest.fn()}
+      onFail={jest.fn()}
+      isHD
+      isMute
+      isTalk={false}
+    />
+  );
+  const { rerender, unmount } = render(video({ recData: 3, from: 0 }));
+  rerender(video());
+  expect(calls.at(-1)).toEqual(['CameraPlayer', 'setup']);
+  rerender(video({ recData: 4, from: 0 }));
+  unmount();
+  expect(calls.at(-1)).toEqual(['CameraPlayer', 'stop']);
+});
+
 test('reads settings that two modules report, even if the build has only one of them', async () => {
   missing.add('CameraDeviceConfig');
   const reading = cameraSdk.execute('read', { camera, setting: 'isFlipped' });
