@@ -11,8 +11,10 @@ import { deviceOf, rowOf, server } from '../testServer';
 import { LEARN_TEMP } from './learnedAc';
 import {
   addTimeLimitAC,
+  fixedRangeOf,
   hoursQuery,
   removeTimeLimitAC,
+  setFixedRange,
   temperatureLimitsQuery,
   tempLimitsOf,
   updateTimeAndTempLimit,
@@ -66,6 +68,10 @@ testChanges(
     'Remote/setTempLimitAC: on its page': [
       rangesOnPage,
       () => updateTimeAndTempLimit(air(), () => [range]),
+    ],
+    'Remote/updateDeviceAC': [
+      inAllDevices((device) => JSON.stringify(fixedRangeOf(device))),
+      () => setFixedRange(air(), { temp_min: 20, temp_max: 25 }),
     ],
     'Device/addDeviceRoot: a remote': [
       keys,
