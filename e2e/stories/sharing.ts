@@ -149,6 +149,32 @@ export const stories: Stories = {
     },
   },
 
+  async 'If the phone’s storage is full, the app has to stay open until a change is complete'(
+    scene,
+  ) {
+    const { page, say, look, simulation } = scene;
+    scan(simulation, 'Desk lamp');
+    await signIn(page, say);
+    await openInfo(page, say, 'Study', 'Desk lamp');
+    await openPeople(page, say);
+    await seen(page, 'Minh Pham');
+    await page.evaluate(() => {
+      IDBObjectStore.prototype.put = () => {
+        throw new DOMException('The storage is full', 'QuotaExceededError');
+      };
+    });
+    setServer(scene, 'badGateway');
+    await endShare(page, say, 'Desk lamp');
+    const warning = page.getByText(say('share.notAllEnded'));
+    const request = page.getByText(say('outbox.keepOpen'));
+    await warning.or(request).waitFor();
+    if (await warning.isVisible()) await closeWarning(page, say);
+    await request.waitFor();
+    await look('change that the phone cannot store');
+    setServer(scene, 'normal');
+    await waitUntil(() => !simulation.world.shares.some(({ guest }) => guest.phone === minh));
+  },
+
   async 'A house that is shared and taken back while the server is down never reaches the guest'(
     scene,
   ) {

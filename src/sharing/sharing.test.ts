@@ -28,14 +28,8 @@ import {
   saveSharedUserToStorage,
 } from './recipients';
 import { readShareCode } from './screens/ScanQRScreenShareDevice';
-import {
-  changeShare,
-  endShares,
-  giveAccess,
-  remainderOf,
-  type ShareData,
-  shareDevices,
-} from './share';
+import { changeShare, endShares, giveAccess, shareDevices } from './share';
+import { remainderOf, type ShareData } from './shareData';
 import { type SharedUser, type ShareListEntry, setCheckTimeLimit } from './slices';
 import { getListTimeLimit, getTimeShareUser, removeUserFromPeriod } from './timeLimits';
 
