@@ -34,11 +34,17 @@ export const stories: Stories = {
     await signIn(page, say);
     await (await findTile(page, 'Garage door')).tap();
     await page.getByText(say('door.stateClosed')).last().waitFor();
+    const { log } = scene.simulation.world.steps;
+    const historyLoads = () =>
+      log.filter((step) => step.endsWith('Device/getActionHistory')).length;
+    await waitUntil(() => historyLoads() > 0);
+    const before = historyLoads();
     await page
       .getByRole('button', { name: say('entrance.open'), exact: true })
       .last()
       .tap();
     await stopOnItsWay(scene, door);
+    await waitUntil(() => historyLoads() > before);
     await look('roller door half open');
     const stopped = door.state.percent;
     await page.getByRole('button', { name: say('lockDoor'), exact: true }).tap();
