@@ -79,7 +79,7 @@ function handleForegroundPush(message: PushMessage) {
   if (notifyType === NOTIFY_TYPE_NOTIFY) return showNews(message);
   postNotice(message);
   vibrateRun();
-  if (notifyType === NOTIFY_TYPE_DELETE_HOME_SHARE && home_id === currentHouse()?.id)
+  if (notifyType === NOTIFY_TYPE_DELETE_HOME_SHARE && equalVal(home_id, currentHouse()?.id))
     dispatch(fetchListRoom('house share ended'));
 }
 
