@@ -116,6 +116,10 @@ function Page({ device }: { device: DeviceRecord }) {
   const refreshControl = usePullToRefresh(users.refetch);
   const others = useOthers(device, users.data ?? []);
 
+  const hasOthers = [others.members, others.invited, others.former, ending].some(
+    (list) => list.length > 0,
+  );
+
   const add = () =>
     isLimitable
       ? RootNavigator.navigate(KEY_NAME_SHARE_DOOR, { deviceId: id })
@@ -286,7 +290,7 @@ function Page({ device }: { device: DeviceRecord }) {
           </View>
         }
         ListEmptyComponent={
-          others.members.length > 0 ? null : (
+          hasOthers ? null : (
             <EmptyState
               of={users.data ? others.query : users}
               text={translate('notSharedWithAnyone')}
