@@ -254,8 +254,10 @@ export const changeCart: JobType<CartChange> = {
 
 /** Sends a change to the server's cart. Call it after changing the cart on this phone. */
 export async function sendCartChange(change: CartChange) {
+  const user = currentUser();
   const outcome = await addJob(changeCart, change);
-  if (outcome.is === 'refused') flashMessageShowError(outcome.reason);
+  if (outcome.is === 'refused' && isStillSignedIn(user?.id ?? ''))
+    flashMessageShowError(outcome.reason);
 }
 
 /** Loads the data shared by all store screens. Needed if a link opens a screen before the store's front page. */

@@ -97,7 +97,8 @@ export const placeOrder: JobType<PlacedOrder> = {
       });
       await save({ isPlaced: true });
       // Show the order now, because removing its products from the cart may take longer.
-      inQuery(ordersQuery, withPlaced({ ...data, before, isPlaced: true })).show();
+      if (isStillSignedIn(userId))
+        inQuery(ordersQuery, withPlaced({ ...data, before, isPlaced: true })).show();
     }
     requireTurn(job, codes);
     const reason =
@@ -107,7 +108,7 @@ export const placeOrder: JobType<PlacedOrder> = {
         deleteProductInCart(userId, code, reason, popup_id ?? undefined).catch((error) => {
           // The order is placed, even if the server refuses to remove one of its products from the cart.
           if (!isRefusal(error)) throw error;
-          flashMessageShowError(error);
+          if (isStillSignedIn(userId)) flashMessageShowError(error);
         }),
       ),
     );
