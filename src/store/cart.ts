@@ -16,13 +16,7 @@ import { translate } from '../app/texts/translate';
 import { orderJob, type PlacedOrder } from './pendingOrders';
 import { amountOf, hasPrice } from './prices';
 import type { CartLine } from './records';
-import {
-  addressQuery,
-  getDataHomeStore,
-  getProduct,
-  getSovoCoin,
-  isStillSignedIn,
-} from './requests';
+import { addressQuery, coinsQuery, frontPageQuery, getProduct, isStillSignedIn } from './requests';
 import { setDataCart } from './slices/cart';
 
 // All phones of a user share the server's cart. Each phone shows this cart with its own pending changes and orders
@@ -267,9 +261,9 @@ export async function loadStoreData() {
   const { dataHome, dataCoin, dataAddress, dataCart } = FlagGlobal.checkDataOpenLink;
   // Ignore failures: the screens that show this data load it again and report them.
   await Promise.allSettled([
-    dataHome || getDataHomeStore(),
+    dataHome || queryClient.fetchQuery(frontPageQuery),
     dataCart || getCart(user.id),
-    dataCoin || getSovoCoin(user.id),
+    dataCoin || queryClient.fetchQuery(coinsQuery),
     dataAddress || queryClient.fetchQuery(addressQuery),
   ]);
 }

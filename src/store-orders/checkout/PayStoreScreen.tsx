@@ -16,7 +16,7 @@ import { TextView } from '../../components/TextView';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { isManufacturer, type ShopCartGroup } from '../../store/prices';
-import { addressQuery } from '../../store/requests';
+import { addressQuery, coinsQuery } from '../../store/requests';
 import { handleEstimate } from '../../store-purchases/vouchers/choosing';
 import { ItemCartProductView } from '../cart/ItemCartProductView';
 import { installationPrice } from '../shop/ItemCartShopView';
@@ -29,6 +29,8 @@ import { chosenGroups, estimateProducts, totalsOf } from './totals';
 export function PayStoreScreen() {
   const styles = useStyles();
   const cart = useAppSelector((state) => state.store.cart);
+  // Keeps the balance loaded while it is used.
+  useQuery(coinsQuery);
   const coin = useAppSelector((state) => state.store.coin);
   const listVoucherSelect = useAppSelector((state) => state.store.listVoucherSelect);
   const address = useAppSelector((state) => state.store.userInfo);

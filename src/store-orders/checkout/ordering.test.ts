@@ -16,7 +16,7 @@ import { install } from '../../install';
 import { store } from '../../store/feature';
 import { waitingOrders } from '../../store/pendingOrders';
 import type { CartLine, StoreAddressInfo, StoreVoucher } from '../../store/records';
-import { ordersQuery } from '../../store/requests';
+import { coinsQuery, ordersQuery } from '../../store/requests';
 import { setDataCart } from '../../store/slices/cart';
 import {
   addNoteToList,
@@ -24,7 +24,7 @@ import {
   setAgentInfo,
   setUserAddressInfo,
 } from '../../store/slices/orders';
-import { setCoin, setListVoucherSelected } from '../../store/slices/vouchers';
+import { setListVoucherSelected } from '../../store/slices/vouchers';
 import { storeOrders } from '../feature';
 import { estimateInstallation } from '../shop/installation';
 import { checkAffiliateID } from './affiliate';
@@ -92,7 +92,7 @@ beforeEach(() => {
   dispatch(setJobs([]));
   stored = [line('M', 0, 50_000), line('A', 3, 70_000), line('B', 12, 90_000)];
   dispatch(setDataCart(stored));
-  dispatch(setCoin({ coin_balance: 60_000 }));
+  queryClient.setQueryData(coinsQuery.queryKey, { coin_balance: 60_000 });
   dispatch(setListVoucherSelected([ten]));
   dispatch(setUserAddressInfo(home));
 });
