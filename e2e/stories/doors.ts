@@ -212,6 +212,8 @@ export const stories: Stories = {
     await press(say('save'));
     await page.getByText('Car of Lan').waitFor();
 
+    // The door deletes the remote, but its reply is lost.
+    scene.simulation.world.steps.injectFault('sdr 112', 'losesReply');
     await press(say('door.areYouRemoveRf').replace('%{itemSelect}', '70001'));
     await press(say('delete'));
     await page.getByText('RF ID: 70001').waitFor({ state: 'detached' });

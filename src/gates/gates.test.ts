@@ -182,7 +182,6 @@ test('keeps a remote that could not be deleted', () => {
   const listRf = [{ serial: 'A' }, { serial: 'B' }];
   after(ROUTER, { [ROUTER]: 301, result: 4, serial: 'A' }, { listRf });
   expect(now().listRf).toEqual(listRf);
-  expect(banners).toHaveLength(1);
   after(ROUTER, { [ROUTER]: 301, result: 1, serial: 'A' }, { listRf });
   expect(now().listRf).toEqual([{ serial: 'B' }]);
 });
