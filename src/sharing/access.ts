@@ -113,29 +113,36 @@ export interface Unfinished {
   reason?: unknown;
 }
 
-async function update(device: SharedDevice, people: readonly Person[], isEnd: boolean) {
+async function update(
+  device: SharedDevice,
+  people: readonly Person[],
+  isEnd: boolean,
+  ownerId?: Id,
+) {
   const isOther = (one: Person) => !people.some((person) => isSamePerson(person, one));
   const earlier = pendingJobs(syncAccess).filter(({ data }) => data.device.id === device.id);
   const known = (list: 'invited' | 'former') => earlier.flatMap(({ data }) => data[list]);
   // The new job includes the changes of the pending ones.
   await Promise.all(earlier.map(cancelJob));
   const { id, root_id, root_type, name } = device;
-  const outcome = await addJob(syncAccess, {
+  const job = {
     device: { id, root_id, root_type, name },
     invited: [...known('invited').filter(isOther), ...(isEnd ? [] : people)],
     former: [...known('former').filter(isOther), ...(isEnd ? people : [])],
-  });
+  };
+  const outcome = await addJob(syncAccess, job, { userId: ownerId });
   if (outcome.is === 'done' || outcome.is === 'cancelled') return [];
   return [{ device, ...(outcome.is === 'refused' && { reason: outcome.reason }) }];
 }
 
 /**
  * Updates the access to devices after shares have changed on the server. Returns the devices that aren't up to date
- * yet.
+ * yet. `ownerId`: the user who changed the shares, if they may have signed out since.
  */
 export async function updateAccess(
   changes: readonly AccessChange[],
   isEnd: boolean,
+  ownerId?: Id,
 ): Promise<Unfinished[]> {
   const affected = changes.filter(({ device }) => hasVendorCloud(device));
   const devices = new Map(affected.map(({ device }) => [String(device.id), device]));
@@ -146,6 +153,7 @@ export async function updateAccess(
         device,
         own.map(({ person }) => person),
         isEnd,
+        ownerId,
       );
     }),
   );

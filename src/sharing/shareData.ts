@@ -25,6 +25,8 @@ export interface ShareData {
   hours?: readonly Period[];
   /** Name of the other user, for messages. */
   name: string;
+  /** The new permissions of a user with whom the device is already shared, for messages. */
+  rights?: readonly string[];
   /** Whose access changes to which devices. Empty for houses: their devices are loaded once the server has the change. */
   changes: readonly AccessChange[];
   /** The user loses the permission to control the devices. */

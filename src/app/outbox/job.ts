@@ -28,10 +28,10 @@ export interface JobType<D extends object, R = unknown> {
    */
   remainder?: (earlier: D, newer: D) => D | undefined;
   /**
-   * The change gives someone access. Users may change their mind on another phone, so after a new sign-in, the app asks
-   * before it makes such a change.
+   * The user may have decided otherwise on another phone since, so after a new sign-in, the app asks before it makes the
+   * change.
    */
-  givesAccess?: (data: D) => boolean;
+  mayBeOutdated?: (data: D) => boolean;
   /** Reverses the steps that were completed before the change was refused. Retried like `run`. */
   undo?: (job: RunningJob<D>) => Promise<unknown>;
   /** Names the change for the user, e.g. "New card “Anna”". Undefined for changes that the app makes on its own. */

@@ -192,7 +192,7 @@ const keysOf = ({ type, userId, data }: Job) =>
 
 /** Whether the user has to confirm the change, because they have signed in again since. */
 const isFromEarlierSession = ({ type, data, session, isUndone }: Job) =>
-  !isUndone && !!types.get(type)?.givesAccess?.(data as object) && session !== sessionId();
+  !isUndone && !!types.get(type)?.mayBeOutdated?.(data as object) && session !== sessionId();
 const sessionId = () => currentUser()?.token_id;
 
 /** Jobs that the user is being asked about. */

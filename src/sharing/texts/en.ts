@@ -175,6 +175,7 @@ export const en = {
     'To see or change what this person can do, open the device’s page and tap “%{page}”.',
   'share.atAnyTime': 'At any time',
   'job.changeShare': 'Share “%{what}” with %{name}',
+  'job.changeRights': 'Permissions of %{name} for “%{what}”: %{rights}',
   'job.endShare': 'Stop sharing “%{what}” with %{name}',
   'job.syncAccess': 'Update who can use “%{name}”',
 };

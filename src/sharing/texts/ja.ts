@@ -172,6 +172,7 @@ export const ja: typeof en = {
   'share.rightsLater': 'この人の権限は、デバイスのページの「%{page}」で確認・変更できます。',
   'share.atAnyTime': 'いつでも',
   'job.changeShare': '%{name}さんとの「%{what}」の共有',
+  'job.changeRights': '「%{what}」に対する%{name}さんの権限：%{rights}',
   'job.endShare': '%{name}さんとの「%{what}」の共有を停止',
   'job.syncAccess': '「%{name}」を使える人',
 };

@@ -165,6 +165,7 @@ export const lo: typeof en = {
   'share.rightsLater': 'ທ່ານສາມາດເບິ່ງ ແລະ ປ່ຽນສິດຂອງຜູ້ນີ້ໄດ້ໃນໜ້າຂອງອຸປະກອນ, ທີ່ “%{page}”.',
   'share.atAnyTime': 'ໄດ້ທຸກເວລາ',
   'job.changeShare': 'ແບ່ງປັນ “%{what}” ກັບ %{name}',
+  'job.changeRights': 'ສິດຂອງ %{name} ສຳລັບ “%{what}”: %{rights}',
   'job.endShare': 'ຢຸດແບ່ງປັນ “%{what}” ກັບ %{name}',
   'job.syncAccess': 'ຜູ້ທີ່ໃຊ້ “%{name}” ໄດ້',
 };

@@ -174,6 +174,7 @@ export const vi: typeof en = {
     'Bạn có thể xem và thay đổi quyền của người này trên trang của thiết bị, ở mục “%{page}”.',
   'share.atAnyTime': 'Bất cứ lúc nào',
   'job.changeShare': 'Chia sẻ “%{what}” với %{name}',
+  'job.changeRights': 'Quyền của %{name} với “%{what}”: %{rights}',
   'job.endShare': 'Ngừng chia sẻ “%{what}” với %{name}',
   'job.syncAccess': 'Cập nhật người có thể dùng “%{name}”',
 };
