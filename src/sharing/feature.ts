@@ -18,6 +18,7 @@ import type { Feature } from '../feature';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { cancelAccessJobs, checkAccess, syncAccess } from './access';
 import { showFavouritesInCar } from './favourites';
+import { followAccess } from './followAccess';
 import { reloadOffers } from './requests';
 import { AddUserToTimeLimitScreen } from './screens/AddUserToTimeLimitScreen';
 import { CustomDeviceShareScreen } from './screens/CustomDeviceShareScreen';
@@ -37,7 +38,6 @@ import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
-import { followTimeLimits } from './timeLimits';
 
 const screens = {
   [KEY_NAME_MANAGE_HOME]: { component: () => ManageShareHouseScreen },
@@ -65,10 +65,10 @@ export const sharing = {
   jobs: [changeShare, syncAccess],
   onHouseLoad: async (rooms) => {
     showFavouritesInCar();
-    followTimeLimits(getAllDeviceByRoom(rooms));
+    followAccess(getAllDeviceByRoom(rooms));
     await checkAccess(getAllDeviceByRoom(rooms)).catch(ignoreFailure);
   },
   onDeviceRemove: cancelAccessJobs,
   onPush: reloadOffers,
-  onSignOut: () => followTimeLimits([]),
+  onSignOut: () => followAccess([]),
 } satisfies Feature;

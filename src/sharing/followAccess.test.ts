@@ -1,0 +1,35 @@
+import type { Share } from '../../simulator/world';
+import { accountOf, deviceOf, rowOf, server, startServer } from '../testServer';
+import { followAccess } from './followAccess';
+
+startServer(({ execute }) => execute());
+
+test('the owner’s changes apply to a gate in the guest’s open app', async () => {
+  const { world } = server;
+  const row = rowOf('Field gate');
+  const rooms = world.houses.flatMap((house) => house.rooms);
+  const room = rooms.find(({ rows }) => rows.includes(row));
+  const [owner, guest] = [accountOf('Minh Pham'), accountOf('Lan Tran')];
+  const house = world.houses.find((one) => one.owner === owner);
+  if (!room || !house) throw new Error('The rooms are missing');
+  house.members = [];
+  room.rows = room.rows.filter((one) => one !== row);
+  house.rooms[0]?.rows.push(row);
+  const share: Share = { row, owner, guest, room, rights: ['control'] };
+  world.shares.push(share);
+  followAccess([{ ...deviceOf('Field gate'), device_role: '2' }]);
+
+  row.more.limit_use = '[{"time_start":"01:00","time_end":"02:00","user":["5"]}]';
+  share.rights = ['history'];
+  await jest.advanceTimersByTimeAsync(31_000);
+  expect(deviceOf('Field gate')).toMatchObject({
+    limit_use: row.more.limit_use,
+    permission: '["history"]',
+  });
+
+  // The message about the end of the share is lost.
+  world.shares = [];
+  await jest.advanceTimersByTimeAsync(31_000);
+  expect(() => deviceOf('Field gate')).toThrow();
+  followAccess([]);
+});
