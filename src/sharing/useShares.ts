@@ -1,0 +1,30 @@
+import { useQuery } from '@tanstack/react-query';
+import type { Query } from '../app/change';
+import { useWithPending } from '../app/outbox/outbox';
+import { translate } from '../app/texts/translate';
+import type { Fetched } from '../components/fetched/fetched';
+
+interface Shares<T> {
+  of: Fetched<T[]>;
+  /** Tells that the server doesn't have the latest change of a share yet. */
+  noteOf: (entry: T) => string | undefined;
+}
+
+/** A list of shares, with the user's waiting changes. Shares stay in the list until the server has ended them. */
+export function useShares<T extends object>(
+  query: Query<T[]>,
+  isSame: (one: T, other: T) => boolean,
+): Shares<T> {
+  const loaded = useQuery(query as never) as Fetched<T[]>;
+  const known = loaded.data ?? [];
+  const next = useWithPending(query, loaded.data) ?? [];
+  const shown = known.map((entry) => next.find((one) => isSame(one, entry)) ?? entry);
+  const added = next.filter((entry) => !known.some((one) => isSame(one, entry)));
+  return {
+    of: { ...loaded, data: loaded.data && [...shown, ...added] },
+    noteOf(entry) {
+      if (!next.includes(entry)) return translate('share.stillOpenTo');
+      return known.includes(entry) ? undefined : translate('share.waiting');
+    },
+  };
+}
