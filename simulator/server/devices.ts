@@ -219,9 +219,11 @@ export const devices: Requests = {
     return new Done(SAVED);
   }),
   'Remote/updateDeviceAC': asUser(({ world, user, fields }) => {
-    const { more } = rowOf(world, user, fields.device_id);
+    const row = rowOf(world, user, fields.device_id);
+    const { more } = row;
     if (fields.data_extra) more.data_extra = parse(fields.data_extra);
     if (fields.value) more.value = fields.value;
+    if (fields.suggest) row.favourite = Number(fields.suggest);
     return new Done(SAVED);
   }),
   'Device/updateDeviceRoot': asUser(({ world, user, fields }) => {

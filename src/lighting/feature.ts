@@ -3,7 +3,7 @@ import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
 import { lightFamilies } from './families';
 import { saveRoot } from './ledRoot';
-import { forgetSwitch } from './removal';
+import { forgetSwitch, freeButton } from './removal';
 import { ChildLedListScreen } from './screens/ChildLedListScreen';
 import { ChoseListSensor } from './screens/ChoseListSensor';
 import { DaliConfigScan } from './screens/DaliConfigScan';
@@ -61,7 +61,7 @@ export const lighting = {
   slices: { dLed: DledReducer },
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: lightFamilies,
-  jobs: [saveRoot],
+  jobs: [freeButton, saveRoot],
   registrars: { lamp: lampRegistrar },
   onDeviceRemove: forgetSwitch,
   screens,

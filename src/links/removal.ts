@@ -40,7 +40,7 @@ export const unlinkRemovedDevice: JobType<Unlinking> = {
     translate('job.unlinkRemovedDevice', { name, device: deviceName }),
 };
 
-const unlink = (removed: DeviceRecord, device: DeviceRecord, command: string) =>
+export const unlink = (removed: DeviceRecord, device: DeviceRecord, command: string) =>
   void addJob(unlinkRemovedDevice, {
     ...targetOf(device),
     removed: removed.root_id,
