@@ -133,7 +133,7 @@ let isRunning = false;
 
 /**
  * Writes firmware to a device nearby. Devices that the user switches to update mode by hand (no `enter`) don't report
- * their version, so the result is unknown. Resolves to true if the device has received the firmware.
+ * their version, so the result is unknown. Resolves to the peripheral that has received the firmware.
  */
 async function writeFirmware(
   device: DeviceRecord,
@@ -176,7 +176,7 @@ async function writeFirmware(
       show({ isUpdating: false });
       flashMessageShowSuccess(translate('updateFw.installsAlone', { name: device.name }));
     }
-    return true;
+    return peripheral;
   } catch (error) {
     ignoreFailure(error);
     failUpdate(device, 'lost');
