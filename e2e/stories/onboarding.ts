@@ -428,10 +428,7 @@ export const stories: Stories = {
     async run(scene) {
       const { page, say, look } = scene;
       await openList(scene);
-      const detectors = page.getByRole('button', { name: say('deviceTypeNameWithBtn.smoke') });
-      // The list of all device types also contains this sensor; the discovered one is above it.
-      await detectors.nth(1).waitFor();
-      await detectors.first().tap();
+      await nearby(scene, 'deviceTypeNameWithBtn.smoke').tap();
       await page.getByText(say('configSensorNotHS'), { exact: true }).tap();
       await look('sensor nearby, with or without a gateway');
       await page.getByRole('button', { name: say('next'), exact: true }).tap();
