@@ -125,13 +125,20 @@ const withChange = (change: LoopChange) => (loops: LoopTimer[]) => {
   return loops.map((one) => (isIn([id], one) ? loop : one));
 };
 
+/** A deleted cycle timer stays in the list until the server has deleted it, because it still runs. */
+const withWaiting = (change: LoopChange) => (loops: LoopTimer[]) => {
+  const { loop, isDeleted, isStored } = change;
+  if (!isDeleted || isStored) return withChange(change)(loops);
+  return loops.map((one) => (isIn([loop.id ?? ''], one) ? { ...one, isPending: true } : one));
+};
+
 const inList = (data: LoopChange) => inQuery(loopsQuery(data.deviceId), withChange(data));
 
 /** Changes a cycle timer on the server, then stops or restarts the cycle on the device. */
 export const changeLoop: JobType<LoopChange> = {
   name: 'changeLoop',
   key: ({ deviceId }) => `cycles ${deviceId}`,
-  affects: (data) => [inList(data)],
+  affects: (data) => [inQuery(loopsQuery(data.deviceId), withWaiting(data))],
   async run(job) {
     const device = findTarget(job.data);
     if (!device) return;
