@@ -1,3 +1,4 @@
+import { loadNow } from '../app/change';
 import { queryClient } from '../app/queryClient';
 import type { Id } from '../app/records';
 import { appStore } from '../app/store';
@@ -11,7 +12,7 @@ import { newLoop } from './loops/records';
 import { loopsQuery } from './loops/serverLoops';
 import { saveQuickTimer } from './quick/quickTimers';
 import type { AlarmRecord } from './records';
-import { serverTimersQuery } from './requests';
+import { deleteAlarms, serverTimersQuery } from './requests';
 import { activateTimer, deleteTimer, saveTimer } from './timerHosts';
 
 const lamp = () => deviceOf('Ceiling lamp');
@@ -92,3 +93,13 @@ testChanges(
     await saveLoop(lamp(), loopAt(30), []);
   },
 );
+
+test('replaces a single lock time, or the door would also unlock at the old time', async () => {
+  const stored = () => loadNow(serverTimersQuery(garage().id));
+  await apiAddAlarmAutoLockDoor(garage(), late, early);
+  const lock = autoLockSettingIn(await stored())?.lock;
+  await deleteAlarms(garage(), [lock?.id ?? '']);
+  await apiAddAlarmAutoLockDoor(garage(), late, later, autoLockSettingIn(await stored()));
+  const times = (await stored()).map(({ alarm_time }) => alarm_time?.split(' ')[1]);
+  expect(times).toEqual(['22:05:00', '23:05:00']);
+});
