@@ -543,7 +543,14 @@ export const stories: Stories = {
     await look('remotes');
     await press('back');
 
-    await page.getByText(say('DriverLed.changeLedRoot')).tap();
+    // Without the main lamp, the others can't be controlled. So the app offers to choose another one first.
+    await press('deleteDevice');
+    await page.getByText('Shelf spots, Picture spots').waitFor();
+    await look('delete the main lamp');
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: say('DriverLed.changeLedRoot') })
+      .tap();
     await page.getByRole('button', { name: 'Shelf spots' }).tap();
     await look('change the main lamp');
     await press('DriverLed.change');

@@ -15,10 +15,12 @@ interface ModalDeleteProps {
   onHind?: () => void;
   onDelete?: () => void;
   textStyle?: StyleProp<TextStyle>;
+  /** An extra button for what the user may want to do instead. It closes the dialog first. */
+  instead?: { text: string; onPress: () => void };
 }
 
 export const ModalDelete = memo((props: ModalDeleteProps) => {
-  const { isVisible, title, message, deviceName, onHind, onDelete, textStyle } = props;
+  const { isVisible, title, message, deviceName, onHind, onDelete, textStyle, instead } = props;
   return (
     <ModalYesNo
       isVisible={isVisible}
@@ -28,6 +30,12 @@ export const ModalDelete = memo((props: ModalDeleteProps) => {
       yesText={translate('delete')}
       color={useTheme().btnRed}
       isLoading={props.isLoading}
+      leftButton={!!instead && !props.isLoading}
+      textLeftButton={instead?.text}
+      onPressLeftButton={() => {
+        onHind?.();
+        instead?.onPress();
+      }}
       onYes={onDelete}
       onHind={onHind}
     />

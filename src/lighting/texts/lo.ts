@@ -72,8 +72,7 @@ export const lo: typeof en = {
   'DriverLed.noRemote': 'ຍັງບໍ່ມີຣີໂມດ',
   'DriverLed.changeLedRoot': 'ປ່ຽນດອກໄຟຫຼັກ',
   'DriverLed.selectNewRoot': 'ດອກໄຟຫຼັກເຊື່ອມດອກໄຟອື່ນກັບ Wi-Fi. ກະລຸນາເລືອກດອກທີ່ຈະເຮັດໜ້າທີ່ນີ້ຕໍ່ໄປ.',
-  'DriverLed.deleteRootWarning':
-    'ຖ້າບໍ່ມີດອກໄຟຫຼັກນີ້ ທ່ານຈະຄວບຄຸມ %{names} ບໍ່ໄດ້. ເພື່ອໃຊ້ຕໍ່ ໃຫ້ເລືອກ “ປ່ຽນດອກໄຟຫຼັກ” ກ່ອນ.',
+  'DriverLed.deleteRootWarning': 'ຖ້າລຶບ ທ່ານຈະຄວບຄຸມ %{names} ບໍ່ໄດ້.',
   'DriverLed.alreadyRoot': 'ດອກນີ້ເປັນດອກໄຟຫຼັກຢູ່ແລ້ວ.',
   'DriverLed.confirmChangeRoot': 'ປ່ຽນດອກໄຟຫຼັກບໍ?',
   'DriverLed.changeRootWarning': '“%{name}” ຈະແທນ “%{nameRoot}”. ໃນລະຫວ່າງນັ້ນ ທ່ານຈະຄວບຄຸມດອກໄຟບໍ່ໄດ້.',
