@@ -18,7 +18,6 @@ import { isDeviceLan } from './lan/gateway';
 import { AFTER_CHANGE, fetchListRoom } from './loading';
 
 const signedIn = () => currentUser() as UserRecord;
-const _rooms = () => appStore.getState().room.room ?? [];
 
 // Changes on the server
 

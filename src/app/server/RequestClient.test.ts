@@ -10,7 +10,6 @@ import { ApiUrlTable } from './urls';
 
 const [main = '', backup = ''] = settings.apiAddresses;
 const url = `${main}v3/Room/updateRoom`;
-const _loading = `${main}v3/Room/getListRoomShared`;
 const loading = `${main}v3/Room/getListRoomShared`;
 const adding = `${main}v3/Room/addRoom`;
 const LOST = new TypeError('fetch failed');
