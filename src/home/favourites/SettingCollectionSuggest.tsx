@@ -184,7 +184,7 @@ function Favourites({ firstTab = FIRST_TAB, scenes, favourites }: FavouritesProp
     idsOf(scenes),
     idsOf(useAppSelector((state) => state.collection.collectionBase) ?? []),
   );
-  const hasChanges = step !== 'saved' && (devices.hasChanges || collections.hasChanges);
+  const hasChanges = devices.hasChanges || collections.hasChanges;
 
   const saveAddSuggest = async () => {
     if (devices.ids.length > MAX_NUM_DEVICE_SUGGEST)
@@ -211,7 +211,7 @@ function Favourites({ firstTab = FIRST_TAB, scenes, favourites }: FavouritesProp
       action={{
         text: translate('save'),
         onPress: saveAddSuggest,
-        disabled: !hasChanges,
+        disabled: !hasChanges || step === 'saved',
         loading: step === 'saving',
       }}
     >
@@ -247,7 +247,7 @@ function Favourites({ firstTab = FIRST_TAB, scenes, favourites }: FavouritesProp
           </View>
         )}
       />
-      <UnsavedGuard hasChanges={hasChanges} />
+      <UnsavedGuard hasChanges={hasChanges && step === 'choosing'} />
     </ScreenFrame>
   );
 }

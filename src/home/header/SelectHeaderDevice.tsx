@@ -91,7 +91,7 @@ export function SelectHeaderDevice(props: SelectHeaderDeviceProps) {
           </ChoiceRow>
         )}
       />
-      <UnsavedGuard hasChanges={step !== 'saved' && !equalVal(selected, current)} />
+      <UnsavedGuard hasChanges={step === 'choosing' && !equalVal(selected, current)} />
     </ScreenFrame>
   );
 }

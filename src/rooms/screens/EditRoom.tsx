@@ -121,7 +121,7 @@ function Editor({ room }: { room: RoomRecord }) {
           </>
         ) : null}
       </ScrollView>
-      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} />
+      <UnsavedGuard hasChanges={hasChanges && step === 'editing'} />
     </ScreenFrame>
   );
 }

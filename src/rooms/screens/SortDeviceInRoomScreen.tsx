@@ -62,7 +62,7 @@ function Sorting({ room }: { room: RoomRecord }) {
         renderItem={(device) => <DeviceCard device={device} />}
         contentContainerStyle={styles.list}
       />
-      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} />
+      <UnsavedGuard hasChanges={hasChanges && step === 'sorting'} />
     </ScreenFrame>
   );
 }
