@@ -4,11 +4,12 @@ import type { DeviceRecord } from '../app/records';
 import { myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { changeDevice } from '../device/changes';
+import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceInfoApi } from '../device/inDevice';
 import { AFTER_CHANGE, fetchListRoom } from '../device/loading';
 import { isOwenDevice } from '../device/rights';
 import { ignoreFailure } from '../platform/ignoreFailure';
-import { hasHours } from './access';
+import { hasHours, hasVendorCloud } from './access';
 
 /** ms; after this time at the latest, the owner's changes apply in the guest's open app */
 const INTERVAL = 30_000;
@@ -35,13 +36,17 @@ async function reloadAccess(device: DeviceRecord) {
   }
 }
 
+/** Doors, gates, locks and cameras */
+const isSensitive = (device: DeviceRecord) =>
+  hasHours(device) || hasVendorCloud(device) || FunctionCustom.isTypeSlock(device.root_type);
+
 /**
- * Keeps the user's permissions and hours for others' doors and gates up to date. The server doesn't report changes, and
- * a message about the end of a share can be lost.
+ * Keeps the user's permissions and hours for others' doors, gates, locks and cameras up to date. The server doesn't
+ * report changes, and a message about the end of a share can be lost.
  */
 export function followAccess(devices: readonly DeviceRecord[]) {
   clearInterval(timer);
-  const received = devices.filter((device) => hasHours(device) && !isOwenDevice(device));
+  const received = devices.filter((device) => isSensitive(device) && !isOwenDevice(device));
   if (received.length === 0) return;
   timer = setInterval(() => {
     if (AppState.currentState !== 'background') for (const one of received) void reloadAccess(one);

@@ -54,6 +54,8 @@ export interface Job<D = unknown> {
   session?: string;
   /** ms since 1970; when `sendUnlessDone` last sent a request */
   sentAt?: number;
+  /** ms since 1970; until then, the server may still be processing an earlier change that this one replaces */
+  waitsUntil?: number;
   /** The change was refused, and its completed steps are being reversed. */
   isUndone?: boolean;
 }

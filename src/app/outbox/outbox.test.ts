@@ -194,6 +194,29 @@ describe('changes of several things', () => {
     expect(steps).toEqual(['share hugo', 'share gina,hugo', 'end gina']);
   });
 
+  test('are replaced by newer ones, which arrive last even if the app restarts', async () => {
+    const run: typeof access.run = async ({ setSentAt }) => {
+      await setSentAt(Date.now());
+      throw outcomeUnknown();
+    };
+    installJobTypes([{ ...access, run }]);
+    await addJob(access, { to: ['mona'] });
+    installJobTypes([access]);
+    void addJob(access, { to: ['mona'], isEnd: true });
+    await wait(0);
+    const [stored] = (await getLocalStorage<Job[]>(KEY_OUTBOX)) ?? [];
+    expect(stored?.waitsUntil).toBe(Date.now() + 13_000);
+
+    // The restarted app knows only what is stored. Use a key that this one hasn't seen.
+    appStore.dispatch(setJobs([]));
+    await setLocalStorage(KEY_OUTBOX, [{ ...stored, id: 'other', data: { to: ['nora'] } }]);
+    await restart();
+    await wait(12_000);
+    expect(steps).toEqual([]);
+    await wait(2000);
+    expect(steps).toEqual(['share nora']);
+  });
+
   test('are reported as cancelled once they are replaced', async () => {
     installJobTypes([{ ...access, run: () => sleep(1000) }]);
     const sharing = addJob(access, { to: ['ida'] });

@@ -354,7 +354,15 @@ export async function addJob<D extends object, R>(
   if (same) return retryJob(type, same as Job<D>, onEnd);
   const earlier = jobs();
   const left = withoutReplaced(job);
-  const isReplacing = earlier.some((one) => !left.includes(one));
+  const replaced = earlier.filter((one) => !left.includes(one));
+  const isReplacing = replaced.length > 0;
+  // Only needed after an app restart. Until then, `unsettled` is more accurate.
+  for (const { sentAt, waitsUntil = 0 } of replaced)
+    job.waitsUntil = Math.max(
+      job.waitsUntil ?? 0,
+      waitsUntil,
+      sentAt ? sentAt + PROCESSING_TIME : 0,
+    );
   const first = new Promise<JobOutcome<R>>((resolve) => {
     const report = reportTo(resolve, onEnd);
     const state = { isRetry: isRetry || isReplacing, delay: FIRST_DELAY, startsAt: 0, report };
@@ -448,8 +456,12 @@ function isReadable(job: Job) {
 
 async function restore() {
   const stored = await getLocalStorage<Job[]>(KEY_OUTBOX);
-  if (Array.isArray(stored))
-    appStore.dispatch(setJobs([...stored.filter((job) => job && isReadable(job)), ...jobs()]));
+  if (!Array.isArray(stored)) return;
+  const readable = stored.filter((job) => job && isReadable(job));
+  for (const job of readable)
+    for (const key of job.waitsUntil ? keysOf(job) : [])
+      unsettled.set(key, { id: '', until: job.waitsUntil ?? 0 });
+  appStore.dispatch(setJobs([...readable, ...jobs()]));
 }
 
 /** Restores the jobs at app start, and resumes them when the app returns to the foreground or the phone goes online. */
