@@ -52,7 +52,6 @@ const exceptions: Record<string, readonly string[]> = {
     'User/getOtpViaEmail',
     'User/register',
     'bot/send_message',
-    'video/share',
   ],
   'The app never sends them': [
     'Alarm/deleteAlarm',

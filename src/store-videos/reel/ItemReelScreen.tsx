@@ -24,11 +24,7 @@ import { ShopPicture } from '../parts/ShopPicture';
 import { VideoPlayer } from '../parts/VideoPlayer';
 import type { StoreVideo } from '../records';
 import { countShareVideo, countViewProduct, likeVideoStore, UnlikeVideoStore } from '../requests';
-import {
-  setInfoDownLoadVideo,
-  setInfoDownLoadVideoByTag,
-  updateCountShareVideoTag,
-} from '../slice';
+import { setInfoDownLoadVideo, setInfoDownLoadVideoByTag } from '../slice';
 import { Hearts, type HeartsHandle } from './Hearts';
 import { LIKED, OVER_VIDEO, ReelButton } from './ReelButton';
 import { openShareSheet } from './sharing';
@@ -100,13 +96,10 @@ export function ItemReelScreen(props: ItemReelProps) {
     handleLike(!isLiked);
   };
 
-  const shareVideo = async () => {
+  const shareVideo = () => {
     // The user can share the video even if the share can't be counted.
-    await countShareVideo(userId, id).then(
-      () => dispatch(updateCountShareVideoTag(id)),
-      ignoreFailure,
-    );
-    await openShareSheet(item);
+    countShareVideo(userId, item).catch(ignoreFailure);
+    return openShareSheet(item);
   };
   const download = async () => {
     if (!item.video_url || !(await requestDownloadPermission())) return;
