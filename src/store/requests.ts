@@ -182,11 +182,10 @@ onQueryData<number>('unreadStoreNotices', (count) => dispatch(setNotifyNotRead(c
 
 export const storeNoticesQuery = infiniteQueryOptions({
   queryKey: ['storeNotices'],
-  queryFn: async ({ pageParam: page }) => {
+  ...pagesOf(async (page) => {
     const url = ApiUrlTable.urlGetListNotifyStore(currentUser()?.id ?? '', page);
     return (await RequestClient.get<StoreNoticeRecord[] | null>(url)).data ?? [];
-  },
-  ...pagesOf(),
+  }),
   select: joinPages,
 });
 
@@ -217,7 +216,7 @@ export const productQuery = (id: Id) =>
 export const searchQuery = (text: string) =>
   infiniteQueryOptions({
     queryKey: ['productSearch', text],
-    queryFn: async ({ pageParam: page }) => {
+    ...pagesOf(async (page) => {
       const url = ApiUrlTable.urlSearchProduct(
         text,
         SEARCH_PAGE_SIZE,
@@ -225,8 +224,7 @@ export const searchQuery = (text: string) =>
         currentUser()?.id ?? '',
       );
       return (await RequestClient.get<StoreProduct[] | null>(url)).data ?? [];
-    },
-    ...pagesOf(),
+    }),
     select: joinPages,
   });
 
@@ -243,11 +241,10 @@ export const voucherProductsQuery = (code: string) =>
 export const shopProductsQuery = (id: Id) =>
   infiniteQueryOptions({
     queryKey: ['shopProducts', id],
-    queryFn: async ({ pageParam: page }) => {
+    ...pagesOf(async (page) => {
       const url = ApiUrlTable.urlGetProductOfShop(id, page);
       return (await RequestClient.get<StoreProduct[] | null>(url)).data ?? [];
-    },
-    ...pagesOf(),
+    }),
     select: joinPages,
   });
 
@@ -269,12 +266,11 @@ export const reviewSummaryQuery = (id: Id) =>
 export const reviewsQuery = (id: Id, filter: number) =>
   infiniteQueryOptions({
     queryKey: ['reviews', id, filter],
-    queryFn: async ({ pageParam: page }) => {
+    ...pagesOf(async (page) => {
       const url = ApiUrlTable.urlGetReviewOfProduct(id, filter, page);
       const { data } = await RequestClient.get<{ feedbacks?: ProductReview[] } | null>(url);
       return data?.feedbacks ?? [];
-    },
-    ...pagesOf(),
+    }),
     select: joinPages,
   });
 

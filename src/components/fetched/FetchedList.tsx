@@ -3,7 +3,7 @@ import { LongList, type LongListProps } from '../lists/LongList';
 import { EmptyState, StaleNotice, usePullToRefresh } from './FetchedView';
 import { useRefetchOnFocus } from './fetched';
 import { LoadingView } from './LoadingView';
-import { loadNextPage, type PagedList } from './pages';
+import { loadNextPage, type PagedList, reloadAll } from './pages';
 
 interface FetchedListProps<T> extends Omit<LongListProps<T>, 'data'> {
   of: PagedList<T>;
@@ -32,7 +32,7 @@ export function FetchedList<T>({ of, empty, ...list }: FetchedListProps<T>) {
       <StaleNotice of={of} />
       <LongList
         data={of.data ?? []}
-        refreshControl={usePullToRefresh(of.refetch)}
+        refreshControl={usePullToRefresh(() => reloadAll(of))}
         onEndReached={onEndReached}
         ListEmptyComponent={<EmptyState of={of} text={empty} />}
         ListFooterComponent={of.isFetchingNextPage ? <LoadingView /> : null}

@@ -5,7 +5,7 @@ import {
   IS_SHARED,
   WAITTING_APPROVED,
 } from '../../app/constants/rewards';
-import { onQueryData } from '../../app/queryClient';
+import { onQueryData, queryClient } from '../../app/queryClient';
 import type { DeviceRecord, Id } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
@@ -16,18 +16,18 @@ import type { RewardPost, WarrantyDevice, WarrantyHistoryEntry } from '../record
 import { setListPost } from '../slices';
 import type { GiftClaim } from './gifts';
 
+const POSTS = 'rewardPosts';
 /** The posts that offer the gift `type_gift`, or all posts if it is "". The slice contains a copy of the latest list. */
 export const postsQuery = (type_gift: string) =>
   infiniteQueryOptions({
-    queryKey: ['rewardPosts', type_gift],
-    queryFn: async ({ pageParam: page }) => {
+    queryKey: [POSTS, type_gift],
+    ...pagesOf(async (page) => {
       const url = ApiUrlTable.urlGetListPost(myToken(), type_gift, page);
       return (await RequestClient.get<RewardPost[] | null>(url)).data ?? [];
-    },
-    ...pagesOf(),
+    }),
     select: joinPages,
   });
-onQueryData<{ pages: RewardPost[][] }>('rewardPosts', ({ pages }) =>
+onQueryData<{ pages: RewardPost[][] }>(POSTS, ({ pages }) =>
   appStore.dispatch(setListPost(pages.flat())),
 );
 
@@ -57,6 +57,13 @@ export function postLinkShare(
   { data_extra, link, list }: Claim,
 ) {
   const { type_gift, root_id }: GiftClaim = JSON.parse(data_extra);
+  const inList = ({ queryKey }: Pick<ReturnType<typeof postsQuery>, 'queryKey'>) =>
+    inQuery(
+      { queryKey },
+      inPages(withFields(post_id, { is_shared: IS_SHARED, status: WAITTING_APPROVED })),
+    );
+  // The lists of other gifts may contain the post too.
+  const lists = queryClient.getQueryCache().findAll({ queryKey: [POSTS] });
   return change({
     url: ApiUrlTable.urlAddLinkSharePost(),
     fields: {
@@ -69,10 +76,8 @@ export function postLinkShare(
     key: [post_id, data_extra],
     send: RequestClient.post,
     affects: [
-      inQuery(
-        postsQuery(list),
-        inPages(withFields(post_id, { is_shared: IS_SHARED, status: WAITTING_APPROVED })),
-      ),
+      inList(postsQuery(list)),
+      ...lists.map(({ queryKey }) => inList({ queryKey } as ReturnType<typeof postsQuery>)),
       inQuery(warrantyDevicesQuery, (devices) => {
         const device = devices.find((one) => one.root_id === root_id);
         return device && type_gift === DEVICE_WARRANTY_EXTENSION
