@@ -9,7 +9,7 @@ import { radius } from '../../app/theme/tokens';
 import { FetchedPage } from '../../components/fetched/FetchedPage';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
-import { useScenes } from '../loading';
+import { useScenesToChoose } from '../loading';
 import { newKey } from '../records';
 import { addAction } from '../slices';
 
@@ -18,7 +18,7 @@ export function CollectionAvailableScreen() {
   const styles = useStyles();
   const dispatch = useAppDispatch();
   const goBack = useGoBack();
-  const scenes = useScenes();
+  const scenes = useScenesToChoose();
   const [chosen, setChosen] = useState<Id[]>([]);
   const toggle = (id: Id) =>
     setChosen(chosen.includes(id) ? chosen.filter((one) => one !== id) : [...chosen, id]);

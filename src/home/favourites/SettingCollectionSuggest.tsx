@@ -13,7 +13,7 @@ import { space } from '../../app/theme/tokens';
 import {
   setCollectionBaseSuggestApi,
   useFavouriteScenes,
-  useScenes,
+  useScenesToChoose,
 } from '../../automation/loading';
 import type { CollectionRecord } from '../../automation/records';
 import { FetchedForm } from '../../components/fetched/FetchedForm';
@@ -96,7 +96,7 @@ function Devices({ choice, isSorting }: TabProps) {
 
 function Collections({ choice, isSorting }: TabProps) {
   return (
-    <FetchedView of={useScenes()} empty={translate('noCollection')}>
+    <FetchedView of={useScenesToChoose()} empty={translate('noCollection')}>
       {(collections) => <Known collections={collections} choice={choice} isSorting={isSorting} />}
     </FetchedView>
   );

@@ -304,7 +304,8 @@ function Scenes({ scenes, onChange }: ScenesProps) {
         ref={menu}
         title={translate('links.addScene')}
         items={all
-          .filter((scene) => !isChosen(scene))
+          // The id of a new scene is unknown until the list has been reloaded.
+          .filter((scene) => Number(scene.id) && !isChosen(scene))
           .map(({ id, name }) => ({ title: name, icon: 'play-circle-outline', id, name }))}
         onClickItemListener={({ id, name }) => onChange([...scenes, { id, name }])}
       />
