@@ -57,7 +57,7 @@ interface GeneralRowsProps {
 
 /** The rows that every device has: owner, room, network, type, warranty and firmware. */
 export function GeneralRows({ device, page, hasShared }: GeneralRowsProps) {
-  const { refreshes, holders, ask } = page;
+  const { refreshes, holders, ask, saving } = page;
   const FirmwareRows = firmwareReader()?.rows();
   const palette = useTheme();
   const [isOwnerOpen, setOwnerOpen] = useState(false);
@@ -80,6 +80,7 @@ export function GeneralRows({ device, page, hasShared }: GeneralRowsProps) {
         icon="floor-plan"
         title="room"
         sub={getRoomNameDevice(device)}
+        isBusy={saving === 'room'}
         onPress={() =>
           checkAllowByPermission(device, KEY_PERMISSION_SETTING_BASIC, true) && ask('room')
         }

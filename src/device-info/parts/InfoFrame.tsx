@@ -17,6 +17,8 @@ export interface InfoPage {
   refreshes: number;
   holders: DeviceUsers;
   ask: (dialog: Dialog) => void;
+  /** The dialog whose change is being saved, after it has closed */
+  saving: Dialog | undefined;
 }
 
 interface InfoFrameProps {
@@ -40,6 +42,7 @@ export function InfoFrame({ device, title, isWithoutBin, button, children }: Inf
   const [refreshes, setRefreshes] = useState(0);
   const [isLoading, setLoading] = useState(false);
   const [dialog, setDialog] = useState<Dialog>();
+  const [saving, setSaving] = useState<Dialog>();
 
   const refresh = async () => {
     setRefreshes((count) => count + 1);
@@ -70,10 +73,15 @@ export function InfoFrame({ device, title, isWithoutBin, button, children }: Inf
           { paddingBottom: (button ? BELOW_BUTTON : space.xxl) + insets.bottom },
         ]}
       >
-        {children({ refreshes, holders, ask: setDialog })}
+        {children({ refreshes, holders, ask: setDialog, saving })}
       </ScrollView>
       {button}
-      <Dialogs device={device} open={dialog} onClose={() => setDialog(undefined)} />
+      <Dialogs
+        device={device}
+        open={dialog}
+        onClose={() => setDialog(undefined)}
+        onSaving={setSaving}
+      />
     </ScreenFrame>
   );
 }

@@ -52,7 +52,7 @@ interface ContentProps extends InfoPageOptions {
 }
 
 function Content({ device, page, isAllLed }: ContentProps) {
-  const { refreshes, holders, ask } = page;
+  const { refreshes, holders, ask, saving } = page;
   const info = familyOf(device.root_type)?.info ?? {};
   const options = { isAllLed };
 
@@ -68,7 +68,12 @@ function Content({ device, page, isAllLed }: ContentProps) {
       {device.camera_info && info.showsCamera?.(device) ? (
         <CameraView camera={device.camera_info} height={HEIGHT_SCREEN / 3.9 + 80} />
       ) : null}
-      <HeaderCard device={device} onRename={() => ask('rename')} onChangeIcon={() => ask('icon')} />
+      <HeaderCard
+        device={device}
+        onRename={() => ask('rename')}
+        onChangeIcon={() => ask('icon')}
+        isIconBusy={saving === 'icon'}
+      />
       <InfoCard>
         <ActionRows device={device} info={info} page={options} holders={holders} />
       </InfoCard>
