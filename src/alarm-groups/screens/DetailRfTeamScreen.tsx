@@ -12,6 +12,7 @@ import { useTheme } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
 import { ModalTextInput } from '../../components/dialogs/ModalTextInput';
 import { FetchedPage } from '../../components/fetched/FetchedPage';
+import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { EditorSection } from '../../components/rows/EditorSection';
@@ -19,7 +20,7 @@ import { MenuItem } from '../../components/rows/MenuItem';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { useBusy } from '../../components/useBusy';
+import { useQueue } from '../../components/useQueue';
 import { DeviceRow } from '../parts/DeviceRow';
 import { HubsToAdd } from '../parts/HubsToAdd';
 import {
@@ -54,7 +55,7 @@ function nameOf(
 export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name: string } } }) {
   const { id, name: initialName } = route.params;
   const palette = useTheme();
-  const { isBusy, run } = useBusy();
+  const { isBusy, run } = useQueue();
   const [isRenaming, setRenaming] = useState(false);
   const menu = useRef<SheetHandle>(null);
   const group = useQuery(radioGroupQuery(id));
@@ -130,7 +131,10 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
               }
               style={{ minHeight: 64, borderRadius: radius.l, backgroundColor: palette.item }}
             />
-            <EditorSection title={translate('RFcenter.hubsInGroup')}>
+            <EditorSection
+              title={translate('RFcenter.hubsInGroup')}
+              right={isBusy && !isRenaming ? <LoadingViewSmall /> : undefined}
+            >
               {shown.device_team.length === 0 ? (
                 <DeviceRow icon="access-point-off" name={translate('listEmpty')} />
               ) : null}

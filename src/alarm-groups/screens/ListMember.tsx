@@ -11,7 +11,7 @@ import { FetchedPage } from '../../components/fetched/FetchedPage';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
-import { useBusy } from '../../components/useBusy';
+import { useQueue } from '../../components/useQueue';
 import { PersonRow } from '../../sharing/parts/PersonRow';
 import {
   getDetailRfTeam,
@@ -36,7 +36,7 @@ interface ListMemberProps {
 export function ListMember({ route }: ListMemberProps) {
   const { team_id, canManage } = route.params;
   const palette = useTheme();
-  const { run } = useBusy();
+  const { run } = useQueue();
   const members = useQuery(membersQuery(team_id));
 
   const confirmRemoveMember = async (member: RfTeamMember) => {

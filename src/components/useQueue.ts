@@ -1,0 +1,23 @@
+import { useState } from 'react';
+import { createQueue } from '../app/async';
+import { showFailure } from '../app/flash';
+
+/**
+ * Runs the user's actions one after the other, such as changes of a list's entries. Unlike `useBusy`, it ignores none.
+ * Errors are shown in a banner with a retry button.
+ */
+export function useQueue() {
+  const [queue] = useState(createQueue);
+  const [waiting, setWaiting] = useState(0);
+  const run = async (action: () => Promise<unknown>) => {
+    setWaiting((count) => count + 1);
+    try {
+      await queue(action);
+    } catch (error) {
+      showFailure(error, () => run(action));
+    } finally {
+      setWaiting((count) => count - 1);
+    }
+  };
+  return { isBusy: waiting > 0, run };
+}
