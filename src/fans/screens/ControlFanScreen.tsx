@@ -55,6 +55,7 @@ function Fan({ fan }: { fan: DeviceRecord }) {
       }
     >
       <FanPage
+        fan={fan}
         text={checkOnline(fan) ? speedText(state) : translate('offline')}
         detail={details.filter(Boolean).join(' · ')}
         speed={checkOnline(fan) ? speedOf(state) : 0}

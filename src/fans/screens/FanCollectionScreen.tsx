@@ -38,6 +38,7 @@ function Picking({ fan, picked, resultHandle, isTimer }: PickParams & { fan: Dev
       }}
     >
       <FanPage
+        fan={fan}
         text={speedText(state)}
         speed={speedOf(state)}
         speedLabel={translate('fanSpeed')}

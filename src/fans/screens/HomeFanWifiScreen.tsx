@@ -75,6 +75,7 @@ function Fan({ fan }: { fan: DeviceRecord }) {
   return (
     <ScreenFrame title={fan.name} right={<SettingsButton device={fan} label="fan.settings" />}>
       <FanPage
+        fan={fan}
         text={isOnline ? speedText(fan) : translate('offline')}
         speed={speed}
         speedLabel={translate('fanSpeed')}
