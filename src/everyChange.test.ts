@@ -38,7 +38,6 @@ const exceptions: Record<string, readonly string[]> = {
     'room/add',
   ],
   'They have tests of their own': [
-    'Device/deleteMeta',
     'Device/register',
     'Device/removeUserDefault',
     'Device/shareDeviceByQrCode',

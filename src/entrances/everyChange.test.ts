@@ -3,6 +3,7 @@ import { extraOf } from '../device/extraOf';
 import { remoteNamesQuery, renameRemote } from '../device/remoteNames';
 import { inAllDevices, listOf, testChanges } from '../testChanges';
 import { deviceOf, server } from '../testServer';
+import { removePattern, savePattern } from './password/password';
 import { nameRadioRemote } from './remotes/remotes';
 
 const door = () => deviceOf('Shop door');
@@ -12,18 +13,23 @@ const bluetoothRemotes = listOf(
   ({ name }) => name,
 );
 
+const patterns = inAllDevices(({ pass }) => String(!!pass));
+
 testChanges(
   {
+    'Device/deleteMeta': [patterns, () => removePattern(door())],
     'Device/linkRemoteDevice': [radioRemotes, () => nameRadioRemote(door(), '4711', 'Late')],
     'Device/updateRemoteName': [
       bluetoothRemotes,
       () => renameRemote(door().root_id, bluetoothRemotes.last().id, 'Late'),
     ],
   },
-  () =>
-    server.execute('Device/linkRemoteDevice', {
+  async () => {
+    await server.execute('Device/linkRemoteDevice', {
       token_id: myToken(),
       root_id: door().root_id,
       mac: 'A1B2C3D4E5F6',
-    }),
+    });
+    await savePattern(door(), '012');
+  },
 );

@@ -9,9 +9,6 @@ export const addMetaDevice = (data_id: Id, meta_key: string, value: string | num
 export const getMetaDevice = (data_id: Id, meta_key: string) =>
   RequestClient.asUser<{ value: string }>(ApiUrlTable.urlGetMeta(), { data_id, meta_key });
 
-export const deleteMetaDevice = (meta_id: Id) =>
-  RequestClient.asUser(ApiUrlTable.urlDeleteMeta(), { meta_id });
-
 interface ActionHistoryEntry {
   description: string;
   action_time: string;
