@@ -1,0 +1,32 @@
+import type { DeviceRecord } from '../app/records';
+import { myToken } from '../app/session';
+import { appStore } from '../app/store';
+import { changeDevice } from '../device/changes';
+import { getDeviceInfoApi } from '../device/inDevice';
+import { getDeviceById } from '../device/lookup';
+import { DoorNumberCodeMQTT as Codes } from './codes';
+
+/**
+ * Reads the state of the lock from the door's last action on the server, such as {"turn":4}. The door itself only
+ * reports the lock when it changes.
+ */
+export function lockOf({ value }: Pick<DeviceRecord, 'value'>) {
+  const [, action] = /^\{"turn":"?(\d+)/.exec(value ?? '') ?? [];
+  if (!action) return undefined;
+  return Number(action) === Codes.lock_door ? Codes.lock_door : Codes.unlock_door;
+}
+
+const lockCommands: readonly unknown[] = [Codes.lock_door, Codes.unlock_door];
+
+/**
+ * Call this if the door hasn't replied to a command. After locking or unlocking, loads the state of the lock; until
+ * then, the door isn't shown as locked.
+ */
+export async function reloadLock(door: DeviceRecord, command: string) {
+  if (!lockCommands.includes(JSON.parse(command).sdr)) return;
+  const show = (lockStatus?: number) => appStore.dispatch(changeDevice(door, { lockStatus }));
+  show();
+  const { data } = await getDeviceInfoApi(door.id, myToken());
+  // The door may have reported its lock in the meantime.
+  if (getDeviceById(door.id)?.lockStatus === undefined) show(lockOf(data));
+}
