@@ -5,6 +5,7 @@ import { inAllDevices, listOf, testChanges } from '../testChanges';
 import { deviceOf, server } from '../testServer';
 import { removePattern, savePattern } from './password/password';
 import { nameRadioRemote } from './remotes/remotes';
+import { setVoiceAccess } from './settings/voiceAccess';
 
 const door = () => deviceOf('Shop door');
 const radioRemotes = inAllDevices((device) => JSON.stringify(extraOf(device).remote));
@@ -13,10 +14,12 @@ const bluetoothRemotes = listOf(
   ({ name }) => name,
 );
 
+const voiceAccess = inAllDevices(({ gg_access }) => String(gg_access));
 const patterns = inAllDevices(({ pass }) => String(!!pass));
 
 testChanges(
   {
+    'Device/updateDeviceRoot': [voiceAccess, () => setVoiceAccess(door(), true)],
     'Device/deleteMeta': [patterns, () => removePattern(door())],
     'Device/linkRemoteDevice': [radioRemotes, () => nameRadioRemote(door(), '4711', 'Late')],
     'Device/updateRemoteName': [
