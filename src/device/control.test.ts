@@ -11,7 +11,7 @@ import { settingReducer } from '../app/slices/setting';
 import { appStore } from '../app/store';
 import { install } from '../install';
 import { familyFeature } from '../testFeature';
-import { markOfflineOnTimeout, onLongPressDevice, onPressDevice } from './control';
+import { commandDevice, markOfflineOnTimeout, onLongPressDevice, onPressDevice } from './control';
 import { tcpReducer } from './lan/slices';
 import { socketReducer } from './mqtt/slices';
 import { roomReducer, setRoom } from './slices/room';
@@ -173,6 +173,32 @@ test('the switches of a room are sent commands one after the other; failures are
   expect(turned.at(-1)).toBe('LED true');
   jest.advanceTimersByTime(10_000);
   expect(banners).toEqual(['controlDenied', 'controlNoReply']);
+});
+
+test('a later decision replaces the commands of a room that still wait for their turn', () => {
+  jest.spyOn(transports, 'hasDeviceConnection').mockReturnValue(true);
+  const turned: string[] = [];
+  jest
+    .spyOn(turn, 'turnDevice')
+    .mockImplementation(({ id }, isOn) => turned.push(`${id} ${isOn}`) > 0);
+  const lamps = ['A', 'B', 'C'].map((id) =>
+    record(kinds.ROOT_TYPE_WALL_SWITCH, { id, name: id, root_id: id }),
+  );
+  const [, , last] = lamps as [DeviceRecord, DeviceRecord, DeviceRecord];
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: lamps }]));
+  turnListDevice(lamps, true);
+  jest.advanceTimersByTime(10);
+  void commandDevice(last);
+  jest.advanceTimersByTime(1000);
+  expect(turned).toEqual(['A true', 'B true']);
+
+  turned.length = 0;
+  turnListDevice(lamps, true);
+  jest.advanceTimersByTime(10);
+  turnListDevice(lamps, false);
+  jest.advanceTimersByTime(1000);
+  expect(turned).toEqual(['A true', 'A false', 'B false', 'C false']);
+  jest.advanceTimersByTime(10_000);
 });
 
 test('a device that is silent over Bluetooth is disconnected, but not marked as offline', () => {
