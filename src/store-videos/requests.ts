@@ -97,7 +97,7 @@ export function changeCommentCount(action: { type: string; id: Id }) {
   updateVideo(id, (video) => ({ ...video, comments }));
 }
 
-const withLike = (isLike: boolean) => (video: StoreVideo) => {
+export const withLike = (isLike: boolean) => (video: StoreVideo) => {
   if (!!video.is_like === isLike) return video;
   const likes = Number(video.likes ?? 0) + (isLike ? 1 : -1);
   return { ...video, is_like: isLike, likes: Math.max(0, likes) };
