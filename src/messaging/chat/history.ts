@@ -1,4 +1,4 @@
-import { infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query';
+import { type InfiniteData, infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query';
 import { queryClient } from '../../app/queryClient';
 import { botChat } from './botChat';
 import { type ChatMessage, type ChatService, isOwnMessage, mergeMessages } from './messages';
@@ -19,7 +19,16 @@ const joined = ({ pages }: { pages: ChatMessage[][] }) => pages.reduce(mergeMess
 export const historyQuery = (name: ChatName) =>
   infiniteQueryOptions({
     queryKey: ['chat', name],
-    queryFn: ({ pageParam: { page, oldest } }) => chats[name].load(page, oldest),
+    async queryFn({ client, queryKey, pageParam: { page, oldest } }) {
+      const { pages = [], pageParams = [] } =
+        client.getQueryData<InfiniteData<ChatMessage[], PageStart>>(queryKey) ?? {};
+      const known = pages[page - 1];
+      // Messages never change, so a reload only has to load those that are newer than the known ones.
+      if (known && oldest && pageParams[page - 1]?.oldest?.id === oldest.id) return known;
+      const loaded = await chats[name].load(page, oldest);
+      const last = known?.findIndex(({ id }) => id === loaded.at(-1)?.id) ?? -1;
+      return known && last >= 0 ? [...loaded, ...known.slice(last + 1)] : loaded;
+    },
     initialPageParam: { page: 1 } as PageStart,
     // A page can be shorter than usual, because invalid messages are dropped.
     getNextPageParam: (last, all): PageStart | undefined =>
