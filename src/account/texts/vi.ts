@@ -86,7 +86,7 @@ export const vi: typeof en = {
   logoutMessage: 'Bạn có muốn đăng xuất không? Các thiết bị vẫn hoạt động bình thường.',
   'signOut.unsaved': 'Đăng xuất khi thay đổi chưa hoàn tất?',
   'signOut.unsavedMessage':
-    'Những thay đổi này chưa hoàn tất và sẽ được tiếp tục khi bạn đăng nhập lại trên điện thoại này:',
+    'Những thay đổi này chưa hoàn tất và phải chờ đến khi bạn đăng nhập lại trên điện thoại này:',
   profile: 'Hồ sơ',
   notEntered: 'Chưa nhập',
   changeName: 'Đổi tên',

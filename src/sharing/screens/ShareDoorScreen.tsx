@@ -172,7 +172,7 @@ function Page({ device, guest }: { device: DeviceRecord; guest?: SharedUser }) {
                 onPress={() => appStore.dispatch(setCheckTimeLimit(period))}
               />
             ))}
-            {periods.length === 0 ? (
+            {chosen.length === 0 ? (
               <TextView text={translate('noTimeLimit')} style={styles.none} />
             ) : null}
           </View>
