@@ -118,7 +118,7 @@ function Control({ device }: { device: DeviceRecord }) {
             <TextView
               aria-live="polite"
               text={isOnline ? `${isTextEmpty(temp) ? '-' : temp}°C` : translate('offline')}
-              style={styles.temperature}
+              style={[styles.temperature, !isOnline && styles.offline]}
             />
             {isSending ? (
               <TextView text={translate('tile.sending')} style={styles.sending} />
@@ -240,6 +240,7 @@ const useStyles = makeStyles((palette) => ({
   page: { alignItems: 'center', padding: space.l, paddingBottom: space.xxxl, gap: space.xl },
   facts: { alignItems: 'center' },
   temperature: { fontSize: fontSize.display, fontWeight: fontWeight.bold, color: palette.main },
+  offline: { color: palette.textWarning },
   sending: { fontSize: fontSize.small, color: palette.textSubTitle },
   end: { fontSize: fontSize.small, color: palette.red },
   row: { flexDirection: 'row', justifyContent: 'center', gap: space.l },
