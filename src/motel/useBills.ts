@@ -73,7 +73,10 @@ export function useBills(room: RoomRecord, billId: Id | undefined) {
     total,
     busy,
     isCorrected: !!correction,
-    hasCorrections: Object.keys(corrections).length > 0,
+    /** whether any bill has corrections that are not being saved */
+    hasCorrections: Object.keys(corrections).some(
+      (other) => busy !== 'saving' || other !== String(id),
+    ),
     select: setSelectedId,
     correct: (next: BillSheet) => setCorrections((known) => ({ ...known, [id]: next })),
     handleSave,

@@ -58,10 +58,9 @@ export function useSaveRemote(device: DeviceRecord) {
     } catch (error) {
       flashMessageShowError(error);
       setStep('open');
+      if (store && hasLeft.current) void discard();
     }
-    // The user has confirmed that the keys won't be saved.
-    if (store && hasLeft.current) void discard();
-    else dispatch(fetchListRoom(AFTER_CHANGE));
+    dispatch(fetchListRoom(AFTER_CHANGE));
     return created.current;
   };
   return { save, step, isCreated: () => !!created.current };

@@ -267,7 +267,7 @@ function RoomForm({ room }: { room?: RoomRecord }) {
         onYes={onSync}
         onHind={() => setSync(undefined)}
       />
-      <UnsavedGuard hasChanges={step === 'editing' || step === 'saving'} />
+      <UnsavedGuard hasChanges={step === 'editing'} />
     </ScreenFrame>
   );
 }

@@ -168,7 +168,7 @@ function TenantForm({ room }: { room: RoomRecord }) {
           setChoosingDay(false);
         }}
       />
-      <UnsavedGuard hasChanges={step === 'editing' || step === 'saving'} />
+      <UnsavedGuard hasChanges={step === 'editing'} />
     </ScreenFrame>
   );
 }

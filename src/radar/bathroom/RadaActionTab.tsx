@@ -115,7 +115,9 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
         isVisible={isEditingDates}
         onHind={() => setEditingDates(false)}
       />
-      <UnsavedGuard hasChanges={!!changed(WINTER) || !!changed(SUMMER)} />
+      <UnsavedGuard
+        hasChanges={[WINTER, SUMMER].some((one) => changed(one) && !(isSaving && one === season))}
+      />
     </ScreenFrame>
   );
 }

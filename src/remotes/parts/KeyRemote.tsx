@@ -122,7 +122,7 @@ export function KeyRemote({ device, layout, newRemote, hasFaces, resultHandle }:
         onClose={() => setNaming(false)}
         onName={(name) => void store(name)}
       />
-      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} />
+      <UnsavedGuard hasChanges={hasChanges && step === 'open'} />
     </ScreenFrame>
   );
 }

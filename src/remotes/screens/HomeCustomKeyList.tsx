@@ -116,7 +116,7 @@ function Editor({ hub }: { hub: DeviceRecord }) {
         onClose={() => setNaming(false)}
         onName={(name) => void store(name)}
       />
-      <UnsavedGuard hasChanges={keys.length > 0 && step !== 'saved'} />
+      <UnsavedGuard hasChanges={keys.length > 0 && step === 'open'} />
     </ScreenFrame>
   );
 }

@@ -155,7 +155,7 @@ function Learning({ device }: { device: DeviceRecord }) {
         onClose={() => setNaming(false)}
         onName={(name) => void store(name)}
       />
-      <UnsavedGuard hasChanges={buttons !== before && step !== 'saved'} />
+      <UnsavedGuard hasChanges={buttons !== before && step === 'open'} />
     </ScreenFrame>
   );
 }
