@@ -1,0 +1,39 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { DataProvider } from '../../app/DataProvider';
+import { app } from '../../app/feature';
+import { setI18nConfig, translate } from '../../app/texts/translate';
+import { components } from '../../components/feature';
+import { NoReplyError } from '../../device/deviceRequest';
+import { device } from '../../device/feature';
+import { install } from '../../install';
+import { alarmGroups } from '../feature';
+import * as joining from '../joining';
+import type { RfHubEntry } from '../rfTeams';
+import { HubsToAdd } from './HubsToAdd';
+
+install([app, components, device, alarmGroups]);
+setI18nConfig('en');
+
+test('adds several hubs one after the other, even if one does not reply', async () => {
+  const hubs = ['Hall', 'Attic'].map((name) => ({ id: name, name }) as RfHubEntry);
+  let failFirst = (_: Error) => {};
+  const add = jest
+    .spyOn(joining, 'handleAddDeviceToTeam')
+    .mockImplementationOnce(() => new Promise((_, reject) => (failFirst = reject)))
+    .mockResolvedValue(true);
+  render(
+    <DataProvider>
+      <HubsToAdd teamId={1} hubs={hubs} />
+    </DataProvider>,
+  );
+  for (const { name } of hubs)
+    fireEvent.press(screen.getByLabelText(translate('RFcenter.addHub', { name })));
+  expect(screen.getAllByLabelText(translate('loading'))).toHaveLength(2);
+  await act(async () => {});
+  expect(add.mock.calls.map(([, { name }]) => name)).toEqual(['Hall']);
+
+  await act(async () => failFirst(new NoReplyError()));
+  expect(add.mock.calls.map(([, { name }]) => name)).toEqual(['Hall', 'Attic']);
+  expect(screen.getByText(translate('deviceNotResponding', { nameDevice: 'Hall' }))).toBeTruthy();
+  expect(screen.queryByLabelText(translate('loading'))).toBeNull();
+});
