@@ -16,14 +16,12 @@ export function lockOf({ value }: Pick<DeviceRecord, 'value'>) {
   return Number(action) === Codes.lock_door ? Codes.lock_door : Codes.unlock_door;
 }
 
-const lockCommands: readonly unknown[] = [Codes.lock_door, Codes.unlock_door];
+/** Whether a command locks or unlocks the door. */
+export const isLockCommand = (command: string) =>
+  [Codes.lock_door, Codes.unlock_door].includes(JSON.parse(command).sdr);
 
-/**
- * Call this if the door hasn't replied to a command. After locking or unlocking, loads the state of the lock; until
- * then, the door isn't shown as locked.
- */
-export async function reloadLock(door: DeviceRecord, command: string) {
-  if (!lockCommands.includes(JSON.parse(command).sdr)) return;
+/** Loads the state of the lock if the door hasn't confirmed a change. Until then, the door isn't shown as locked. */
+export async function reloadLock(door: DeviceRecord) {
   const show = (lockStatus?: number) => appStore.dispatch(changeDevice(door, { lockStatus }));
   show();
   const { data } = await getDeviceInfoApi(door.id, myToken());
