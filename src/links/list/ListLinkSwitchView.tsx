@@ -7,6 +7,7 @@ import type { RoomRecord } from '../../app/records';
 import { type RootState, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { CustomSwitch } from '../../components/buttons/CustomSwitch';
+import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { useBusy } from '../../components/useBusy';
 import { FunctionCustom } from '../../device/FunctionCustom';
@@ -58,10 +59,11 @@ const SwitchLinkRow = memo(({ link }: { link: SwitchLink }) => (
     name={nameOf(link)}
     sub={translate('links.switches')}
     onPress={() =>
+      !link.isPending &&
       checkPermissionHouse() &&
       RootNavigator.navigate(KEY_NAME_EDIT_LINK_SWITCH, { linkId: link.id })
     }
-    right={<RightActionIcon />}
+    right={link.isPending ? <LoadingViewSmall /> : <RightActionIcon />}
   />
 ));
 

@@ -7,6 +7,7 @@ import { getAllDeviceByRoom, getChannels } from '../../device/lookup';
 import type { DeviceReplies } from '../../device/replies';
 import { rootExtraOf } from '../../device/rootExtra';
 import { addLinkToListDevice } from '../slices';
+import { idOfLink } from './switchLinks';
 
 const { dispatch, getState } = appStore;
 
@@ -30,19 +31,14 @@ const getDeviceByMac = (mac: string, action: Numeric) =>
     .filter((device) => equalVal(rootExtraOf(device).mac_bt, mac))
     .findLast(isChannel(action));
 
-/**
- * Both switches of a link report it. To recognise the two reports as one link, its id combines both switches in sorted
- * order.
- */
 export const switchLinkReplies: DeviceReplies = {
   [SwitchCmdNew.KEY_GET_LIST_LINK_DEVICE_SWITCH]: ({ device, frame }) => {
     if (!canLink(device, 'switches') || !Array.isArray(frame.ids)) return;
     for (const { id, mac, act1, act2 } of frame.ids as SwitchLinkReport[]) {
       const own = getChannels(device).find(isChannel(act1)) ?? device;
-      const ends = [`${rootExtraOf(own).mac_bt}_${act1}`, `${mac}_${act2}`];
       dispatch(
         addLinkToListDevice({
-          id: ends.sort().join('_'),
+          id: idOfLink([rootExtraOf(own).mac_bt, act1], [mac, act2]),
           id1: id,
           device1: own,
           device2: getDeviceByMac(mac, act2),

@@ -20,7 +20,7 @@ import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { checkUpdateTypeList, DEVICE_LINKS, getListLinkedFromDevice } from '../groups';
-import { addSwitchLink, deleteSwitchLink, nameOf } from '../list/switchLinks';
+import { addSwitchLink, deleteSwitchLink, nameOf, showSwitchLink } from '../list/switchLinks';
 import { DeviceChoice } from '../parts/DeviceChoice';
 import { LinkCard } from '../parts/LinkRow';
 import { confirmDelete } from '../requestLink';
@@ -138,10 +138,10 @@ function SwitchToSwitch({ linkId }: { linkId?: string }) {
     if (!(await addSwitchLink(one, other))) return;
     for (const { id } of [one, other])
       await checkUpdateTypeList(getDeviceById(id) ?? one, DEVICE_LINKS).catch(ignoreFailure);
-    if (!link) return close();
     // Delete the old link, or the previous switch would stay linked too. If that fails, an error has been shown.
-    if (await deleteSwitchLink(link)) close();
+    if (!link || (await deleteSwitchLink(link))) close();
     else getListLinkedFromDevice();
+    showSwitchLink(one, other);
   };
   const remove = async () => {
     if (link && (await confirmDelete(nameOf(link))) && (await deleteSwitchLink(link))) close();
