@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { QuickTimerRow } from '../../alarms/quick/QuickTimerRow';
 import { ROOT_TYPE_DALI_MASTER } from '../../app/constants/kinds';
 import * as routes from '../../app/constants/routes';
@@ -118,6 +118,7 @@ function NetworkRows({ device, refreshes }: InfoSectionProps) {
 /** The link with a button of a wall switch, which controls the network even without internet. */
 function LinkRow({ device }: { device: DeviceRecord }) {
   const sheet = useRef<SheetHandle>(null);
+  const [isBusy, setBusy] = useState(false);
   const link = useAppSelector((state) => state.dLed.setLinkDevice[device.id]);
   if (!link && !screens.has(routes.KEY_NAME_EDIT_LINK_COLLECTION)) return null;
 
@@ -131,7 +132,9 @@ function LinkRow({ device }: { device: DeviceRecord }) {
         });
   const change = async (action: number) => {
     if (!link) return;
+    setBusy(true);
     const isDone = await changeStatusLinkDriverLed(action, device, link);
+    setBusy(false);
     if (!isDone) flashMessageShowError(translate('DriverLed.failedLinkV3'));
   };
   const actions = [isActive ? LINK_DISABLED : LINK_ENABLED, LINK_DELETED];
@@ -140,6 +143,7 @@ function LinkRow({ device }: { device: DeviceRecord }) {
       <InfoRow
         icon="link-variant"
         title="DriverLed.switchLink"
+        isBusy={isBusy}
         sub={
           link
             ? translate('DriverLed.linked', {

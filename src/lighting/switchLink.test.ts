@@ -1,0 +1,34 @@
+import { appStore } from '../app/store';
+import { features } from '../features';
+import { install } from '../install';
+import { onWifi, sendReport, startHouse } from '../links/testHouse';
+import { broker } from '../platform/mqtt/fake';
+import { setLinkDevice } from './slices';
+import { changeStatusLinkDriverLed, LINK_DELETED } from './switchLink';
+
+test('the link of a switch can be deleted again if the switch did not reply', async () => {
+  install(features);
+  appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
+  const lamps = onWifi('dled', 1, { data_extra: { netkey: 'n', index: 0 } });
+  const button = onWifi('wallsw3');
+  startHouse([lamps, button]);
+  const socket = await broker.connect({ onMessage: () => {}, onClose: () => {} } as never);
+  appStore.dispatch({ type: 'CONNECT_COMPLETE', socket });
+  const link = { id: button.root_id, btn: 1, en: 1 };
+  appStore.dispatch(setLinkDevice(lamps.id, link));
+  const shown = () => appStore.getState().dLed.setLinkDevice[lamps.id];
+
+  const first = changeStatusLinkDriverLed(LINK_DELETED, lamps, link);
+  sendReport(lamps.id, { dled: 12 });
+  await jest.advanceTimersByTimeAsync(6000);
+  expect(await first).toBe(false);
+  expect(shown()).toEqual(link);
+
+  // The switch has deleted the link at the first attempt, so it rejects the second one.
+  const second = changeStatusLinkDriverLed(LINK_DELETED, lamps, link);
+  sendReport(button.id, { wallsw3: 12, result: 0 });
+  await jest.advanceTimersByTimeAsync(0);
+  sendReport(lamps.id, { dled: 12 });
+  expect(await second).toBe(true);
+  expect(shown()).toBeNull();
+});
