@@ -11,11 +11,12 @@ import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { TextView } from '../../components/TextView';
 import { nameOfNew } from './newLampNames';
+import type { LampResult } from './setUpLamps';
 
 interface LampProgressProps {
   lamps: readonly ScannedDevice[];
-  /** whether each lamp has joined, by lamp id; lamps without an entry are still waiting */
-  results: Record<string, boolean>;
+  /** by lamp id; lamps without an entry are still waiting */
+  results: Record<string, LampResult>;
   /** The setup has ended. */
   isDone: boolean;
   /** why lamps are missing or not saved yet */
@@ -30,14 +31,12 @@ export function LampProgress(props: LampProgressProps) {
   const { lamps, results, isDone, problem, onRetry, onNext } = props;
   const palette = useTheme();
   const styles = useStyles();
-  const joined = lamps.filter(({ id }) => results[id]).length;
+  const joined = lamps.filter(({ id }) => results[id] === true).length;
   const current = isDone ? undefined : lamps.find(({ id }) => results[id] === undefined);
-  const stateOf = (hasJoined: boolean | undefined) =>
-    hasJoined === false
-      ? translate('DriverLed.notJoined')
-      : isDone && !hasJoined
-        ? translate('DriverLed.notTried')
-        : undefined;
+  const stateOf = (result: LampResult | undefined) => {
+    if (result === undefined) return isDone ? translate('DriverLed.notTried') : undefined;
+    return result === true ? undefined : result;
+  };
   return (
     <>
       <ScrollView contentContainerStyle={styles.page}>
@@ -54,20 +53,20 @@ export function LampProgress(props: LampProgressProps) {
         )}
         <Card style={styles.card}>
           {lamps.map((lamp) => {
-            const hasJoined = results[lamp.id];
+            const result = results[lamp.id];
             return (
               <MenuItem
                 key={lamp.id}
                 image={pictureOf(lamp.root_type)}
                 text={nameOfNew(lamp)}
-                sub={stateOf(hasJoined)}
+                sub={stateOf(result)}
                 right={
                   lamp === current ? (
                     <LoadingViewSmall />
-                  ) : hasJoined === undefined ? undefined : (
+                  ) : result === undefined ? undefined : (
                     <IconView
-                      icon={hasJoined ? 'check-circle' : 'alert-circle-outline'}
-                      iconColor={hasJoined ? palette.main : palette.red}
+                      icon={result === true ? 'check-circle' : 'alert-circle-outline'}
+                      iconColor={result === true ? palette.main : palette.red}
                     />
                   )
                 }
