@@ -178,7 +178,7 @@ function Topics({ device }: { device: DeviceRecord }) {
         onHind={() => setDeleting(false)}
         onDelete={handleActionItemLedChild}
       />
-      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} />
+      <UnsavedGuard hasChanges={hasChanges && step === 'choosing'} />
     </ScreenFrame>
   );
 }
