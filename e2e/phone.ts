@@ -77,7 +77,7 @@ export class LastingPhone {
   static async open(browser: Browser, simulation: Simulation, options: BrowserContextOptions) {
     const context = await openPhone(browser, options);
     const keeper = await context.newPage();
-    await keeper.goto('/pages/privacy');
+    await keeper.goto('/pages/blank');
     await keepScripts(keeper);
     const hand = await context.newCDPSession(keeper);
     const phone = new LastingPhone(context, simulation, keeper, hand);

@@ -40,6 +40,8 @@ export const pages: Requests = {
       'Terms and privacy',
       '<p>This house is simulated. What you enter stays in the memory of this computer until the simulator stops.</p>',
     ),
+  blank: () =>
+    page('No app here', '<p>An end-to-end test uses this page; the app runs in another one.</p>'),
   draw: () =>
     page(
       'Rules of the draw',

@@ -345,6 +345,8 @@ export async function addJob<D extends object, R>(
   data: D,
   { userId = currentUser()?.id ?? '', isRetry = false, onEnd, limit }: Options<R> = {},
 ): Promise<JobOutcome<R>> {
+  // It would be stored, but never run.
+  if (!types.has(type.name)) throw new Error(`No feature.ts lists the job ${type.name}`);
   await restoring;
   const id = `${Date.now()}-${Math.random().toString(36).slice(2)}`;
   const job: Job = { id, type: type.name, userId, data, session: sessionId() };
