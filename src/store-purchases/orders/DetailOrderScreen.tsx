@@ -62,11 +62,13 @@ export function DetailOrderScreen({ route }: { route: { params: { id: Id } } }) 
   const known = orders.data?.find((one) => equalVal(one.id, id));
   if (known?.waiting && known.waiting !== placed) setPlaced(known.waiting);
   // Once the shop has confirmed the order, the server's list contains it under another id.
-  const order =
+  const listed =
     known ??
     (placed &&
-      (orders.data?.find((one) => isSameOrder(placed, one)) ??
-        orders.data?.find((one) => hasSameProducts(placed, one))));
+      orders.data?.find((one) => (placed.before ? isSameOrder : hasSameProducts)(placed, one)));
+  /** An order that the shop doesn't know yet leaves the list as soon as the user cancels it. */
+  const [cancelling, setCancelling] = useState<StoreOrder>();
+  const order = cancelling ?? listed;
   return (
     <StoreFrame
       title={
@@ -79,7 +81,9 @@ export function DetailOrderScreen({ route }: { route: { params: { id: Id } } }) 
         of={{ ...orders, data: order ? [order] : dataUpdatedAt > openedAt ? [] : null }}
         empty={translate('orders.gone')}
       >
-        {() => order && <OrderView order={order} onReload={orders.refetch} />}
+        {() =>
+          order && <OrderView order={order} onReload={orders.refetch} onCancel={setCancelling} />
+        }
       </FetchedView>
     </StoreFrame>
   );
@@ -87,7 +91,14 @@ export function DetailOrderScreen({ route }: { route: { params: { id: Id } } }) 
 
 const IS_PAGE = /^https?:/i;
 
-function OrderView({ order, onReload }: { order: StoreOrder; onReload: () => void }) {
+interface OrderViewProps {
+  order: StoreOrder;
+  onReload: () => void;
+  /** Called with the order when the app starts to cancel it, and without it if that fails. */
+  onCancel: (order?: StoreOrder) => void;
+}
+
+function OrderView({ order, onReload, onCancel }: OrderViewProps) {
   const styles = useStyles();
   const palette = useTheme();
   const colors = {
@@ -147,7 +158,9 @@ function OrderView({ order, onReload }: { order: StoreOrder; onReload: () => voi
         {used ? <Row label={translate('orders.used')} text={used} /> : null}
         <Row label={translate('orders.total')} text={totalOf(order)} isTotal />
       </View>
-      {equalVal(order.status, ORDER_STATUS_WAIT_CONFIRM) ? <CancelButton order={order} /> : null}
+      {equalVal(order.status, ORDER_STATUS_WAIT_CONFIRM) ? (
+        <CancelButton order={order} onCancel={onCancel} />
+      ) : null}
     </ScrollView>
   );
 }
@@ -237,7 +250,7 @@ function RateButton({ order, product }: { order: StoreOrder; product: StoreOrder
   );
 }
 
-function CancelButton({ order }: { order: StoreOrder }) {
+function CancelButton({ order, onCancel }: Pick<OrderViewProps, 'order' | 'onCancel'>) {
   const { red, item } = useTheme();
   const goBack = useGoBack();
   const [isBusy, setBusy] = useState(false);
@@ -250,6 +263,7 @@ function CancelButton({ order }: { order: StoreOrder }) {
     });
     if (!isConfirmed) return;
     setBusy(true);
+    onCancel(order);
     try {
       if (!order.waiting) await setOrderSovelanStatus(order.id);
       const isCancelled = !order.waiting || (await cancelWaiting(order));
@@ -259,6 +273,7 @@ function CancelButton({ order }: { order: StoreOrder }) {
     } catch (error) {
       flashMessageShowError(error);
       setBusy(false);
+      onCancel();
       // The shop may have changed the order's status.
       void queryClient.invalidateQueries(ordersQuery);
     }
