@@ -2,8 +2,7 @@ import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { IconView } from '../../components/IconView';
-import { ImageCache } from '../../components/pictures/ImageCache';
-import { useFailedImage } from '../../components/pictures/useFailedImage';
+import { ServerImage } from '../../components/pictures/ServerImage';
 
 interface IconOfCollectionProps {
   id: Numeric | undefined;
@@ -15,19 +14,14 @@ function IconOfCollection({ id, width, color }: IconOfCollectionProps) {
   const icon = useAppSelector((state) =>
     state.icon.iconCollection?.find((entry) => equalVal(entry.id, id)),
   );
-  const [missing, setMissing] = useFailedImage<string>();
-  if (!icon || icon.image.uri === missing)
-    return (
-      <IconView icon="flash-outline" iconSize={width} iconColor={color} iconStyle={{ margin: 0 }} />
-    );
+  const bolt = (
+    <IconView icon="flash-outline" iconSize={width} iconColor={color} iconStyle={{ margin: 0 }} />
+  );
+  if (!icon) return bolt;
   return (
-    <ImageCache
-      aria-hidden
-      url={icon.image}
-      resizeMode="contain"
-      onError={() => setMissing(icon.image.uri)}
-      style={{ width, height: width, tintColor: color }}
-    />
+    <ServerImage uri={icon.image.uri} tintColor={color} style={{ width, height: width }}>
+      {bolt}
+    </ServerImage>
   );
 }
 

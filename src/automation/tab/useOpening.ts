@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { flashMessageShowError } from '../../app/flash';
+import { showFailure } from '../../app/flash';
 import { checkPermissionHouse } from '../../device/rights';
 import { navigateDetailCollection } from '../opening';
 import type { CollectionRecord } from '../records';
@@ -13,7 +13,7 @@ export function useOpening(collection: CollectionRecord): [isOpening: boolean, o
     try {
       await navigateDetailCollection(collection);
     } catch (error) {
-      flashMessageShowError(error);
+      showFailure(error, open);
     }
     setOpening(false);
   };

@@ -1,7 +1,6 @@
 import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
-import { ImageCache } from '../../components/pictures/ImageCache';
-import { useFailedImage } from '../../components/pictures/useFailedImage';
+import { ServerImage } from '../../components/pictures/ServerImage';
 import { drawingOf, useRoomIcons } from './roomLook';
 
 interface RoomIconViewProps {
@@ -14,17 +13,12 @@ interface RoomIconViewProps {
 export function RoomIconView({ icon, size, color }: RoomIconViewProps) {
   const number = Number(icon) || 1;
   const image = useRoomIcons().find(({ id }) => equalVal(id, number))?.image;
-  const [missing, setMissing] = useFailedImage<string>();
   const Drawing = drawingOf(number);
-  if (!image || image.uri === missing)
-    return <Drawing width={size} height={size} color={color} aria-hidden />;
+  const drawing = <Drawing width={size} height={size} color={color} aria-hidden />;
+  if (!image) return drawing;
   return (
-    <ImageCache
-      aria-hidden
-      url={image}
-      resizeMode="contain"
-      onError={() => setMissing(image.uri)}
-      style={{ width: size, height: size, tintColor: color }}
-    />
+    <ServerImage uri={image.uri} tintColor={color} style={{ width: size, height: size }}>
+      {drawing}
+    </ServerImage>
   );
 }
