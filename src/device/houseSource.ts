@@ -15,7 +15,7 @@ export interface HouseSource {
   ) => Promise<Reply<HouseRecord[]>>;
   /**
    * Selects the current house, stores the list and passes it to `processData`. `isGone`: the previous house no longer
-   * belongs to the user.
+   * belongs to the user. `signal`: aborted when a newer request starts.
    */
   handleDataAllHouse: (
     houses: HouseRecord[],
@@ -23,6 +23,7 @@ export interface HouseSource {
     broker: MqttConnection | null,
     dispatch: Dispatch,
     isGone?: boolean,
+    signal?: AbortSignal,
   ) => Promise<void> | void;
 }
 
