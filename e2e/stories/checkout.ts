@@ -367,6 +367,7 @@ export const stories: Stories = {
     await button('checkout.order').tap();
     await (await estimate)();
     await page.getByText(say('install.changed')).waitFor();
+    await look('installer has changed');
     await button('checkout.order').tap();
     await page.getByRole('tab', { name: /2/ }).first().waitFor();
     const [order] = orders(simulation.world);
