@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { flashMessageShowError } from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord, RoomRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
@@ -73,7 +73,7 @@ function SeveralDevices() {
     if (checkPermission(device)) setChosen([...chosen, topicsub]);
   }
   const next = () =>
-    devices.length > 0 ? setChoosingWifi(true) : flashMessageShowError(translate('noDeviceSelect'));
+    devices.length > 0 ? setChoosingWifi(true) : flashMessageShowWarning(translate('noDeviceSelect'));
 
   if (isChoosingWifi)
     return (
