@@ -8,10 +8,12 @@
  * - isSlow: it takes ten seconds
  * - a status: the server doesn't execute the request and replies with this status; only for requests
  */
-export type Fault = 'fails' | 'losesReply' | 'hangs' | 'isSlow' | ServerError;
+export type Fault = (typeof faults)[number];
 
 /** The status of a server that can't process requests now. Its reply is valid JSON, but not a decision. */
-export type ServerError = 429 | 500 | 503;
+export type ServerError = (typeof serverErrors)[number];
+export const serverErrors = [429, 500, 503] as const;
+export const faults = ['fails', 'losesReply', 'hangs', 'isSlow', ...serverErrors] as const;
 
 /** ms */
 export const SLOW = 10_000;
