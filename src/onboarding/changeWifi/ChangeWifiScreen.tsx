@@ -73,7 +73,9 @@ function SeveralDevices() {
     if (checkPermission(device)) setChosen([...chosen, topicsub]);
   }
   const next = () =>
-    devices.length > 0 ? setChoosingWifi(true) : flashMessageShowWarning(translate('noDeviceSelect'));
+    devices.length > 0
+      ? setChoosingWifi(true)
+      : flashMessageShowWarning(translate('noDeviceSelect'));
 
   if (isChoosingWifi)
     return (
