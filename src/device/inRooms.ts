@@ -16,20 +16,22 @@ export async function loadRooms(houseId: string): Promise<RoomRecord[]> {
   return house.rooms;
 }
 
-/** For `change`: the rooms of the current house with their devices. */
-export function inRooms(update: Update<RoomRecord[]>): Affected {
+/**
+ * For `change`: the rooms of the current house with their devices. Without `update`, the change appears after the reload.
+ */
+export function inRooms(update?: Update<RoomRecord[]>): Affected {
   const houseId = currentHouse()?.id;
   const shownRooms = () => appStore.getState().room.room;
   const before = shownRooms() ?? undefined;
   return {
     async isDone() {
       const rooms = await loadRooms(houseId ?? '');
-      return update(rooms, before) === rooms;
+      return update?.(rooms, before) === rooms;
     },
     show() {
       const rooms = shownRooms();
       // The user may have switched to another house.
-      const changed = currentHouse()?.id === houseId && rooms && update(rooms, before ?? rooms);
+      const changed = currentHouse()?.id === houseId && rooms && update?.(rooms, before ?? rooms);
       if (changed && changed !== rooms) {
         showRooms(changed);
         updateHouseByPswDoor(changed);

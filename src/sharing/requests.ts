@@ -22,6 +22,7 @@ import {
   deviceUsersQuery,
   type SharedWith,
 } from '../device/requests';
+import { inHouses } from '../house/houses';
 import { offeredHousesQuery } from '../house/ownership';
 import { loadOfferedDevices, loadReceivedDevices, receivedHousesQuery } from '../house/received';
 import { setListHouseShared } from '../house/slices/house';
@@ -307,7 +308,7 @@ export const acceptDevices = (
         return added.length > 0 ? [...list, ...added] : list;
       }),
       // The tiles appear once the house has reloaded.
-      inRooms((rooms) => rooms),
+      inRooms(),
     ],
   });
 
@@ -336,7 +337,7 @@ export const acceptHouse = (home_id: string) =>
   change({
     url: ApiUrlTable.urlAcceptHouse(),
     fields: { home_id },
-    affects: [inQuery(receivedHousesQuery, withFields(home_id, { active: 1 }))],
+    affects: [inQuery(receivedHousesQuery, withFields(home_id, { active: 1 })), inHouses()],
   });
 export const denyHouse = (home_id: string) =>
   change({
