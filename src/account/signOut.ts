@@ -43,7 +43,7 @@ import { forgetPushToken } from './pushToken';
 import { resetUser } from './slices/user';
 
 /** Storage keys of data that belongs to the phone instead of the user. A sign-out deletes everything else. */
-export const PHONE_KEYS = new Set([
+const PHONE_KEYS = new Set([
   KEY_STORE_ACCOUNT,
   KEY_AUTH_LOGIN,
   KEY_ONBOARDING,

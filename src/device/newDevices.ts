@@ -6,7 +6,7 @@ import { getAllDeviceByRoom } from './lookup';
 import { subscribeDevices } from './subscriptions';
 
 /** For `inRooms`: adds records that the server has returned. Those without a room get into the default room. */
-export const withNewDevices =
+const withNewDevices =
   (records: readonly DeviceRecord[]): Update<RoomRecord[]> =>
   (rooms) => {
     const known = new Set(getAllDeviceByRoom(rooms).map(({ id }) => String(id)));

@@ -72,7 +72,7 @@ export const deleteDeviceShare = (user_id: Id, device_id: string, onConfirmed = 
     affects: withoutShares([{ user_id, device_id }], onConfirmed),
   });
 
-async function showFailure<T>(request: Promise<T>): Promise<T> {
+async function showIfFailed<T>(request: Promise<T>): Promise<T> {
   try {
     return await request;
   } catch (error) {
@@ -87,7 +87,7 @@ export const removeMultiDevice = (
   { token_id }: UserRecord,
   onConfirmed = ignore,
 ) =>
-  showFailure(
+  showIfFailed(
     change({
       url: ApiUrlTable.urlDeleteMultiDevice(),
       fields: { token_id, arr_user_device: JSON.stringify(shares) },
@@ -100,7 +100,7 @@ export const removeMultiRoot = (
   { token_id }: UserRecord,
   onConfirmed = ignore,
 ) =>
-  showFailure(
+  showIfFailed(
     change({
       url: ApiUrlTable.urlDeleteMultiRoot(),
       fields: { token_id, arr_id: JSON.stringify(rootIds) },
@@ -177,10 +177,10 @@ export async function deleteDeviceAndSendCmdIfNeed(
   onConfirmed = ignore,
 ): Promise<Partial<Reply>> {
   const user = signedIn();
-  const isForHimself = equalVal(userId, user.id);
-  if (isForHimself && isOwenDevice(device)) return removeOwn(device, isCameraCloud, onConfirmed);
+  const isOwnAccess = equalVal(userId, user.id);
+  if (isOwnAccess && isOwenDevice(device)) return removeOwn(device, isCameraCloud, onConfirmed);
 
-  const isForeign = !isForHimself && !isOwenDevice(device);
+  const isForeign = !isOwnAccess && !isOwenDevice(device);
   if (isMemberOfSharedHouse() || isForeign) {
     const message = translate('noPermissionDeleteDevice');
     flashMessageShowWarning(message);

@@ -45,8 +45,6 @@ onQueryData<HouseRecord[]>('houseOffers', (houses) =>
   appStore.dispatch(setListReceivedTransferHouse(houses)),
 );
 
-export const loadOfferedHouses = () => loadNow(offeredHousesQuery);
-
 /** Reloads both lists in the background. */
 export function reloadTransfers() {
   loadNow(offeredHousesQuery).catch(ignoreFailure);

@@ -18,7 +18,7 @@ import { countsFromZero, findMissingIndex, type LedNetwork, wifiOf } from './net
 import { type LampNotes, reservePlace, usedIndexes } from './usedIndexes';
 
 /** The records of a lamp switch that is already in the house. Empty for lamps: they are always added as new devices. */
-export const knownSwitch = (rootId: string): DeviceRecord[] =>
+const knownSwitch = (rootId: string): DeviceRecord[] =>
   FunctionCustom.isTypeSwitchDriverLedByRootId(rootId) ? getDeviceListByRootID(rootId) : [];
 
 /**
