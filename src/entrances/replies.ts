@@ -2,7 +2,7 @@ import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore, type Thunk } from '../app/store';
-import { addMeta } from '../device/changes';
+import { saveMeta } from '../device/changes';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { Frame } from '../device/family';
 import { firmwareReader } from '../device/firmware';
@@ -10,6 +10,7 @@ import { kindOf } from '../device/kinds';
 import { getDeviceListByTopicPub } from '../device/lookup';
 import { isOwenDevice } from '../device/rights';
 import { updateDevice } from '../device/slices/room';
+import { ignoreFailure } from '../platform/ignoreFailure';
 import {
   ERROR_CODE_DOOR_SUCCESS,
   handlerErrorDoor,
@@ -64,7 +65,7 @@ export function handleBluetoothInfo(device: DeviceRecord, frame: Frame) {
     device.macble = macble;
     // Save the Bluetooth address on the server, for phones that haven't received this report.
     if (isNew && isOwenDevice(device) && !FunctionCustom.isTypeSlock(kind))
-      void addMeta(device, macKeyOf(kind), macble.android ?? '');
+      saveMeta(device, macKeyOf(kind), macble.android ?? '').catch(ignoreFailure);
   }
   device.verBLE = version?.sw?.build ?? (frame.ver as Numeric);
   device.newVer = !!version && version.hw?.ver !== KEY_VER_HW_OLD_DOOR;
