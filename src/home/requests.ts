@@ -15,7 +15,7 @@ import { supportsEmergencyOpening } from '../device/doorSettings';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceById } from '../device/lookup';
 import { checkPermissionWithNoMsg, isOwenDevice } from '../device/rights';
-import { ignoreFailure } from '../platform/ignoreFailure';
+import { ignoreFailure, orElse } from '../platform/ignoreFailure';
 import { type SuggestionItem, setActionSuggestDone, setListDataSuggest } from './slices/suggest';
 
 // User actions that are reported to the server
@@ -82,10 +82,7 @@ export async function addUserActionClickSuggest(ids: readonly Id[], action: numb
 
 /** Returns the list in a reply, or null if the request fails. The caller then keeps the list that it already has. */
 const listOf = (request: Promise<{ data?: BannerItem[] | null }>): Promise<BannerItem[] | null> =>
-  request.then(
-    ({ data }) => data ?? [],
-    () => null,
-  );
+  request.then(({ data }) => data ?? [], orElse(null));
 
 export const getListBanner = (userId: Id) =>
   listOf(RequestClient.get(ApiUrlTable.urlGetListBanner(userId)));

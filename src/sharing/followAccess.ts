@@ -16,7 +16,7 @@ const INTERVAL = 30_000;
 let timer: ReturnType<typeof setInterval> | undefined;
 
 /** Ids of devices for which the house was reloaded because the server refused access. */
-const refused = new Set<string>();
+const refusedIds = new Set<string>();
 
 async function reloadAccess(device: DeviceRecord) {
   try {
@@ -27,11 +27,11 @@ async function reloadAccess(device: DeviceRecord) {
       ...(share_permission && { share_permission }),
     };
     appStore.dispatch(changeDevice(device, { limit_use, ...rights }));
-    refused.delete(device.id);
+    refusedIds.delete(device.id);
   } catch (error) {
-    if (!isRefusal(error) || refused.has(device.id)) return ignoreFailure(error);
+    if (!isRefusal(error) || refusedIds.has(device.id)) return ignoreFailure(error);
     // The device may no longer be shared with the user.
-    refused.add(device.id);
+    refusedIds.add(device.id);
     appStore.dispatch(fetchListRoom(AFTER_CHANGE));
   }
 }
