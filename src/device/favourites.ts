@@ -9,7 +9,9 @@ import { getAllDeviceByRoom } from './lookup';
 const withFavourites =
   (ids: readonly string[]): Update<RoomRecord[]> =>
   (rooms) => {
-    const known = getAllDeviceByRoom(rooms)
+    const devices = getAllDeviceByRoom(rooms);
+    if (!ids.every((id) => devices.some((device) => equalVal(device.id, id)))) return undefined;
+    const known = devices
       .filter(({ suggest }) => equalVal(suggest, 1))
       .sort((a, b) => Number(a.index_suggest) - Number(b.index_suggest));
     if (known.map(({ id }) => id).join() === ids.join()) return rooms;

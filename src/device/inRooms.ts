@@ -1,4 +1,4 @@
-import type { Affected, Update } from '../app/change';
+import { type Affected, isIncluded, type Update } from '../app/change';
 import { temporary } from '../app/errors';
 import type { DeviceRecord, Id, RoomRecord } from '../app/records';
 import { currentHouse, myToken } from '../app/session';
@@ -25,8 +25,7 @@ export function inRooms(update?: Update<RoomRecord[]>): Affected {
   const before = shownRooms() ?? undefined;
   return {
     async isDone() {
-      const rooms = await loadRooms(houseId ?? '');
-      return update?.(rooms, before) === rooms;
+      return isIncluded(update, await loadRooms(houseId ?? ''), before);
     },
     show() {
       const rooms = shownRooms();

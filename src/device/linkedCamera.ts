@@ -1,4 +1,5 @@
 import { change } from '../app/change';
+import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
@@ -8,18 +9,25 @@ import type { LinkedCamera } from './family';
 import { inDevice } from './inDevice';
 
 /** What a room or a device stores about its camera. */
-export const linkTo = (camera: DeviceRecord): LinkedCamera => ({
+const linkTo = (camera: DeviceRecord): LinkedCamera => ({
   ...extraOf(camera).camera_info,
   id: camera.id,
   type: camera.root_type,
 });
+
+/** For `change`: links a room or a device to a camera. The server copies the camera's current login itself. */
+export const withCamera =
+  (camera: DeviceRecord) =>
+  ({ camera_info: known }: Pick<DeviceRecord, 'camera_info'>) => ({
+    camera_info: equalVal(known?.id, camera.id) ? known : linkTo(camera),
+  });
 
 /** Shows a camera on the page of a door, gate or lock. */
 export async function linkCamera(device: DeviceRecord, camera: DeviceRecord) {
   await change({
     url: ApiUrlTable.urlAddCameraToDevice(),
     fields: { device_id: device.id, camera_id: camera.id },
-    affects: [inDevice(device.id, { camera_info: linkTo(camera) })],
+    affects: [inDevice(device.id, withCamera(camera))],
   });
   appStore.dispatch(changeDevice(device, { isShowCamera: true }));
 }

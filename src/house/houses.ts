@@ -3,6 +3,7 @@ import {
   type Affected,
   change,
   inOrder,
+  isIncluded,
   type Update,
   withFields,
   withNew,
@@ -89,8 +90,7 @@ export function inHouses(update?: Update<HouseRecord[]>): Affected {
   const before = shown();
   return {
     async isDone() {
-      const houses = await loadHouses();
-      return update?.(houses, before) === houses;
+      return isIncluded(update, await loadHouses(), before);
     },
     show() {
       const houses = shown();

@@ -85,7 +85,7 @@ testChanges(
         return setRoomATM(vacant, vacant.devices[0]?.root_id ?? '');
       },
     ],
-    'home/setupHostelConfig': [rooms, () => syncRoomCost({ electricity_rate: '4000' })],
+    'home/setupHostelConfig': [rooms, () => syncRoomCost({ electricity_rate: 4000 })],
     'home/setupHostelConfig: a cost': [
       estimates,
       () => syncRoomCost({ cost: { expense_id: 99, expense_name: 'Internet', amount: 120_000 } }),

@@ -131,7 +131,7 @@ test('saving a room unchanged keeps all its costs and days', () => {
     { expense_id: EXPENSE_ROOM, expense_name: 'Tiền phòng', amount: 1500000 },
     { expense_id: EXPENSE_WATER, expense_name: 'Tiền nước', amount: 0 },
   ]);
-  expect(syncs.electric.setting(fields)).toEqual({ electricity_rate: '3500' });
+  expect(syncs.electric.setting(fields)).toEqual({ electricity_rate: 3500 });
   expect(syncs.closeDate.setting(fields)).toEqual({ billing_date: '32' });
   expect(syncs.paymentDate.setting(fields)).toBeUndefined();
   expect(syncs.extra.setting(fields, costs[1])).toEqual({

@@ -32,7 +32,7 @@ interface Sync {
 export const syncs: Record<SyncKind, Sync> = {
   [KEY_TYPE_SYNC_ELECTRIC]: {
     setting: ({ electricPrice }) =>
-      electricPrice ? { electricity_rate: String(parseField(electricPrice)) } : undefined,
+      electricPrice ? { electricity_rate: parseField(electricPrice) } : undefined,
     describe: ({ electricPrice }) => electricPrice,
     missing: 'motel.electricPrice',
     question: 'motel.confirmMessageE',

@@ -1,0 +1,34 @@
+import { inEntry, isIncluded, withFields } from './change';
+
+const stored = {
+  id: '7',
+  name: '012',
+  price: '3500.00',
+  note: null,
+  days: '[1,2]',
+  extra: '{"costs":[{"id":"3","amount":"80000.00"}]}',
+};
+
+test.each<[isIncluded: boolean, sent: object]>([
+  [true, { price: 3500 }],
+  [true, { note: '' }],
+  [true, { days: [1, 2] }],
+  [true, { extra: { costs: [{ id: 3, amount: 80_000, note: '' }] } }],
+  [false, { name: '12' }],
+  [false, { name: '' }],
+  [false, { price: 0 }],
+  [false, { note: 0 }],
+  [false, { days: [2, 1] }],
+  [false, { days: [] }],
+  [false, { extra: { costs: [{ id: 3, amount: 80_001 }] } }],
+  [false, { price: 3500, name: 'Study' }],
+])('the server’s data contain a change: %p, if it sent %j', (expected, sent) => {
+  const changed = inEntry<typeof stored>(
+    ({ id }) => id === stored.id,
+    (entry) => ({ ...entry, ...sent }),
+  );
+  expect(isIncluded(changed, [stored])).toBe(expected);
+  expect(isIncluded(withFields(7, sent), [stored])).toBe(expected);
+  // Another phone has deleted the entry.
+  expect(isIncluded(changed, [])).toBe(false);
+});
