@@ -136,15 +136,21 @@ export const deletePeriod = (device: DeviceRecord, period: Period) =>
     (periods) => periods.filter((one) => !isSamePeriod(one, period)),
   );
 
-/** For `changePeriods`: adds users to these periods. */
+/** For `changePeriods`: adds users to these periods, which another phone may have deleted in the meantime. */
 const withUsers =
   (ids: readonly Id[], added: readonly Period[]) =>
-  (periods: TimeLimitPeriod[]): TimeLimitPeriod[] =>
-    periods.map((one) =>
-      added.some((period) => isSamePeriod(one, period))
-        ? { ...one, user: [...new Set([...one.user, ...ids.map(String)])] }
-        : one,
-    );
+  (periods: TimeLimitPeriod[]): TimeLimitPeriod[] => {
+    const users = ids.map(String);
+    const missing = added.filter((period) => !periods.some((one) => isSamePeriod(one, period)));
+    return [
+      ...periods.map((one) =>
+        added.some((period) => isSamePeriod(one, period))
+          ? { ...one, user: [...new Set([...one.user, ...users])] }
+          : one,
+      ),
+      ...missing.map((period) => ({ ...timesOf(period), user: users })),
+    ];
+  };
 /** For `changePeriods`: removes a user from one period, or from all. */
 const withoutUser =
   (id: Id, period?: Period) =>
