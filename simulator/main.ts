@@ -13,6 +13,12 @@ const { values } = parseArgs({
   },
 });
 
+if (!scenarios[values.scenario]) {
+  console.error(
+    `There is no scenario "${values.scenario}". Choose one of: ${Object.keys(scenarios).join(', ')}`,
+  );
+  process.exit(1);
+}
 showChangesFrom(Number(values.bundler));
 Simulation.log = console.log;
 const simulation = values.host
