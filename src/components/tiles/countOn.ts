@@ -3,11 +3,13 @@ import { useAppSelector } from '../../app/store';
 import { checkOnline } from '../../device/DeviceStatus';
 import { tileOf } from '../../device/family';
 import { filterListDeviceRoot } from '../../device/helpers/pickers';
+import { scenesOf } from '../../device/scenes';
 
-/** Whether a device counts as on; an open door doesn't. */
+/** Whether a device counts as on; an open door doesn't, nor does a sensor that detects something. */
 const isOn = (device: DeviceRecord) => {
   const tile = tileOf(device);
-  return !tile.canMove && checkOnline(device) && !!tile.isOn?.(device);
+  const canSwitch = !tile.canMove && !!scenesOf(device).actions;
+  return canSwitch && checkOnline(device) && !!tile.isOn?.(device);
 };
 
 /**
