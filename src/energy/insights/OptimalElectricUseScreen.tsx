@@ -103,6 +103,8 @@ export function OptimalElectricUseScreen() {
 function RenderDevice({ device }: { device?: DeviceRecord }) {
   const palette = useTheme();
   const styles = useStyles();
+  const isLoaded = useAppSelector((state) => !!state.room.room);
+  if (!device && !isLoaded) return null;
   return (
     <MenuItem
       left={device ? <IconDeviceView device={device} size={40} /> : undefined}
