@@ -306,4 +306,6 @@ const codes = await Promise.all(
     (worker) => new Promise<number>((done) => worker.on('exit', (code) => done(code ?? 1))),
   ),
 );
-process.exit(Math.max(...codes));
+const code = Math.max(...codes);
+if (code === 0) console.log(`No errors in ${values.seconds} seconds`);
+process.exit(code);
