@@ -15,6 +15,11 @@ import { TextView } from '../../src/components/TextView';
 import { Case } from '../Case';
 import { Opener } from '../Opener';
 
+const unsaved = () =>
+  Array.from({ length: 20 }, (_, index) =>
+    translate('job.endShare', { what: `Ceiling lamp ${index + 1}`, name: 'Minh Pham' }),
+  );
+
 export default function Messages() {
   const [open, setOpen] = useState('');
   const close = () => setOpen('');
@@ -50,6 +55,15 @@ export default function Messages() {
           }
         />
         <Opener text="Three buttons" onPress={three} />
+        <Opener
+          text="Long message"
+          onPress={() =>
+            DialogCustom.SimpleDialog(
+              translate('outbox.keepOpen'),
+              [translate('outbox.notStored'), ...unsaved()].join('\n\n'),
+            )
+          }
+        />
       </Case>
       <Case title="ModalYesNo, ModalDelete, ModalTextInput, ModalAction">
         <Opener text="Yes or no" onPress={() => setOpen('yes')} />

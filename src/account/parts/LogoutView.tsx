@@ -12,7 +12,7 @@ import { logout, SIGN_OUT_TIMEOUT } from '../signOut';
 const confirmUnsaved = (changes: readonly string[]) =>
   confirm({
     title: translate('signOut.unsaved'),
-    message: [translate('signOut.unsavedMessage'), ...changes].join('\n'),
+    message: [translate('signOut.unsavedMessage'), ...changes].join('\n\n'),
     ok: translate('logout'),
     cancel: translate('stay'),
   });

@@ -98,7 +98,7 @@ async function isSessionValid() {
 const showRefusal = (title: string, reason: unknown) =>
   showAlert({
     title: translate('outbox.refused'),
-    message: [title, messageOf(reason)].join('\n'),
+    message: [title, messageOf(reason)].join('\n\n'),
     buttons: [{ text: translate('ok') }],
   });
 
@@ -111,7 +111,7 @@ async function warnIfNotStored() {
   if (titles.length > 0)
     showAlert({
       title: translate('outbox.keepOpen'),
-      message: [translate('outbox.notStored'), ...titles].join('\n'),
+      message: [translate('outbox.notStored'), ...titles].join('\n\n'),
       buttons: [{ text: translate('ok') }],
     });
 }

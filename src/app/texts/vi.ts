@@ -142,7 +142,7 @@ export const vi: typeof en = {
     'Bộ nhớ điện thoại đã đầy. Nếu bạn đóng ứng dụng lúc này, các thay đổi sau sẽ bị mất:',
   'outbox.stillWanted': 'Bạn vẫn muốn thực hiện thay đổi này?',
   'outbox.earlierSession': 'Thay đổi này có từ trước lần đăng nhập gần nhất và chưa hoàn tất.',
-  'outbox.discard': 'Bỏ',
+  'outbox.discard': 'Bỏ thay đổi',
   'outbox.continue': 'Thực hiện',
   warningNotInternet: 'Không có kết nối Internet. Vui lòng kiểm tra và thử lại.',
   homeNotConnected: 'Chưa kết nối được với nhà của bạn. Vui lòng thử lại sau giây lát.',

@@ -115,12 +115,11 @@ const styles = {
   row: { flexDirection: 'row' },
   buttonText: { fontSize: fontSize.body, fontWeight: fontWeight.bold, textAlign: 'center' },
   extra: {
-    alignSelf: 'center',
     alignItems: 'center',
     justifyContent: 'center',
-    width: '90%',
-    minHeight: 50,
-    marginTop: space.m,
+    minHeight: 48,
+    marginTop: space.l,
+    marginHorizontal: space.l,
     borderRadius: radius.round,
   },
 } as const;

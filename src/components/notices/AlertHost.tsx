@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { View, type ViewStyle } from 'react-native';
+import { ScrollView, View, type ViewStyle } from 'react-native';
 import { type AlertButton, type AlertRequest, setAlertHost } from '../../app/alert';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -57,7 +57,11 @@ function AlertDialog({ request, onHidden }: { request: AlertRequest; onHidden: (
       onHind={cancelable ? () => close(onDismiss) : undefined}
       onHidden={onHidden}
     >
-      {message ? <TextView text={message} style={styles.message} /> : null}
+      {message ? (
+        <ScrollView style={styles.scroll}>
+          <TextView text={message} style={styles.message} />
+        </ScrollView>
+      ) : null}
       <View style={[styles.buttons, isRow && styles.row]}>
         {buttons.map((button) => (
           <AlertChoice
@@ -103,6 +107,8 @@ function AlertChoice({ button, style, onPress }: AlertChoiceProps) {
 const useStyles = makeStyles((palette) => ({
   card: { maxWidth: 420, padding: space.l, gap: space.s },
   title: { marginTop: space.s, marginHorizontal: 0 },
+  // A long message scrolls, so that the buttons stay visible.
+  scroll: { flexGrow: 0 },
   message: {
     color: palette.textSubTitle,
     fontSize: fontSize.body,
