@@ -12,3 +12,15 @@ test('the end-to-end tests inject faults into every step of every job type', () 
     [],
   );
 });
+
+test('every job type is listed in a manifest, without which it would never run', () => {
+  const sources = readdirSync(__dirname, { recursive: true, encoding: 'utf8' })
+    .filter((name) => /\.tsx?$/.test(name) && !name.includes('.test.'))
+    .map((name) => readFileSync(join(__dirname, name), 'utf8'));
+  const declared = sources.flatMap((code) =>
+    [...code.matchAll(/: JobType<.*> = \{\s+name: '(\w+)'/g)].map(([, name]) => name),
+  );
+  const listed = features.flatMap(({ jobs = [] }) => jobs.map(({ name }) => name));
+  expect(declared.length).toBeGreaterThan(15);
+  expect(declared.filter((name = '') => !listed.includes(name))).toEqual([]);
+});

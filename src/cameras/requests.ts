@@ -28,21 +28,28 @@ export const apiAddCameraToRoom = (room_id: string, camera: DeviceRecord) =>
 export const noteCameraAccount = ({ phone = '', email = '' }: UserRecord) =>
   RequestClient.asUser(ApiUrlTable.urlHasCameraAccount(), { phone, email });
 
-/** Saves the connection data of a camera. `info`: the same data as the app uses it, for example not encrypted. */
+/**
+ * Saves the connection data of a camera. `fields`: as the server stores it, encrypted except while a camera is being
+ * added. `info`: as the app uses it.
+ */
 export const apiUpdateInfoDeviceCamera = (
   device_id: string,
   fields: Record<string, string>,
   info: CameraInfo,
-) =>
-  change<CameraInfo>({
+) => {
+  const withInfo = (added: object) =>
+    inDevice(device_id, (camera) => ({
+      data_extra: { ...extraOf(camera), camera_info: { ...getCameraByDevice(camera), ...added } },
+    }));
+  // The server may still have the data that isn't encrypted.
+  const { isDone } = withInfo(fields);
+  const { show } = withInfo(info);
+  return change<CameraInfo>({
     url: ApiUrlTable.urlUpdateInfoCamera(),
     fields: { device_id, ...fields },
-    affects: [
-      inDevice(device_id, (camera) => ({
-        data_extra: { ...extraOf(camera), camera_info: { ...getCameraByDevice(camera), ...info } },
-      })),
-    ],
+    affects: [{ isDone, show }],
   });
+};
 
 /**
  * A state report from the server or a camera. The field named after the device type contains the message code; `state`

@@ -524,7 +524,7 @@ test('waits for the storage before it accepts new changes', async () => {
 
 test('drops stored changes that are damaged', async () => {
   const job = { id: '1', type: saveNote.name, userId: 1, data: { text: 'a' } };
-  await setLocalStorage(KEY_OUTBOX, [null, 'x', { ...job, data: null }, job]);
+  await setLocalStorage(KEY_OUTBOX, [null, 'x', [null], { ...job, data: null }, job]);
   await restart();
   expect(steps).toEqual(['a']);
 });

@@ -345,8 +345,6 @@ export async function addJob<D extends object, R>(
   data: D,
   { userId = currentUser()?.id ?? '', isRetry = false, onEnd, limit }: Options<R> = {},
 ): Promise<JobOutcome<R>> {
-  // It would be stored, but never run.
-  if (!types.has(type.name)) throw new Error(`No feature.ts lists the job ${type.name}`);
   await restoring;
   const id = `${Date.now()}-${Math.random().toString(36).slice(2)}`;
   const job: Job = { id, type: type.name, userId, data, session: sessionId() };
@@ -445,6 +443,7 @@ export function useWithPending<T>({ queryKey }: { queryKey: QueryKey }, data: T)
 
 /** Whether the stored data of a job is intact. Otherwise, every attempt would fail. */
 function isReadable(job: Job) {
+  if (typeof job?.id !== 'string') return false;
   try {
     const type = types.get(job.type);
     type?.key(job.data as object);
@@ -459,7 +458,7 @@ function isReadable(job: Job) {
 async function restore() {
   const stored = await getLocalStorage<Job[]>(KEY_OUTBOX);
   if (!Array.isArray(stored)) return;
-  const readable = stored.filter((job) => job && isReadable(job));
+  const readable = stored.filter(isReadable);
   for (const job of readable)
     for (const key of job.waitsUntil ? keysOf(job) : [])
       unsettled.set(key, { id: '', until: job.waitsUntil ?? 0 });
