@@ -22,6 +22,7 @@ import {
   reloadTransfers,
 } from '../ownership';
 import { type HouseState, setStateTransferHouse } from '../slices/house';
+import { useHouseLoad } from '../useHouseLoad';
 import { HouseMenu, type HouseMenuHandle } from './HouseMenu';
 import { ItemHouse } from './ItemHouse';
 import { NoHouse } from './NoHouse';
@@ -41,7 +42,7 @@ export function ListHouse() {
   const palette = useTheme();
   const dispatch = useAppDispatch();
   const state = useAppSelector(({ house }) => house);
-  const isLoading = useAppSelector(({ room }) => room.isFetch);
+  const houses = useHouseLoad('houses');
   const token = useAppSelector(({ user }) => user.token_id ?? '');
   const menu = useRef<HouseMenuHandle>(null);
   const [busyHouseId, setBusyHouseId] = useState<Id>();
@@ -128,12 +129,9 @@ export function ListHouse() {
         contentContainerStyle={styles.list}
         ListHeaderComponent={<StaleNotice of={offers.error ? offers : offered} />}
         ListEmptyComponent={
-          <EmptyState
-            of={{ data: state.allHouse, isFetching: isLoading, error: null, refetch: load }}
-            text={<NoHouse />}
-          />
+          <EmptyState of={{ ...houses, data: state.allHouse, refetch: load }} text={<NoHouse />} />
         }
-        refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={load} />}
+        refreshControl={<PullToRefresh refreshing={houses.isFetching} onRefresh={load} />}
       />
       <HouseMenu ref={menu} showProgressOn={showProgressOn} />
     </>

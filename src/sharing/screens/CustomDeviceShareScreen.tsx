@@ -11,7 +11,7 @@ import {
 import { flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, HouseRecord, RoomRecord } from '../../app/records';
-import { useAppDispatch, useAppSelector } from '../../app/store';
+import { useAppSelector } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
@@ -21,9 +21,9 @@ import { PullToRefresh } from '../../components/fetched/PullToRefresh';
 import { IconView } from '../../components/IconView';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
-import { fetchListRoom } from '../../device/loading';
 import { isOwenDevice, isOwenHouse, isOwenHouseRoom } from '../../device/rights';
 import { RoomIconView } from '../../house/parts/RoomIconView';
+import { useHouseLoad } from '../../house/useHouseLoad';
 import { useRooms } from '../../house/useRooms';
 import { isTiedToMeter, type WholeDevice, wholeDevices } from '../../rooms/moving';
 import { CustomModalShare } from '../parts/CustomModalShare';
@@ -117,12 +117,10 @@ export function CustomDeviceShareScreen({ route: { params } }: CustomDeviceShare
   const { KEY: mode, title } = params;
   const palette = useTheme();
   const styles = useStyles();
-  const dispatch = useAppDispatch();
-  const isLoading = useAppSelector(({ room }) => room.isFetch);
+  const load = useHouseLoad('selection');
   const isOwner = useAppSelector(isOwenHouse);
   const houses = useAppSelector((state) => state.house.allHouse);
   const hasHouse = useAppSelector((state) => !!state.house.house);
-  const reload = async () => void dispatch(fetchListRoom('selection'));
   const rows = useRows(mode);
   const [chosen, setChosen] = useState<readonly string[]>([]);
   const [shareMode, setShareMode] = useState<ShareMode>();
@@ -151,14 +149,14 @@ export function CustomDeviceShareScreen({ route: { params } }: CustomDeviceShare
     >
       {rows.length === 0 ? (
         <EmptyState
-          of={{ data: houses, isFetching: isLoading, error: null, refetch: reload }}
+          of={{ ...load, data: houses }}
           text={translate(isOwner || isOfHouses || !hasHouse ? 'noData' : 'notOperateHome')}
         />
       ) : (
         <FlatList
           data={rows}
           keyExtractor={({ key }) => key}
-          refreshControl={<PullToRefresh refreshing={isLoading} onRefresh={reload} />}
+          refreshControl={<PullToRefresh refreshing={load.isFetching} onRefresh={load.refetch} />}
           style={styles.list}
           contentContainerStyle={styles.card}
           renderItem={({ item: row }) => (
