@@ -1,20 +1,38 @@
+import { queryOptions } from '@tanstack/react-query';
 import { change, type Update } from '../app/change';
 import { equalVal } from '../app/helpers/values';
 import type { RoomRecord } from '../app/records';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentHouse } from '../app/session';
-import { inRooms } from './inRooms';
+import { filterListDeviceRoot } from './helpers/pickers';
+import { inRooms, loadRooms } from './inRooms';
 import { getAllDeviceByRoom } from './lookup';
+
+const favouritesIn = (rooms: readonly RoomRecord[]) =>
+  getAllDeviceByRoom(rooms)
+    .filter(({ suggest }) => equalVal(suggest, 1))
+    .sort((a, b) => Number(a.index_suggest) - Number(b.index_suggest));
+
+/** Ids of the favourite devices in a house, in order, as stored on the server. */
+export const favouriteDevicesQuery = (houseId = currentHouse()?.id) =>
+  queryOptions({
+    queryKey: ['favouriteDevices', houseId],
+    queryFn: async () =>
+      filterListDeviceRoot(favouritesIn(await loadRooms(houseId ?? ''))).map(({ id }) => id),
+    enabled: houseId !== undefined,
+  });
 
 const withFavourites =
   (ids: readonly string[]): Update<RoomRecord[]> =>
   (rooms) => {
     const devices = getAllDeviceByRoom(rooms);
     if (!ids.every((id) => devices.some((device) => equalVal(device.id, id)))) return undefined;
-    const known = devices
-      .filter(({ suggest }) => equalVal(suggest, 1))
-      .sort((a, b) => Number(a.index_suggest) - Number(b.index_suggest));
-    if (known.map(({ id }) => id).join() === ids.join()) return rooms;
+    if (
+      favouritesIn(rooms)
+        .map(({ id }) => id)
+        .join() === ids.join()
+    )
+      return rooms;
     const places = new Map(ids.map((id, at) => [String(id), at]));
     return rooms.map((room) => ({
       ...room,
