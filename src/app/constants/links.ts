@@ -7,6 +7,8 @@ export const VERSION_SUPPORT_SENSOR_HOURS = 240905;
 export const STAIR_SENSOR_LINKED_OFFLINE_TYPE = 2;
 export const SMOKE_SENSOR_TYPE = 5;
 export const DOOR_SENSOR_TYPE = 6;
+/** `act2` of a link through which a switch only forwards the signals of a door sensor */
+export const NOTICE = 3;
 
 /** Maximum number of radars per link */
 export const MAX_RADARS = 3;

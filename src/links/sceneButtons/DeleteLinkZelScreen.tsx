@@ -8,6 +8,7 @@ import { useBusy } from '../../components/useBusy';
 import { isDeviceLan } from '../../device/lan/gateway';
 import { LinkCard, LinkRow } from '../parts/LinkRow';
 import { confirmUnlink, requestLink } from '../requestLink';
+import { isUnlinked } from './confirmation';
 import { hideButton, type LinkedButton, useZelLogic } from './linkedButtons';
 import { unlinkCommand } from './unlinkCommand';
 
@@ -30,7 +31,9 @@ function Buttons({ device }: { device: DeviceRecord }) {
   const { run } = useBusy();
   const unlink = async (button: LinkedButton) => {
     if (!(await confirmUnlink(button.name, device.name))) return;
-    if (!(await requestLink({ device, command: unlinkCommand(device, button) }))) return;
+    const command = unlinkCommand(device, button);
+    const isDone = () => isUnlinked(device, command);
+    if (!(await requestLink({ device, command, isDone }))) return;
     if (isDeviceLan(device.root_type)) void buttons.refetch();
     else hideButton(device, button);
   };

@@ -15,6 +15,7 @@ import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { addressOf } from '../../device/lan/gateway';
 import type { ButtonCollection } from '../records';
 import { setDataDeviceZelFromServer } from '../slices';
+import { hasPress } from './confirmation';
 import {
   findCollectionRecord,
   getKeyOfButton,
@@ -48,6 +49,8 @@ interface Step {
   device: DeviceRecord;
   command: string;
   channels: DeviceRecord[];
+  /** See `requestLink`. Gateways don't report the actions of a press, but accept the command again. */
+  isDone?: () => Promise<boolean>;
 }
 
 const codeFor = (device: DeviceRecord, action: number, toggle: 0 | 3) =>
@@ -95,7 +98,7 @@ export function commandsForPress(
       button.battery,
       button.version,
     );
-    return { device, command, channels };
+    return { device, command, channels, isDone: () => hasPress(channels, command) };
   });
 }
 
