@@ -1,8 +1,16 @@
 import { focusManager, hashKey, onlineManager, QueryClient } from '@tanstack/react-query';
 import { AppState } from 'react-native';
 import { network } from '../platform/network';
+import { AppError, OTHER_ERROR } from './errors';
 import { currentUser } from './session';
 import { currentLanguage } from './texts/translate';
+
+/** ms; how soon open pages request their data again while the server is not available */
+const RETRY_INTERVAL = 15_000;
+
+/** Whether the server did not respond or could not process the request. Devices have no `errorCode` of their own. */
+const isServerFailure = (error: unknown) =>
+  error instanceof AppError && error.is === 'temporary' && error.errorCode !== OTHER_ERROR;
 
 /** Caches the data that screens load and that isn't in a slice. Cleared when the user signs out. */
 export const queryClient = new QueryClient({
@@ -13,6 +21,7 @@ export const queryClient = new QueryClient({
       // Also run queries without internet, because some load data from devices nearby.
       networkMode: 'always',
       refetchOnReconnect: true,
+      refetchInterval: ({ state }) => isServerFailure(state.error) && RETRY_INTERVAL,
       // Results depend on the user and the language, so these are part of every key.
       queryKeyHashFn: (key) => hashKey([currentUser()?.id, currentLanguage(), ...key]),
     },
