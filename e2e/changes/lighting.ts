@@ -26,6 +26,21 @@ async function openLampSettings({ page, say }: Scene) {
   await page.getByRole('button', { name: say('lighting.settings'), exact: true }).tap();
 }
 
+/** Makes the shelf spots the main lamp. */
+const newRoot = {
+  async prepare(scene) {
+    const { page, say } = scene;
+    await signIn(page, say);
+    await openLampSettings(scene);
+    await page.getByText(say('DriverLed.changeLedRoot')).tap();
+    await page.getByRole('button', { name: 'Shelf spots' }).tap();
+  },
+  act: ({ page, say }) =>
+    page.getByRole('button', { name: say('DriverLed.change'), exact: true }).tap(),
+  isComplete: (scene) =>
+    extraOf(scene, 'Shelf spots')?.index === 0 && extraOf(scene, 'Ceiling spots')?.index === 1,
+} satisfies Partial<Change>;
+
 export const changes: Record<string, Change> = {
   freeButton: {
     steps: ['Remote/updateDeviceAC', 'wallsw3 12'],
@@ -57,18 +72,7 @@ export const changes: Record<string, Change> = {
       Object.keys(linksOf(scene)).length === 0 &&
       rowOf(scene, 'Cellar light')?.favourite,
   },
-  saveLampRoot: {
-    steps: ['Dled/changeDeviceOfTheme'],
-    async prepare(scene) {
-      const { page, say } = scene;
-      await signIn(page, say);
-      await openLampSettings(scene);
-      await page.getByText(say('DriverLed.changeLedRoot')).tap();
-      await page.getByRole('button', { name: 'Shelf spots' }).tap();
-    },
-    act: ({ page, say }) =>
-      page.getByRole('button', { name: say('DriverLed.change'), exact: true }).tap(),
-    isComplete: (scene) =>
-      extraOf(scene, 'Shelf spots')?.index === 0 && extraOf(scene, 'Ceiling spots')?.index === 1,
-  },
+  saveLampRoot: { ...newRoot, steps: ['Dled/changeDeviceOfTheme'] },
+  // The app closes before the lamps have confirmed the change.
+  changeLampRoot: { ...newRoot, steps: ['dled 218'], faults: ['hangs'] },
 };

@@ -15,18 +15,25 @@ const lampAt = (index: number) =>
     data_extra: { netkey: 'n', index, ledRole: index ? LED_CHILD : LED_ROOT },
   });
 
-test('recognises that the lamps have a new root if the reply was lost', async () => {
-  install(features);
+beforeAll(() => install(features));
+
+test.each([
+  ['changes the roles if only the reply was lost', true],
+  ['keeps the roles if the lamps reject the change', false],
+])('%s', async (_, hasChanged) => {
   appStore.dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
   const [root, lamp] = [lampAt(0), lampAt(1)];
   startHouse([root, lamp]);
   const socket = await broker.connect({ onMessage: () => {}, onClose: () => {} } as never);
   appStore.dispatch({ type: 'CONNECT_COMPLETE', socket });
 
-  changeRoot(root, lamp);
-  await jest.advanceTimersByTimeAsync(10_100);
-  sendReport(lamp.id, { dled: 105 });
+  void changeRoot(root, lamp);
   await jest.advanceTimersByTimeAsync(100);
-  expect(getDeviceById(lamp.id)?.data_extra).toMatchObject({ index: 0, ledRole: LED_ROOT });
-  expect(getDeviceById(root.id)?.data_extra).toMatchObject({ index: 1, ledRole: LED_CHILD });
+  if (!hasChanged) sendReport(root.id, { dled: 218, index: 1, result: 0 });
+  await jest.advanceTimersByTimeAsync(10_000);
+  if (hasChanged) sendReport(lamp.id, { dled: 105 });
+  await jest.advanceTimersByTimeAsync(100);
+  const [first, second] = hasChanged ? [lamp, root] : [root, lamp];
+  expect(getDeviceById(first.id)?.data_extra).toMatchObject({ index: 0, ledRole: LED_ROOT });
+  expect(getDeviceById(second.id)?.data_extra).toMatchObject({ index: 1, ledRole: LED_CHILD });
 });
