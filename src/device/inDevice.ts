@@ -1,15 +1,32 @@
 import { type Affected, withFields } from '../app/change';
+import { isRefusal } from '../app/errors';
 import type { DeviceRecord, Id } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { myToken } from '../app/session';
 import { appStore } from '../app/store';
+import { orElse } from '../platform/ignoreFailure';
 import { devicesOf, getChannels } from './lookup';
 import { markAsNewer } from './newerFields';
 import { updateDevices } from './slices/room';
 
-export const getDeviceInfoApi = (device_id: string, token_id: string) =>
-  RequestClient.asUser<DeviceRecord>(ApiUrlTable.urlGetDeviceInfo(), { token_id, device_id });
+/** Loads a record from the server. If the user no longer has the device, the house is also reloaded. */
+export async function getDeviceInfoApi(device_id: string, token_id: string) {
+  const fields = { token_id, device_id };
+  try {
+    return await RequestClient.asUser<DeviceRecord>(ApiUrlTable.urlGetDeviceInfo(), fields);
+  } catch (error) {
+    if (isRefusal(error)) appStore.dispatch({ type: 'DEVICE_REFUSED', id: device_id });
+    throw error;
+  }
+}
+
+/** Whether the server denies that the user has a device. The house is then reloaded. */
+export const isRemoved = (id: string): Promise<boolean> =>
+  getDeviceInfoApi(id, myToken()).then(
+    () => false,
+    (error) => isRefusal(error) || orElse(false)(error),
+  );
 
 /** The fields that a change sets in a record, or a function that returns them. */
 type Changes = Partial<DeviceRecord> | ((device: DeviceRecord) => Partial<DeviceRecord>);

@@ -25,7 +25,10 @@ export function inRooms(update?: Update<RoomRecord[]>): Affected {
   const before = shownRooms() ?? undefined;
   return {
     async isDone() {
-      return isIncluded(update, await loadRooms(houseId ?? ''), before);
+      const isDone = isIncluded(update, await loadRooms(houseId ?? ''), before);
+      // Another user may have removed the room or device that was to be changed.
+      if (!isDone) appStore.dispatch(fetchListRoom(AFTER_CHANGE));
+      return isDone;
     },
     show() {
       const rooms = shownRooms();

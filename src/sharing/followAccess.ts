@@ -1,12 +1,10 @@
 import { AppState } from 'react-native';
-import { isRefusal } from '../app/errors';
 import type { DeviceRecord } from '../app/records';
 import { myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { changeDevice } from '../device/changes';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceInfoApi } from '../device/inDevice';
-import { AFTER_CHANGE, fetchListRoom } from '../device/loading';
 import { isOwenDevice } from '../device/rights';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { hasHours, hasVendorCloud } from './access';
@@ -15,25 +13,14 @@ import { hasHours, hasVendorCloud } from './access';
 const INTERVAL = 30_000;
 let timer: ReturnType<typeof setInterval> | undefined;
 
-/** Ids of devices for which the house was reloaded because the server refused access. */
-const refusedIds = new Set<string>();
-
 async function reloadAccess(device: DeviceRecord) {
-  try {
-    const { data } = await getDeviceInfoApi(device.id, myToken());
-    const { limit_use = '[]', permission, share_permission } = data;
-    const rights = {
-      ...(permission && { permission }),
-      ...(share_permission && { share_permission }),
-    };
-    appStore.dispatch(changeDevice(device, { limit_use, ...rights }));
-    refusedIds.delete(device.id);
-  } catch (error) {
-    if (!isRefusal(error) || refusedIds.has(device.id)) return ignoreFailure(error);
-    // The device may no longer be shared with the user.
-    refusedIds.add(device.id);
-    appStore.dispatch(fetchListRoom(AFTER_CHANGE));
-  }
+  const { data } = await getDeviceInfoApi(device.id, myToken());
+  const { limit_use = '[]', permission, share_permission } = data;
+  const rights = {
+    ...(permission && { permission }),
+    ...(share_permission && { share_permission }),
+  };
+  appStore.dispatch(changeDevice(device, { limit_use, ...rights }));
 }
 
 /** Doors, gates, locks and cameras */
@@ -49,6 +36,7 @@ export function followAccess(devices: readonly DeviceRecord[]) {
   const received = devices.filter((device) => isSensitive(device) && !isOwenDevice(device));
   if (received.length === 0) return;
   timer = setInterval(() => {
-    if (AppState.currentState !== 'background') for (const one of received) void reloadAccess(one);
+    if (AppState.currentState === 'background') return;
+    for (const one of received) reloadAccess(one).catch(ignoreFailure);
   }, INTERVAL);
 }

@@ -8,6 +8,7 @@ export const lo: typeof en = {
   cannotControlTime: 'ທ່ານບໍ່ສາມາດຄວບຄຸມອຸປະກອນນີ້ໃນຊ່ວງເວລານີ້.',
   loginAnother: 'ບັນຊີຂອງທ່ານຖືກໃຊ້ເຂົ້າສູ່ລະບົບຢູ່ໂທລະສັບອື່ນ.',
   deviceRemovedShare: '“%{nameDevice}” ບໍ່ໄດ້ແບ່ງປັນກັບທ່ານອີກແລ້ວ.',
+  deviceRemoved: '“%{nameDevice}” ບໍ່ຢູ່ໃນເຮືອນແລ້ວ.',
   deviceNotResponding: '“%{nameDevice}” ບໍ່ຕອບ.',
   needsInternet: 'ບໍ່ສາມາດຄວບຄຸມ “%{nameDevice}” ໂດຍບໍ່ໃຊ້ອິນເຕີເນັດ.',
   deviceRejected: '“%{nameDevice}” ເຮັດສິ່ງນີ້ບໍ່ໄດ້.',

@@ -1,0 +1,47 @@
+import { showAlert } from '../app/alert';
+import { flashMessageShowWarning } from '../app/flash';
+import type { DeviceRecord } from '../app/records';
+import type { Effect } from '../app/store';
+import { translate } from '../app/texts/translate';
+import { isRemoved } from './inDevice';
+import { AFTER_CHANGE, fetchListRoom } from './loading';
+import { getDeviceById } from './lookup';
+
+// Informs users that another user has removed a device or no longer shares it with them. All apps use the same broker
+// login and could send a false message, so users are only informed if the server no longer lists the device.
+
+/** Inform the user, by device id. */
+const notices = new Map<string, () => void>();
+/** Devices that the server denies to the user although it lists them in the house. */
+const refusedIds = new Set<string>();
+
+export const removalEffects: Record<string, Effect> = {
+  SET_NOTIFICATION_MODAL_REMOVE_DEVICE: ({ data: { title, device } }, dispatch) => {
+    if (!device || notices.has(device.id)) return;
+    notices.set(device.id, () => showAlert({ title, buttons: [{ text: translate('ok') }] }));
+    dispatch(fetchListRoom('share ended'));
+  },
+  DEVICE_REFUSED({ id }, dispatch) {
+    if (refusedIds.has(id) || !getDeviceById(id)) return;
+    refusedIds.add(id);
+    dispatch(fetchListRoom(AFTER_CHANGE));
+  },
+};
+
+/** Call this if a device doesn't respond: another user may have removed it. */
+export async function checkIsRemoved({ id, name: nameDevice }: DeviceRecord) {
+  if (notices.has(id) || !(await isRemoved(id))) return;
+  notices.set(id, () => flashMessageShowWarning(translate('deviceRemoved', { nameDevice })));
+}
+
+/** Informs the user of each device that is gone. Called after the devices were loaded. */
+export function showRemovedDevices() {
+  for (const [id, inform] of notices) if (!getDeviceById(id)) inform();
+  notices.clear();
+  for (const id of refusedIds) if (!getDeviceById(id)) refusedIds.delete(id);
+}
+
+export function clearRemovedDevices() {
+  notices.clear();
+  refusedIds.clear();
+}
