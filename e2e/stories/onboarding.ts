@@ -390,6 +390,17 @@ export const stories: Stories = {
     await page.getByLabel(say('wifiName')).fill('Garden house');
     await page.getByLabel(say('wifiPass')).fill('garden-wifi-8');
     await look('change the Wi-Fi, network');
+    const television = [...simulation.world.devices.values()].find(
+      ({ model }) => model.kind === 'socketsw',
+    );
+    if (!television) throw new Error('There is no television');
+    television.behaviour = 'offline';
+    await press('next');
+    const unchanged = say('changeWifi.unchanged').replace('%{names}', 'Television');
+    await page.getByText(unchanged).waitFor();
+    await look('change the Wi-Fi, one device is offline');
+    if (television.received.some(({ ssid }) => ssid)) throw new Error('Television');
+    television.behaviour = 'normal';
     await press('next');
     await page.getByText(say('changeWifi.waiting')).waitFor();
     await look('change the Wi-Fi, waiting');

@@ -3,7 +3,12 @@ import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash'
 import type { DeviceRecord } from '../../app/records';
 import { saveWifi } from '../../app/savedWifi';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { fontSize } from '../../app/theme/tokens';
+import { useTheme } from '../../app/theme/theme';
+import { fontSize, radius } from '../../app/theme/tokens';
+import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
+import { IconView } from '../../components/IconView';
+import { Card } from '../../components/rows/Card';
+import { MenuItem } from '../../components/rows/MenuItem';
 import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
@@ -40,15 +45,21 @@ export function ChangeWifiForm({ devices, onDone }: ChangeWifiFormProps) {
   }, []);
 
   const [isChanging, setChanging] = useState(false);
+  /** by device id */
+  const [shownResults, setShownResults] = useState<Record<string, WifiChange>>();
   async function send() {
     const name = wifiName.trim();
     if (isChanging || !isWifiUsable(name)) return;
     saveWifi(name, wifiPass).catch(ignoreFailure);
     setChanging(true);
+    setShownResults({});
     const results = await Promise.all(
-      devices.map(async (device) => {
-        const now = getDeviceById(device.id);
-        return now && checkOnline(now) ? setWifi(now, name, wifiPass) : 'unchanged';
+      devices.map(async ({ id }) => {
+        const now = getDeviceById(id);
+        const isOnline = !!now && checkOnline(now);
+        const result = isOnline ? await setWifi(now, name, wifiPass) : 'unchanged';
+        setShownResults((others) => ({ ...others, [id]: result }));
+        return result;
       }),
     );
     setChanging(false);
@@ -78,11 +89,41 @@ export function ChangeWifiForm({ devices, onDone }: ChangeWifiFormProps) {
       isInstalled
       note={isChanging ? 'changeWifi.waiting' : question}
     >
-      <TextView
-        text={devices.map((device) => device.name).join(', ')}
-        role="heading"
-        style={{ textAlign: 'center', fontSize: fontSize.subtitle }}
-      />
+      {shownResults && devices.length > 1 ? (
+        <Card style={{ alignItems: 'stretch', borderRadius: radius.l }}>
+          {devices.map((device) => (
+            <ResultRow key={device.id} name={device.name} result={shownResults[device.id]} />
+          ))}
+        </Card>
+      ) : (
+        <TextView
+          text={devices.map((device) => device.name).join(', ')}
+          role="heading"
+          style={{ textAlign: 'center', fontSize: fontSize.subtitle }}
+        />
+      )}
     </WifiView>
+  );
+}
+
+/** Shows whether a device has joined the new network; `result` is undefined while the app waits for it. */
+function ResultRow({ name, result }: { name: string; result?: WifiChange }) {
+  const palette = useTheme();
+  const hasJoined = result === 'joined';
+  return (
+    <MenuItem
+      text={name}
+      sub={result && translate(hasJoined ? 'online' : 'lostConnect')}
+      right={
+        result ? (
+          <IconView
+            icon={hasJoined ? 'check-circle' : 'alert-circle-outline'}
+            iconColor={hasJoined ? palette.main : palette.red}
+          />
+        ) : (
+          <LoadingViewSmall />
+        )
+      }
+    />
   );
 }
