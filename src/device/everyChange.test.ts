@@ -1,8 +1,7 @@
 import { ROOT_TYPE_CAMERA_2V } from '../app/constants/kinds';
-import type { DeviceRecord, UserRecord } from '../app/records';
+import type { DeviceRecord } from '../app/records';
 import { currentUser, myToken } from '../app/session';
 import { appStore } from '../app/store';
-import { ignoreFailure } from '../platform/ignoreFailure';
 import { allRooms, inAllDevices, testChanges } from '../testChanges';
 import { accountOf, deviceOf, rowOf, server } from '../testServer';
 import { saveMeta } from './changes';
@@ -57,10 +56,7 @@ testChanges(
       () => hiddenDevice(myToken(), deviceOf('House alarm').root_id, 1),
     ],
     'Device/saveSuggest': [favourites, () => saveDeviceSuggest([lamp().id])],
-    'Device/deleteMultiRoot': [
-      names,
-      () => removeMultiRoot([lamp().root_id], currentUser() as UserRecord).catch(ignoreFailure),
-    ],
+    'Device/deleteMultiRoot': [names, () => removeMultiRoot([lamp().root_id])],
     'Device/deleteDeviceShare': [
       names,
       () => deleteDeviceShare(currentUser()?.id ?? '', deviceOf('Lanterns').id),

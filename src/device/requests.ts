@@ -109,11 +109,6 @@ export interface SharedWith {
   user_id: Id;
   device_id: string;
 }
-export const deleteMultiDevice = (shares: readonly SharedWith[], { token_id }: User) =>
-  RequestClient.asUser(ApiUrlTable.urlDeleteMultiDevice(), {
-    token_id,
-    arr_user_device: JSON.stringify(shares),
-  });
 
 /** Hides the relay of a sensor for the user (1) or shows it again (0). */
 export function hiddenDevice(token_id: string, root_id: string, is_hidden: 0 | 1) {

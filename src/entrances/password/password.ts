@@ -1,7 +1,6 @@
 import { change } from '../../app/change';
 import { metaKeyPasswordDoor, passwordGate } from '../../app/constants/metaKeys';
 import { KEY_INFO_DEVICE, KEY_NAME_GATE_ROUTER_SETTING_SETTING } from '../../app/constants/routes';
-import { FlagGlobal } from '../../app/flags';
 import { convertPasswordDoor } from '../../app/helpers/bytes';
 import type { DeviceRecord } from '../../app/records';
 import { ApiUrlTable } from '../../app/server/urls';
@@ -38,7 +37,6 @@ export const matchesPattern = (device: DeviceRecord, pattern: string): boolean =
 
 export async function savePattern(device: DeviceRecord, pattern: string) {
   await saveMeta(device, keyOf(device), convertPasswordDoor(pattern), device.id, true);
-  FlagGlobal.isChangePswDoor = true;
 }
 
 export async function removePattern(device: DeviceRecord) {
@@ -54,7 +52,6 @@ export async function removePattern(device: DeviceRecord) {
     pass: 0,
     [key]: undefined,
   }));
-  FlagGlobal.isChangePswDoor = true;
   await change({
     url: ApiUrlTable.urlDeleteMeta(),
     fields: { meta_id },
