@@ -1,7 +1,7 @@
 import { parseArgs } from 'node:util';
 import { demoLogin } from './houses/demo';
 import { showChangesFrom } from './page';
-import { scenarios } from './scenarios';
+import { scenarios, unknownScenario } from './scenarios';
 import { Simulation } from './simulation';
 
 const { values } = parseArgs({
@@ -14,9 +14,7 @@ const { values } = parseArgs({
 });
 
 if (!scenarios[values.scenario]) {
-  console.error(
-    `There is no scenario "${values.scenario}". Choose one of: ${Object.keys(scenarios).join(', ')}`,
-  );
+  console.error(unknownScenario(values.scenario));
   process.exit(1);
 }
 showChangesFrom(Number(values.bundler));

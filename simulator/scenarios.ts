@@ -133,3 +133,7 @@ export const scenarios: Record<string, Scenario> = {
     api.backup = 'late';
   }),
 };
+
+/** Error message for a scenario that does not exist. */
+export const unknownScenario = (name: string) =>
+  `There is no scenario "${name}". Choose one of: ${Object.keys(scenarios).join(', ')}`;
