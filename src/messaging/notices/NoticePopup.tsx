@@ -63,9 +63,9 @@ export function NoticePopup() {
       onHind={tapOutside}
       isHindNoBtn
       leftButton
-      textLeftButton={translate('skip').toUpperCase()}
+      textLeftButton={translate('skip')}
       onPressLeftButton={skip}
-      yesText={translate('readNow').toUpperCase()}
+      yesText={translate('readNow')}
       onYes={read}
     >
       <View style={styles.content}>

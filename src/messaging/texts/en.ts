@@ -23,7 +23,7 @@ export const en = {
   'feedback.unconfirmed':
     'The server didn’t confirm that your message has arrived. If it has, it will arrive twice.',
   'feedback.sendAgain': 'Send again',
-  'feedback.dontRepeat': 'Don’t send again',
+  'feedback.dontRepeat': 'Don’t send',
   sovelanThanks: 'Thank you for your message. We read every one.',
   'message.removePicture': 'Remove photo %{num}',
 
