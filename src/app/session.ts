@@ -7,6 +7,9 @@ export function currentUser(): UserRecord | null {
   return user?.token_id && user.id !== undefined && user.id !== '' ? (user as UserRecord) : null;
 }
 
+/** The signed-in user, for code that only runs while there is one. */
+export const signedInUser = () => currentUser() as UserRecord;
+
 /** The user's token for URLs; "" if signed out. Forms don't need it, because `RequestClient.asUser` adds it. */
 export const myToken = (): string => currentUser()?.token_id ?? '';
 

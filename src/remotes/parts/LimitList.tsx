@@ -74,16 +74,13 @@ export function LimitList<T extends DailyTime>(props: LimitListProps<T>) {
             disabled={limit.isPending}
             onPress={() => onEdit(limit)}
             right={
-              limit.isPending ? (
-                <LoadingViewSmall />
-              ) : (
-                <BarButton
-                  icon="trash-can-outline"
-                  color={palette.red}
-                  label={translate('air.deleteTime', { start: limit.start, end: limit.end })}
-                  onPress={() => void confirmAndRemove(limit)}
-                />
-              )
+              <BarButton
+                isBusy={limit.isPending}
+                icon="trash-can-outline"
+                color={palette.red}
+                label={translate('air.deleteTime', { start: limit.start, end: limit.end })}
+                onPress={() => void confirmAndRemove(limit)}
+              />
             }
             style={styles.row}
           />
