@@ -18,6 +18,9 @@ const linksOfThirdGeneration = {
   radars: 240901,
 };
 
+/** the first generation of wall switches */
+const olderCycleTimers = { since: 2008, confirmedSince: 210703 };
+
 const wallSwitch = {
   buttonLockSince: 0,
   ...relay,
@@ -32,6 +35,7 @@ export const wallSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_WALL_SWITCH,
     ...wallSwitch,
+    cycleTimers: olderCycleTimers,
     firmware: { urlSince: 2007 },
     buttonLockSince: 2008,
     picture: devices.touchSwitch,
@@ -88,12 +92,14 @@ export const wallSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_PEMU_SWITCH,
     ...wallSwitch,
+    cycleTimers: 'none',
     buttonLockSince: undefined,
     picture: devices.touchSwitch,
   },
   {
     kind: kind.ROOT_TYPE_KESTI_SWITCH,
     ...wallSwitch,
+    cycleTimers: olderCycleTimers,
     firmware: { urlSince: 2007 },
     buttonLockSince: 2008,
     picture: devices.rockerSwitch,
@@ -142,6 +148,7 @@ export const wallSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_SOCKET_SWITCH,
     ...wallSwitch,
+    cycleTimers: 'unconfirmed',
     buttonLockSince: 201010,
     name: 'deviceTypeNameWithBtn.socket',
     picture: devices.socket,
@@ -152,6 +159,7 @@ export const wallSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_SOCKET_SWITCH_V2,
     ...wallSwitch,
+    cycleTimers: 'unconfirmed',
     buttonLockSince: 201010,
     name: 'deviceTypeNameWithBtn.socket',
     picture: devices.socket,
@@ -163,6 +171,7 @@ export const wallSwitches: readonly KindRow[] = [
   {
     kind: kind.ROOT_TYPE_JX_02,
     ...wallSwitch,
+    cycleTimers: 'unconfirmed',
     buttonLockSince: 201010,
     name: 'deviceTypeNameWithBtn.socket',
     picture: devices.socket,
