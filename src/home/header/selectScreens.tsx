@@ -36,7 +36,6 @@ export const SelectDeviceDoorScreen = ({ route }: ScreenProps) => (
 /** Selects a sensor. The home screen then shows its temperature and humidity instead of the weather outside. */
 export function SelectDeviceThsScreen({ route }: ScreenProps) {
   const slot = useAppSelector((state) => state.setting.showHomeThs);
-  const shown = route.params?.root_id;
   const save = async (rootId: string) => {
     if (rootId !== NO_DEVICE) return pinToHeader(rootId, TYPE_DEVICE_IN_SENSOR);
     if (slot.data) return hideInHeader(slot.data.root_id);
@@ -45,7 +44,7 @@ export function SelectDeviceThsScreen({ route }: ScreenProps) {
   return (
     <SelectHeaderDevice
       title={translate('selectThsDevice')}
-      current={shown && !slot.isShow ? NO_DEVICE : shown}
+      current={(slot.isShow && route.params?.root_id) || NO_DEVICE}
       isOffered={FunctionCustom.isThsSensor}
       none={{ name: translate('currentLocation'), icon: 'map-marker-radius-outline' }}
       save={save}
