@@ -34,6 +34,8 @@ export function PressModeEditor(props: SettingEditorProps<PressMode>) {
   const [seconds, setSeconds] = useState(known?.time ?? 0);
   const { isSaving, save } = useSaving({ onSave, onClose });
   const isPump = FunctionCustom.isTypeBuoy(device.root_type);
+  const noteIfOn = isPump ? 'messageClickModeNewBuoy' : 'messageClickModeNew';
+  const note = seconds > 0 ? noteIfOn : 'clickModeText.howToTurnOn';
   return (
     <ModalAction
       isVisible
@@ -72,12 +74,7 @@ export function PressModeEditor(props: SettingEditorProps<PressMode>) {
         style={styles.result}
       />
       {isFan ? null : (
-        <TextView
-          text={translate(isPump ? 'messageClickModeNewBuoy' : 'messageClickModeNew', {
-            time: clockOf(seconds),
-          })}
-          style={styles.note}
-        />
+        <TextView text={translate(note, { time: clockOf(seconds) })} style={styles.note} />
       )}
     </ModalAction>
   );
