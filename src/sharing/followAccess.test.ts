@@ -1,4 +1,6 @@
 import type { Share } from '../../simulator/world';
+import { appStore } from '../app/store';
+import { fetchListRoom } from '../device/loading';
 import { accountOf, deviceOf, rowOf, server, startServer } from '../testServer';
 import { followAccess } from './followAccess';
 
@@ -31,5 +33,21 @@ test('the owner’s changes apply to a gate in the guest’s open app', async ()
   world.shares = [];
   await jest.advanceTimersByTimeAsync(31_000);
   expect(() => deviceOf('Field gate')).toThrow();
+  followAccess([]);
+});
+
+test('the owner’s changes apply to a lamp in the guest’s open app', async () => {
+  const { world } = server;
+  const [room] = world.houses[0]?.rooms ?? [];
+  if (!room) throw new Error('The room is missing');
+  const [owner, guest] = [accountOf('Minh Pham'), accountOf('Lan Tran')];
+  const share: Share = { row: rowOf('Lanterns'), owner, guest, room, rights: ['control'] };
+  world.shares.push(share);
+  appStore.dispatch(fetchListRoom());
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(deviceOf('Lanterns').permission).toBe('["control"]');
+  share.rights = ['history'];
+  await jest.advanceTimersByTimeAsync(31_000);
+  expect(deviceOf('Lanterns').permission).toBe('["history"]');
   followAccess([]);
 });

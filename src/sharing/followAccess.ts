@@ -5,7 +5,9 @@ import { appStore } from '../app/store';
 import { changeDevice } from '../device/changes';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceInfoApi } from '../device/inDevice';
-import { isOwenDevice } from '../device/rights';
+import { getDeviceById } from '../device/lookup';
+import { isMemberOfSharedHouse, isOwenDevice } from '../device/rights';
+import { loadReceivedDevices } from '../house/received';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { hasHours, hasVendorCloud } from './access';
 
@@ -13,14 +15,25 @@ import { hasHours, hasVendorCloud } from './access';
 const INTERVAL = 30_000;
 let timer: ReturnType<typeof setInterval> | undefined;
 
+const rightsIn = ({ permission, share_permission }: DeviceRecord) => ({
+  ...(permission && { permission }),
+  ...(share_permission && { share_permission }),
+});
+
 async function reloadAccess(device: DeviceRecord) {
   const { data } = await getDeviceInfoApi(device.id, myToken());
-  const { limit_use = '[]', permission, share_permission } = data;
-  const rights = {
-    ...(permission && { permission }),
-    ...(share_permission && { share_permission }),
-  };
-  appStore.dispatch(changeDevice(device, { limit_use, ...rights }));
+  const { limit_use = '[]' } = data;
+  appStore.dispatch(changeDevice(device, { limit_use, ...rightsIn(data) }));
+}
+
+/** Reloads the permissions for all devices that are shared individually, in one request. */
+async function reloadPermissions() {
+  for (const entry of await loadReceivedDevices()) {
+    const device = getDeviceById(entry.id);
+    const rights = rightsIn(entry);
+    if (device && JSON.stringify(rights) !== JSON.stringify(rightsIn(device)))
+      appStore.dispatch(changeDevice(device, rights));
+  }
 }
 
 /** Doors, gates, locks and cameras */
@@ -28,15 +41,18 @@ const isSensitive = (device: DeviceRecord) =>
   hasHours(device) || hasVendorCloud(device) || FunctionCustom.isTypeSlock(device.root_type);
 
 /**
- * Keeps the user's permissions and hours for others' doors, gates, locks and cameras up to date. The server doesn't
+ * Keeps the user's permissions for others' devices up to date, and the hours for doors and gates. The server doesn't
  * report changes, and a message about the end of a share can be lost.
  */
 export function followAccess(devices: readonly DeviceRecord[]) {
   clearInterval(timer);
-  const received = devices.filter((device) => isSensitive(device) && !isOwenDevice(device));
-  if (received.length === 0) return;
+  const received = devices.filter((device) => !isOwenDevice(device));
+  const sensitive = received.filter(isSensitive);
+  const hasOthers = received.length > sensitive.length && !isMemberOfSharedHouse();
+  if (sensitive.length === 0 && !hasOthers) return;
   timer = setInterval(() => {
     if (AppState.currentState === 'background') return;
-    for (const one of received) reloadAccess(one).catch(ignoreFailure);
+    for (const one of sensitive) reloadAccess(one).catch(ignoreFailure);
+    if (hasOthers) reloadPermissions().catch(ignoreFailure);
   }, INTERVAL);
 }
