@@ -26,7 +26,7 @@ const unpack = (value: unknown) =>
  * Compares values in the formats of the app and of the server, which returns some numbers as texts and some objects as
  * JSON, and leaves out empty fields.
  */
-function hasSameContent(one: unknown, other: unknown): boolean {
+export function hasSameContent(one: unknown, other: unknown): boolean {
   if (equalVal(one, other) || (isTextEmpty(one) && isTextEmpty(other))) return true;
   const [a, b] = [unpack(one), unpack(other)];
   if (typeof a !== 'object' || typeof b !== 'object' || !a || !b) return false;

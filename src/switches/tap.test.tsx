@@ -152,7 +152,8 @@ test('completes a setting only when the switch confirms it', async () => {
   expect(channel(2).powerState).toBe(2);
   wall.isSilent = true;
   changeSetting(channel(1), afterPowerCut, 1);
-  await wait(5000);
+  // After 5 s without a reply, the app asks the switch for the value.
+  await wait(8000);
   expect(channel(1).powerState).toBe(0);
   expect(flashes.map(({ kind }) => kind)).toEqual(['danger']);
 });
