@@ -9,6 +9,9 @@ import {
   showFailure,
   showMessageSuccess,
 } from './flash';
+import { installLifecycle } from './lifecycle';
+import type { SessionState } from './manifest';
+import * as session from './session';
 
 const mount = () => {
   const shown: Flash[] = [];
@@ -101,5 +104,22 @@ test('offers a retry for temporary failures, and a settings page where one helps
   ]);
   shown[0]?.step?.onPress();
   expect(again).toHaveBeenCalledTimes(1);
+  unmount();
+});
+
+test('an ended session signs the user out instead of showing a banner', async () => {
+  jest.spyOn(session, 'currentUser').mockReturnValue({ id: 7 } as never);
+  const onSessionEnd = jest.fn();
+  let state: SessionState = 'ended';
+  installLifecycle([{ checkSession: async () => state, onSessionEnd }]);
+  const { shown, unmount } = mount();
+  const fail = async () => {
+    flashMessageShowError(new AppError('signedOut', 'Sign in again'));
+    await jest.advanceTimersByTimeAsync(0);
+    return [onSessionEnd.mock.calls.length, shown.length];
+  };
+  expect(await fail()).toEqual([1, 0]);
+  state = 'valid';
+  expect(await fail()).toEqual([1, 1]);
   unmount();
 });

@@ -19,6 +19,7 @@ type Hooks = Pick<
   | 'onPush'
   | 'onLink'
   | 'checkSession'
+  | 'onSessionEnd'
   | 'onNearbyPermission'
 >;
 
@@ -96,6 +97,10 @@ export function checkSession(onEnd?: () => void): Promise<SessionState> {
   });
   return check;
 }
+
+/** Signs the user out if the server has ended their session. */
+export const signOutIfEnded = () =>
+  checkSession(() => void runAll((feature) => feature.onSessionEnd?.()));
 
 /** ms between two checks that messages on the broker trigger */
 const CHECK_INTERVAL = 10_000;

@@ -12,6 +12,7 @@ import { HomeTabs } from './HomeTabs';
 import { initAppReducer, setInitAppData } from './initApp';
 import { openCameraLink } from './links';
 import { SplashScreenNew } from './SplashScreenNew';
+import { endSession } from './sessionTasks';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -38,5 +39,6 @@ export const shell = {
     },
   },
   onLink: openCameraLink,
+  onSessionEnd: endSession,
   onStartReply: (reply) => void appStore.dispatch(setInitAppData(reply.dataInit)),
 } satisfies Feature;
