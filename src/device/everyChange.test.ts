@@ -30,7 +30,7 @@ const otherRoom = () => String(allRooms().find(({ id }) => String(id) !== lamp()
 
 testChanges(
   {
-    'Device/updateInfo: rename': [names, () => updateInfoDevice({ ...lamp(), name: 'New lamp' })],
+    'Device/updateInfo: rename': [names, () => updateInfoDevice(lamp(), { name: 'New lamp' })],
     'Device/updateInfo: move': [
       places,
       () => changeRoomDevice({ ...lamp(), room_id: otherRoom() }),
