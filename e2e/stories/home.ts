@@ -240,7 +240,7 @@ export const stories: Stories = {
     Object.assign(api, { main: 503, backup: 503 });
     const retry = page.getByRole('button', { name: say('retry') });
     await retry.tap();
-    await page.getByText('Maintenance').waitFor();
+    await page.getByText(say('serverUnavailable')).waitFor();
     await page.getByText(say('noInternetText')).waitFor({ state: 'hidden' });
     Object.assign(api, { main: 'normal', backup: 'normal' });
     await retry.tap();
