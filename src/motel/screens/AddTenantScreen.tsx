@@ -6,7 +6,6 @@ import type { RoomRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { houseNow } from '../../app/time';
-import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { TextInputView } from '../../components/fields/TextInputView';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
@@ -94,11 +93,12 @@ function TenantForm({ room }: { room: RoomRecord }) {
     <ScreenFrame
       title={translate(tenant ? 'motel.editTenants' : 'motel.addTenants')}
       right={
-        step === 'saving' || step === 'saved' ? (
-          <LoadingViewSmall />
-        ) : (
-          <BarButton icon="content-save" label={translate('save')} onPress={handleSaveTenant} />
-        )
+        <BarButton
+          icon="content-save"
+          label={translate('save')}
+          isBusy={step === 'saving' || step === 'saved'}
+          onPress={handleSaveTenant}
+        />
       }
     >
       <ScrollView
