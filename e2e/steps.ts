@@ -91,17 +91,19 @@ export async function scrollUntil(page: Page, isSo: () => Promise<boolean>, by =
   }
 }
 
-/** Scrolls down until an element is on the screen, above the tab bar. */
+/** Scrolls down until an element is on the screen, above the tab bar if there is one. */
 export async function scrollTo(page: Page, entry: Locator, by?: number) {
   // Lists also render entries slightly outside the visible area, and remove them again at any time. So don't wait for
   // the element to read its position.
   const isInSight = () =>
-    entry.evaluateAll((found) =>
-      found.some((one) => {
+    entry.evaluateAll((found) => {
+      const lowest = document.elementFromPoint(innerWidth / 2, innerHeight - 20);
+      const end = lowest?.closest('[role=tablist]') ? innerHeight - 84 : innerHeight;
+      return found.some((one) => {
         const { top, bottom } = one.getBoundingClientRect();
-        return top > 0 && bottom < 760 && one.checkVisibility({ visibilityProperty: true });
-      }),
-    );
+        return top > 0 && bottom < end && one.checkVisibility({ visibilityProperty: true });
+      });
+    });
   await scrollUntil(page, isInSight, by).catch((cause) => {
     throw new Error(`Could not scroll to ${entry}`, { cause });
   });
