@@ -128,9 +128,7 @@ export function ListHouse() {
         )}
         contentContainerStyle={styles.list}
         ListHeaderComponent={<StaleNotice of={offers.error ? offers : offered} />}
-        ListEmptyComponent={
-          <EmptyState of={{ ...houses, data: state.allHouse, refetch: load }} text={<NoHouse />} />
-        }
+        ListEmptyComponent={<EmptyState of={{ ...houses, refetch: load }} text={<NoHouse />} />}
         refreshControl={<PullToRefresh refreshing={houses.isFetching} onRefresh={load} />}
       />
       <HouseMenu ref={menu} showProgressOn={showProgressOn} />

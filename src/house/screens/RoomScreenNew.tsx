@@ -57,7 +57,11 @@ export function RoomScreenNew() {
           ) : undefined
         }
       />
-      {rooms ? <ListRoom rooms={rooms} /> : <EmptyState of={{ ...load, data: rooms }} />}
+      {rooms && load.data ? (
+        <ListRoom rooms={rooms} />
+      ) : (
+        <EmptyState of={{ ...load, data: null }} />
+      )}
       <ModalManageHouse isVisible={isSwitching} hideModal={() => setSwitching(false)} />
       <ModalAddRoom isVisible={isAdding} onHind={() => setAdding(false)} />
     </ImageBackground>

@@ -119,7 +119,6 @@ export function CustomDeviceShareScreen({ route: { params } }: CustomDeviceShare
   const styles = useStyles();
   const load = useHouseLoad('selection');
   const isOwner = useAppSelector(isOwenHouse);
-  const houses = useAppSelector((state) => state.house.allHouse);
   const hasHouse = useAppSelector((state) => !!state.house.house);
   const rows = useRows(mode);
   const [chosen, setChosen] = useState<readonly string[]>([]);
@@ -149,7 +148,7 @@ export function CustomDeviceShareScreen({ route: { params } }: CustomDeviceShare
     >
       {rows.length === 0 ? (
         <EmptyState
-          of={{ ...load, data: houses }}
+          of={load}
           text={translate(isOwner || isOfHouses || !hasHouse ? 'noData' : 'notOperateHome')}
         />
       ) : (
