@@ -70,6 +70,7 @@ function Timers({ device }: { device: DeviceRecord }) {
   const menu = useRef<SheetHandle>(null);
   const addMenu = useRef<SheetHandle>(null);
 
+  const mayChange = checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM);
   const ifAllowed =
     <T extends unknown[]>(act: (...given: T) => void) =>
     (...args: T) => {
@@ -153,9 +154,9 @@ function Timers({ device }: { device: DeviceRecord }) {
               label={translate('cancel')}
               onPress={() => setChosen(undefined)}
             />
-          ) : (
+          ) : mayChange ? (
             <BarButton icon="plus" label={translate('alarm.addAlarm')} onPress={startAdding} />
-          )}
+          ) : null}
           {stored.length > 0 ? (
             <BarButton
               icon="dots-vertical"
@@ -218,8 +219,13 @@ function Timers({ device }: { device: DeviceRecord }) {
               </View>
             ) : null}
             {isEmpty ? (
-              <Message picture={ImageRegistry.noData} text={translate('AddAlarm')}>
-                <AppButton text={translate('alarm.addAlarm')} onPress={startAdding} />
+              <Message
+                picture={ImageRegistry.noData}
+                text={translate(mayChange ? 'AddAlarm' : 'alarm.noTimers')}
+              >
+                {mayChange ? (
+                  <AppButton text={translate('alarm.addAlarm')} onPress={startAdding} />
+                ) : null}
               </Message>
             ) : null}
           </ScrollView>

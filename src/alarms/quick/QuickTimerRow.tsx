@@ -29,6 +29,7 @@ export function QuickTimerRow({ device, refreshes }: InfoSectionProps) {
         icon="timer-outline"
         title="alarm.quickTimer"
         sub={textOf()}
+        isLocked={!checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM)}
         onPress={() =>
           checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true) && setOpen(true)
         }

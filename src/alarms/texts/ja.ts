@@ -2,6 +2,7 @@ import type { en } from './en';
 
 export const ja: typeof en = {
   // the list
+  'alarm.noTimers': 'タイマーはまだありません。',
   AddAlarm: 'タイマーはまだありません。追加すると、デバイスが自動で動きます。',
   'job.moveTimer': '「%{name}」のタイマー',
   'job.changeLoop': '「%{name}」のサイクルタイマー',

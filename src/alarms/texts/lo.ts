@@ -2,6 +2,7 @@ import type { en } from './en';
 
 export const lo: typeof en = {
   // the list
+  'alarm.noTimers': 'ຍັງບໍ່ມີການຕັ້ງເວລາ.',
   AddAlarm: 'ຍັງບໍ່ມີການຕັ້ງເວລາ. ເພີ່ມແລ້ວ ອຸປະກອນຈະເຮັດວຽກເອງ.',
   'job.moveTimer': 'ການຕັ້ງເວລາຂອງ “%{name}”',
   'job.changeLoop': 'ການເປີດປິດສະຫຼັບກັນຂອງ “%{name}”',

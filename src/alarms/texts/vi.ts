@@ -1,6 +1,7 @@
 import type { en } from './en';
 
 export const vi: typeof en = {
+  'alarm.noTimers': 'Chưa có hẹn giờ nào.',
   AddAlarm: 'Chưa có hẹn giờ nào. Hãy thêm hẹn giờ để tự động điều khiển thiết bị.',
   'job.moveTimer': 'Thay đổi hẹn giờ của “%{name}”',
   'job.changeLoop': 'Thay đổi chế độ bật tắt luân phiên của “%{name}”',

@@ -97,6 +97,7 @@ function LoopRow({ device }: Pick<InfoSectionProps, 'device'>) {
       icon="repeat"
       title="timerLoop.listTimerLoop"
       sub={isLoaded ? translate('timersub', { num: loops.length }) : awaited}
+      isLocked={!checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM)}
       onPress={open}
     />
   );

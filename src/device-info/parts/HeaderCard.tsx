@@ -31,6 +31,7 @@ export function HeaderCard(props: HeaderCardProps) {
   const palette = useTheme();
   const styles = useStyles();
   const water = FunctionCustom.isTypeBuoy(device.root_type) && tileOf(device).marks?.(device)[0];
+  const mayChangeIcon = checkAllowByPermission(device, KEY_PERMISSION_SETTING_BASIC);
   const picture = isIconBusy ? <LoadingViewSmall /> : <IconDeviceView device={device} size="80%" />;
   return (
     <InfoCard>
@@ -46,7 +47,7 @@ export function HeaderCard(props: HeaderCardProps) {
           >
             {picture}
             <IconView
-              icon="image-edit-outline"
+              icon={mayChangeIcon ? 'image-edit-outline' : 'lock-outline'}
               iconSize={16}
               iconColor={palette.textSubTitle}
               iconStyle={styles.badge}
@@ -61,7 +62,11 @@ export function HeaderCard(props: HeaderCardProps) {
           style={styles.name}
         >
           <TextView text={device.name} numberOfLines={2} role="heading" style={styles.title} />
-          <IconView icon="pencil-outline" iconSize={20} iconColor={palette.textSubTitle} />
+          <IconView
+            icon={canEdit(device, false) ? 'pencil-outline' : 'lock-outline'}
+            iconSize={20}
+            iconColor={palette.textSubTitle}
+          />
         </Touch>
         {water ? <Mark {...water} /> : null}
       </View>
