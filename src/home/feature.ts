@@ -1,4 +1,5 @@
 import { KEY_NAME_HOME } from '../app/constants/routes';
+import { restoreNotices } from '../app/startReply';
 import type { Feature } from '../feature';
 import { HomeTab } from './screens/HomeTab';
 import { headerBackgroundReducer } from './slices/backgroundHeader';
@@ -29,7 +30,7 @@ export const home = {
   tabs: {
     [KEY_NAME_HOME]: { component: () => HomeTab, label: 'home', icon: 'home', order: 0 },
   },
-  restore: async () => void (await restoreWeather()),
+  restore: async () => void (await Promise.all([restoreWeather(), restoreNotices()])),
   onSignIn: getDataVisibleBanner,
   onStartReply: handleStartReply,
 } satisfies Feature;

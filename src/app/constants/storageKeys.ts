@@ -55,6 +55,7 @@ export const KEY_SAVE_LAST_TIME_SHOW_SUGGEST_UPDATE_INFO = 'profileAsked';
 // Caches
 export const KEY_DATA_ICON = 'icons';
 export const KEY_DATA_WEATHER = 'weather';
+export const KEY_DATA_NOTICES = 'notices';
 export const KEY_DATA_BANNER_ONLY = 'banners';
 export const KEY_DATA_BANNER_LANDING_ONLY = 'landingBanners';
 export const KEY_DATA_DEVICE_SUGGESTION = 'deviceSuggestions';
