@@ -127,7 +127,7 @@ export function ListHouse() {
           </ItemHouse>
         )}
         contentContainerStyle={styles.list}
-        ListHeaderComponent={<StaleNotice of={offers.error ? offers : offered} />}
+        ListHeaderComponent={<StaleNotice of={offers.error ? offers : offered} isPart />}
         ListEmptyComponent={<EmptyState of={{ ...houses, refetch: load }} text={<NoHouse />} />}
         refreshControl={<PullToRefresh refreshing={houses.isFetching} onRefresh={load} />}
       />

@@ -62,7 +62,7 @@ export function LimitList<T extends DailyTime>(props: LimitListProps<T>) {
         keyExtractor={({ start, end }, index) => `${index} ${start} ${end}`}
         ListHeaderComponent={
           <>
-            <StaleNotice of={of} />
+            <StaleNotice of={of} isPart />
             <TextView text={hint} style={styles.hint} />
           </>
         }

@@ -77,7 +77,7 @@ export function TryTelevision({ hub, brand, layout }: TryTelevisionProps) {
             </>
           )}
         </FetchedView>
-        {codes.data ? <StaleNotice of={codes} /> : null}
+        {codes.data ? <StaleNotice of={codes} isPart /> : null}
         {codes.error && !codes.data ? <EmptyState isPart of={codes} /> : null}
         <Keyboard
           layout={layout}

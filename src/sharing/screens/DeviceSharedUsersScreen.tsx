@@ -241,7 +241,7 @@ function Page({ device }: { device: DeviceRecord }) {
         )}
         ListHeaderComponent={
           <>
-            <StaleNotice of={users} />
+            <StaleNotice of={users} isPart />
             {isLimitable ? (
               <MenuItem
                 icon="clock-outline"

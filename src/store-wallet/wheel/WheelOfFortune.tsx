@@ -140,7 +140,7 @@ export function WheelOfFortune({ prizes }: { prizes: readonly WheelPrize[] }) {
               </View>
             </View>
             <TextView role="heading" text={translate('wheel.wins')} style={styles.heading} />
-            <StaleNotice of={wins} />
+            <StaleNotice of={wins} isPart />
           </View>
         }
         ListEmptyComponent={

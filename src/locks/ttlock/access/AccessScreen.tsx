@@ -160,7 +160,7 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
         ListHeaderComponent={
           <>
             <NoBluetooth />
-            {credentials.length > 0 ? <StaleNotice of={query} /> : null}
+            {credentials.length > 0 ? <StaleNotice of={query} isPart /> : null}
             {isSearching ? <LoadingView /> : null}
           </>
         }
