@@ -38,7 +38,8 @@ export function EditorFrame(props: EditorFrameProps) {
   const palette = useTheme();
   const goBack = useGoBack();
   const { listAction, listCondition } = useAppSelector((state) => state.collection);
-  const [before] = useState({ listAction, listCondition });
+  // A new record can start with a suggested name and steps.
+  const [before] = useState({ listAction, listCondition, name });
   const [step, setStep] = useState<'editing' | 'busy' | 'done'>('editing');
   const [isDeleting, setDeleting] = useState(false);
   const [isNameMissing, setNameMissing] = useState(false);
@@ -79,7 +80,7 @@ export function EditorFrame(props: EditorFrameProps) {
   };
   const isChanged =
     hasChanges ||
-    name !== (known?.name ?? '') ||
+    name !== before.name ||
     listAction !== before.listAction ||
     listCondition !== before.listCondition;
   return (
