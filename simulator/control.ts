@@ -12,14 +12,15 @@ import { type ApiBehaviour, apiBehaviours } from './world';
 
 const NEWEST = 20;
 
-const describe = ({ id, behaviour, state, received }: Device) => ({
+const describe = ({ id, model, behaviour, state, received }: Device) => ({
   id,
+  events: Object.keys(model.events ?? {}),
   behaviour,
   state,
   received: received.slice(-NEWEST),
 });
 
-/** The current state, and the latest commands that each device received. */
+/** The current state, and the events and latest commands of each device. */
 export const report = ({ scenario, world, broker }: Simulation) => ({
   scenario,
   api: world.api,
