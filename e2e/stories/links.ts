@@ -281,10 +281,15 @@ export const stories: Stories = {
     for (const _ of ['battery saving', 'sensor', 'room']) await back(scene);
 
     await openPage(scene, 'Stairs', 'Landing button');
+    // The scenes of the button load while the user already chooses a device.
+    const { travel } = simulation.world;
+    simulation.world.travel = () => new Promise((arrive) => setTimeout(arrive, 1500));
     await row(page, say('zel.star')).tap();
     await page.getByRole('button', { name: say('links.addDevice') }).tap();
     await dialog.getByRole('button', { name: /^Step lights/ }).tap();
     await page.getByRole('button', { name: say('zel.toggle') }).tap();
+    await page.getByRole('button', { name: say('links.addScene') }).waitFor();
+    simulation.world.travel = travel;
     await page.getByRole('button', { name: say('save'), exact: true }).tap();
     await row(
       page,

@@ -67,13 +67,13 @@ interface EditorProps {
   stored: Fetched<ButtonCollection[]>;
 }
 
-/** Resets the editor once the current scenes have loaded. The other devices can be edited before. */
+/** Shows the scenes once the current ones have loaded. The other devices can be edited before. */
 function Loaded(props: Omit<EditorProps, 'stored'>) {
   const stored = useQuery(collectionsQuery());
   const [isLoaded, setLoaded] = useState(false);
   if (!isLoaded && stored.isFetchedAfterMount && !stored.error) setLoaded(true);
   const shown = isLoaded ? stored : { ...stored, data: null };
-  return <Editor key={String(isLoaded)} {...props} stored={shown} />;
+  return <Editor {...props} stored={shown} />;
 }
 
 interface Choice {
@@ -103,6 +103,18 @@ function Editor({ button, index, stored }: EditorProps) {
     })),
   );
   const [chosen, setChosen] = useState(saved);
+  const [hasScenes, setHasScenes] = useState(false);
+  if (!hasScenes && stored.data) {
+    // Keep the actions that the user has chosen in the meantime.
+    const addScenes = (all: readonly Choice[]) =>
+      all.map((one, pressType) => ({
+        ...one,
+        scenes: scenesOfPress(storedScenes(button, toValue(index, pressType))),
+      }));
+    setHasScenes(true);
+    setSaved(addScenes);
+    setChosen(addScenes);
+  }
   const change = (pressType: number, next: Partial<Choice>) =>
     setChosen((all) => all.map((one, at) => (at === pressType ? { ...one, ...next } : one)));
 
