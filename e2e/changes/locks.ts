@@ -174,7 +174,11 @@ export const changes: Record<string, Change> = {
     steps: ['lock addCard'],
     faults: lostReplies,
     prepare: (scene) => openSetting(scene, platform, 'slock.managerNFC'),
-    act: (scene) => addAccess(scene, 'Grandma'),
+    async act(scene) {
+      await addAccess(scene, 'Grandma');
+      // Reading the card takes a moment. Without this, the app might restart before.
+      await waitUntil(() => cardsOf(scene).startsWith('1'));
+    },
     isComplete: (scene) => cardsOf(scene) === '1,1',
   },
   savePlatformCredential: {
