@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { KEY_NAME_DETAIL_ROOM } from '../../app/constants/routes';
-import { isIpadOrTablet } from '../../app/helpers/phone';
+import { isIpad } from '../../app/helpers/phone';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -75,9 +75,9 @@ const useStyles = makeStyles(() => ({
   },
   name: {
     maxWidth: '100%',
-    fontSize: size(isIpadOrTablet() ? 12 : fontSize.body),
+    fontSize: isIpad ? 22 : fontSize.body,
     fontWeight: fontWeight.bold,
     textAlign: 'center',
   },
-  count: { marginTop: 2, fontSize: size(isIpadOrTablet() ? 10 : fontSize.small) },
+  count: { marginTop: 2, fontSize: isIpad ? 20 : fontSize.small },
 }));
