@@ -1,5 +1,5 @@
 import type { Change } from '../everyStep';
-import { signIn } from '../steps';
+import { lamp, signIn } from '../steps';
 
 const name = 'Stable camera';
 const address = '192.168.1.70';
@@ -9,6 +9,7 @@ export const changes: Record<string, Change> = {
     steps: ['Device/addDeviceRoot', 'Camera/updateInfo'],
     async prepare({ page, say }) {
       await signIn(page, say);
+      await lamp(page, 'Ceiling lamp').waitFor();
       await page.getByRole('button', { name: say('configDevice') }).tap();
       await page
         .getByRole('button', { name: 'Camera RTSP', exact: true })
