@@ -159,8 +159,16 @@ export const stories: Stories = {
     await button(scene, 'radaWC.addSwitchScene').tap();
     await page.getByRole('heading', { name: say('radaWC.addSwitchScene') }).tap({ trial: true });
     await look('new remote of the bathroom');
-    await page.getByText('C4:4F:33:21:0B:02').tap();
-    await page.getByRole('textbox', { name: say('name') }).fill('Beside the tub');
+    const name = page.getByRole('textbox', { name: say('name') });
+    // Remotes can be renamed as soon as the server knows them.
+    await waitUntil(async () => {
+      await page.getByText('C4:4F:33:21:0B:02').tap();
+      return name.waitFor({ timeout: 2000 }).then(
+        () => true,
+        () => false,
+      );
+    });
+    await name.fill('Beside the tub');
     await button(scene, 'save').tap();
     await page.getByText('Beside the tub').waitFor();
     await look('remotes of the bathroom');
