@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Device } from '../../simulator/devices/device';
 import { demoLogin } from '../../simulator/houses/demo';
 import type { Change } from '../everyStep';
-import { signIn, waitUntil } from '../steps';
+import { signIn, tapSignOut, waitUntil } from '../steps';
 import type { Scene } from '../story';
 
 const userOf = ({ simulation }: Scene) =>
@@ -45,14 +45,7 @@ export const changes: Record<string, Change> = {
       await signIn(scene.page, scene.say);
       await waitUntil(() => isRegistered(scene));
     },
-    async act({ page, say }) {
-      await page.getByRole('tab', { name: say('menu') }).tap();
-      await page.getByText(say('logout'), { exact: true }).tap();
-      await page
-        .getByRole('dialog')
-        .getByRole('button', { name: say('logout') })
-        .tap();
-    },
+    act: tapSignOut,
     isComplete: (scene) => !userOf(scene)?.pushToken,
   },
 };
