@@ -16,7 +16,6 @@ import { AgencyShopView, CategoryProductScreen, ListProductByVoucher } from './l
 import { SearchProductScreen } from './lists/SearchProductScreen';
 import { getPopup } from './marketing';
 import { ViewListDeviceFromNotifyScreen } from './measuring/ViewListDeviceFromNotifyScreen';
-import { placeOrder, withdrawOrder } from './placeOrder';
 import { GameWithRewardScreen } from './prizes/GameWithRewardScreen';
 import { checkPrizeCodeGame } from './prizes/prizes';
 import { DetailStoreScreen } from './product/DetailStoreScreen';
@@ -70,7 +69,7 @@ declare module '../app/navigation/routes' {
 export const store = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   slices: { gameWithReward: gameWithRewardReducer, store: storeReducer },
-  jobs: [changeCart, placeOrder, withdrawOrder],
+  jobs: [changeCart],
   restore: restoreStoreChoice,
   onHomeOpen: ({ id }) => getPopup(id),
   onDevicesAdd: checkPrizeCodeGame,

@@ -5,6 +5,7 @@ import { KEY_NAME_MEMBER_RF_TEAM } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useGoBack } from '../../app/navigation/useGoBack';
 import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
@@ -76,10 +77,11 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
       return;
     run(() => deleteDeviceInTeamRF(id, device));
   };
+  const goBack = useGoBack();
   const runAndGoBack = (request: () => Promise<unknown>) =>
     run(async () => {
       await request();
-      RootNavigator.goBack();
+      goBack();
     });
   const confirmExitGroup = async (detail: RfTeamDetail) => {
     const title = translate('group.askLeave');

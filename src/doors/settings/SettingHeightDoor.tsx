@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { confirm } from '../../app/alert';
 import { flashMessageShowWarning } from '../../app/flash';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -71,6 +71,7 @@ function Measuring({ door }: { door: DeviceRecord }) {
   const [at, setAt] = useState(-1);
   const [isMoving, setMoving] = useState(false);
   const step = steps(sort)[at];
+  const goBack = useGoBack();
 
   const next = async () => {
     if (at < 0) return setAt(0);
@@ -78,7 +79,7 @@ function Measuring({ door }: { door: DeviceRecord }) {
       return flashMessageShowWarning(translate('door.unlockFirst'));
     if (!step) {
       sendToDevice(door, DoorCmd.getHeight(door));
-      return RootNavigator.goBack();
+      return goBack();
     }
     // Warn before closing: an uncalibrated door doesn't know where to stop.
     const isClosing = step.code === Codes.close_door_width_setting_height_door;

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { getDeviceById } from '../../device/lookup';
@@ -29,6 +29,7 @@ export function BaseBlindLogic(device: DeviceRecord) {
   }, [root_id]);
 
   const [isMoving, setMoving] = useState(false);
+  const goBack = useGoBack();
   const doNextStep = async () => {
     setShowWarningStep3Modal(false);
     if (step < DONE_STEP) {
@@ -42,7 +43,7 @@ export function BaseBlindLogic(device: DeviceRecord) {
       record.has_pcn = 1;
       appStore.dispatch(updateDevice(record));
     }
-    RootNavigator.goBack();
+    goBack();
   };
   return {
     step,

@@ -138,7 +138,7 @@ function Links<T extends { id: string }>({ device, sort }: LinksProps<T>) {
     const isSure = await confirm({
       title: translate('Stair.remove', { id }),
       message: translate('Stair.removeQuestion'),
-      ok: translate('delete'),
+      ok: translate('links.unlink'),
       cancel: translate('cancel'),
     });
     if (isSure) send(id, sort.remove(id), false);

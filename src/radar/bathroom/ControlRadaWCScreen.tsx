@@ -63,7 +63,7 @@ const modes: readonly { mode: number; icon: string; text: TextKey; actions: read
     {
       mode: 0,
       icon: 'power',
-      text: 'turnOffAll',
+      text: 'radaWC.allOff',
       actions: [TURN_OFF, TURN_OFF, TURN_OFF, TURN_OFF, TURN_OFF],
     },
   ];

@@ -69,6 +69,7 @@ export const lo: typeof en = {
   'radaWC.settings': 'ຕັ້ງຄ່າຫ້ອງນ້ຳ',
   'radaWC.ventilation': 'ລະບາຍອາກາດ',
   'radaWC.dehumidifying': 'ແຫ້ງ',
+  'radaWC.allOff': 'ປິດທັງໝົດ',
   'radaWC.getTimeTurnOffBlowingFanSuccess': 'ພັດລົມອຸ່ນຢຸດໃນ %{time}',
   'radaWC.stateNotChange': 'ກະລຸນາເລືອກສິ່ງທີ່ຈະປ່ຽນ.',
   'radaWC.buzzer': 'ສຽງບີບເມື່ອສັ່ງ',

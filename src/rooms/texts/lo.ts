@@ -2,8 +2,8 @@ import type { en } from './en';
 
 export const lo: typeof en = {
   // room screen
-  turnOnAll: 'ເປີດທັງໝົດ',
-  turnOffAll: 'ປິດທັງໝົດ',
+  turnOnAll: 'ເປີດສະວິດ',
+  turnOffAll: 'ປິດສະວິດ',
   pressAddDevice: 'ເພີ່ມອຸປະກອນໃສ່ຫ້ອງນີ້',
   emptyRoom: 'ຫ້ອງນີ້ຍັງບໍ່ມີອຸປະກອນ.',
   emptyDefaultRoom: 'ອຸປະກອນທີ່ບໍ່ຢູ່ໃນຫ້ອງໃດຈະສະແດງຢູ່ນີ້.',

@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { flashMessageShowError } from '../../app/flash';
 import { clockText } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -73,12 +73,13 @@ function Editor({ device, schedule }: { device: DeviceRecord; schedule?: ThiefSc
     schedule && !isGuarding(schedule.alarm[0]) ? ThiefCmd.MODE_GUEST : ThiefCmd.MODE_ANTI_THEFT,
   );
   const [isSaving, setSaving] = useState(false);
+  const goBack = useGoBack();
 
   const finish = async (request: Promise<unknown>) => {
     setSaving(true);
     try {
       await request;
-      RootNavigator.goBack();
+      goBack();
     } catch (error) {
       flashMessageShowError(error);
       setSaving(false);

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -37,6 +37,7 @@ function Page({ device, ...hours }: Period & { device: DeviceRecord }) {
     isIn(user)
       ? flashMessageShowWarning(translate('user.userExists'))
       : void appStore.dispatch(setCheckUser(user));
+  const goBack = useGoBack();
   const save = async () => {
     const chosen = users.filter(({ isCheck }) => isCheck);
     if (chosen.length === 0) return flashMessageShowWarning(translate('userSelectNull'));
@@ -47,7 +48,7 @@ function Page({ device, ...hours }: Period & { device: DeviceRecord }) {
         period,
         chosen.map(({ id }) => id),
       );
-      RootNavigator.goBack();
+      goBack();
     } catch (error) {
       flashMessageShowError(error);
     } finally {

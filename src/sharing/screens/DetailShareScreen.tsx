@@ -31,7 +31,7 @@ function Page({ device, ...hours }: Period & { device: DeviceRecord }) {
     const isSure = await confirm({
       title: translate('deleteLimitedUserLimited'),
       message: translate('deleteLimitedTimeUser', { user: name }),
-      ok: translate('delete'),
+      ok: translate('group.removeAction'),
       cancel: translate('cancel'),
       destructive: true,
     });

@@ -8,6 +8,7 @@ import {
   flashMessageShowWarning,
 } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { suggestionDone } from '../../app/suggestionDone';
@@ -59,6 +60,7 @@ function Page({ device, isEdit, phone = '' }: TimeLimitParams & { device: Device
       flashMessageShowError(error);
     }
   };
+  const goBack = useGoBack();
   const share = async () => {
     const chosen = periods.filter(({ isCheck }) => isCheck);
     if (chosen.length === 0) return flashMessageShowWarning(translate('notSelectedTimePeriod'));
@@ -67,7 +69,7 @@ function Page({ device, isEdit, phone = '' }: TimeLimitParams & { device: Device
       await sharePeriodsByPhone(device, phone, chosen);
       flashMessageShowSuccess(translate('share.hoursSaved'));
       appStore.dispatch(suggestionDone(device.root_id));
-      RootNavigator.goBack();
+      goBack();
     } catch (error) {
       flashMessageShowError(error);
     } finally {

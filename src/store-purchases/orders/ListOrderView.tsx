@@ -13,7 +13,6 @@ import { LongList } from '../../components/lists/LongList';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { ImageFast } from '../../store/parts/ImageFast';
-import { isSending } from '../../store/pendingOrders';
 import type { StoreOrder } from '../../store/records';
 import { ItemProduct } from './ItemProduct';
 import { totalOf } from './orders';
@@ -59,14 +58,12 @@ function ItemOrderView({ item }: { item: StoreOrder }) {
   return (
     <Touch
       pressedOpacity={0.8}
+      disabled={item.isPending}
       style={styles.card}
       onPress={() => RootNavigator.navigate(KEY_DETAIL_ORDER_STATUS, { id: item.id })}
     >
       <ShopRow order={item} />
       {first ? <ItemProduct product={first} numberOfLines={2} /> : null}
-      {isSending(item) ? (
-        <TextView text={translate('orders.sending')} style={styles.rateText} />
-      ) : null}
       {canRate ? (
         <View style={styles.rate}>
           <IconView icon="star" iconSize={16} iconColor={textWarning} iconStyle={styles.icon} />

@@ -12,8 +12,6 @@ export const ja: typeof en = {
   'orders.none': '注文はまだありません',
   'orders.sum': '合計（%{num}点）：%{sum}',
   // order status
-  'orders.sending': 'ショップに送信中',
-  'orders.sendingHint': 'ショップからまだ応答がありません。アプリが引き続き注文を送信します。',
   'orders.waiting': 'ショップの確認待ち',
   'orders.approved': '確認済み',
   'orders.shipped': '配送中',
@@ -22,7 +20,6 @@ export const ja: typeof en = {
   'orders.refused': '返品済み',
   'orders.wrong': '処理できませんでした',
   // order details
-  'orders.new': '新しい注文',
   'orders.order': '注文 %{id}',
   'orders.gone': 'この注文は見つかりませんでした。',
   'orders.receiver': 'お届け先',
@@ -40,8 +37,6 @@ export const ja: typeof en = {
   'orders.cancelQuestion': 'この注文を取り消しますか？',
   'orders.keep': '取り消さない',
   'orders.cancelDone': '注文を取り消しました。',
-  'orders.cancelPending':
-    'ショップからまだ応答がありません。応答があり次第、アプリが注文を取り消します。',
   // vouchers
   'vouchers.title': 'クーポン',
   'vouchers.none': 'クーポンはまだありません',

@@ -12,8 +12,6 @@ export const lo: typeof en = {
   'orders.none': 'ຍັງບໍ່ມີຄຳສັ່ງຊື້',
   'orders.sum': 'ຍອດລວມ (%{num} ສິນຄ້າ): %{sum}',
   // order status
-  'orders.sending': 'ກຳລັງສົ່ງໄປຫາຮ້ານ',
-  'orders.sendingHint': 'ຮ້ານຍັງບໍ່ໄດ້ຕອບ. ແອັບຈະພະຍາຍາມສົ່ງຄຳສັ່ງຊື້ຂອງທ່ານຕໍ່ໄປ.',
   'orders.waiting': 'ລໍຖ້າຮ້ານຢືນຢັນ',
   'orders.approved': 'ຢືນຢັນແລ້ວ',
   'orders.shipped': 'ກຳລັງສົ່ງ',
@@ -22,7 +20,6 @@ export const lo: typeof en = {
   'orders.refused': 'ສົ່ງຄືນແລ້ວ',
   'orders.wrong': 'ດຳເນີນການບໍ່ໄດ້',
   // order details
-  'orders.new': 'ຄຳສັ່ງຊື້ໃໝ່',
   'orders.order': 'ຄຳສັ່ງຊື້ %{id}',
   'orders.gone': 'ບໍ່ພົບຄຳສັ່ງຊື້ນີ້.',
   'orders.receiver': 'ສົ່ງເຖິງ',
@@ -40,7 +37,6 @@ export const lo: typeof en = {
   'orders.cancelQuestion': 'ຕ້ອງການຍົກເລີກຄຳສັ່ງຊື້ນີ້ແທ້ບໍ?',
   'orders.keep': 'ເກັບຄຳສັ່ງຊື້ໄວ້',
   'orders.cancelDone': 'ຍົກເລີກຄຳສັ່ງຊື້ແລ້ວ.',
-  'orders.cancelPending': 'ຮ້ານຍັງບໍ່ໄດ້ຕອບ. ແອັບຈະຍົກເລີກຄຳສັ່ງຊື້ໃຫ້ໄວທີ່ສຸດ.',
   // vouchers
   'vouchers.title': 'ຄູປອງ',
   'vouchers.none': 'ຍັງບໍ່ມີຄູປອງ',

@@ -12,8 +12,6 @@ export const vi: typeof en = {
   'orders.none': 'Chưa có đơn nào!',
   'orders.sum': 'Tổng tiền (%{num} sản phẩm): %{sum}',
   // order status
-  'orders.sending': 'Đang gửi đến shop',
-  'orders.sendingHint': 'Shop chưa phản hồi. Ứng dụng sẽ tiếp tục gửi đơn hàng của bạn.',
   'orders.waiting': 'Đang chờ xác nhận',
   'orders.approved': 'Đã duyệt',
   'orders.shipped': 'Đang vận chuyển',
@@ -22,7 +20,6 @@ export const vi: typeof en = {
   'orders.refused': 'Đơn hoàn',
   'orders.wrong': 'Đơn lỗi',
   // order details
-  'orders.new': 'Đơn hàng mới',
   'orders.order': 'Đơn hàng %{id}',
   'orders.gone': 'Không tìm thấy đơn hàng!',
   'orders.receiver': 'Thông tin nhận hàng',
@@ -40,7 +37,6 @@ export const vi: typeof en = {
   'orders.cancelQuestion': 'Bạn chắc chắn muốn huỷ đơn hàng?',
   'orders.keep': 'Giữ đơn',
   'orders.cancelDone': 'Bạn đã huỷ đơn hàng thành công!',
-  'orders.cancelPending': 'Shop chưa phản hồi. Ứng dụng sẽ huỷ đơn hàng ngay khi có thể.',
   // vouchers
   'vouchers.title': 'Mã giảm giá, voucher',
   'vouchers.none': 'Không có dữ liệu hoặc voucher nào',

@@ -4,7 +4,6 @@ export const ja: typeof en = {
   // pending changes
   'job.changeCart': 'カート内の「%{name}」',
   'job.placeOrder': '「%{name}」の注文',
-  'job.withdrawOrder': '「%{name}」の注文のキャンセル',
   'checkout.done': 'ご注文を受け付けました。',
   // marketing popups
   'popup.open': '特典を見る',

@@ -4,7 +4,6 @@ export const lo: typeof en = {
   // pending changes
   'job.changeCart': '“%{name}” ໃນກະຕ່າ',
   'job.placeOrder': 'ຄຳສັ່ງຊື້ “%{name}”',
-  'job.withdrawOrder': 'ຍົກເລີກຄຳສັ່ງຊື້ “%{name}”',
   'checkout.done': 'ສັ່ງຊື້ສຳເລັດແລ້ວ.',
   // marketing popups
   'popup.open': 'ເບິ່ງຂໍ້ສະເໜີ',

@@ -4,7 +4,6 @@ export const vi: typeof en = {
   // pending changes
   'job.changeCart': 'Thay đổi “%{name}” trong giỏ hàng',
   'job.placeOrder': 'Đặt hàng “%{name}”',
-  'job.withdrawOrder': 'Huỷ đơn hàng “%{name}”',
   'checkout.done': 'Đặt hàng thành công!',
   // marketing popups
   'popup.open': 'Xem ưu đãi',

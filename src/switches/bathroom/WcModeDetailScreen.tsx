@@ -10,6 +10,7 @@ import { KEY_NAME_LIST_ALARM } from '../../app/constants/routes';
 import { flashMessageShowError, flashMessageShowSuccess, showFailure } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -55,6 +56,7 @@ function Detail({ device, heater }: DetailProps) {
     await enableLink(device, isOn);
     setBusy(false);
   };
+  const goBack = useGoBack();
   const remove = async (hasTimers: boolean) => {
     setBusy(true);
     try {
@@ -62,7 +64,7 @@ function Detail({ device, heater }: DetailProps) {
       if (hasTimers) await deleteAllTimers(heater);
       if (await deleteLink(device)) {
         flashMessageShowSuccess(translate('WCRoom.linkDeleted'));
-        RootNavigator.goBack();
+        goBack();
       }
     } catch (error) {
       showFailure(error, () => remove(hasTimers));
