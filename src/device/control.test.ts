@@ -40,7 +40,7 @@ install([
     },
     families: ['cameras', 'energy', 'fans', 'gates', 'locks', 'lighting', 'radar', 'sensors']
       .flatMap((folder) => familyFeature(folder).families ?? [])
-      .map((family) => (family.control === 'none' ? family : { ...family, control })),
+      .map((family) => (family.control ? { ...family, control } : family)),
   },
 ]);
 

@@ -14,7 +14,7 @@ import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { type DeviceFamily, none } from '../device/family';
+import type { DeviceFamily } from '../device/family';
 import { getRootType } from '../device/frameKey';
 import { BlindCmd } from '../device/frames/BlindCmd';
 import { sendCommand } from '../device/mqtt/send';
@@ -47,22 +47,6 @@ import { blindTimers, buttonGateTimers, routerGateTimers } from './timers';
 const blinds: DeviceFamily = {
   name: 'blinds',
   kinds: kinds.blinds,
-  ...none(
-    'fieldSources',
-    'remotes',
-    'firmware',
-    'restoreAfterSetup',
-    'requestStates',
-    'onLoad',
-    'turn',
-    'sharing',
-    'bluetooth',
-    'groups',
-    'liveView',
-    'requestWifiNetworks',
-    'turnWithoutFeedback',
-    'links',
-  ),
   reportFields: ({ root_type: kind }) =>
     kind === ROOT_TYPE_BLIND_V3 || kind === ROOT_TYPE_CURTAIN_CONTROLLER
       ? ['reverse', 'reverse_rf']
@@ -117,21 +101,6 @@ const buttonGates: DeviceFamily = {
   ...gates,
   name: 'buttonGates',
   kinds: kinds.buttonGates,
-  ...none(
-    'fieldSources',
-    'remotes',
-    'restoreAfterSetup',
-    'requestStates',
-    'turn',
-    'sharing',
-    'bluetooth',
-    'groups',
-    'liveView',
-    'reportFields',
-    'requestWifiNetworks',
-    'turnWithoutFeedback',
-    'links',
-  ),
   onReply: ({ device, frame }) => appStore.dispatch(handlerResponseGate(frame, device)),
   factoryTest: {
     onTap(device) {
@@ -159,21 +128,6 @@ const routerGates: DeviceFamily = {
   ...gates,
   name: 'routerGates',
   kinds: kinds.routerGates,
-  ...none(
-    'fieldSources',
-    'restoreAfterSetup',
-    'requestStates',
-    'turn',
-    'removal',
-    'sharing',
-    'bluetooth',
-    'groups',
-    'liveView',
-    'requestWifiNetworks',
-    'turnWithoutFeedback',
-    'links',
-    'factoryTest',
-  ),
   reportFields: ({ root_type }) =>
     root_type === ROOT_TYPE_GATE_ZOV ? ['phone', 'operator', 'net'] : [],
   onReply(reply) {

@@ -9,7 +9,7 @@ import { RootNavigator } from '../app/navigation/RootNavigator';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { withRelay } from '../components/tiles/tileParts';
-import { type DeviceFamily, none, resultOf } from '../device/family';
+import { type DeviceFamily, resultOf } from '../device/family';
 import { radarScenes } from '../device/motionScenes';
 import { isRadarItself } from '../device/radars';
 import { setRadaCalibAction } from '../device/slices/calib';
@@ -40,25 +40,6 @@ const RADAR_START_DELAY = 1000;
 const presenceRadars: DeviceFamily = {
   name: 'presenceRadars',
   kinds: kinds.presenceRadars,
-  ...none(
-    'fieldSources',
-    'remotes',
-    'firmware',
-    'restoreAfterSetup',
-    'requestState',
-    'requestStates',
-    'onLoad',
-    'turn',
-    'removal',
-    'sharing',
-    'bluetooth',
-    'groups',
-    'liveView',
-    'reportFields',
-    'requestWifiNetworks',
-    'turnWithoutFeedback',
-    'links',
-  ),
   onReply: ({ frame, device, devices }) =>
     appStore.dispatch(handlerResponseRada(frame, device, devices)),
   screen: (device) => (isRadarItself(device) ? KEY_INFO_DEVICE : undefined),
@@ -97,25 +78,6 @@ const ALL_OFF = 0;
 const bathroomControllers: DeviceFamily = {
   name: 'bathroomControllers',
   kinds: kinds.bathroomControllers,
-  ...none(
-    'fieldSources',
-    'remotes',
-    'firmware',
-    'restoreAfterSetup',
-    'requestState',
-    'requestStates',
-    'onLoad',
-    'control',
-    'removal',
-    'sharing',
-    'bluetooth',
-    'groups',
-    'liveView',
-    'reportFields',
-    'requestWifiNetworks',
-    'turnWithoutFeedback',
-    'links',
-  ),
   onReply: HandlerResponseRadaWC,
   screen: () => KEY_RADA_WC_CONTROL_BUTTON,
   // When the user turns on all lamps of a room, only turn on the controller's lamp, not its heater.

@@ -7,7 +7,7 @@ import {
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { dayOrNight, withRelay } from '../../components/tiles/tileParts';
-import { type DeviceFamily, none, resultOf } from '../../device/family';
+import { type DeviceFamily, resultOf } from '../../device/family';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
 import { ThiefCmd } from '../../device/frames/ThiefCmd';
 import { sendCommand } from '../../device/mqtt/send';
@@ -28,25 +28,6 @@ const isAlarmItself = ({ type }: DeviceRecord) => type === ROOT_TYPE_THIEF;
 export const antiTheftAlarms: DeviceFamily = {
   name: 'antiTheftAlarms',
   kinds: kinds.antiTheftAlarms,
-  ...none(
-    'fieldSources',
-    'remotes',
-    'firmware',
-    'restoreAfterSetup',
-    'requestStates',
-    'onLoad',
-    'turn',
-    'removal',
-    'sharing',
-    'bluetooth',
-    'groups',
-    'liveView',
-    'reportFields',
-    'requestWifiNetworks',
-    'turnWithoutFeedback',
-    'links',
-    'factoryTest',
-  ),
   onReply: ({ device, devices, frame }) =>
     appStore.dispatch(HandlerResponseThief(device, devices, frame)),
   requestState: (device) => {
