@@ -1,9 +1,12 @@
 import { loadNow } from '../app/change';
+import { refused } from '../app/errors';
 import { queryClient } from '../app/queryClient';
 import type { Id } from '../app/records';
+import { noReply } from '../app/server/httpClient';
+import { RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
 import { changeDevice } from '../device/changes';
-import { dataOf, listOf, testChanges } from '../testChanges';
+import { dataOf, listOf, testChanges, wait } from '../testChanges';
 import { deviceOf } from '../testServer';
 import { apiAddAlarmAutoLockDoor, autoLockSettingIn, deleteAlarmAutoDoor } from './doors/autoLock';
 import { closeWarningQuery, deleteCloseWarning, saveCloseWarning } from './doors/closeWarning';
@@ -38,7 +41,6 @@ const warningOf = (door: typeof shop) =>
 const timerAt = (hour: number) => ({
   repeat: { type: 'daily' as const, hour, minute: 5, week: [], date: new Date() },
   choice: 1,
-  isActive: true,
 });
 const early = { hour: 6, minute: 5 };
 const late = { hour: 22, minute: 5 };
@@ -93,6 +95,29 @@ testChanges(
     await saveLoop(lamp(), loopAt(30), []);
   },
 );
+
+test('reports that the server refuses a new timer, although the same one exists but is off', async () => {
+  const stored = () => loadNow(serverTimersQuery(lamp().id));
+  const [known] = await stored();
+  const add = () => {
+    jest.spyOn(RequestClient, 'asUser').mockRejectedValueOnce(refused('alarm.changed'));
+    return saveTimer(lamp(), timerAt(7), 'server');
+  };
+  await expect(add()).resolves.toBeUndefined();
+  await activateTimer(lamp(), known as AlarmRecord, false);
+  await expect(add()).rejects.toMatchObject({ is: 'refused' });
+});
+
+test('recognises a new cycle timer by everything that the user has chosen', async () => {
+  const stored = () => loadNow(loopsQuery(lamp().id));
+  const known = await stored();
+  // Another phone adds a cycle timer for the same hours.
+  await saveLoop(lamp(), { ...loopAt(60), onTime: 600 }, known);
+  jest.spyOn(RequestClient, 'asUser').mockRejectedValueOnce(noReply());
+  void saveLoop(lamp(), loopAt(60), known);
+  await wait(60_000);
+  expect((await stored()).map(({ onTime }) => onTime)).toEqual([60, 600, 60]);
+});
 
 test('replaces a single lock time, or the door would also unlock at the old time', async () => {
   const stored = () => loadNow(serverTimersQuery(garage().id));

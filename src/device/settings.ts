@@ -238,7 +238,7 @@ export const mayChange = (device: DeviceRecord, setting: DeviceSetting): boolean
   );
 
 /** Asks the device whether it has a value, because the reply to a change may have been lost. */
-async function hasValue<V>(device: DeviceRecord, setting: DeviceStoredSetting<V>, value: V) {
+export async function hasValue<V>(device: DeviceRecord, setting: DeviceSetting<V>, value: V) {
   const { requestCommand, read } = setting;
   const target = targetDeviceOf(device, setting);
   if (requestCommand === 'none') return false;

@@ -1,3 +1,6 @@
+import { loadNow } from '../app/change';
+import { refused } from '../app/errors';
+import { RequestClient } from '../app/server/RequestClient';
 import { listOf, testChanges } from '../testChanges';
 import { deviceOf } from '../testServer';
 import {
@@ -32,3 +35,14 @@ testChanges(
   },
   () => addAlarmThief(alarmId(), entriesOf(times('21:00'))),
 );
+
+test('reports that the server refuses new guard hours, although the same ones exist but are off', async () => {
+  const add = () => {
+    jest.spyOn(RequestClient, 'asUser').mockRejectedValueOnce(refused('alarm.changed'));
+    return addAlarmThief(alarmId(), entriesOf(times('21:00')));
+  };
+  await expect(add()).resolves.toEqual({});
+  const [known] = await loadNow(schedulesQuery(alarmId()));
+  await activateAlarmThief(alarmId(), known as ThiefSchedule, false);
+  await expect(add()).rejects.toMatchObject({ is: 'refused' });
+});

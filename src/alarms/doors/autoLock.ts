@@ -18,6 +18,7 @@ import type { AlarmRecord } from '../records';
 import {
   deleteAlarms,
   getEncodeCmdValueSaveByType,
+  isOn,
   minuteOf,
   serverTimersQuery,
 } from '../requests';
@@ -78,7 +79,9 @@ export const useAutoLockSuggestion = (id: string) => void useQuery(pairQuery(id)
 
 type Entry = Omit<AlarmRecord, 'id'> & { id?: AlarmRecord['id'] };
 const isSame = (one: Entry) => (other: AlarmRecord) =>
-  one.alarm_type === other.alarm_type && minuteOf(one.alarm_time) === minuteOf(other.alarm_time);
+  one.alarm_type === other.alarm_type &&
+  minuteOf(one.alarm_time) === minuteOf(other.alarm_time) &&
+  isOn(other);
 
 /** Both lists that contain the pair */
 const inBothLists = ({ id }: DeviceRecord, pair: readonly Entry[]) => {

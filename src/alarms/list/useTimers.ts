@@ -50,7 +50,7 @@ export function useTimers(device: DeviceRecord): Timers {
     ...(server.data ?? []).filter(isListed),
   ].filter((timer) => !isMoved(timer));
   for (const { id: job, data } of moves)
-    if (!findSame(device, data.alarm, server.data))
+    if (!findSame(device, data.alarm, server.data, data.isActive))
       all.push({ ...encoded(device, data.alarm), id: job, isPending: true });
   all.sort((a, b) => minuteOf(a) - minuteOf(b));
   // After a failed reload, an empty list may be outdated.

@@ -103,6 +103,13 @@ export const windowText = ({ date, start, end, week }: LoopTimer) =>
     JSON.stringify(week),
   ].join(' ');
 
+/** Everything that determines how a cycle timer runs, for comparing two of them */
+export const contentOfLoop = ({ isForever, onTime, offTime, start, end, week, date }: LoopTimer) =>
+  [
+    ...[onTime, offTime],
+    ...(isForever ? [] : [start, end, week.length > 0 ? [...week].sort() : date]),
+  ].join(' ');
+
 export const repeatOfLoop = ({ date, week }: LoopTimer): Repeat => ({
   ...newRepeat(),
   ...(week.length > 0 ? { week } : { type: NAME_ALARM_BASE }),

@@ -1,6 +1,6 @@
 import { type QueryKey, queryOptions } from '@tanstack/react-query';
 import type { AlarmRecord } from '../../alarms/records';
-import { getListAlarmDevice, serverTimersQuery } from '../../alarms/requests';
+import { getListAlarmDevice, isOn, serverTimersQuery } from '../../alarms/requests';
 import { change, inEntry, inQuery, withoutThose } from '../../app/change';
 import { convertDateToStr } from '../../app/helpers/dates';
 import { parseJson } from '../../app/helpers/json';
@@ -103,9 +103,10 @@ const inSchedule = (
   );
 
 export function addAlarmThief(device_id: DeviceRecord['id'], entries: ThiefSchedule['alarm']) {
-  // Schedules with equal times and modes have the same effect, whichever request added them.
+  // Schedules with equal times and modes have the same effect, whichever request added them, unless they are off.
   const isSame = (stored: ThiefEntry) =>
     isPair(stored) &&
+    isOn(stored) &&
     entries.every(
       (entry, place) =>
         timeOf(entry) === timeOf(stored.alarm[place] ?? {}) &&

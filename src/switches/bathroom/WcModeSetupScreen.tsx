@@ -115,7 +115,6 @@ async function saveTimers(device: DeviceRecord, timers: readonly DailyTimer[]) {
         heater,
         {
           repeat: { ...newRepeat(), hour, minute },
-          isActive: true,
           choice: isOn ? 'on' : 'off',
         },
         'server',
