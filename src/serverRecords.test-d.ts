@@ -13,9 +13,10 @@ import type {
 import type { Guaranteed } from './app/server/replySchemas';
 import type { CollectionRecord } from './automation/records';
 import type { ServerRemote } from './device/bleRemotes';
-import type { DeviceUser, HomeDeviceSuggestion } from './device/requests';
+import type { DeviceUser } from './device/deviceUsers';
 import type { DeviceOnTimeStat, OnTimeIncrease } from './energy/requests';
 import type { SuggestionItem } from './home/slices/suggest';
+import type { HomeDeviceSuggestion } from './home/suggestions/requests';
 import type { ButtonCollection } from './links/records';
 import type { NoticeRecord } from './messaging/notices/slice';
 import type { MotelExpense } from './motel/records';

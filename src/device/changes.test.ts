@@ -4,9 +4,11 @@ import { RequestClient } from '../app/server/RequestClient';
 import { slice } from '../app/slice';
 import { flushWrites } from '../app/storage';
 import { appStore, installSlices } from '../app/store';
-import { changeDevice, saveMeta, updateExtraDataAction } from './changes';
+import { changeDevice, updateExtraDataAction } from './changes';
+import { setClickModeByMeta } from './channelSettings';
 import { getDeviceById } from './lookup';
-import { setClickModeByMeta, updateInfoDevice } from './manage';
+import { updateInfoDevice } from './nameAndRoom';
+import { saveMeta } from './saveMeta';
 import { roomReducer, setRoom } from './slices/room';
 
 const post = jest.spyOn(RequestClient, 'post');

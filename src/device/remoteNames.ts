@@ -1,9 +1,16 @@
 import { queryOptions } from '@tanstack/react-query';
 import { change, inQuery, withFields } from '../app/change';
 import type { Id } from '../app/records';
+import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { myToken } from '../app/session';
-import { getListRemoteControl } from './requests';
+import type { ServerRemote } from './bleRemotes';
+
+export const getListRemoteControl = (root_id: string, token_id: string) =>
+  RequestClient.asUser<ServerRemote[]>(ApiUrlTable.urlGetListRemoteControl(), {
+    token_id,
+    root_id,
+  });
 
 /** The remotes that the server stores for a device, with their names. */
 export const remoteNamesQuery = (rootId: string) =>

@@ -9,6 +9,7 @@ import { ApiUrlTable } from '../app/server/urls';
 import { currentUser, signedInUser } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { deviceUsersQuery, type SharedWith } from './deviceUsers';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
 import { familyOf } from './family';
@@ -21,7 +22,6 @@ import { kindHasSort, kindOf } from './kinds';
 import { controlDeviceLan } from './lan/connection';
 import { isDeviceLan } from './lan/gateway';
 import { MQTTControl, MqttControlNew } from './mqtt/send';
-import { deviceUsersQuery, type SharedWith } from './requests';
 import { isMemberOfSharedHouse, isOwenDevice } from './rights';
 
 const rooms = () => appStore.getState().room.room ?? [];

@@ -2,13 +2,13 @@ import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore, type Thunk } from '../app/store';
-import { saveMeta } from '../device/changes';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { Frame } from '../device/family';
 import { firmwareReader } from '../device/firmware';
 import { kindOf } from '../device/kinds';
 import { getDeviceListByTopicPub } from '../device/lookup';
 import { isOwenDevice } from '../device/rights';
+import { saveMeta } from '../device/saveMeta';
 import { updateDevice } from '../device/slices/room';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import {

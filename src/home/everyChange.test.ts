@@ -1,9 +1,9 @@
 import { appStore } from '../app/store';
-import { TYPE_DEVICE_IN_ATM } from '../device/changes';
 import { fetchListRoom } from '../device/loading';
 import { testChanges } from '../testChanges';
 import { deviceOf } from '../testServer';
 import { hideInHeader, pinToHeader } from './header/pin';
+import { TYPE_DEVICE_IN_ATM } from './header/positions';
 
 const pin = (name: string) => pinToHeader(deviceOf(name).root_id, TYPE_DEVICE_IN_ATM);
 const header = {

@@ -13,7 +13,7 @@ import { extraOf } from '../device/extraOf';
 import type { Frame } from '../device/family';
 import { getDeviceListByRootID } from '../device/lookup';
 import { showNewDevices } from '../device/newDevices';
-import { updateInfoDeviceListDriverLed } from '../device/requests';
+import { updateInfoDeviceListDriverLed } from '../device/registration';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { type LampPlace, nameLamp, registerLamp } from './lampRecords';
 import { addDaliNodeInfo } from './slices';

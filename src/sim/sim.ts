@@ -10,7 +10,7 @@ import { requestReply } from '../device/deviceRequest';
 import { extraOf } from '../device/extraOf';
 import type { DeviceReply } from '../device/family';
 import { MqttControlNew } from '../device/mqtt/send';
-import { getOperatorName } from '../device/requests';
+import { getOperatorName } from '../device/simCard';
 import { updateDevice } from '../device/slices/room';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { SimCmdNew } from './SimCmdNew';

@@ -6,7 +6,7 @@ import { currentHouse, signedInUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { showConfigError } from '../../device/helpers/configErrors';
 import { showNewDevices } from '../../device/newDevices';
-import { addDeviceRootWithData } from '../../device/requests';
+import { addDeviceRootWithData } from '../../device/registration';
 import { getTopicPubByTopicSub, getTopicSub } from '../../device/topics';
 import { SAVE } from '../../onboarding/common/steps';
 import type { RunControl } from '../../onboarding/common/useRun';

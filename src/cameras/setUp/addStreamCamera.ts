@@ -7,8 +7,8 @@ import { sealCameraInfo } from '../../device/cameraInfo';
 import { loadRooms } from '../../device/inRooms';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { showNewDevices } from '../../device/newDevices';
+import { addDeviceRootWithData } from '../../device/registration';
 import { deleteDeviceRoot } from '../../device/removal';
-import { addDeviceRootWithData } from '../../device/requests';
 import type { CameraInfo } from '../info';
 import { apiUpdateInfoDeviceCamera } from '../requests';
 

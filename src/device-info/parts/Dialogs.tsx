@@ -7,7 +7,7 @@ import { ModalDelete } from '../../components/dialogs/ModalDelete';
 import { ModalTextInput } from '../../components/dialogs/ModalTextInput';
 import { familyOf } from '../../device/family';
 import { getDeviceListByRootID } from '../../device/lookup';
-import { changeRoomDevice, updateInfoDevice } from '../../device/manage';
+import { changeRoomDevice, updateInfoDevice } from '../../device/nameAndRoom';
 import { isOwenDevice } from '../../device/rights';
 import { ModalSelectRoom } from '../../house/parts/ModalSelectRoom';
 import { hasTooManyMeters } from '../../house/rentedRooms';

@@ -7,7 +7,7 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { currentHouse } from '../../app/session';
 import { appStore } from '../../app/store';
 import { ignoreFailure, orElse } from '../../platform/ignoreFailure';
-import { changeTopics } from '../requests';
+import { changeTopics } from '../registration';
 import { META_KEY_LAST_GATEWAY_ADDRESS } from './codes';
 import { getDeviceAnyTypeGateway, getNewAddrForNewLanByDevice } from './gateway';
 import {

@@ -4,13 +4,9 @@ import { equalVal } from '../../app/helpers/values';
 import type { HeaderDevice, HouseRecord } from '../../app/records';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentHouse } from '../../app/session';
-import {
-  TYPE_DEVICE_IN_ATM,
-  TYPE_DEVICE_IN_DOOR,
-  TYPE_DEVICE_IN_SENSOR,
-} from '../../device/changes';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { inHouses } from '../../house/houses';
+import { TYPE_DEVICE_IN_ATM, TYPE_DEVICE_IN_DOOR, TYPE_DEVICE_IN_SENSOR } from './positions';
 
 // The devices at the top of the home screen. The server stores one per position, and whether it is shown.
 

@@ -1,12 +1,8 @@
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import {
-  TYPE_DEVICE_IN_ATM,
-  TYPE_DEVICE_IN_DOOR,
-  TYPE_DEVICE_IN_SENSOR,
-} from '../../device/changes';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { hideInHeader, pinToHeader } from './pin';
+import { TYPE_DEVICE_IN_ATM, TYPE_DEVICE_IN_DOOR, TYPE_DEVICE_IN_SENSOR } from './positions';
 import { NO_DEVICE, SelectHeaderDevice } from './SelectHeaderDevice';
 
 interface ScreenProps {

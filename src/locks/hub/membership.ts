@@ -19,7 +19,7 @@ import { extraOf } from '../../device/extraOf';
 import { inDevice } from '../../device/inDevice';
 import { getAllDeviceByRoom, getDeviceListByRootID } from '../../device/lookup';
 import { MqttControlNew } from '../../device/mqtt/send';
-import { updateInfoDeviceRoot } from '../../device/requests';
+import { updateInfoDeviceRoot } from '../../device/registration';
 import { isOwenDevice } from '../../device/rights';
 import { getTopicPubByTopicSub, getTopicSub } from '../../device/topics';
 import { ignoreFailure } from '../../platform/ignoreFailure';

@@ -5,7 +5,7 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
 import { serverNow } from '../../app/time';
 import type { TTlockLockData } from '../../device/helpers/locks';
-import { addDeviceRootWithData } from '../../device/requests';
+import { addDeviceRootWithData } from '../../device/registration';
 import { getTopicPubByTopicSub, getTopicSub } from '../../device/topics';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import type { LockCloudForms } from '../../platform/lockSdk/forms';

@@ -10,8 +10,8 @@ import { getDeviceListByRootID } from '../../device/lookup';
 import { showNewDevices } from '../../device/newDevices';
 import { createIdForHsRfChild } from '../../device/radio/serials';
 import type { RfSerialEntry } from '../../device/radio/slices';
+import { addDeviceRootWithData } from '../../device/registration';
 import { deleteDeviceRoot } from '../../device/removal';
-import { addDeviceRootWithData } from '../../device/requests';
 import { orElse } from '../../platform/ignoreFailure';
 
 /** ms */

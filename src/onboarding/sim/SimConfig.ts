@@ -3,7 +3,7 @@ import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { getDeviceListByRootID } from '../../device/lookup';
 import type { Registrar } from '../../device/registrars';
-import { updateInfoDeviceRoot } from '../../device/requests';
+import { updateInfoDeviceRoot } from '../../device/registration';
 import { getTopicPubByTopicSub, isRootId } from '../../device/topics';
 import { orElse } from '../../platform/ignoreFailure';
 import { finishOnboarding } from '../common/finishOnboarding';

@@ -2,8 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import type { DeviceRecord } from '../../app/records';
 import { myToken } from '../../app/session';
 import { sendCommand } from '../../device/mqtt/send';
-import { remoteNamesQuery } from '../../device/remoteNames';
-import { getListRemoteControl } from '../../device/requests';
+import { getListRemoteControl, remoteNamesQuery } from '../../device/remoteNames';
 import { RadaWcCmd } from './RadaWcCmd';
 
 /** The remotes with their names. The controller also reports its remotes, which updates its record. */

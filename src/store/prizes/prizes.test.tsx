@@ -5,7 +5,7 @@ import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { queryClient } from '../../app/queryClient';
 import { RequestClient } from '../../app/server/RequestClient';
 import { slice } from '../../app/slice';
-import { addDeviceRoot } from '../../device/requests';
+import { addDeviceRoot } from '../../device/registration';
 import { install } from '../../install';
 import { store } from '../feature';
 import { ModalPrizeCode } from './ModalPrizeCode';

@@ -1,0 +1,63 @@
+import { change } from '../app/change';
+import type { DeviceMetaEntry, DeviceRecord, Id } from '../app/records';
+import { ApiUrlTable } from '../app/server/urls';
+import { appStore, type Thunk } from '../app/store';
+import { inDevice } from './inDevice';
+import { AFTER_CHANGE, fetchListRoom } from './loading';
+import { getDeviceListByTopicPub } from './lookup';
+import { markAsNewer } from './newerFields';
+import { updateDevice } from './slices/room';
+
+const withMeta =
+  (entry: DeviceMetaEntry) =>
+  ({ meta = [] }: DeviceRecord): Pick<DeviceRecord, 'meta'> => {
+    const known = meta.find(({ meta_key }) => meta_key === entry.meta_key);
+    if (!known) return { meta: [...meta, entry] };
+    const changed = { ...known, value: entry.value, id: known.id || entry.id };
+    return { meta: meta.map((other) => (other === known ? changed : other)) };
+  };
+
+/** The record that contains the entry. Some entries belong to the whole device, not to a channel. */
+function deviceWith({ data_id }: DeviceMetaEntry, topic: string) {
+  const channels = getDeviceListByTopicPub(topic);
+  return channels.find(({ id }) => id === data_id) ?? channels[0];
+}
+
+/** Updates the record of a device after a meta entry was saved on the server. */
+export const updateMetaDevice =
+  (topic: string, entry: DeviceMetaEntry, metaKey: string, isPassword = false): Thunk =>
+  (dispatch) => {
+    const device = deviceWith(entry, topic);
+    if (!device) return;
+    const changes = {
+      ...withMeta({ ...entry, meta_key: metaKey })(device),
+      ...(isPassword && { pass: `${entry.value}_${entry.id}` }),
+    };
+    markAsNewer(device, changes);
+    dispatch(updateDevice(Object.assign(device, changes)));
+  };
+
+/**
+ * Stores a meta entry with a device, and shows it. `data_id` is the id of a record, or the root id. `isPassword`: it is
+ * the user's own password.
+ */
+export async function saveMeta(
+  device: DeviceRecord,
+  meta_key: string,
+  value: string | number,
+  data_id: Id = device.id,
+  isPassword = false,
+) {
+  const entry = { id: '', data_id: String(data_id), meta_key, value: String(value) };
+  const changed = deviceWith(entry, device.topicpub)?.id ?? device.id;
+  const { isDone } = inDevice(changed, withMeta(entry));
+  const { data } = await change<DeviceMetaEntry>({
+    url: ApiUrlTable.urlAddMetaData(),
+    fields: { data_id, meta_key, value },
+    // The entry is shown below, because its id is in the reply.
+    affects: [{ isDone, show() {} }],
+  });
+  const saved = { ...entry, ...data };
+  appStore.dispatch(updateMetaDevice(device.topicpub, saved, meta_key, isPassword));
+  if (!saved.id) appStore.dispatch(fetchListRoom(AFTER_CHANGE));
+}
