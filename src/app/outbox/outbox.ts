@@ -314,14 +314,21 @@ interface Options<R> {
   limit?: number;
 }
 
-/** Passes the first outcome to `onFirst`, and the final one to `onEnd` if it comes later. */
+const stopCaller = (): JobOutcome<never> => ({ is: 'cancelled', reason: new AppError('handled') });
+
+/**
+ * Passes the first outcome to `onFirst`, and the final one to `onEnd` if it comes later. If the user has signed out,
+ * `onFirst` has to stop: it would show the outcome to the next user, or store it for them.
+ */
 function reportTo<R>(onFirst: (outcome: JobOutcome<R>) => void, onEnd?: Options<R>['onEnd']) {
+  const userId = currentUser()?.id;
   let isFirst = true;
   return (outcome: JobOutcome<R>): boolean => {
     if (!isFirst) return outcome.is === 'pending' || onEnd?.(outcome) === true;
     isFirst = false;
-    onFirst(outcome);
-    return true;
+    const isSameUser = currentUser()?.id === userId;
+    onFirst(isSameUser ? outcome : stopCaller());
+    return isSameUser;
   };
 }
 
@@ -347,7 +354,7 @@ async function keepOnly(next: readonly Job[]) {
   const reports = cancelled.map(({ id }) => progress.get(id)?.report);
   for (const { id } of cancelled) progress.delete(id);
   await keepJobs(next);
-  for (const report of reports) report?.({ is: 'cancelled', reason: new AppError('handled') });
+  for (const report of reports) report?.(stopCaller());
 }
 
 /**
