@@ -18,7 +18,8 @@ const PROFILE_AGAIN = 10 * DAY;
 async function isDue(key: string, pause: number): Promise<boolean> {
   const now = Math.floor(Date.now() / 1000);
   const last = await getText(key);
-  if (last && now - Number(last) <= pause) return false;
+  // If the phone's clock has been set back, the difference is negative.
+  if (last && Math.abs(now - Number(last)) <= pause) return false;
   await setText(key, String(now));
   return true;
 }

@@ -2,6 +2,7 @@ import { refused } from '../app/errors';
 import { flashMessageShowError } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
+import { isOlderThan } from '../app/time';
 import { vibrateOnCommand } from '../app/touchFeedback';
 import { changeDevice } from '../device/changes';
 import { DeviceStatus } from '../device/DeviceStatus';
@@ -37,7 +38,7 @@ export function sendKey(
   const { topicpub } = device;
   const command = transmitterOf(device).send(device, code);
   const changesPower = power !== undefined && !!categoryOf(device);
-  const isRecentlyPolled = Date.now() - (polledAt.get(topicpub) ?? 0) < ONLINE_CACHE_TIME;
+  const isRecentlyPolled = !isOlderThan(polledAt.get(topicpub) ?? 0, ONLINE_CACHE_TIME);
   let isSent: boolean;
   if (isRecentlyPolled && !changesPower && !onConfirmed) isSent = MQTTControl.send(device, command);
   else {
