@@ -84,6 +84,6 @@ export function frameForGateway({ name, isAnd, steps, conditions, id, active }: 
   const join = isAnd ? LanCmd.TYPE_AND : LanCmd.TYPE_OR;
   const { KEY_COLLECTION_SWITCH } = LanCmd;
   return LanCmd.cmdCollectionLAN(
-    ...([name, acting, watched, KEY_COLLECTION_SWITCH, join, id, '', '', [], active] as const),
+    ...([name, acting, watched, KEY_COLLECTION_SWITCH, join, id, '', '', active] as const),
   );
 }

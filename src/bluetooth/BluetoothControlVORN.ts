@@ -26,7 +26,7 @@ export class BluetoothControlVORN {
   private door: DeviceLink | null = null;
 
   /** Searches for the device whose advertised name is part of `name`, and connects it. */
-  async startFindAndConnect(device: DeviceRecord, _caller?: string, name = device.root_id) {
+  async startFindAndConnect(device: DeviceRecord, name = device.root_id) {
     if (!hasPermissions()) return;
     if (this.door && !this.door.isEnded) return requestState(this.door);
     this.device = device;

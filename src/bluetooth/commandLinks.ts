@@ -139,7 +139,7 @@ const findFastest = (device: DeviceRecord) =>
     const searchTimer = setTimeout(startSearch, isOnline && isReachable ? SEARCH_DELAY : 0);
     const timeout = setTimeout(() => end(false), isOnline ? FIND_TIMEOUT : REPLY_TIMEOUT);
     const unsubscribe = appStore.subscribe(checkBroker);
-    if (!isReachable) void appStore.dispatch(connectSocket('command'));
+    if (!isReachable) void appStore.dispatch(connectSocket());
     else if (isOnline) void checkConnection().then(checkBroker);
     else requestStates([device]);
   });

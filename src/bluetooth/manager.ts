@@ -222,7 +222,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
   }
 
   /** Disconnects the devices of the house, and with `byName` also those being set up. */
-  disconnectAllDeiceByServices(_caller?: unknown, byName = false) {
+  disconnectAllDeiceByServices(byName = false) {
     this.device = null;
     for (const link of allLinks()) if (byName || link instanceof DeviceLink) link.close();
   }
@@ -239,7 +239,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
     this.listIdWaitConnect = [];
     this.isSendCmdConfig = false;
     this.goneHomeScreen = false;
-    this.disconnectAllDeiceByServices(undefined, true);
+    this.disconnectAllDeiceByServices(true);
     this.onChangeState(BluetoothControlNewClass.STATE_NONE);
   }
 
@@ -260,8 +260,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
     for (const link of allLinks()) link.close();
     this.onSearchEnd();
     this.onChangeState(BluetoothControlNewClass.STATE_NONE);
-    if (reload && this.goneHomeScreen && currentUser())
-      appStore.dispatch(fetchListRoom('StateDeviceWhenBluetoothOff'));
+    if (reload && this.goneHomeScreen && currentUser()) appStore.dispatch(fetchListRoom());
   }
 }
 

@@ -385,7 +385,7 @@ describe('a device whose Bluetooth was enabled by its gateway', () => {
     const control = new BluetoothControlVORN();
     for (const isOn of [true, false]) {
       module.device.state.channels[0].isOn = isOn;
-      control.startFindAndConnect(now(id), 'test', id);
+      control.startFindAndConnect(now(id), id);
       await turn(1000);
       expect(now(id)).toMatchObject({ value: isOn ? 'on' : 'off', status: 1 });
       expect(module.phone).toBeUndefined();
@@ -399,7 +399,7 @@ describe('a device whose Bluetooth was enabled by its gateway', () => {
     const door = air.place(sim.meshDoor, sorts.meshDoor, id, 1, keys);
     show(record(id, 'vorndoor1', inNetwork));
     const control = new BluetoothControlVORN();
-    control.startFindAndConnect(now(id), 'test', id);
+    control.startFindAndConnect(now(id), id);
     await turn(1000);
     expect(linked()).toEqual([id]);
     control.startFindAndConnect(now(id));

@@ -4,7 +4,7 @@ import type { DeviceRecord, Id, RoomRecord } from '../app/records';
 import { currentHouse, myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { getHouseSource } from './houseSource';
-import { AFTER_CHANGE, fetchListRoom, showRooms } from './loading';
+import { fetchListRoom, showRooms } from './loading';
 import { getAllDeviceByRoom } from './lookup';
 import { updateHouseByPswDoor } from './slices/room';
 
@@ -27,7 +27,7 @@ export function inRooms(update?: Update<RoomRecord[]>): Affected {
     async isDone() {
       const isDone = isIncluded(update, await loadRooms(houseId ?? ''), before);
       // Another user may have removed the room or device that was to be changed.
-      if (!isDone) appStore.dispatch(fetchListRoom(AFTER_CHANGE));
+      if (!isDone) appStore.dispatch(fetchListRoom({ isBackground: true }));
       return isDone;
     },
     show() {
@@ -38,7 +38,7 @@ export function inRooms(update?: Update<RoomRecord[]>): Affected {
         showRooms(changed);
         updateHouseByPswDoor(changed);
       }
-      appStore.dispatch(fetchListRoom(AFTER_CHANGE));
+      appStore.dispatch(fetchListRoom({ isBackground: true }));
     },
   };
 }

@@ -40,7 +40,7 @@ async function settled() {
 }
 const names = () =>
   appStore.getState().room.room?.flatMap(({ devices }) => devices.map((d) => d.name));
-const load = () => appStore.dispatch(fetchListRoom('test'));
+const load = () => appStore.dispatch(fetchListRoom());
 const enter = (current: HouseRecord) => {
   appStore.dispatch(setDataHouse(current));
   appStore.dispatch(setDataAllHouse([current]));
@@ -74,9 +74,9 @@ beforeEach(() => {
           },
         });
       }),
-    handleDataAllHouse(houses, _current, broker, dispatch, isGone) {
+    handleDataAllHouse(houses, _current, dispatch, isGone) {
       if (isGone) dispatch(setDataHouse(houses[0] ?? null));
-      processData(houses, broker, dispatch);
+      processData(houses, dispatch);
     },
   });
   enter(house(1));

@@ -4,7 +4,7 @@ import type { DeviceRecord } from '../app/records';
 import type { Effect } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { isRemoved } from './inDevice';
-import { AFTER_CHANGE, fetchListRoom } from './loading';
+import { fetchListRoom } from './loading';
 import { getDeviceById } from './lookup';
 
 // Informs users that another user has removed a device or no longer shares it with them. All apps use the same broker
@@ -19,12 +19,12 @@ export const removalEffects: Record<string, Effect> = {
   SET_NOTIFICATION_MODAL_REMOVE_DEVICE: ({ data: { title, device } }, dispatch) => {
     if (!device || notices.has(device.id)) return;
     notices.set(device.id, () => showAlert({ title, buttons: [{ text: translate('ok') }] }));
-    dispatch(fetchListRoom('share ended'));
+    dispatch(fetchListRoom());
   },
   DEVICE_REFUSED({ id }, dispatch) {
     if (refusedIds.has(id) || !getDeviceById(id)) return;
     refusedIds.add(id);
-    dispatch(fetchListRoom(AFTER_CHANGE));
+    dispatch(fetchListRoom({ isBackground: true }));
   },
 };
 

@@ -3,7 +3,7 @@ import type { DeviceMetaEntry, DeviceRecord, Id } from '../app/records';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore, type Thunk } from '../app/store';
 import { inDevice } from './inDevice';
-import { AFTER_CHANGE, fetchListRoom } from './loading';
+import { fetchListRoom } from './loading';
 import { getDeviceListByTopicPub } from './lookup';
 import { markAsNewer } from './newerFields';
 import { updateDevice } from './slices/room';
@@ -59,5 +59,5 @@ export async function saveMeta(
   });
   const saved = { ...entry, ...data };
   appStore.dispatch(updateMetaDevice(device.topicpub, saved, meta_key, isPassword));
-  if (!saved.id) appStore.dispatch(fetchListRoom(AFTER_CHANGE));
+  if (!saved.id) appStore.dispatch(fetchListRoom({ isBackground: true }));
 }

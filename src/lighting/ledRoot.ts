@@ -187,5 +187,5 @@ export function handleRootChange(oldRoot: DeviceRecord, index: number | undefine
     // The reply came too late for the job.
     requested = undefined;
     void addJob(saveRoot, { ...change, isConfirmed: true }, { isRetry: true });
-  } else setTimeout(() => dispatch(fetchListRoom('LED root changed')), SERVER_SYNC_DELAY);
+  } else setTimeout(() => dispatch(fetchListRoom()), SERVER_SYNC_DELAY);
 }

@@ -15,7 +15,7 @@ import { setIsShowNewStore } from '../store/slices/frontPage';
 /** Reloads the house and the notices, since the server returns them in the user's language. */
 export async function chooseLanguage(language: LanguageCode) {
   await changeLanguage(language);
-  appStore.dispatch(fetchListRoom('language'));
+  appStore.dispatch(fetchListRoom());
   appStore.dispatch(setIsLoadApiMerger(true));
 }
 

@@ -25,7 +25,7 @@ import {
 } from './records';
 
 const home_id = () => currentHouse()?.id ?? '';
-export const reloadRooms = () => void appStore.dispatch(fetchListRoom('rented rooms'));
+export const reloadRooms = () => void appStore.dispatch(fetchListRoom());
 
 /** Form of a rented room. Dates are days of the month, or "" if none is selected. */
 export interface MotelRoomForm {

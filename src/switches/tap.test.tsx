@@ -113,7 +113,7 @@ beforeEach(async () => {
   FlagGlobal.listMqttServer = [{ server: 'broker.example', port: 1883, user: 'u', pass: 'p' }];
   FlagGlobal.indexMqttServerRunning = 0;
   FlagGlobal.netInfo = null;
-  await appStore.dispatch(connectSocket('test'));
+  await appStore.dispatch(connectSocket());
   await wait(7000);
 });
 afterEach(() => jest.useRealTimers());

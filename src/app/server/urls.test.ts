@@ -27,7 +27,6 @@ test('encodes values in the query', () => {
   expect(ApiUrlTable.urlGetListHome('a&b', 5)).toBe(
     `${main}v3/home/getListHome?token_id=a%26b&home_id=5`,
   );
-  expect(ApiUrlTable.urlGetMessage('secret', 3, 1, 20, '')).not.toMatch('secret');
   expect(ApiUrlTable.urlGoogleMap(21.5, 105.8)).toMatch(/\?z=16&t=m&q=loc:21\.5\+105\.8$/);
 });
 

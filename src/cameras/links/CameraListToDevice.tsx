@@ -104,7 +104,7 @@ export function CameraListToDevice({ route: { params } }: CameraListProps) {
           refreshControl={
             <PullToRefresh
               refreshing={false}
-              onRefresh={() => appStore.dispatch(fetchListRoom('cameras'))}
+              onRefresh={() => appStore.dispatch(fetchListRoom())}
             />
           }
           contentContainerStyle={styles.grid}

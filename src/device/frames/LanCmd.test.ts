@@ -104,7 +104,7 @@ test.each<[() => string, string]>([
     '{"u":15,"addr_sw":7,"index":2,"addr":9,"gateway":KEY_DELETE_LINK_ZEL_R6}',
   ],
   [
-    () => LanCmd.cmdSetCollectionStars(null, [{ addr: 7, index: 1 }], 'Đèn'),
+    () => LanCmd.cmdSetCollectionStars([{ addr: 7, index: 1 }], 'Đèn'),
     '{"gateway":SET_CONTEXT_DEVICES,"u":15,"id":255,"name":"xJDDqG4=","devices":[{"addr":7,"index":1}],"action_id":5}',
   ],
   [

@@ -442,16 +442,9 @@ export class LanCmd extends GatewayCodes {
     id: Id = NEW_SCENE,
     alarmTime = '',
     alarmWeek = '',
-    alarmDevices: readonly DeviceRecord[] = [],
     active: Numeric | null = 1,
   ) => {
-    const cond = scenes.cmdListConditionLAN(
-      conditionDevices,
-      conditionKey,
-      alarmTime,
-      alarmWeek,
-      alarmDevices,
-    );
+    const cond = scenes.cmdListConditionLAN(conditionDevices, conditionKey, alarmTime, alarmWeek);
     const acts = scenes.cmdListActionLAN(actionDevices);
     // Without an address, the gateway would use another device.
     if ([...cond, ...acts].some(({ addr }) => addr === undefined)) return '';
@@ -477,7 +470,6 @@ export class LanCmd extends GatewayCodes {
     id?: Id,
     alarmTime?: string,
     alarmWeek?: string,
-    alarmDevices?: readonly DeviceRecord[],
   ) =>
     LanCmd.cmdCollectionLAN(
       name,
@@ -488,7 +480,6 @@ export class LanCmd extends GatewayCodes {
       id,
       alarmTime,
       alarmWeek,
-      alarmDevices,
       null,
     );
   static cmdGetListCollectionAuto = () => toGateway(LanCmd.GET_LIST_COLLECTION_AUTO_LAN);
@@ -501,12 +492,7 @@ export class LanCmd extends GatewayCodes {
   static getListAlarm = (device: DeviceRecord) => askDevice(device, LanCmd.GET_LIST_ALARM_LAN);
 
   /** `devices`: {addr, index} of the channels, as `handlerDataSetContextDevices` lists them. */
-  static cmdSetCollectionStars = (
-    _unused: unknown,
-    devices: readonly unknown[],
-    name: string,
-    id: Id = NEW_SCENE,
-  ) =>
+  static cmdSetCollectionStars = (devices: readonly unknown[], name: string, id: Id = NEW_SCENE) =>
     toGateway(LanCmd.SET_CONTEXT_DEVICES, {
       id,
       name: encodeBase64Name(name),

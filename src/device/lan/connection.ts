@@ -19,7 +19,7 @@ export function controlDeviceLan(device: DeviceRecord, frame: string): boolean {
     // the same address.
     const network = getMetaDataGatewayTypeDevice(device);
     if (network && (network.netkey !== netkey || network.appkey !== appkey)) return false;
-    sendTcpCommand(device, frame);
+    sendTcpCommand(frame);
     return true;
   } catch (error) {
     return orElse(false)(error);

@@ -195,7 +195,7 @@ export class TcpConfig {
 }
 
 /** Sends a frame to the connected gateway, which forwards it. Does nothing outside LAN mode. */
-export function sendTcpCommand(_device: unknown, text: string): void {
+export function sendTcpCommand(text: string): void {
   try {
     appStore.getState().tcp.socket?.sendEncrypt(text);
   } catch (error) {

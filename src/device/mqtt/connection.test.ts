@@ -17,7 +17,7 @@ installEffects({ CONNECT_COMPLETE: rounds });
 
 const entry = (server: string) => ({ server, port: 1883, user: 'u', pass: 'p' });
 const addressOf = (server: string) => `ws://${server}:8080/ws`;
-const connect = () => appStore.dispatch(connectSocket('test'));
+const connect = () => appStore.dispatch(connectSocket());
 const wait = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
 const lamp = () => appStore.getState().room.room?.[0]?.devices[0];

@@ -24,7 +24,7 @@ function scheduleRetry() {
   clearTimeout(retry);
   const connect = () => {
     // In LAN mode, the app needs no broker. It connects again after leaving this mode.
-    if (!appStore.getState().tcp.socket) appStore.dispatch(connectSocket('retry', false));
+    if (!appStore.getState().tcp.socket) appStore.dispatch(connectSocket(false));
   };
   retry = setTimeout(
     () => {
@@ -66,7 +66,7 @@ const connected =
  * `isFresh`: false for automatic retries, whose delays become longer and longer.
  */
 export const connectSocket =
-  (_caller = '', isFresh = true): Thunk<Promise<void>> =>
+  (isFresh = true): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (isFresh) failures = 0;
     if (isConnecting) return;

@@ -108,7 +108,7 @@ export const setRoom = (room: RoomRecord[] | null) => ({ type: 'SET_ROOM', room 
  * Call after changing a record in place, so that screens show the change. The store then contains a copy of the record:
  * look it up again by its id.
  */
-export const updateDevice = (device: DeviceRecord, _caller?: string) => ({
+export const updateDevice = (device: DeviceRecord) => ({
   type: 'UPDATE_DEVICE',
   device,
 });

@@ -42,7 +42,7 @@ export function ListHouse() {
   const palette = useTheme();
   const dispatch = useAppDispatch();
   const state = useAppSelector(({ house }) => house);
-  const houses = useHouseLoad('houses');
+  const houses = useHouseLoad();
   const token = useAppSelector(({ user }) => user.token_id ?? '');
   const menu = useRef<HouseMenuHandle>(null);
   const [busyHouseId, setBusyHouseId] = useState<Id>();

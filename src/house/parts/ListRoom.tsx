@@ -38,7 +38,7 @@ export const ListRoom = memo(function ListRoom({ rooms }: { rooms: readonly Room
     getStateDeviceList(devices, () => setPolling(false), isUserRequest);
   };
   const onRefresh = () => {
-    dispatch(fetchListRoom('rooms tab'));
+    dispatch(fetchListRoom());
     pollStates(true);
   };
   const roomsChanged = useEffectEvent(() => pollStates());

@@ -80,7 +80,7 @@ export const houseReducer = slice<HouseState>(initial, {
   RESET_HOUSE: () => initial,
 });
 
-export const setDataHouse = (house: HouseRecord | null, _caller?: string) => ({
+export const setDataHouse = (house: HouseRecord | null) => ({
   type: 'SET_DATA_HOUSE',
   house,
 });

@@ -66,7 +66,7 @@ async function addToHouse(job: RunningJob<NewLock>): Promise<DeviceRecord[]> {
   const { houseId, lockData, lockId = 0, keyId = 0 } = job.data;
   const ids = { lockData, lockId, keyId };
   const { data } = await addTTlockToServerSovelan(FIRST_NAME, rootIdOf(job.data), houseId, ids);
-  appStore.dispatch(fetchListRoom('onboarding'));
+  appStore.dispatch(fetchListRoom());
   return data;
 }
 

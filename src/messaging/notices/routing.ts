@@ -155,7 +155,7 @@ const handlers = new Map<string, Handler>([
   [NOTIFY_TYPE_COLLECTION, handlerNotifyCollection],
   [NOTIFY_TYPE_NOTIFY, handlerNotifyNotify],
   [NOTIFY_TYPE_ORDER, ({ order_id = '' }) => open(KEY_DETAIL_ORDER_STATUS, { id: order_id })],
-  [NOTIFY_TYPE_DELETE_HOME_SHARE, () => dispatch(fetchListRoom('house share ended'))],
+  [NOTIFY_TYPE_DELETE_HOME_SHARE, () => dispatch(fetchListRoom())],
   [NOTIFY_TYPE_SHARE_DEVICE, () => open(KEY_NAME_MANAGE_SHARE_DEVICE)],
   [NOTIFY_CONSUMPTION_ATMWIFI, handlerNotifyConsumption],
   [NOTIFY_TYPE_HOME_TRANSFER, () => open(KEY_NAME_MANAGE_HOME)],

@@ -69,8 +69,7 @@ interface KnownNotes extends GatewayNotes {
 export const gatewayRestorer: Registrar = async (device, notes: KnownNotes) => {
   const { rootId, topicSub, topicPub } = device;
   const user = currentUser();
-  if (user && notes.hasNewTopics)
-    await updateTopicSubAndPubDevice(user, rootId, topicSub, topicPub);
+  if (user && notes.hasNewTopics) await updateTopicSubAndPubDevice(rootId, topicSub, topicPub);
   await saveNetwork(notes.id, topicSub, notes);
   return [];
 };

@@ -168,7 +168,7 @@ export const childMover: Registrar = async ({ rootId, topicSub, topicPub }, note
   const [first] = getDeviceListByRootID(rootId);
   if (first && (notes.isWithoutHub || 'noHS' in extraOf(first)))
     await saveHubMode(first, notes.isWithoutHub);
-  if (user) await updateTopicSubAndPubDevice(user, rootId, topicSub, topicPub);
+  if (user) await updateTopicSubAndPubDevice(rootId, topicSub, topicPub);
   await Promise.all(
     notes.ids.map((id) => addMetaDevice(id, LanCmd.META_KEY_CHILD_GATEWAY_INFO, notes.network)),
   );

@@ -47,7 +47,7 @@ function Hub({ hub }: { hub: DeviceRecord }) {
       <ScrollView
         contentContainerStyle={styles.page}
         refreshControl={
-          <PullToRefresh refreshing={false} onRefresh={() => void dispatch(fetchListRoom('ir'))} />
+          <PullToRefresh refreshing={false} onRefresh={() => void dispatch(fetchListRoom())} />
         }
       >
         <TextView

@@ -12,7 +12,7 @@ import { space } from '../../app/theme/tokens';
 import { Message } from '../../components/fetched/Message';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { AFTER_CHANGE, fetchListRoom } from '../../device/loading';
+import { fetchListRoom } from '../../device/loading';
 import { moveDevices } from '../../house/rooms';
 import { type ChosenDevice, getIdDeviceByListDevice, isLinkedToLed } from '../moving';
 import { PlaceChooser, usePlace } from '../parts/PlaceChooser';
@@ -41,7 +41,7 @@ export function SelectAddressMoveDevice({ route }: SelectAddressMoveDeviceProps)
     } catch (error) {
       flashMessageShowError(error);
       // The page has closed, so the user needs to see where the devices are now.
-      dispatch(fetchListRoom(AFTER_CHANGE));
+      dispatch(fetchListRoom({ isBackground: true }));
     }
   };
 

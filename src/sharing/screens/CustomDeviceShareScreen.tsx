@@ -117,7 +117,7 @@ export function CustomDeviceShareScreen({ route: { params } }: CustomDeviceShare
   const { KEY: mode, title } = params;
   const palette = useTheme();
   const styles = useStyles();
-  const load = useHouseLoad('selection');
+  const load = useHouseLoad();
   const isOwner = useAppSelector(isOwenHouse);
   const hasHouse = useAppSelector((state) => !!state.house.house);
   const rows = useRows(mode);
