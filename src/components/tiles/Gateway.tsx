@@ -1,4 +1,3 @@
-import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { labelled } from '../../app/texts/translate';
 import { checkOnline } from '../../device/DeviceStatus';
@@ -7,18 +6,19 @@ import { ImageRegistry } from '../pictures/ImageRegistry';
 import { getListDeviceLan } from './childCount';
 import { getDeviceStatusColor, isBadlyConnected } from './connection';
 import { longPressTile, pressHub } from './press';
-import { statusOf } from './SwitchView';
+import { statusOf, type TileProps } from './SwitchView';
 import { TileFrame } from './TileFrame';
 
 const { iconLanOff, rfOff } = ImageRegistry;
 
 /** Tile of a gateway or radio hub. While it is online, the tile shows the number of its child devices. */
-export function Gateway({ device }: { device: DeviceRecord }) {
+export function Gateway({ device, room }: TileProps) {
   const count = useAppSelector((state) => getListDeviceLan(state, device));
   const offline = FunctionCustom.isTypeHsRf(device.root_type) ? rfOff : iconLanOff;
   return (
     <TileFrame
       device={device}
+      room={room}
       connection={isBadlyConnected(device) ? offline : undefined}
       connectionColor={getDeviceStatusColor(device)}
       status={checkOnline(device) ? labelled('device', count) : statusOf(device).text}

@@ -21,6 +21,7 @@ import { Mark } from '../../components/tiles/TileMarks';
 import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { tileOf } from '../../device/family';
+import { roomIfNameRepeats } from '../../device/state';
 
 interface ItemDeviceSuggestProps {
   device: DeviceRecord;
@@ -98,7 +99,11 @@ export const ItemDeviceSuggest = memo(function ItemDeviceSuggest(props: ItemDevi
         <View style={styles.picture}>
           <IconDeviceView device={device} size={22} />
         </View>
-        {form === 'choose' ? <ChoiceMark isChosen={isChosen} /> : null}
+        {form === 'choose' ? (
+          <ChoiceMark isChosen={isChosen} />
+        ) : (
+          <TextView text={roomIfNameRepeats(device)} numberOfLines={2} style={styles.room} />
+        )}
       </View>
       <TextView text={device.name} numberOfLines={2} style={[styles.name, { color: nameColor }]} />
       <View style={[styles.row, styles.bottom]}>
@@ -118,7 +123,12 @@ const useStyles = makeStyles((palette) => ({
     justifyContent: 'space-between',
     backgroundColor: palette.item,
   },
-  row: { flexDirection: 'row', justifyContent: 'space-between', gap: space.s },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: space.s,
+  },
   picture: {
     width: 36,
     height: 36,
@@ -129,5 +139,6 @@ const useStyles = makeStyles((palette) => ({
   },
   bottom: { height: 24, alignItems: 'center', justifyContent: 'flex-end' },
   name: { fontSize: fontSize.body, lineHeight: 18, fontWeight: fontWeight.bold },
+  room: { flex: 1, fontSize: fontSize.caption, lineHeight: 17, color: palette.textSubTitle },
   count: { flex: 1, fontSize: fontSize.caption },
 }));

@@ -32,6 +32,7 @@ import { TILE_HEIGHT } from '../../components/tiles/TileFrame';
 import { favouriteDevicesQuery, saveDeviceSuggest } from '../../device/favourites';
 import { filterListDeviceRoot } from '../../device/helpers/pickers';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
+import { distinctName } from '../../device/state';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
 import { ownModules } from '../../platform/ownModules';
 import { updateListDeviceSuggestById } from '../../sharing/favourites';
@@ -82,7 +83,7 @@ function Devices({ choice, isSorting }: TabProps) {
     <DragGrid
       data={choice.ids.map(getDeviceById).filter((device) => device !== null)}
       keyOf={({ id }) => id}
-      labelOf={({ name }) => name}
+      labelOf={distinctName}
       onSort={(devices) => choice.sort(devices.map(({ id }) => id))}
       numColumns={columns()}
       itemHeight={TILE_HEIGHT}

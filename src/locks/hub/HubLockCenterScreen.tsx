@@ -44,7 +44,7 @@ function Locks({ hub }: { hub: DeviceRecord }) {
           contentContainerStyle={styles.page}
           refreshControl={<PullToRefresh refreshing={false} onRefresh={refresh} />}
         >
-          <ListDevice data={locks} />
+          <ListDevice isAmongRooms data={locks} />
         </ScrollView>
       )}
     </ScreenFrame>

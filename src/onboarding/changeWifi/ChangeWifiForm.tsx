@@ -12,6 +12,7 @@ import { MenuItem } from '../../components/rows/MenuItem';
 import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
+import { distinctName } from '../../device/state';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { useConnectNetwork } from '../common/useConnectNetwork';
 import { isWifiUsable, WifiView, wifiValidate } from '../common/WifiView';
@@ -92,7 +93,11 @@ export function ChangeWifiForm({ devices, onDone }: ChangeWifiFormProps) {
       {shownResults && devices.length > 1 ? (
         <Card style={{ alignItems: 'stretch', borderRadius: radius.l }}>
           {devices.map((device) => (
-            <ResultRow key={device.id} name={device.name} result={shownResults[device.id]} />
+            <ResultRow
+              key={device.id}
+              name={distinctName(device)}
+              result={shownResults[device.id]}
+            />
           ))}
         </Card>
       ) : (

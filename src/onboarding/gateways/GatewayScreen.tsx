@@ -93,7 +93,7 @@ function Gateway({ gateway }: { gateway: DeviceRecord }) {
             role="heading"
             style={[styles.title, { color: palette.textSubTitle }]}
           />
-          <ListDevice data={children} />
+          <ListDevice isAmongRooms data={children} />
         </ScrollView>
       )}
     </ScreenFrame>

@@ -54,7 +54,7 @@ function Hub({ hub }: { hub: DeviceRecord }) {
           text={count ? translate('ir.numRemotes', { num: count }) : translate('ir.noRemotes')}
           style={styles.count}
         />
-        <ListDevice data={remotes} />
+        <ListDevice isAmongRooms data={remotes} />
       </ScrollView>
       <AddRemote ref={adding} hub={hub} />
     </ScreenFrame>

@@ -4,6 +4,7 @@ import type { DeviceRecord } from '../../app/records';
 import { space } from '../../app/theme/tokens';
 import { ChoiceMark } from '../../components/rows/ChoiceRow';
 import { Touch } from '../../components/Touch';
+import { distinctName, roomIfNameRepeats } from '../../device/state';
 import { DeviceCard } from './DeviceCard';
 
 interface DeviceChoiceProps {
@@ -23,11 +24,11 @@ export function DeviceChoice(props: DeviceChoiceProps) {
     <Touch
       role="checkbox"
       aria-checked={isChosen}
-      aria-label={device.name}
+      aria-label={distinctName(device)}
       onPress={onPress}
       style={styles.touch}
     >
-      <DeviceCard device={device}>
+      <DeviceCard device={device} room={roomIfNameRepeats(device)}>
         {children}
         {isUnavailable ? null : (
           <View style={styles.mark}>

@@ -90,7 +90,7 @@ function Center({ hub }: { hub: DeviceRecord }) {
             contentContainerStyle={{ flexGrow: 1, padding: space.m - space.xs }}
             refreshControl={refreshControl}
           >
-            <ListDevice data={known} />
+            <ListDevice isAmongRooms data={known} />
           </ScrollView>
         )}
       </FetchedView>

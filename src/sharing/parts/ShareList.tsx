@@ -12,6 +12,8 @@ import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { DeviceStatus } from '../../device/DeviceStatus';
+import { getDeviceById } from '../../device/lookup';
+import { distinctName } from '../../device/state';
 import { withoutLamps } from '../devices';
 import type { ShareListEntry } from '../slices';
 
@@ -82,7 +84,7 @@ function Entries({ entries, refreshControl, subOf, actions, children }: EntriesP
           <ChoiceRow
             role="checkbox"
             isChosen={keys.includes(keyOf(entry))}
-            text={entry.name}
+            text={distinctName(getDeviceById(entry.id) ?? entry)}
             sub={subOf(entry)}
             onPress={() => toggle(keyOf(entry))}
           >
