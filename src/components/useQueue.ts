@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { createQueue } from '../app/async';
-import { showFailure } from '../app/flash';
+import { failureOfDecision } from '../app/flash';
 
 /**
  * Runs the user's actions one after the other, such as changes of a list's entries. Unlike `useBusy`, it ignores none.
@@ -11,10 +11,11 @@ export function useQueue() {
   const [waiting, setWaiting] = useState(0);
   const run = async (action: () => Promise<unknown>) => {
     setWaiting((count) => count + 1);
+    const showFailed = failureOfDecision(() => run(action));
     try {
       await queue(action);
     } catch (error) {
-      showFailure(error, () => run(action));
+      showFailed(error);
     } finally {
       setWaiting((count) => count - 1);
     }

@@ -7,7 +7,7 @@ import {
 } from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
-import { resetRoomInputHistory } from './history';
+import { resetRoomInputHistory } from './formDefaults';
 import { AddMotelRoomScreen } from './screens/AddMotelRoomScreen';
 import { AddTenantScreen } from './screens/AddTenantScreen';
 import { BillsScreen } from './screens/BillsScreen';

@@ -6,7 +6,7 @@ import { installTexts, setI18nConfig } from '../app/texts/translate';
 import { filterBillByDateRange, sheetOf, totalOf, withCorrections } from './bills';
 import { convertDueDate, formatBillingMonth, isOverdue, toIsoDate } from './days';
 import { motel } from './feature';
-import { resetRoomInputHistory, saveInputHistory } from './history';
+import { resetRoomInputHistory, saveInputHistory } from './formDefaults';
 import { formatAmout, formatCurrencyVND, formatField, groupDigits, parseTyped } from './money';
 import { getTotalRoomPrice, type MotelBill, type RoomExtra } from './records';
 import { fieldsOf, formOf } from './roomForm';

@@ -3,7 +3,8 @@ import { requireAccepted } from '../app/outbox/job';
 import { addJob } from '../app/outbox/outbox';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
-import { getCart } from '../store/cart';
+import { getCart, recentCartChanges } from '../store/cart';
+import { recentOrders } from '../store/newOrders';
 import { onAddToCart } from '../store/product/toCart';
 import type { CartLine, ProductCode, StoreProduct } from '../store/records';
 import { addressQuery, ordersQuery } from '../store/requests';
@@ -72,6 +73,8 @@ testChanges(
     'order/create': [orders, order],
   },
   async () => {
+    recentCartChanges.clear();
+    recentOrders.clear();
     appStore.dispatch(setDataCart([]));
     addToCart(0);
     await wait();

@@ -5,7 +5,7 @@ import type { RoutesOf } from '../app/navigation/routes';
 import { getLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
-import { changeCart } from './cart';
+import { changeCart, recentCartChanges } from './cart';
 import { DetailProductStore } from './catalogue/DetailProductStore';
 import { StoreScreen } from './catalogue/StoreScreen';
 import { StoreSearchScreen } from './catalogue/StoreSearchScreen';
@@ -16,6 +16,7 @@ import { AgencyShopView, CategoryProductScreen, ListProductByVoucher } from './l
 import { SearchProductScreen } from './lists/SearchProductScreen';
 import { getPopup } from './marketing';
 import { ViewListDeviceFromNotifyScreen } from './measuring/ViewListDeviceFromNotifyScreen';
+import { recentOrders } from './newOrders';
 import { GameWithRewardScreen } from './prizes/GameWithRewardScreen';
 import { checkPrizeCodeGame } from './prizes/prizes';
 import { DetailStoreScreen } from './product/DetailStoreScreen';
@@ -42,6 +43,8 @@ function clearStore() {
     dataAddress: false,
     dataCart: false,
   };
+  recentCartChanges.clear();
+  recentOrders.clear();
 }
 
 const screens = {

@@ -12,6 +12,7 @@ import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { joinPages, pagesOf } from '../components/fetched/pages';
 import { ignoreFailure } from '../platform/ignoreFailure';
+import { recentOrders, withNewOrder } from './newOrders';
 import { amountOf } from './prices';
 import type {
   CoinBalance,
@@ -142,13 +143,17 @@ export const vouchersQuery = queryOptions({
 });
 onQueryData<StoreVoucher[]>('vouchers', (vouchers) => dispatch(setListVoucher(vouchers)));
 
+/** Loads the shop's list of orders. It may lag behind. */
 export const loadOrders = async (userId: Id): Promise<StoreOrder[]> =>
   (await RequestClient.get<StoreOrder[] | null>(ApiUrlTable.urlGetListOrder(userId))).data ?? [];
 
 /** The user's orders. The slice contains a copy of them. */
 export const ordersQuery = queryOptions({
   queryKey: ['orders'],
-  queryFn: () => loadOrders(currentUser()?.id ?? ''),
+  async queryFn() {
+    const orders = await loadOrders(currentUser()?.id ?? '');
+    return recentOrders.all().reduce((all, order) => withNewOrder(order)(all), orders);
+  },
 });
 onQueryData<StoreOrder[]>('orders', (orders) => dispatch(setListOrder(orders)));
 

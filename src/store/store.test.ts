@@ -6,7 +6,7 @@ import { RequestClient } from '../app/server/RequestClient';
 import * as session from '../app/session';
 import { appStore } from '../app/store';
 import { install } from '../install';
-import { getCart, reloadPrices, sendCartChange } from './cart';
+import { getCart, recentCartChanges, reloadPrices, sendCartChange } from './cart';
 import { store } from './feature';
 import { pictureHeaders } from './parts/ImageFast';
 import { buyNow, handleCheckProductStatus, onAddToCart, requireCart } from './product/toCart';
@@ -124,6 +124,7 @@ describe('changes of the cart', () => {
     jest.useFakeTimers();
     stored = new Map([['A', 2]]);
     failures = {};
+    recentCartChanges.clear();
     jest.spyOn(RequestClient, 'post').mockImplementation((async (url: string, fields: object) => {
       const { product_code, quantity } = fields as { product_code: string; quantity: number };
       const name = url.split('/').at(-1) ?? '';

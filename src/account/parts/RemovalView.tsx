@@ -16,16 +16,17 @@ export function RemovalView() {
   const palette = useTheme();
   const { isBusy, run } = useBusy();
   const [isAsking, setAsking] = useState(false);
-  const remove = () =>
+  const remove = () => {
+    const user = currentUser();
+    if (!user) return;
     run(async () => {
-      const user = currentUser();
-      if (!user) return;
       const { message } = await removeAccount(user.token_id);
       setAsking(false);
       await forgetAccount(user.id);
       await logout();
       flashMessageShowSuccess(message || translate('accountDeleted'));
     });
+  };
   return (
     <>
       <MenuCard

@@ -57,7 +57,7 @@ const isSame = (one: Addition, other: Addition) =>
 /** Adds a credential to a lock. If an earlier attempt has done so, only looks for it. */
 export async function submitAddition<D extends Addition>(type: AdditionType<D>, data: D) {
   const earlier = pendingJobs(type).find((job) => isSame(job.data, data));
-  let outcome = earlier && (await retryJob(type, earlier, () => true));
+  let outcome = earlier && (await retryJob(type, earlier, { onEnd: () => true }));
   if (!outcome || outcome.is === 'refused') outcome = await addJob(type, data);
   if (outcome.is === 'pending') throw temporary('slock.notConfirmed', { name: data.name });
   const reason = outcome.is === 'done' ? outcome.result : outcome.reason;

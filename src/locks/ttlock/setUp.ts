@@ -103,7 +103,7 @@ export async function retrySetUp(
 ): Promise<JobOutcome<DeviceRecord[]>> {
   const job = pendingJobs(addPlatformLock).find(({ data }) => data.mac === mac);
   // The app may have added the lock in the meantime.
-  return job ? retryJob(addPlatformLock, job, onEnd) : { is: 'done', result: [] };
+  return job ? retryJob(addPlatformLock, job, { onEnd }) : { is: 'done', result: [] };
 }
 
 /** Resets a lock that couldn't be added, so that it can be set up again. */

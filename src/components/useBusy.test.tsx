@@ -1,0 +1,62 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { temporary } from '../app/errors';
+import { addFlashHost, type Flash } from '../app/flash';
+import { notifyHouseChange, notifySignOut } from '../app/lifecycle';
+import { slice } from '../app/slice';
+import { appStore } from '../app/store';
+import { install } from '../install';
+import { components } from './feature';
+import { useBusy } from './useBusy';
+import { useQueue } from './useQueue';
+
+const field = (name: string) => slice({}, { [name]: (_, { value }: { value: object }) => value });
+install([components, { slices: { user: field('USER'), house: field('HOUSE') } as never }]);
+const signIn = (id: number) => appStore.dispatch({ type: 'USER', value: { id, token_id: 't' } });
+const open = (id: string) => appStore.dispatch({ type: 'HOUSE', value: { house: { id } } });
+
+/** The banner on the screen */
+let shown: Flash | null;
+beforeAll(() => {
+  addFlashHost({
+    show: (flash) => {
+      shown = flash;
+    },
+    close: (about) => {
+      if (about === undefined || shown?.about === about) shown = null;
+    },
+  });
+});
+
+describe.each([
+  ['useBusy', useBusy],
+  ['useQueue', useQueue],
+])('%s', (_, useRun) => {
+  const failAfter = async (change: () => unknown) => {
+    shown = null;
+    signIn(1);
+    open('5');
+    const { result } = renderHook(() => useRun());
+    await act(() =>
+      result.current.run(async () => {
+        change();
+        throw temporary('serverUnavailable');
+      }),
+    );
+    return shown && 'step' in shown && !!(shown as Flash).step;
+  };
+
+  test('offers to repeat a decision only to the same user in the same house', async () => {
+    expect(await failAfter(() => {})).toBe(true);
+    expect(await failAfter(() => open('6'))).toBe(false);
+    expect(await failAfter(() => signIn(2))).toBeNull();
+  });
+
+  test.each([
+    ['signs out', () => notifySignOut(null)],
+    ['opens another house', () => notifyHouseChange(null)],
+  ])('withdraws the offer when the user %s', async (__, leave) => {
+    expect(await failAfter(() => {})).toBe(true);
+    leave();
+    expect(shown).toBeNull();
+  });
+});
