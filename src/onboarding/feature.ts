@@ -14,7 +14,13 @@ import { ChangeWifiScreen } from './changeWifi/ChangeWifiScreen';
 import { ConfigErrorScreen } from './common/ConfigErrorScreen';
 import { saveDevice } from './common/saveDevice';
 import { ListTypeDeviceToConfig } from './entry/ListTypeDeviceToConfig';
-import { childMover, childRegistrar, joiningReplies, sensorRegistrar } from './gateways/childSetup';
+import {
+  childMover,
+  childRegistrar,
+  joiningReplies,
+  onKeysSent,
+  sensorRegistrar,
+} from './gateways/childSetup';
 import { GatewayChildConfig } from './gateways/GatewayChildConfig';
 import { GatewayConfigurationSelector } from './gateways/GatewayConfigurationSelector';
 import { GatewayScreen } from './gateways/GatewayScreen';
@@ -27,7 +33,7 @@ import { RegisterDevice } from './radio/RegisterDevice';
 import { RfChildNearbyScreen } from './radio/RfChildNearbyScreen';
 import { RfChildViewConfigScreen } from './radio/RfChildViewConfigScreen';
 import { SelectDeviceScreen } from './radio/SelectDeviceScreen';
-import { simRestorer } from './sim/SimConfig';
+import { findSim, simRestorer } from './sim/SimConfig';
 import { SimConfigScreen, SimQrConfigScreen } from './sim/SimConfigScreen';
 import { checkMessageConfigSim } from './sim/settings';
 import { TestSimReducer } from './sim/slices';
@@ -72,6 +78,7 @@ export const onboarding = {
     SET_STEP_CONFIG_GATEWAY_CHILD: ({ step }) => {
       if (step === STEP_2_SAVE_SEVER) CommonDataStatic.isConfiguring = false;
     },
+    SET_DATA_CONFIG_GATEWAY_CHILD: ({ dataConfig }) => onKeysSent(dataConfig),
   },
   families: [
     // Gateways need no `requestState`, because the default supports them. `gatewayReplies` handle their replies.
@@ -98,7 +105,7 @@ export const onboarding = {
   },
   joiningReplies,
   screens,
-  jobs: [saveDevice],
+  jobs: [findSim, saveDevice],
   topics: {
     [TOPIC_SIM]: checkMessageConfigSim,
     [TOPIC_TEST_PRODUCT_SIM]: handlerSimTestProducts,

@@ -103,10 +103,12 @@ async function addDeviceJob(
   return outcome;
 }
 
+let storing: Promise<unknown> = Promise.resolve();
+
 /** Remembers a device while it joins the network, so that it is added to the house even if the setup ends early. */
 export function storeJoiningDevice(device: ConfiguredDevice) {
   joining.add(device.rootId);
-  void addDeviceJob(device);
+  storing = addDeviceJob(device);
 }
 
 /** Discards the stored data of a device that has not joined the network. */
@@ -128,6 +130,8 @@ export async function saveConfiguredDevice(
   onEnd?: (outcome: JobOutcome<DeviceRecord[]>) => void,
 ): Promise<JobOutcome<DeviceRecord[]>> {
   const { rootId } = device;
+  // The new job replaces the stored one.
+  await storing;
   joining.delete(rootId);
   const setup = {};
   attended.set(rootId, setup);

@@ -1,6 +1,8 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { flashMessageShowError } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
+import { setShowButton } from '../../app/slices/apConfig';
+import { appStore } from '../../app/store';
 import { announceNewDevice } from '../naming/announceNewDevice';
 import {
   CONFIGURE,
@@ -45,6 +47,8 @@ export const banners: RunControl = {
   hasLeft: () => true,
 };
 
+const hideSaveButton = () => appStore.dispatch(setShowButton(false));
+
 const initialState = (): RunState => ({ status: getConfigStatusInit(), records: [] });
 
 /**
@@ -66,10 +70,12 @@ export function useRun(): Run {
     const needsBanner = () => !isOpen.current && reached.current >= CONFIGURE;
     return {
       restart: () => {
+        hideSaveButton();
         reached.current = SEARCH;
         setState(initialState);
       },
       reach: (step, text) => {
+        hideSaveButton();
         reached.current = step;
         setState(({ status, records }) => ({ status: reach(status, step, text), records }));
       },

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { confirm } from '../../app/alert';
 import { FlagGlobalSensorWithoutHS } from '../../app/flags';
+import { setShowButton } from '../../app/slices/apConfig';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
@@ -17,7 +18,7 @@ import { RESULT_DURATION } from '../common/finishOnboarding';
 import { CONFIGURE, complete, failStep, getConfigStatusInit, reach, SEARCH } from '../common/steps';
 import { useClose } from '../common/useClose';
 import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
-import { retrySavingChild } from './childSetup';
+import { leaveChildSetup, retrySavingChild, saveUnconfirmedChild } from './childSetup';
 import { type ChildConfigParams, endJoining, restartJoining } from './joining';
 
 const { dispatch, getState } = appStore;
@@ -55,6 +56,8 @@ export function GatewayChildConfig({ route }: GatewayChildConfigProps) {
   useEffect(
     () => () => {
       endJoining();
+      leaveChildSetup();
+      dispatch(setShowButton(false));
       dispatch(resetGatewayReducer());
       FlagGlobalSensorWithoutHS.deviceSensorWithOutHSConfig = false;
     },
@@ -65,17 +68,18 @@ export function GatewayChildConfig({ route }: GatewayChildConfigProps) {
   const leave = useEffectEvent(close);
   useEffect(() => {
     if ((error && !isRestored) || devices.length > 0) return;
-    const act = () =>
-      isRestored
-        ? leave()
-        : dispatch(
-            setErrorGatewayConfig(
-              translate(
-                step === SEARCH && !isConfigNew ? 'gateway.noDeviceFound' : 'config.timeout',
-              ),
-              'Error Code: TIMEOUT',
-            ),
-          );
+    const act = () => {
+      if (isRestored) return leave();
+      // The device has received its keys. Only its reply may be lost.
+      const isUnconfirmed = step === CONFIGURE && !!getState().gatewayProcess.dataConfig;
+      const text = isUnconfirmed
+        ? 'config.notConfirmed'
+        : step === SEARCH && !isConfigNew
+          ? 'gateway.noDeviceFound'
+          : 'config.timeout';
+      dispatch(setErrorGatewayConfig(translate(text), 'Error Code: TIMEOUT'));
+      dispatch(setShowButton(isUnconfirmed));
+    };
     const timer = setTimeout(act, isRestored ? RESULT_DURATION : STEP_TIMEOUT);
     return () => clearTimeout(timer);
   }, [step, error, devices, isRestored, isConfigNew]);
@@ -105,6 +109,7 @@ export function GatewayChildConfig({ route }: GatewayChildConfigProps) {
             isConfigNew ? undefined : translate('gateway.waitingForDevice'),
           )}
           onSubmit={() => retrySavingChild() || restartJoining()}
+          onSaveDataAgain={saveUnconfirmedChild}
         />
       )}
     </ScreenFrame>

@@ -15,6 +15,11 @@ import { setI18nConfig, translate } from '../../app/texts/translate';
 import { device } from '../../device/feature';
 import { gateways } from '../../device/lan/feature';
 import { childRecord, gatewayRecord, networkOf, topicOf } from '../../device/lan/testHouse';
+import {
+  KEY_CALLBACK_SUCCESS_SEND_MQTT_SERVER,
+  KEY_DISCONNECT_SUCCESS_TCP,
+  TcpConfig,
+} from '../../device/lan/transport';
 import { setRoom } from '../../device/slices/room';
 import { houseReducer } from '../../house/slices/house';
 import { install } from '../../install';
@@ -150,6 +155,21 @@ test('the setup can be retried if the gateway rejects its keys', async () => {
   expect(requests).toEqual([]);
   gateway.keysResult = 1;
   retry?.();
+  await until(() => records.length > 0);
+});
+
+test('a gateway that accepts its settings can be saved, although its reply is lost', async () => {
+  await startGateway();
+  const report = jest.spyOn(TcpConfig.prototype, 'runCallBack');
+  report.mockImplementation(function (this: TcpConfig, event) {
+    const isLost = event === KEY_CALLBACK_SUCCESS_SEND_MQTT_SERVER;
+    this.callback?.(isLost ? KEY_DISCONNECT_SUCCESS_TCP : event, '');
+  });
+  begin();
+  await until(() => retry);
+  expect([progress.at(-1), requests]).toEqual([translate('config.notConfirmed'), []]);
+  report.mockRestore();
+  setup?.save();
   await until(() => records.length > 0);
 });
 

@@ -22,7 +22,7 @@ export function LanConfig() {
   const close = useCloseSetup();
   const setup = useRef<GatewaySetup>(null);
   useLocalNetwork();
-  useEffect(() => () => setup.current?.stop(), []);
+  useEffect(() => () => setup.current?.leave(), []);
 
   const begin = (old?: DeviceRecord) => {
     setup.current = new GatewaySetup(run, close, old);
@@ -43,7 +43,12 @@ export function LanConfig() {
       isOffWifi ? (
         <WifiDisableView />
       ) : (
-        <ConfigView status={run.status} onSubmit={run.retry} onNext={() => setStep('naming')} />
+        <ConfigView
+          status={run.status}
+          onSubmit={run.retry}
+          onNext={() => setStep('naming')}
+          onSaveDataAgain={() => setup.current?.save()}
+        />
       ),
     naming: () => <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />,
   };

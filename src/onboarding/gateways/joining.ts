@@ -2,6 +2,7 @@ import { KEY_NAME_GATEWAY_CHILD_CONFIG_SCREEN } from '../../app/constants/routes
 import { FlagGlobal, FlagGlobalSensorWithoutHS } from '../../app/flags';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
+import { setShowButton } from '../../app/slices/apConfig';
 import { appStore } from '../../app/store';
 import { linkTo } from '../../bluetooth/links';
 import { BluetoothControlNew } from '../../bluetooth/manager';
@@ -41,6 +42,7 @@ function start(act: () => void, params?: ChildConfigParams, found?: Peripheral) 
   begin = () => {
     // The phone may still be connected to the device after a failed attempt.
     endJoining();
+    dispatch(setShowButton(false));
     dispatch(resetGatewayReducer());
     act();
   };

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { QR_CONFIG, SIM_CONFIG } from '../../app/constants/setup';
 import { flashMessageShowWarning } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
@@ -32,7 +32,6 @@ function SimScreen({ route, isQr }: SimScreenProps & { isQr?: boolean }) {
   const run = useRun();
   const close = useCloseSetup();
   const [config] = useState(() => new SimConfig(run, close));
-  useEffect(() => () => config.stop(), [config]);
 
   const begin = (simId: string, rootId?: string) => {
     if (!isSimId(simId))

@@ -54,7 +54,7 @@ export function SmartConfigScreen({ route }: SmartConfigScreenProps) {
       run.records.length > 0 ? (
         <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />
       ) : (
-        <ConfigView status={run.status} onSubmit={run.retry}>
+        <ConfigView status={run.status} onSubmit={run.retry} onSaveDataAgain={() => config.save()}>
           {isUnsaved(run.status) ? null : others}
         </ConfigView>
       ),
