@@ -182,6 +182,14 @@ export const stories: Stories = {
       await press('next');
       await look('bluetooth, device joins');
       await nameField(scene, 1).fill('Attic lamp');
+      // The other button gets the same room.
+      const rooms = page.getByRole('button', { name: new RegExp(`${say('room')}:`) });
+      await rooms.first().tap();
+      await page.getByRole('radio', { name: 'Garage' }).tap();
+      await rooms
+        .nth(1)
+        .and(page.getByLabel(/Garage/))
+        .waitFor();
       await save(scene);
       await tapTile(scene, lamp(page, 'Attic lamp'));
       await lamp(page, 'Attic lamp', true).waitFor();
