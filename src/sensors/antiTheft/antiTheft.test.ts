@@ -144,13 +144,16 @@ test.each<[TextKey, boolean | number, object]>([
     onClose: () => {},
   } as never);
   dispatch({ type: 'CONNECT_COMPLETE', socket });
+  // A new connection also requests the settings.
+  await jest.advanceTimersByTimeAsync(1000);
   const { root_id: id, topicsub = '' } = shown();
   const publish = (topic: string, bytes: Uint8Array) => broker.send(topic, new Uint8Array(bytes));
   const alarm = new Device(antiTheftAlarm, { id, channels: 2, publish });
   alarm.topic = topicsub;
   const { report } = alarm;
   alarm.report = (code: number, members?: Frame) => {
-    if (code < 200) report.call(alarm, code, members);
+    // The replies to two requests don't arrive at the same time.
+    if (code < 200) setTimeout(() => report.call(alarm, code, members), code);
   };
   broker.onCommand(topicsub, ({ bytes }) => alarm.receive(Buffer.from(bytes)));
   const setting = thiefRows.find((row) => 'text' in row && row.text === text) as DeviceSetting;
