@@ -100,7 +100,8 @@ export const stories: Stories = {
     await openSwitch(scene, 'Study', 'Desk lamp');
     const row = page.getByRole('button', { name: say('alarm.quickTimer') });
     await row.tap();
-    await page.getByRole('radio', { name: say('alarm.turnOff'), exact: true }).tap();
+    // The lamp is on, so this is suggested.
+    await page.getByRole('radio', { name: say('alarm.turnOff'), checked: true }).waitFor();
     const more = page.getByRole('button', { name: `${say('minute')}: ${say('picker.more')}` });
     for (let minute = 2; minute < 5; minute++) await more.tap();
     await look('quick timer');

@@ -3,12 +3,13 @@ import { useGoBack } from '../app/navigation/useGoBack';
 import { useAppDispatch, useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { space } from '../app/theme/tokens';
-import type { Step } from '../automation/records';
+import { isLost, type Step } from '../automation/records';
 import { setListAction } from '../automation/slices';
 import { DragList } from '../components/lists/DragList';
 import { ScreenFrame } from '../components/pages/ScreenFrame';
 import { DeviceRow, EntryIcon, EntryRow } from '../components/rows/EntryRow';
 import { pauseText } from './parts/DelayModal';
+import { LostRow } from './parts/LostRow';
 import { textOfStep } from './steps';
 
 /** points */
@@ -16,12 +17,14 @@ const ROW_HEIGHT = 72;
 
 const nameOf = (step: Step) => {
   if ('seconds' in step) return `${translate('delay')} ${pauseText(step.seconds)}`;
+  if (isLost(step)) return translate('automation.lostDevice');
   return 'scene' in step ? step.scene.name : `${step.device.name}, ${textOfStep(step)}`;
 };
 
 function Row({ step, onRemove }: { step: Step; onRemove: () => void }) {
   if ('device' in step)
     return <DeviceRow device={step.device} text={textOfStep(step)} onRemove={onRemove} />;
+  if (isLost(step)) return <LostRow onRemove={onRemove} />;
   return 'seconds' in step ? (
     <EntryRow
       picture={<EntryIcon icon="timer-sand" />}

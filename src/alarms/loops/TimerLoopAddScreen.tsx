@@ -24,7 +24,15 @@ import { useBusy } from '../../components/useBusy';
 import { SelectDateAlarm } from '../editor/SelectDateAlarm';
 import { isWeekly } from '../repeat';
 import { deleteLoop, saveLoop } from './loops';
-import { daysOfLoop, FOREVER, LIMITED, type LoopTimer, newLoop, repeatOfLoop } from './records';
+import {
+  daysOfLoop,
+  FOREVER,
+  hasEnded,
+  LIMITED,
+  type LoopTimer,
+  newLoop,
+  repeatOfLoop,
+} from './records';
 import { useLoops } from './useLoops';
 
 interface Params {
@@ -82,6 +90,7 @@ function Editor({ device, id, known }: EditorProps) {
     if (!loop.isForever && !isOnDays && loop.end < loop.start)
       return flashMessageShowWarning(translate('timerLoop.requireTimeEnd'));
     const next = { ...loop, ...daysOfLoop(repeat) };
+    if (hasEnded(next)) return flashMessageShowWarning(translate('errorPastTime'));
     void finish(() => saveLoop(device, next, known, stored));
   };
   const changeWindow = () => {

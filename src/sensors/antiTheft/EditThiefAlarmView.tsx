@@ -48,20 +48,25 @@ export const EditThiefAlarmView = ({ route }: DeviceRoute<EditThiefAlarmParams>)
 );
 
 function LoadedEditor({ device, slot }: Required<EditThiefAlarmParams> & { device: DeviceRecord }) {
-  const title = translate('alarm.editAlarm');
   return (
-    <FetchedForm title={title} of={useQuery(schedulesQuery(device.id))}>
-      {(schedules) => {
-        const schedule = schedules
-          .filter(isPair)
-          .find(({ alarm_slot }) => equalVal(alarm_slot, slot));
-        return schedule ? (
-          <Editor device={device} schedule={schedule} />
-        ) : (
-          <DeletedEntryPage title={title} />
-        );
-      }}
+    <FetchedForm title={translate('alarm.editAlarm')} of={useQuery(schedulesQuery(device.id))}>
+      {(schedules) => (
+        <FoundEditor
+          device={device}
+          found={schedules.filter(isPair).find(({ alarm_slot }) => equalVal(alarm_slot, slot))}
+        />
+      )}
     </FetchedForm>
+  );
+}
+
+/** Keeps the schedule as it was when the editor opened, also after it was deleted. */
+function FoundEditor({ device, found }: { device: DeviceRecord; found?: ThiefSchedule }) {
+  const [schedule] = useState(found);
+  return schedule ? (
+    <Editor device={device} schedule={schedule} />
+  ) : (
+    <DeletedEntryPage title={translate('alarm.editAlarm')} />
   );
 }
 
@@ -72,6 +77,8 @@ function Editor({ device, schedule }: { device: DeviceRecord; schedule?: ThiefSc
   const [mode, setMode] = useState<number>(
     schedule && !isGuarding(schedule.alarm[0]) ? ThiefCmd.MODE_GUEST : ThiefCmd.MODE_ANTI_THEFT,
   );
+  const values = JSON.stringify([start, stop, mode]);
+  const [valuesBefore] = useState(values);
   const [isSaving, setSaving] = useState(false);
   const goBack = useGoBack();
 
@@ -99,6 +106,7 @@ function Editor({ device, schedule }: { device: DeviceRecord; schedule?: ThiefSc
     <EntryPage
       title={translate(schedule ? 'alarm.editAlarm' : 'alarm.addAlarm')}
       isSaving={isSaving}
+      hasChanges={values !== valuesBefore}
       onSave={save}
       deletion={
         schedule && {
