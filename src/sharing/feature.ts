@@ -38,6 +38,7 @@ import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
+import { updateZones } from './timeLimits';
 
 const screens = {
   [KEY_NAME_MANAGE_HOME]: { component: () => ManageShareHouseScreen },
@@ -67,6 +68,7 @@ export const sharing = {
     showFavouritesInCar();
     followAccess(getAllDeviceByRoom(rooms));
     await checkAccess(getAllDeviceByRoom(rooms)).catch(ignoreFailure);
+    await updateZones(getAllDeviceByRoom(rooms)).catch(ignoreFailure);
   },
   onDeviceRemove: cancelAccessJobs,
   onPush: reloadOffers,

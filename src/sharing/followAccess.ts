@@ -3,6 +3,7 @@ import type { DeviceRecord } from '../app/records';
 import { myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { changeDevice } from '../device/changes';
+import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceInfoApi } from '../device/inDevice';
 import { getDeviceById } from '../device/lookup';
@@ -23,7 +24,9 @@ const rightsIn = ({ permission, share_permission }: DeviceRecord) => ({
 async function reloadAccess(device: DeviceRecord) {
   const { data } = await getDeviceInfoApi(device.id, myToken());
   const { limit_use = '[]' } = data;
-  appStore.dispatch(changeDevice(device, { limit_use, ...rightsIn(data) }));
+  const { hoursZone } = extraOf(data);
+  const data_extra = { ...extraOf(getDeviceById(device.id)), hoursZone };
+  appStore.dispatch(changeDevice(device, { limit_use, data_extra, ...rightsIn(data) }));
 }
 
 /** Reloads the permissions for all devices that are shared individually, in one request. */

@@ -14,6 +14,7 @@ import { changeDataExtra } from '../device/dataExtra';
 import { extraOf } from '../device/extraOf';
 import { getDeviceInfoApi, inDevice } from '../device/inDevice';
 import { getDeviceById } from '../device/lookup';
+import { isOwenDevice } from '../device/rights';
 import { getInfoByPhone } from './requests';
 import { setListTimeLimit, type TimeLimitPeriod } from './slices';
 
@@ -92,6 +93,12 @@ async function storeZone(id: Id) {
     await changeDataExtra(device, (extra) => {
       extra.hoursZone = timezone;
     });
+}
+
+/** Updates the time zones stored with the user's devices, because the house may have a new one. */
+export async function updateZones(devices: readonly DeviceRecord[]) {
+  for (const device of devices)
+    if (isOwenDevice(device) && periodsOf(device.limit_use).length > 0) await storeZone(device.id);
 }
 
 /** Changes the time limits of a device. `update` makes the same change to the loaded ones. */

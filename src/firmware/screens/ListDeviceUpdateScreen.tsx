@@ -1,4 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
+import { useEffect, useEffectEvent } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { DeviceRecord } from '../../app/records';
@@ -20,6 +21,7 @@ import { TextView } from '../../components/TextView';
 import { channelNames } from '../../device/lookup';
 import { isWaitingForWake, startUpdate } from '../actions';
 import { type Offer, offersFor } from '../chips';
+import { requestFirmwareDetails } from '../commands';
 import { ProgressBar } from '../parts/ProgressBar';
 import { useListedDevices } from '../parts/useListedDevices';
 import { useUpdate } from '../parts/useUpdate';
@@ -73,6 +75,9 @@ function UpdateCard({ device }: { device: DeviceRecord }) {
   const styles = useStyles();
   const palette = useTheme();
   const { info, percent, isUpdating, text } = useUpdate(device);
+  // The device may have been updated while the app was closed.
+  const request = useEffectEvent(() => requestFirmwareDetails(device));
+  useEffect(() => request(), []);
   const offers = offersFor(device);
   const offer = offers.find(({ chip }) => chip.image === info?.image) ?? offers[0];
   const name = channelNames(device);

@@ -30,7 +30,7 @@ import {
   getListDeviceDriverLedByRoot,
 } from '../../device/helpers/ledGroups';
 import { hasHours, hasVendorCloud, lacksAccess, type SharedDevice, syncAccess } from '../access';
-import { mayControl, membersQuery } from '../deviceUsers';
+import { guestMayControl, membersQuery } from '../deviceUsers';
 import { DeviceCode } from '../parts/DeviceCode';
 import { periodText } from '../parts/PeriodRow';
 import { PermissionSettingModal } from '../parts/PermissionSettingModal';
@@ -89,7 +89,7 @@ function useOthers(device: DeviceRecord, users: readonly SharedUser[]) {
     isWaiting: (user: Person) => waiting.some(({ person }) => isSamePerson(user, person)),
     /** Whether a user who may no longer control the device still has access in its manufacturer's cloud. */
     mayStillUse: (user: SharedUser) =>
-      !mayControl(user) && former.some((person) => isSamePerson(user, person)),
+      !guestMayControl(user) && former.some((person) => isSamePerson(user, person)),
   };
 }
 
@@ -130,7 +130,7 @@ function Page({ device }: { device: DeviceRecord }) {
   const letIn = (user: SharedUser) => reportGrant(() => giveAccess(device, user));
   const save = async (keys: string[]) => {
     if (!edited) return;
-    const report = mayControl({ permission: keys }) ? reportGrant : reportEnd;
+    const report = guestMayControl({ permission: keys }) ? reportGrant : reportEnd;
     await report(() => changeRights(device, edited, keys));
   };
   const noteOf = (user: SharedUser) => {
