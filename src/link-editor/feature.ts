@@ -6,7 +6,7 @@ import type { Feature } from '../feature';
 import { EditCollectionStair } from './EditCollectionStair';
 import { RadarLinkList } from './radar/RadarLinkList';
 import { RadarLinkScreen } from './radar/RadarLinkScreen';
-import { getListLinkRadaOffline, onHouseLoad } from './radar/radarLinks';
+import { getListLinkRadaOffline, onHouseLoad, radarLinkStore } from './radar/radarLinks';
 import { radarLinkReducer } from './radar/slice';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -42,4 +42,5 @@ export const linkEditor = {
     ],
   },
   onHouseLoad,
+  linkStores: [radarLinkStore],
 } satisfies Feature;

@@ -4,6 +4,7 @@ import type { NavigateArgs, Route, RoutesOf } from '../app/navigation/routes';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';
 import { getListLinkedFromDevice, onHouseLoad } from './groups';
+import { linkStores } from './linkStores';
 import { countLinks, ListLinkSwitchView } from './list/ListLinkSwitchView';
 import { switchLinkReplies } from './list/replies';
 import { unlinkRemoved, unlinkRemovedDevice } from './removal';
@@ -51,6 +52,7 @@ export const links = {
   deviceReplies: { ...sceneButtonReplies, ...sensorLinkReplies, ...switchLinkReplies },
   gatewayReplies: { ...sceneButtonGatewayReplies, ...sensorLinkGatewayReplies },
   jobs: [saveButtonLinks, unlinkRemovedDevice],
+  linkStores,
   screens,
   automationExtension: {
     list: () => ListLinkSwitchView,

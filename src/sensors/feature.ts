@@ -5,6 +5,7 @@ import { EditThiefAlarmView } from './antiTheft/EditThiefAlarmView';
 import { ThiefAlarmView } from './antiTheft/ThiefAlarmView';
 import { SensorScreen } from './climate/SensorScreen';
 import { sensorFamilies } from './families';
+import { radioDevices } from './rf/hubStore';
 import { RFCenterScreen } from './rf/RFCenterScreen';
 import { CalibSmokeSensor } from './smoke/CalibSmokeSensor';
 import { en } from './texts/en';
@@ -28,4 +29,5 @@ export const sensors = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   families: sensorFamilies,
   screens,
+  linkStores: [radioDevices],
 } satisfies Feature;

@@ -411,6 +411,8 @@ export class LanCmd extends GatewayCodes {
     }));
   static getCmdLinkPresenseSensorMesh = (sensorId: string, mac: string, device: DeviceRecord) =>
     askDevice(device, LanCmd.LINK_SWITCH_WITH_RADA_WC, { id: sensorId, mac });
+  static getCmdInfoLinkPresenseSensorMesh = (device: DeviceRecord) =>
+    askDevice(device, LanCmd.GET_INFOR_LINK_WC_MODE);
   static getCmdControlLinkPresenseSensorMesh = (enable: Numeric, device: DeviceRecord) =>
     askDevice(device, LanCmd.CONTROL_LINK_WC_MODE, { en: enable });
   static getCmdDeleteLinkPresenseSensorMesh = (device: DeviceRecord) =>
