@@ -66,11 +66,13 @@ const relay: DeviceSetting<boolean> = {
   hint: 'thief.relayHint',
   right: canSendSettings,
   read: ({ relay: role }) => (role === undefined ? undefined : equalVal(role, ThiefCmd.ROLE_ON)),
+  requestCommand,
   save: (device, isRelayOn) =>
     setRelayRole(
       device,
       isRelayOn,
       ThiefCmd.getCmdSetRole(isRelayOn ? ThiefCmd.ROLE_ON : ThiefCmd.ROLE_NONE),
+      () => hasValue(device, relay, isRelayOn),
     ),
 };
 
