@@ -22,10 +22,10 @@ export const canSendSettings = (device: DeviceRecord): boolean =>
 
 /**
  * `right` and `isAllowed` of settings that also control the device: "now" if it moves, "later" for new remotes and
- * everything else that controls it without this app.
+ * everything else that controls it without this app. `right`: what the user needs in addition.
  */
-export const controlling = (when: When) => ({
-  right: (device: DeviceRecord) => canControl(device, when) && canSendSettings(device),
+export const controlling = (when: When, right = canSendSettings) => ({
+  right: (device: DeviceRecord) => canControl(device, when) && right(device),
   isAllowed: (device: DeviceRecord) => mayControl(device, when) && isAllowedToSet(device),
 });
 
