@@ -55,7 +55,7 @@ export async function saveMeta(
     url: ApiUrlTable.urlAddMetaData(),
     fields: { data_id, meta_key, value },
     // The entry is shown below, because its id is in the reply.
-    affects: [{ isDone, show() {} }],
+    affects: [{ isDone }],
   });
   const saved = { ...entry, ...data };
   appStore.dispatch(updateMetaDevice(device.topicpub, saved, meta_key, isPassword));

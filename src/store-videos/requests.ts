@@ -227,6 +227,7 @@ export async function sendComment(sent: NewComment): Promise<{ data?: StoreVideo
     fields: { user_id, video_id, comment, parent_id },
     key: attempt,
     send: RequestClient.post,
+    // The caller shows the comment from the start.
     affects: [
       {
         async isDone() {
@@ -235,8 +236,6 @@ export async function sendComment(sent: NewComment): Promise<{ data?: StoreVideo
           stored = (await list()).find(isNew);
           return !!stored;
         },
-        // The caller shows the comment from the start.
-        show() {},
       },
     ],
   });

@@ -481,6 +481,24 @@ test('the user can retry a pending change and see why it fails', async () => {
   expect(await retryJob(saveNote, job)).toEqual({ is: 'done', result: 'A' });
 });
 
+test('answers both callers if the user repeats a change that waits for a slow one', async () => {
+  let finish = (_result: string) => {};
+  const run: typeof saveNote.run = (job) =>
+    job.data.text === 'slow'
+      ? new Promise<string>((resolve) => (finish = resolve))
+      : saveNote.run(job);
+  installJobTypes([{ ...saveNote, run }]);
+  void addJob(saveNote, { text: 'slow' });
+  await wait(0);
+  const first = addJob(saveNote, { text: 'a' });
+  await wait(0);
+  const second = retryJob(saveNote, pendingJobs<Note>(saveNote)[1] as Job<Note>);
+  finish('SLOW');
+  expect(await first).toMatchObject({ is: 'pending' });
+  expect(await second).toEqual({ is: 'done', result: 'A' });
+  installJobTypes([saveNote]);
+});
+
 test('a cancelled change does not run again', async () => {
   failures = [noReply()];
   await addJob(saveNote, { text: 'a' });

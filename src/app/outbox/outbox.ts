@@ -421,8 +421,11 @@ export async function retryJob<D extends object, R>(
   { id }: Pick<Job<D>, 'id'>,
   options: Pick<Options<R>, 'onEnd' | 'limit'> = {},
 ): Promise<JobOutcome<R>> {
+  const state = progressOf(id);
+  // From now on, only this caller is told about the outcome.
+  state.report({ is: 'pending', reason: state.reason ?? noReply() });
   const next = new Promise<JobOutcome<R>>((resolve) => {
-    progressOf(id).report = reportTo(resolve, options);
+    state.report = reportTo(resolve, options);
   });
   runNow({ id });
   return next;
