@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
 import type { Story } from './story';
 
 const root = join(import.meta.dirname, '..');
@@ -10,7 +11,9 @@ async function readTexts(): Promise<Map<string, string>> {
   const files = readdirSync(src, { recursive: true, encoding: 'utf8' }).filter((path) =>
     path.endsWith(join('texts', 'en.ts')),
   );
-  const tables = await Promise.all(files.map(async (path) => (await import(join(src, path))).en));
+  const tables = await Promise.all(
+    files.map(async (path) => (await import(pathToFileURL(join(src, path)).href)).en),
+  );
   return new Map(tables.flatMap((table) => Object.entries<string>(table)));
 }
 

@@ -1,5 +1,6 @@
 import { readdirSync } from 'node:fs';
 import { basename, join } from 'node:path';
+import { pathToFileURL } from 'node:url';
 import type { Stories, Story } from './story';
 
 export type Found = Story & { file: string };
@@ -10,7 +11,9 @@ export async function readStories(): Promise<Map<string, Found>> {
   const files = readdirSync(folder).filter((name) => name.endsWith('.ts'));
   const all = await Promise.all(
     files.map(async (name) => {
-      const { stories }: { stories: Stories } = await import(join(folder, name));
+      const { stories }: { stories: Stories } = await import(
+        pathToFileURL(join(folder, name)).href
+      );
       return Object.entries(stories).map(([title, story]): [string, Found] => [
         title,
         { ...(typeof story === 'function' ? { run: story } : story), file: basename(name, '.ts') },

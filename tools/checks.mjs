@@ -81,7 +81,7 @@ export function checkUnits(...args) {
 export const checkStories = (name, { args = [], env } = {}) =>
   check(
     name,
-    () => runTool('playwright', ['test', '-c', 'e2e', '--reporter=list', ...args], { env }),
+    () => runTool('playwright', ['test', '-c', 'e2e', ...args], { env }),
     ({ code, output }) => {
       const count = (result) =>
         Number(new RegExp(`^ +(\\d+) ${result}`, 'm').exec(output)?.[1] ?? 0);

@@ -23,7 +23,7 @@ function isInstalled() {
 export async function install() {
   if (isInstalled()) return;
   console.log('Installing packages (takes a few minutes the first time) ...');
-  const { code, output } = await run('npm', ['ci', '--no-audit', '--no-fund']);
+  const { code, output } = await run('npm ci --no-audit --no-fund', [], { shell: true });
   if (code === 0) return;
   console.error(output);
   process.exit(1);
