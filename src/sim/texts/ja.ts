@@ -29,6 +29,8 @@ export const ja: typeof en = {
   plsCheckNB: '電話番号を確認してください。',
   plsCheckSMS: '本文を入力してください。',
   sendSMSSuccess: 'メッセージを送信しました。',
+  'sim.maybeSent':
+    'デバイスから応答がありませんが、メッセージは送信された可能性があります。再送信する前に受信者に確認してください。',
   inputMode: '入力の種類',
   modeButton: 'ボタン',
   statusMode: 'フロートスイッチなど',

@@ -28,6 +28,7 @@ export const lo: typeof en = {
   plsCheckNB: 'ກະລຸນາກວດເບີໂທ.',
   plsCheckSMS: 'ກະລຸນາຂຽນຂໍ້ຄວາມ.',
   sendSMSSuccess: 'ສົ່ງຂໍ້ຄວາມແລ້ວ.',
+  'sim.maybeSent': 'ອຸປະກອນບໍ່ຕອບ, ແຕ່ອາດສົ່ງຂໍ້ຄວາມໄປແລ້ວ. ກະລຸນາຖາມຜູ້ຮັບກ່ອນສົ່ງໃໝ່.',
   inputMode: 'ຊ່ອງເຂົ້າ',
   modeButton: 'ປຸ່ມກົດ',
   statusMode: 'ສະຖານະ',

@@ -29,6 +29,8 @@ export const vi: typeof en = {
   plsCheckNB: 'Vui lòng kiểm tra số điện thoại.',
   plsCheckSMS: 'Vui lòng nhập nội dung.',
   sendSMSSuccess: 'Đã gửi tin nhắn.',
+  'sim.maybeSent':
+    'Thiết bị không phản hồi nhưng có thể đã gửi tin nhắn. Hãy hỏi người nhận trước khi gửi lại.',
   inputMode: 'Loại đầu vào',
   modeButton: 'Nút nhấn',
   statusMode: 'Công tắc giữ nguyên vị trí, ví dụ phao điện',
