@@ -26,6 +26,7 @@ export const en = {
 
   // device tiles
   'tile.near': 'Nearby',
+  'tile.bluetooth': 'Bluetooth',
   'tile.checking': 'Checking…',
   'tile.sending': 'Sending…',
   'tile.countOn': '%{count} on',

@@ -28,6 +28,7 @@ export const ja: typeof en = {
 
   // device tiles
   'tile.near': '近くです',
+  'tile.bluetooth': 'Bluetooth',
   'tile.checking': '確認中…',
   'tile.sending': '送信中…',
   'tile.countOn': '%{count}台がオン',

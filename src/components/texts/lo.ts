@@ -28,6 +28,7 @@ export const lo: typeof en = {
 
   // device tiles
   'tile.near': 'ຢູ່ໃກ້',
+  'tile.bluetooth': 'Bluetooth',
   'tile.checking': 'ກຳລັງກວດສອບ…',
   'tile.sending': 'ກຳລັງສົ່ງ…',
   'tile.countOn': 'ເປີດຢູ່ %{count}',

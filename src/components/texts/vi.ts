@@ -28,6 +28,7 @@ export const vi: typeof en = {
 
   // device tiles
   'tile.near': 'Ở gần',
+  'tile.bluetooth': 'Bluetooth',
   'tile.checking': 'Đang kiểm tra...',
   'tile.sending': 'Đang gửi...',
   'tile.countOn': '%{count} đang bật',
