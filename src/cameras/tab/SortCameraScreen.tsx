@@ -12,6 +12,7 @@ import { IconDeviceView } from '../../components/devices/IconDeviceView';
 import { Message } from '../../components/fetched/Message';
 import { DragList } from '../../components/lists/DragList';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { inOrder, setListMultipleViewCameraReducer, useCamerasInOrder } from '../slices';
@@ -25,6 +26,7 @@ export function SortCameraScreen() {
   const cameras = made ? inOrder(known, made) : known;
   const save = () => {
     dispatch(setListMultipleViewCameraReducer(cameras, currentHouse()?.id));
+    setMade(undefined);
     flashMessageShowSuccess(translate('settingSuccess'));
   };
   return (
@@ -54,6 +56,7 @@ export function SortCameraScreen() {
           )}
         />
       )}
+      <UnsavedGuard hasChanges={!!made} />
     </ScreenFrame>
   );
 }
