@@ -22,7 +22,7 @@ import {
   isNameTooLong,
 } from '../automation/placement';
 import type { CollectionAction, CollectionRecord } from '../automation/records';
-import { saveCollectionToServer } from '../automation/saving';
+import { saveAutomation } from '../automation/saving';
 import { SettingChoice, SettingSwitch } from '../components/devices/SettingRows';
 import { TextInputView } from '../components/fields/TextInputView';
 import { EditorSection } from '../components/rows/EditorSection';
@@ -115,11 +115,10 @@ export function EditCollectionAuto(params: EditorProps) {
       type: tone,
       ...(savedNotification?.id !== undefined && { id: savedNotification.id }),
     };
-    return saveCollectionToServer({
+    return saveAutomation({
       ...(known && { id: known.id }),
       name: name.trim(),
       type,
-      active: known?.active ?? 1,
       icon: icon ?? icons?.[0]?.id ?? 1,
       condition: storedConditions(conditions),
       actions: [...automationSteps(steps), ...(sendsNotification ? [notification] : [])],

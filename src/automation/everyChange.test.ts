@@ -14,6 +14,7 @@ import { navigateDetailCollection } from './opening';
 import type { CollectionRecord } from './records';
 import {
   deleteCollection,
+  saveAutomation,
   saveCollectionToServer,
   saveScene,
   sortScenes,
@@ -54,6 +55,14 @@ testChanges(
   },
   () => saveCollectionToServer({ ...automation, name: 'Early' }),
 );
+
+test('does not turn on an automation that another phone has turned off since it was opened', async () => {
+  const newest = async () => (await loadNow(automationsQuery())).at(-1) as CollectionRecord;
+  const opened = await newest();
+  await updateActive(opened, false);
+  await saveAutomation({ ...automation, id: opened.id, active: undefined });
+  expect(await newest()).toMatchObject({ name: 'Late', active: '0' });
+});
 
 test('opens a scene with a device that another phone has just added', async () => {
   const [house] = server.world.houses;

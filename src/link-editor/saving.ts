@@ -3,7 +3,7 @@ import { refused, temporary } from '../app/errors';
 import type { DeviceRecord } from '../app/records';
 import { storeOnGateway } from '../automation/gateways';
 import type { CollectionRecord } from '../automation/records';
-import { saveCollectionToServer } from '../automation/saving';
+import { saveAutomation } from '../automation/saving';
 import { checkOnline } from '../device/DeviceStatus';
 import { familyOf } from '../device/family';
 import { LanCmd } from '../device/frames/LanCmd';
@@ -38,10 +38,9 @@ export async function saveLink(
   sides: Sides,
   { name, isOnlyInDark, known }: { name: string; isOnlyInDark: boolean; known?: CollectionRecord },
 ) {
-  const message = await saveCollectionToServer({
+  const message = await saveAutomation({
     ...(known && { id: known.id }),
     name,
-    active: known?.active ?? 1,
     ...linkRecord(sort, sides, isOnlyInDark),
   });
   if (sort === TYPE_LINK_TWO_ELECTRIC_METER && sides.device)
