@@ -62,3 +62,17 @@ export const simSwitch: Model<SimState> = {
     },
   },
 };
+
+/** The newer switches, whose commands contain an action for each channel. 0 leaves a channel unchanged. */
+export const simSwitchV3: Model<SimState> = {
+  ...simSwitch,
+  kind: 'swsim3',
+  answers: {
+    ...simSwitch.answers,
+    0: (device, { actions, u, act_id }) => {
+      if (!Array.isArray(actions)) return;
+      for (const action of actions) answers[0]?.(device, { action });
+      return { actions, u, act_id };
+    },
+  },
+};

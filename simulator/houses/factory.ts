@@ -12,7 +12,7 @@ import { wallGate } from '../devices/gates';
 import { partnerLight } from '../devices/partnerLight';
 import { presenceRadar } from '../devices/radar';
 import { wifiDoorSensor } from '../devices/sensors';
-import { simSwitch } from '../devices/simSwitch';
+import { simSwitchV3 } from '../devices/simSwitch';
 import { infoOf, shockSwitch, wallSwitch, wallSwitchV3 } from '../devices/switches';
 import { wifiGateway } from '../gateways/models';
 import { Peripheral } from '../peripherals/peripheral';
@@ -173,9 +173,8 @@ export const products = table((world) => {
   checkSwitch(wallSwitchV3, 'Stuck switch', 2, () => ({ err_btn: 0 }));
   checkSwitch(shockSwitch, 'Shock switch', 1, (_, isTried) => ({ err_leak: flag(isTried) }));
   checkSwitch(shockSwitch, 'Leaking switch', 1, () => ({ err_leak: 0 }));
-  const simV3 = ownKind(simSwitch, 'swsim3');
-  checkSwitch(simV3, 'SIM switch', 3, (_, isTried) => ({ err_ss: flag(isTried) }));
-  checkSwitch(simV3, 'Weak SIM switch', 3, () => ({ err_ss: 1, rssi: -71 }));
+  checkSwitch(simSwitchV3, 'SIM switch', 3, (_, isTried) => ({ err_ss: flag(isTried) }));
+  checkSwitch(simSwitchV3, 'Weak SIM switch', 3, () => ({ err_ss: 1, rssi: -71 }));
   const checkClock = (name: string, isGood: boolean) => {
     let clock = () => '';
     const device = checkSwitch(clockSwitch, name, 2, () => ({
