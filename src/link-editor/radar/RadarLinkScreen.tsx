@@ -60,9 +60,14 @@ function Page({ link }: { link: RadarLink }) {
       }
     >
       <FetchedPage of={form}>
-        {({ radars, channels }) => (
+        {({ radars, lost, channels }) => (
           <>
-            <ListConnectCollection title="link.radars" devices={radars} textOf={textOfRadar} />
+            <ListConnectCollection
+              title="link.radars"
+              devices={radars}
+              lost={lost}
+              textOf={textOfRadar}
+            />
             <ListConnectCollection
               title="link.switches"
               devices={channels}

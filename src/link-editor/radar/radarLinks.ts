@@ -111,9 +111,11 @@ export async function getDetailCollectionRadaOffline({ id, name, devices }: Rada
   const { cond, act, type } = (await requestReply({ device, command })) as unknown as LinkFrame;
   const at = (mac: string) =>
     getAllDeviceByRoom(rooms()).filter((one) => macOf(one) === mac.toUpperCase());
-  const form: RadarLinkForm = {
+  return {
     name,
     isAnd: type === 'and',
+    /** The addresses of the sensors that are no longer in the house */
+    lost: cond.flatMap(({ mac }) => (at(mac).length > 0 ? [] : mac)),
     radars: cond.flatMap(({ mac, val }) =>
       at(mac)
         .slice(0, 1)
@@ -126,8 +128,7 @@ export async function getDetailCollectionRadaOffline({ id, name, devices }: Rada
           .map((channel) => ({ ...channel, select: stateOf(action % 2 === 1) })),
       ),
     ),
-  };
-  return form;
+  } satisfies RadarLinkForm & { lost: string[] };
 }
 
 /** Whether each switch can store another link. Shows an error for switches that can't. */

@@ -4,9 +4,15 @@ import {
   OCS_WIFI_TURN_ON_BATTERY_SAVE,
   OCS_WIFI_TURN_ON_BUZZ,
 } from '../../app/constants/sensors';
+import { flashMessageShowError } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import type { JobType } from '../../app/outbox/job';
+import { addJob } from '../../app/outbox/outbox';
 import type { DeviceRecord } from '../../app/records';
-import { getDeviceById } from '../../device/lookup';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { findTarget, type JobTarget, targetOf } from '../../device/loadedHouse';
+import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { changeRootExtra, rootExtraOf } from '../../device/rootExtra';
 
 /**
@@ -45,4 +51,30 @@ export async function removeReceiver(sensor: DeviceRecord, rootId: string) {
   }));
   const now = getDeviceById(sensor.id) ?? sensor;
   if (receiversOf(now).length === 0 && isBatterySaving(now)) await setBatterySaving(now, false);
+}
+
+/** The target is the sensor. */
+interface RemovedReceiver extends JobTarget {
+  rootId: string;
+  name: string;
+}
+
+/** Without this, a sensor in battery saving mode would keep sending its signals to a removed switch only. */
+export const forgetReceiver: JobType<RemovedReceiver> = {
+  name: 'forgetReceiver',
+  key: ({ deviceId }) => `receivers ${deviceId}`,
+  async run({ data }) {
+    const sensor = findTarget(data);
+    if (sensor) await removeReceiver(sensor, data.rootId);
+  },
+  title: ({ name, deviceName }) =>
+    translate('job.unlinkRemovedDevice', { name: deviceName, device: name }),
+};
+
+export async function forgetRemovedReceiver({ root_id: rootId, name }: DeviceRecord) {
+  for (const sensor of getAllDeviceByRoom(appStore.getState().room.room)) {
+    if (!receiversOf(sensor).includes(rootId)) continue;
+    const outcome = await addJob(forgetReceiver, { ...targetOf(sensor), rootId, name });
+    if (outcome.is === 'refused') flashMessageShowError(outcome.reason);
+  }
 }
