@@ -88,8 +88,6 @@ export const lo: typeof en = {
 
   // radio hubs and devices
   'RFcenter.lightLamps': 'ເປີດໄຟດ້ວຍປຸ່ມນີ້',
-  'RFcenter.smokeDetection': 'ມີຄວັນ!',
-  'RFcenter.noSmokeDetected': 'ບໍ່ມີຄວັນ',
   addLearnRF: 'ສອນຣີໂມດ',
   learnRFSelectType: 'ຣີໂມດນີ້ໃຊ້ກັບຫຍັງ?',
   fanLearningRF: 'ພັດລົມ',

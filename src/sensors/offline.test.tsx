@@ -1,0 +1,60 @@
+import { act, render, screen } from '@testing-library/react-native';
+import { DataProvider } from '../app/DataProvider';
+import type { DeviceRecord } from '../app/records';
+import { appStore } from '../app/store';
+import { setI18nConfig, type TextKey, translate } from '../app/texts/translate';
+import { DeviceSettings } from '../components/devices/DeviceSettings';
+import { DeviceStatus } from '../device/DeviceStatus';
+import { familyOf } from '../device/family';
+import { setRoom } from '../device/slices/room';
+import { features } from '../features';
+import { install } from '../install';
+import { sensorFamilies } from './families';
+
+install(features);
+setI18nConfig('en');
+
+/** What the page of a sensor says if all is well. While the sensor is offline, this is unknown. */
+const allIsWell: TextKey[] = [
+  'ocsSensor.close',
+  'mosSensor.noMotion',
+  'smokeSensor.noSmoke',
+  'buoy.stillWater',
+  'buoy.stopPump',
+  'battery.good',
+];
+
+const kinds = sensorFamilies.flatMap((family) => family.kinds.map(({ kind }) => kind));
+test.each(kinds)('the page of an offline %s doesn’t say that all is well', async (kind) => {
+  const device = {
+    id: '1',
+    name: 'Sensor',
+    index_in_root: '1',
+    device_role: '1',
+    version: 240301,
+    root_id: `${kind}-0123456789AB`,
+    root_type: kind,
+    type: kind,
+    // The last report
+    value: 'off',
+    valueSensor: 0,
+    warning: 0,
+    smoke: 0,
+    battery: 90,
+    buoyState: 1,
+    p2: 1,
+    status: DeviceStatus.DEVICE_OFFLINE,
+  } as unknown as DeviceRecord;
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: [device] }]));
+  const sections = familyOf(kind)?.info?.sections?.(device, { isAllLed: false }) ?? [];
+  const rows = sections.flatMap((section) => (typeof section === 'function' ? [] : section));
+  render(
+    <DataProvider>
+      <DeviceSettings device={device} rows={rows} />
+    </DataProvider>,
+  );
+  // The icons load their font.
+  await act(async () => {});
+  const shown = allIsWell.filter((text) => screen.queryByText(translate(text)));
+  expect(shown).toEqual([]);
+});
