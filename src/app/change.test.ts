@@ -95,3 +95,24 @@ test('after a lost reply, sends nothing again until the server can be asked', as
   expect(await add()).toMatchObject({ status: true });
   expect(houses).toEqual(['Villa', 'Loft', 'Loft']);
 });
+
+test('repeats nothing that a slow server may still be processing', async () => {
+  jest.useFakeTimers();
+  const comments: string[] = [];
+  const send = jest.fn(async () => {
+    setTimeout(() => comments.push('Nice'), 9000);
+    throw outcomeUnknown();
+  });
+  const add = () =>
+    change({
+      url: ApiUrlTable.urlSendStoreComment(),
+      fields: { comment: 'Nice' },
+      affects: [{ isDone: async () => comments.length > 0 }],
+      send,
+    });
+  await expect(add()).rejects.toMatchObject({ is: 'temporary' });
+  const again = add();
+  await jest.advanceTimersByTimeAsync(12_000);
+  expect([await again, comments, send.mock.calls.length]).toEqual([{}, ['Nice'], 1]);
+  jest.useRealTimers();
+});
