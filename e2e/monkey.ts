@@ -46,6 +46,7 @@ const usedScenarios = [
   'empty',
   'late',
   'brokerDies',
+  'guest',
 ];
 
 interface Control {
@@ -74,6 +75,9 @@ const controlsOn = (page: Page) =>
     return found;
   });
 
+/** Alarms, radars and sensors, whose state also changes without a command */
+const isActive = /^(thief|rada|ths|ocs|vorn(mos|ths|ocs))/;
+
 const hasText = (page: Page) => page.evaluate(() => document.body.textContent.trim() !== '');
 
 /** Texts in all languages, because a walk can change the app's language. */
@@ -87,6 +91,7 @@ class Walk {
   readonly steps: string[] = [];
   private readonly tried = new Set<string>();
   private readonly random;
+  private readonly forbidden;
   private failure: string | undefined;
   /** Last error in the console, where React reports failed renders. */
   private lastError = '';
@@ -97,6 +102,7 @@ class Walk {
     private readonly simulation: Simulation,
   ) {
     this.random = noise(seed);
+    this.forbidden = this.statesOfOthers();
     page.on('pageerror', (error) => {
       this.failure ??= error.stack ?? String(error);
     });
@@ -184,8 +190,19 @@ class Walk {
     if (await page.getByText(anyOf('boundary.notShown')).first().isVisible())
       this.failure ??= `The page failed to render: ${this.lastError}`;
     this.failure ??= this.simulation.world.faults[0];
+    const controlled = this.statesOfOthers().find((state) => !this.forbidden.includes(state));
+    if (controlled) this.failure ??= `The user has controlled another user’s device. ${controlled}`;
     if (this.failure) throw new Error(this.failure);
   }
+
+  /** Describes the devices that the user may not control, except those that also change without commands. */
+  private statesOfOthers = () =>
+    this.simulation.world.shares
+      .filter(({ rights, row }) => !rights.includes('control') && !isActive.test(row.device.id))
+      .map(({ row: { device, channel } }) => {
+        const value = device.model.value(device.state, channel);
+        return `${device.id}, channel ${channel}: ${value}`;
+      });
 
   /** Leaves all pages and dialogs, as a user would. */
   private async goHome() {

@@ -98,6 +98,19 @@ export const scenarios: Record<string, Scenario> = {
     const [owner] = world.accounts;
     if (owner) addRentedRooms(world, owner);
   }),
+  guest: demoWith(
+    'The devices belong to another user, who shares everything but control',
+    (world) => {
+      const [guest, owner] = world.accounts;
+      const [house] = world.houses;
+      if (!guest || !owner || !house) return;
+      for (const one of world.houses) Object.assign(one, { owner, members: [] });
+      const room = world.addRoom(world.addHouse(guest, { name: 'Cabin' }), { name: 'Borrowed' });
+      const rights = ['alarm', 'condition', 'setting_basic', 'setting_advanced', 'history'];
+      for (const row of house.rooms.flatMap(({ rows }) => rows))
+        world.shares.push({ row, owner, guest, room, rights });
+    },
+  ),
   silent: demoWith('The switch in the living room does not answer', ({ devices }) => {
     for (const device of [...devices.values()].slice(0, 1)) device.behaviour = 'offline';
   }),
