@@ -1,10 +1,11 @@
 import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
 import { BluetoothConfigCmd } from '../../bluetooth/configuration';
 import { BluetoothControlNew, BluetoothControlNewClass } from '../../bluetooth/manager';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
 import { startServer } from '../../testServer';
 import { getListNetKey } from './networks';
-import { setUpLamps } from './setUpLamps';
+import { type LampResult, setUpLamps } from './setUpLamps';
 
 /** Whether the server saves new lamps. */
 let isServerUp: boolean;
@@ -16,12 +17,15 @@ startServer(async ({ path, execute }) => {
 
 /** Lamps that don't reply to their settings. */
 let mute: string[];
+/** Whether these lamps disconnect, because they have joined the Wi-Fi. */
+let leavesPhone: boolean;
 /** The index that each lamp has received, by name. */
 let indexes: Record<string, number>;
 
 beforeEach(() => {
   isServerUp = true;
   mute = [];
+  leavesPhone = false;
   indexes = {};
   let onEvent: (state: number) => void = () => {};
   let onReply: (frame: object) => void = () => {};
@@ -34,6 +38,7 @@ beforeEach(() => {
   spyOn('sendCmdByRootId', (command: string, rootId: string) => {
     indexes[rootId] = JSON.parse(command).index;
     if (!mute.includes(rootId)) onReply({ cmd: BluetoothConfigCmd.KEY_CONFIG_DONE });
+    else if (leavesPhone) onEvent(BluetoothControlNewClass.STATE_DISCONNECT);
   });
 });
 
@@ -48,15 +53,17 @@ async function add(...lamps: ScannedDevice[]) {
   const [network] = networks;
   if (!network) throw new Error('The house has no lamps');
   const signal = new AbortController().signal;
+  const results: LampResult[] = [];
   const running = setUpLamps({
     lamps,
     network,
     wifi: { ssid: 'Home', pass: '' },
-    onResult: () => {},
+    onResult: (_, result) => void results.push(result),
     signal,
   });
   await jest.advanceTimersByTimeAsync(60_000);
-  return running;
+  await running;
+  return results;
 }
 let networks: ReturnType<typeof getListNetKey>;
 beforeEach(() => {
@@ -77,3 +84,13 @@ test('lamps that wait for the server keep their indexes', async () => {
   await add(second);
   expect(indexes[first.name]).not.toBe(indexes[second.name]);
 });
+
+test.each([true, false])(
+  'a lamp without a reply is only saved if it disconnects: %s',
+  async (hasLeft) => {
+    mute = [first.name];
+    leavesPhone = hasLeft;
+    const isGivenUp = (await add(first)).includes(translate('DriverLed.noReply'));
+    expect(isGivenUp).toBe(!hasLeft);
+  },
+);

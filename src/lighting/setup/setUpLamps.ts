@@ -31,8 +31,8 @@ const isNotJoined = (error: unknown) =>
   error instanceof AppError && error.key === 'config.notJoined';
 
 /**
- * Connects to a new lamp and sends it the settings of the network. Rejects on a timeout. If the lamp disconnects after
- * accepting the settings, it has probably joined the network.
+ * Connects to a new lamp and sends it the settings of the network. Rejects on a timeout. If the lamp then disconnects, it
+ * has probably joined the network, and only its reply was lost.
  */
 function join(lamp: ScannedDevice, command: string, device: ConfiguredDevice) {
   const { rootId } = device;
@@ -51,21 +51,19 @@ function join(lamp: ScannedDevice, command: string, device: ConfiguredDevice) {
       reject(temporary(isAccepted ? 'config.notJoined' : 'DriverLed.noReply'));
     }, JOIN_TIMEOUT);
     BluetoothControlNew.onEventListener((state) => {
-      if (isAccepted && state === BluetoothControlNewClass.STATE_DISCONNECT) {
+      if (isSent && state === BluetoothControlNewClass.STATE_DISCONNECT) {
         end();
         resolve();
       }
       if (isSent || state !== BluetoothControlNewClass.STATE_CONNECTED) return;
       isSent = true;
+      // Store the lamp on the phone, so that it is saved on the server later if the app closes now.
+      storeJoiningDevice(device);
       BluetoothControlNew.sendCmdByRootId(command, rootId);
     });
     BluetoothControlNew.onMgsListener(({ cmd }) => {
       const { KEY_SET_INFO, KEY_CONFIG_DONE, KEY_CONFIG_CHILD_LED } = BluetoothConfigCmd;
-      if (cmd === KEY_SET_INFO && !isAccepted) {
-        isAccepted = true;
-        // Store the lamp on the phone, so that it is saved on the server later if the app closes now.
-        storeJoiningDevice(device);
-      }
+      if (cmd === KEY_SET_INFO) isAccepted = true;
       if (cmd !== KEY_CONFIG_DONE && cmd !== KEY_CONFIG_CHILD_LED) return;
       end();
       resolve();

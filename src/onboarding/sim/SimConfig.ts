@@ -55,8 +55,8 @@ export const findSim: JobType<SimSearch, StoredSetup> = {
       if (!equalVal(currentUser()?.id, userId) || !equalVal(currentHouse()?.id, houseId))
         throw new Error('Another user or house is open');
     };
-    requireHouse();
     if (now() - code > MAX_AGE) throw refused('sim.noReply');
+    requireHouse();
     const reply = await sendMessageConfig(simId, code, REPLY_TIMEOUT).catch(orElse(null));
     requireHouse();
     if (reply === null) throw isRetry ? noReply() : refused('noInternetText');
