@@ -92,7 +92,7 @@ function Phones({ device }: { device: DeviceRecord }) {
     if (!isPhoneNumber(phone)) return setError(translate('plsCheckNB'));
     setError(undefined);
     const failure = await edit(phone, ADD);
-    if (failure) setError(failure);
+    if (failure) flashMessageShowError(failure);
     else closeAdd();
   };
   return (

@@ -9,6 +9,7 @@ export const ja: typeof en = {
   warningDeleteDeviceWithName: '「%{deviceName}」を削除しますか？',
   deviceGone: 'このデバイスはもうホームにありません。',
   entryGone: 'この項目はもうありません。',
+  'dialog.continues': '通常より時間がかかっています。閉じても処理は続きます。',
   maxTextInput: '文字数が多すぎるため、短くしました。',
   searchCountry: '国を検索',
   chooseCountry: '国を選択',

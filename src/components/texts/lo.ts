@@ -9,6 +9,7 @@ export const lo: typeof en = {
   warningDeleteDeviceWithName: 'ທ່ານຕ້ອງການລຶບ “%{deviceName}” ບໍ?',
   deviceGone: 'ອຸປະກອນນີ້ບໍ່ຢູ່ໃນເຮືອນແລ້ວ.',
   entryGone: 'ບໍ່ມີລາຍການນີ້ແລ້ວ.',
+  'dialog.continues': 'ໃຊ້ເວລາດົນກວ່າປົກກະຕິ. ທ່ານສາມາດປິດໄດ້, ແອັບຈະດຳເນີນການຕໍ່.',
   maxTextInput: 'ຂໍ້ຄວາມຍາວເກີນໄປ ຈຶ່ງຖືກຕັດໃຫ້ສັ້ນລົງ.',
   searchCountry: 'ຄົ້ນຫາປະເທດ',
   chooseCountry: 'ເລືອກປະເທດ',
