@@ -16,20 +16,24 @@ const buttonsOf = (scene: Scene) => {
 const savedLinks = (scene: Scene) =>
   JSON.stringify((rowOf(scene, 'Step lights')?.more.data_extra as { zelLinks?: object })?.zelLinks);
 
-async function openButton({ page, say }: Scene) {
+async function openOnStairs({ page, say }: Scene, role: 'button' | 'switch', name: RegExp) {
   await signIn(page, say);
   await page.getByRole('tab', { name: say('room') }).tap();
   await page.getByRole('button', { name: 'Stairs, ' }).tap();
+  await page.getByRole(role, { name }).last().click({ delay: 900 });
+}
+async function deleteDevice({ page, say }: Scene) {
+  await page.getByRole('button', { name: say('deleteDevice') }).tap();
   await page
-    .getByRole('button', { name: /^Landing button/ })
-    .last()
-    .click({ delay: 900 });
+    .getByRole('dialog')
+    .getByRole('button', { name: say('delete'), exact: true })
+    .tap();
 }
 
 /** Opens the landing button and links its first key with the step lights, without saving. */
 async function chooseLink(scene: Scene) {
   const { page, say } = scene;
-  await openButton(scene);
+  await openOnStairs(scene, 'button', /^Landing button/);
   await page
     .getByRole('button', { name: new RegExp(`^${say('zel.sun')}`) })
     .last()
@@ -59,13 +63,20 @@ export const changes: Record<string, Change> = {
       await save(scene);
       await waitUntil(() => savedLinks(scene));
     },
-    async act({ page, say }) {
-      await page.getByRole('button', { name: say('deleteDevice') }).tap();
-      await page
-        .getByRole('dialog')
-        .getByRole('button', { name: say('delete'), exact: true })
-        .tap();
-    },
+    act: deleteDevice,
     isComplete: (scene) => buttonsOf(scene).length === 0 && !rowOf(scene, 'Landing button'),
+  },
+  forgetReceiver: {
+    steps: ['Device/updateDeviceRoot'],
+    async prepare(scene) {
+      const listIdSwitch = [rowOf(scene, 'Step lights')?.device.id];
+      const door = rowOf(scene, 'Balcony door');
+      if (door) door.more.root_extra = JSON.stringify({ listIdSwitch, wf_m: 1 });
+      await openOnStairs(scene, 'switch', /^Step lights/);
+    },
+    act: deleteDevice,
+    // The door sensor reports to the cloud again.
+    isComplete: (scene) =>
+      /"listIdSwitch":\[\].*"wf_m":0/.test(String(rowOf(scene, 'Balcony door')?.more.root_extra)),
   },
 };

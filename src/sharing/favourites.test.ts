@@ -12,7 +12,7 @@ import { setDataHouse } from '../house/slices/house';
 import { install } from '../install';
 import { written } from '../platform/ownModules/fake';
 import { syncStore } from '../platform/syncStore';
-import { updateDeviceCarById, updateListDeviceSuggestById } from './favourites';
+import { updateCar, updateDeviceCarById, updateListDeviceSuggestById } from './favourites';
 import { sharing } from './feature';
 
 install([app, device, house, sharing, { slices: { user: userReducer } }]);
@@ -69,4 +69,11 @@ test('new favourites don’t replace devices selected for the car', () => {
   updateListDeviceSuggestById(['b']);
   expect(inCar()).toEqual(['a']);
   expect(getState().device.listDeviceCar.map(({ id }) => id)).toEqual(['a']);
+});
+
+test('a removed device disappears from those selected for the car', () => {
+  updateDeviceCarById(['b', 'a']);
+  dispatch(setRoom([{ id: '1', name: 'Hall', devices: [record('a')] }]));
+  updateCar();
+  expect(inCar()).toEqual(['a']);
 });

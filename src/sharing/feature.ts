@@ -17,7 +17,7 @@ import { getAllDeviceByRoom } from '../device/lookup';
 import type { Feature } from '../feature';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { cancelAccessJobs, checkAccess, syncAccess } from './access';
-import { showFavouritesInCar } from './favourites';
+import { updateCar } from './favourites';
 import { followAccess } from './followAccess';
 import { reloadOffers } from './requests';
 import { AddUserToTimeLimitScreen } from './screens/AddUserToTimeLimitScreen';
@@ -65,7 +65,7 @@ export const sharing = {
   screens,
   jobs: [changeShare, syncAccess],
   onHouseLoad: async (rooms) => {
-    showFavouritesInCar();
+    updateCar();
     followAccess(getAllDeviceByRoom(rooms));
     await checkAccess(getAllDeviceByRoom(rooms)).catch(ignoreFailure);
     await updateZones(getAllDeviceByRoom(rooms)).catch(ignoreFailure);
