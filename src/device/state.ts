@@ -44,9 +44,13 @@ export const getRoomNameDevice = (device: DeviceRecord | null | undefined): stri
 export const roomIfNameRepeats = (device: DeviceRecord): string | undefined =>
   roomsWithName(device.name).length > 1 ? getRoomNameDevice(device) : undefined;
 
-/** The name of a device for screen readers, with its room if `roomIfNameRepeats` returns one. */
+/** "Ceiling lamp (Kitchen)" */
+export const nameWithRoom = (name: string, room: string | undefined): string =>
+  room ? `${name} (${room})` : name;
+
+/** The name of a device, with its room if `roomIfNameRepeats` returns one. */
 export const distinctName = (device: DeviceRecord): string =>
-  [device.name, roomIfNameRepeats(device)].filter(Boolean).join(', ');
+  nameWithRoom(device.name, roomIfNameRepeats(device));
 
 export const getNameBrandAC = (device: DeviceRecord | null | undefined): string =>
   device?.brand?.name_en ?? '';

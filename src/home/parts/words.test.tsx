@@ -96,7 +96,7 @@ test('favourites name their room if another room has a device of the same name',
       <HomeLineView key={device.id} line={{ key: device.id, device, isFavourite: true }} />
     )),
   );
-  for (const name of ['Ceiling lamp, Hall', 'Lamp b', 'ceiling lamp , Attic'])
+  for (const name of ['Ceiling lamp (Hall)', 'Lamp b', 'ceiling lamp  (Attic)'])
     expect(screen.getByRole('switch', { name })).toBeTruthy();
   // A new name of one lamp changes both tiles.
   const other = getDeviceById('c') as DeviceRecord;
