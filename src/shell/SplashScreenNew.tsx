@@ -17,6 +17,7 @@ export function SplashScreenNew() {
   const palette = useTheme();
   const themeName = useAppSelector((state) => state.theme.name);
   useEffect(() => {
+    // biome-ignore lint/plugin: no other page is open yet
     startUp().then((route) => RootNavigator.replace(route));
   }, []);
   return (

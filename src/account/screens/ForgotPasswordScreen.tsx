@@ -4,6 +4,7 @@ import { sleep } from '../../app/async';
 import { FORGOT_PASSWORD } from '../../app/constants/codes';
 import { KEY_NAME_FORGOT_PASSWORD } from '../../app/constants/routes';
 import { flashMessageShowSuccess } from '../../app/flash';
+import { useGoBack } from '../../app/navigation/useGoBack';
 import { translate } from '../../app/texts/translate';
 import { AppButton } from '../../components/buttons/AppButton';
 import { accountName } from '../codes';
@@ -35,7 +36,7 @@ export function ForgotPasswordScreen() {
 }
 
 function InfoForm({ flow }: { flow: CodeFlow }) {
-  const navigation = useNavigation();
+  const goBack = useGoBack();
   const newPassword = useNewPassword();
   const changePassword = () => {
     Keyboard.dismiss();
@@ -47,7 +48,7 @@ function InfoForm({ flow }: { flow: CodeFlow }) {
       await updateSavedPassword({ phone }, newPassword.password);
       flashMessageShowSuccess(translate('changePassSuccess'));
       await sleep(RESULT_DURATION);
-      navigation.goBack();
+      goBack();
     });
   };
   return (
