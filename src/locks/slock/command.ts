@@ -118,8 +118,9 @@ export async function operateRemotely(lock: DeviceRecord, isToOpen: boolean) {
     ok: translate(isToOpen ? 'unLockDoor' : 'lockDoor'),
     cancel: translate(isToOpen ? 'slock.keepLocked' : 'cancel'),
   });
-  if (!isSure) return;
   const now = getDeviceById(lock.id) ?? lock;
+  // The owner may have withdrawn the permission while the dialog was open.
+  if (!isSure || !canControl(now)) return;
   if (!extraOf(now).hubId) return flashMessageShowWarning(translate('HubLock.hubNotSetting'));
   if (equalVal(now.onlineLock, 0))
     return flashMessageShowWarning(translate('HubLock.lostConnectToHub'));
