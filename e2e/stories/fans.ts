@@ -48,8 +48,6 @@ export const stories: Stories = {
     await look('fan that does not answer');
     fan.behaviour = 'normal';
     await press(scene, 'off');
-    await page.getByText(say('deviceOffLine')).waitFor();
-    await press(scene, 'retry');
     await page.getByRole('button', { name: say('off'), exact: true, pressed: true }).waitFor();
     if (fan.state.level !== 0) throw new Error('The fan is still running');
   },

@@ -430,8 +430,6 @@ export const stories: Stories = {
     await look('hub without a reply');
     hub.behaviour = 'normal';
     await press(scene, 'key.powerOn');
-    await page.getByText(say('deviceOffLine')).waitFor();
-    await press(scene, 'retry');
     await waitUntil(() => hub.state.airs.some(({ brand, power }) => brand === 12 && power === 1));
   },
 

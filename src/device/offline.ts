@@ -11,10 +11,12 @@ declare module '../app/records' {
   interface DeviceRecord {
     /** Fans: 0 off, 1 to 5 the speed, or `NATURAL_WIND_LEVEL`. */
     num_level_active?: number;
+    /** `value` before the device went offline; it's "off" since then. */
+    lastValue?: string;
   }
 }
 
-const { DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
+const { DEVICE_SWITCH_TURN_VALUE_ON: ON, DEVICE_SWITCH_TURN_VALUE_OFF: OFF } = DeviceStatus;
 
 /** True for devices that always count as online, because they can't be polled. */
 export const isAssumedOnline = (device: DeviceRecord) =>
@@ -44,9 +46,14 @@ function setOffline(device: DeviceRecord) {
     if (equalVal(category?.id, CATEGORY_AC)) device.value_state = OFF;
   } else if (!device.value?.startsWith('{')) {
     // Only replace simple values: a state in JSON format is kept as the last known one.
+    device.lastValue = device.value;
     device.value = OFF;
   }
 }
+
+/** Whether the device is on, or was on before it went offline. */
+export const wasLastOn = ({ status, value, lastValue = value }: DeviceRecord): boolean =>
+  equalVal(status === DeviceStatus.DEVICE_OFFLINE ? lastValue : value, ON);
 
 /**
  * Why a device counts as offline:

@@ -14,6 +14,7 @@ import { getDeviceById } from '../device/lookup';
 import { encryptAesCmdToSend } from '../device/mqtt/payload';
 import { onMessageReceived } from '../device/mqtt/router';
 import { setRoom } from '../device/slices/room';
+import * as transports from '../device/transports';
 import * as turn from '../device/turn';
 import { install } from '../install';
 import { ATMCmd, ElMeterCmd } from './commands';
@@ -32,6 +33,7 @@ beforeAll(() => {
 });
 beforeEach(() => {
   jest.useFakeTimers();
+  jest.spyOn(transports, 'hasDeviceConnection').mockReturnValue(true);
   dispatch({ type: 'INIT_USER', dataUser: { id: 15, token_id: 't' } });
   flashes.length = 0;
   alerts.length = 0;

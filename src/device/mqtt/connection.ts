@@ -6,6 +6,7 @@ import { appStore, batchPerFrame, type Thunk } from '../../app/store';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { mqtt } from '../../platform/mqtt';
 import type { MqttConnection } from '../../platform/mqtt/types';
+import { hasDeviceConnection, isPhoneOffline } from '../transports';
 import { getClientID } from './clientId';
 import { onMessageReceived } from './router';
 import { setOfflineStateAllDevices } from './send';
@@ -112,3 +113,26 @@ export const connectSocket =
     if (!isLanMode) dispatch(setOfflineStateAllDevices());
     scheduleRetry();
   };
+
+/** ms; long enough to connect after the app was opened, or after the network has changed */
+const CONNECT_TIMEOUT = 6000;
+
+/**
+ * Waits for a connection to the devices, because users tap a tile as soon as they see it. Undefined if there is one
+ * already, or if there can't be one now. Resolves after `CONNECT_TIMEOUT` at the latest.
+ */
+export function whenConnected(): Promise<true> | undefined {
+  const canConnect = FlagGlobal.listMqttServer.length > 0 && !isPhoneOffline();
+  if (!canConnect || hasDeviceConnection()) return undefined;
+  void appStore.dispatch(connectSocket());
+  return new Promise((resolve) => {
+    const end = () => {
+      clearTimeout(timer);
+      unsubscribe();
+      resolve(true);
+    };
+    const timer = setTimeout(end, CONNECT_TIMEOUT);
+    // A new connection subscribes to its topics right after this listener has run. Wait for that.
+    const unsubscribe = appStore.subscribe(() => hasDeviceConnection() && setTimeout(end));
+  });
+}

@@ -11,6 +11,7 @@ export const en = {
   deviceRemovedShare: '“%{nameDevice}” is no longer shared with you.',
   deviceRemoved: '“%{nameDevice}” is no longer in the house.',
   deviceNotResponding: '“%{nameDevice}” doesn’t respond.',
+  deviceNotConfirmed: '“%{nameDevice}” didn’t confirm the command.',
   needsInternet: '“%{nameDevice}” can’t be controlled without internet.',
   deviceRejected: '“%{nameDevice}” couldn’t do this.',
   noReplyYet: 'No response yet',

@@ -14,6 +14,7 @@ export const ja: typeof en = {
   deviceRemovedShare: '「%{nameDevice}」の共有が解除されました。',
   deviceRemoved: '「%{nameDevice}」はもうホームにありません。',
   deviceNotResponding: '「%{nameDevice}」が応答しません。',
+  deviceNotConfirmed: '「%{nameDevice}」から操作完了の応答がありません。',
   needsInternet: '「%{nameDevice}」はインターネットなしでは操作できません。',
   deviceRejected: '「%{nameDevice}」で実行できませんでした。',
   noReplyYet: 'まだ応答がありません',

@@ -12,6 +12,7 @@ export const lo: typeof en = {
   deviceRemovedShare: '“%{nameDevice}” ບໍ່ໄດ້ແບ່ງປັນກັບທ່ານອີກແລ້ວ.',
   deviceRemoved: '“%{nameDevice}” ບໍ່ຢູ່ໃນເຮືອນແລ້ວ.',
   deviceNotResponding: '“%{nameDevice}” ບໍ່ຕອບ.',
+  deviceNotConfirmed: '“%{nameDevice}” ບໍ່ໄດ້ຢືນຢັນຄຳສັ່ງ.',
   needsInternet: 'ບໍ່ສາມາດຄວບຄຸມ “%{nameDevice}” ໂດຍບໍ່ໃຊ້ອິນເຕີເນັດ.',
   deviceRejected: '“%{nameDevice}” ເຮັດສິ່ງນີ້ບໍ່ໄດ້.',
   noReplyYet: 'ຍັງບໍ່ມີຄຳຕອບ',

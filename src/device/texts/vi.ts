@@ -14,6 +14,7 @@ export const vi: typeof en = {
   deviceRemovedShare: '“%{nameDevice}” không còn được chia sẻ với bạn.',
   deviceRemoved: '“%{nameDevice}” không còn trong nhà.',
   deviceNotResponding: '“%{nameDevice}” không phản hồi.',
+  deviceNotConfirmed: '“%{nameDevice}” chưa xác nhận lệnh.',
   needsInternet: 'Không thể điều khiển “%{nameDevice}” khi không có Internet.',
   deviceRejected: '“%{nameDevice}” không thực hiện được.',
   noReplyYet: 'Chưa có phản hồi',

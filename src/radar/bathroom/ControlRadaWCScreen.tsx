@@ -103,7 +103,11 @@ function Control({ device }: { device: DeviceRecord }) {
   const press = (output: number) =>
     controlFromScreen(
       device,
-      RadaWcCmd.controlButtonRadaWC(kind, outputs.actionFor(output, !isOn(output))),
+      // All outputs of an offline device look switched off. Reverse the last known state, so that a tap can repeat "off".
+      RadaWcCmd.controlButtonRadaWC(
+        kind,
+        outputs.actionFor(output, !outputs.isOutputOn(device, output)),
+      ),
     );
   return (
     <ScreenFrame
