@@ -120,8 +120,11 @@ test.each<Delivery>(['whole', 'joined', 'split'])(
       sealed({ gateway: 99, brand: 'sovelan' }, defaultKeys),
     );
     const gateway = await startGateway('B', delivery);
-    await until(() => events.length > 0);
-    expect(events).toEqual(['KEY_CALLBACK_SUCCESS_SEND_MQTT_SERVER']);
+    await until(() => events.length > 1);
+    expect(events).toEqual([
+      'KEY_CALLBACK_SEND_MQTT_SERVER',
+      'KEY_CALLBACK_SUCCESS_SEND_MQTT_SERVER',
+    ]);
     expect(gateway.network).toEqual({
       netkey: client.netkey,
       appkey: client.appkey,
