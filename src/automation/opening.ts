@@ -215,7 +215,7 @@ async function newestOf(listed: CollectionRecord): Promise<CollectionRecord> {
 async function loadMissingDevices({ actions = [], condition = [] }: CollectionRecord) {
   const house = currentHouse();
   const ids = [...actions, ...condition].map(({ device_id }) => device_id);
-  const isKnown = (id: Id) => equalVal(id ?? '', NO_DEVICE) || !!getDeviceById(id);
+  const isKnown = (id?: Id) => !id || equalVal(id, NO_DEVICE) || !!getDeviceById(id);
   if (!house || ids.every(isKnown)) return;
   const rooms = await loadRooms(house.id);
   if (currentHouse()?.id === house.id) showHouseDevices({ ...house, rooms });

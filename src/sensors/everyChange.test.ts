@@ -46,3 +46,13 @@ test('reports that the server refuses new guard hours, although the same ones ex
   await activateAlarmThief(alarmId(), known as ThiefSchedule, false);
   await expect(add()).rejects.toMatchObject({ is: 'refused' });
 });
+
+test('turns off guard hours without restoring those from before another phone changed them', async () => {
+  const newest = async () =>
+    (await loadNow(schedulesQuery(alarmId()))).filter(isPair).at(-1) as ThiefSchedule;
+  const shown = await newest();
+  await updateAlarmThief(alarmId(), shown, entriesOf(times('23:00'), shown.alarm));
+  await activateAlarmThief(alarmId(), shown, false);
+  const { active, alarm } = await newest();
+  expect([active, ...alarm.map(timeOf)]).toEqual([0, '23:00', '06:00']);
+});
