@@ -7,7 +7,7 @@ import type { Feature } from '../feature';
 import { AutoLockScreen } from './doors/AutoLockEditor';
 import { EditAlarmWarningCloseDoor } from './doors/EditAlarmWarningCloseDoor';
 import { EditAlarmNew } from './editor/EditAlarmNew';
-import { handleAlarmList } from './gateway';
+import { gatewayTimers, handleAlarmList } from './gateway';
 import { ListAlarm } from './list/ListAlarm';
 import { changeLoop, type LoopChange } from './loops/serverLoops';
 import { TimerLoopAddScreen } from './loops/TimerLoopAddScreen';
@@ -37,6 +37,7 @@ export const alarms = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens,
   jobs: [moveTimer, changeLoop],
+  linkStores: [gatewayTimers],
   gatewayReplies: { [GatewayCodes.GET_LIST_ALARM_LAN]: handleAlarmList },
   async onDeviceRemove({ id }) {
     const changes = [...pendingJobs<TimerMove>(moveTimer), ...pendingJobs<LoopChange>(changeLoop)];

@@ -10,7 +10,7 @@ import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import * as deviceRequest from '../device/deviceRequest';
 import type { Frame } from '../device/family';
-import { childRecord } from '../device/lan/testHouse';
+import { childRecord, gatewayRecord } from '../device/lan/testHouse';
 import { noteLoadedHouse } from '../device/loadedHouse';
 import { getDeviceById } from '../device/lookup';
 import { setRoom } from '../device/slices/room';
@@ -28,7 +28,7 @@ let offline: string[] = [];
 /** The commands that change something, with the id of the device */
 let sent: Frame[] = [];
 
-const REQUESTS = [10, 32, 86, 87, 152, 171, 310, 352, 401];
+const REQUESTS = [10, 32, 62, 86, 87, 152, 171, 310, 352, 401];
 const codeOf = ({ root_type }: DeviceRecord, frame: Frame) =>
   Number(frame[root_type] ?? frame.gateway ?? frame.hsrf ?? frame.sdr);
 
@@ -145,6 +145,13 @@ test.each<[string, DeviceRecord, DeviceRecord[], Record<number, Frame>, object[]
     [onWifi('stairled2lines')],
     { 32: { mac1: '', mac2: MAC } },
     [{ device: 'stairled2lines.1', code: 33, ss_idx: 2 }],
+  ],
+  [
+    'a switch behind a gateway, with its timers',
+    childRecord('A', 'vornwsw', 7),
+    [gatewayRecord('A'), childRecord('A', 'vornwsw', 8)],
+    { 62: { alarms: [{ id: 3, acts: [{ addr: 7, act: 1 }] }] } },
+    [{ device: 'A', code: 88, id: 3 }],
   ],
 ])('removes %s', async (_, removed, others, reported, expected) => {
   replies = reported;
