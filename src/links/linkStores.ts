@@ -19,7 +19,7 @@ import { sensorCommandsFor } from './sensors/commands';
 import { receiversOf } from './sensors/doorSensor';
 
 const devices = () => getAllDeviceByRoom(appStore.getState().room.room);
-export const oneChannelEach = (channels: readonly DeviceRecord[]) => [
+const oneChannelEach = (channels: readonly DeviceRecord[]) => [
   ...new Map(channels.map((one) => [one.root_id, one])).values(),
 ];
 const entriesOf = <Entry>({ ids }: Frame) => (Array.isArray(ids) ? (ids as Entry[]) : []);

@@ -54,7 +54,7 @@ export function updateDeviceCarById(ids: readonly Id[]) {
 }
 
 /** Shows the favourites in the car until the user has selected devices for it. */
-export function showFavouritesInCar(favourites = appStore.getState().device.deviceSuggest) {
+function showFavouritesInCar(favourites = appStore.getState().device.deviceSuggest) {
   if (!favourites || syncStore.get(KEY_IS_OWN_DEVICES_CAR + currentHouse()?.id)) return;
   saveDeviceCar(
     favourites.filter(({ root_type, type }) => FunctionCustom.isDeviceTypesCar(root_type, type)),
