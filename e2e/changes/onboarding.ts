@@ -8,6 +8,19 @@ const rowsOf = ({ simulation }: Scene, kind: string) =>
     .filter(({ device }) => device.model.kind === kind);
 
 export const changes: Record<string, Change> = {
+  findSim: {
+    allowed: ['geolocation', 'notifications'],
+    steps: ['sim settings'],
+    async prepare({ page, say }) {
+      await signIn(page, say);
+      await lamp(page, 'Ceiling lamp').waitFor();
+      for (const name of ['configDevice', 'simTarsuSwitch', 'next'] as const)
+        await page.getByRole('button', { name: say(name), exact: true }).tap();
+      await page.getByLabel(say('enterCCIDSim')).fill('89840123456789012345');
+    },
+    act: ({ page, say }) => page.getByRole('button', { name: say('next'), exact: true }).tap(),
+    isComplete: (scene) => rowsOf(scene, 'swsim').length === 3,
+  },
   // A DALI master needs the most steps: it also gets a network and light scenes.
   saveDevice: {
     scenario: 'ledNetworks',
