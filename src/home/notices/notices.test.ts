@@ -12,6 +12,7 @@ import {
 } from '../../app/slices/notices';
 import type { BannerItem } from '../../app/slices/setting';
 import { appStore } from '../../app/store';
+import { roomReducer } from '../../device/slices/room';
 import { install } from '../../install';
 import { suggestions } from '../suggestions/feature';
 import { notices as texts } from './feature';
@@ -19,7 +20,7 @@ import { bannerItems } from './items';
 import { noticeKinds } from './notices';
 
 const { dispatch, getState } = appStore;
-beforeAll(() => install([app, texts, suggestions]));
+beforeAll(() => install([app, texts, suggestions, { slices: { room: roomReducer } }]));
 
 const shown = () => bannerItems(getState().setting);
 const at = (day: number) => `2024-05-0${day} 08:00:00`;
