@@ -222,6 +222,11 @@ export const findDeviceChannels = (rootId: string) => findAll('rootId', rootId);
 export const getAllDeviceByRoom = (rooms: Rooms): DeviceRecord[] =>
   (rooms ?? []).flatMap(({ devices }) => devices ?? []);
 
+/** One record of each device, for commands that concern all its channels. */
+export const onePerDevice = <T extends Pick<DeviceRecord, 'root_id'>>(channels: readonly T[]) => [
+  ...new Map(channels.map((channel) => [channel.root_id, channel])).values(),
+];
+
 export const getListDeviceBlind = () =>
   getAllDeviceByRoom(allRooms()).filter(({ root_type }) => FunctionCustom.isTypeBlind(root_type));
 

@@ -147,9 +147,9 @@ const STAIR_LEDS = ROOT_TYPE_STAIR_LED_2_LINES;
 /** The stair sensors that control stair LEDs. Each controller has two places for them. */
 const stairLeds: LinkStore = {
   name: 'stairLeds',
-  holdersOf: ({ root_type }) =>
+  holdersOf: ({ root_type }, all) =>
     FunctionCustom.isTypeStairSensor(root_type)
-      ? getAllDeviceByRoom(getState().room.room).filter((one) => one.root_type === STAIR_LEDS)
+      ? all.filter((one) => one.root_type === STAIR_LEDS)
       : [],
   isKnown: ({ pv41LinkedMac1, pv41LinkedMac2 }, { root_id }) =>
     [pv41LinkedMac1, pv41LinkedMac2].includes(FunctionCustom.getMacAddressByRootID(root_id)),

@@ -215,10 +215,8 @@ async function requestAll(
  */
 export const radarLinkStore: LinkStore = {
   name: 'radarLinks',
-  holdersOf: (removed) =>
-    isRadarItself(removed)
-      ? firstOfEach(getAllDeviceByRoom(rooms()).filter(canStoreRadarLinks))
-      : [],
+  holdersOf: (removed, all) =>
+    isRadarItself(removed) ? firstOfEach(all.filter(canStoreRadarLinks)) : [],
   request: (device) => SwitchCmd.getListLinkSwitchWithRada(device),
   async deletions(device, removed, { ids = [] }) {
     const commands: string[] = [];

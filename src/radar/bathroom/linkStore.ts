@@ -1,8 +1,6 @@
 import { ROOT_TYPE_RADA_WC } from '../../app/constants/kinds';
-import { appStore } from '../../app/store';
 import { isSameMac } from '../../device/bleRemotes';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { getAllDeviceByRoom } from '../../device/lookup';
 import { bluetoothMacOf } from '../../device/radars';
 import { isRemoved, type LinkStore } from '../../links/removal';
 import { RadaWcCmd } from './RadaWcCmd';
@@ -10,11 +8,9 @@ import { RadaWcCmd } from './RadaWcCmd';
 /** The radars that control bathroom controllers. */
 export const bathroomRadars: LinkStore = {
   name: 'bathroomRadars',
-  holdersOf: ({ root_type }) =>
+  holdersOf: ({ root_type }, all) =>
     FunctionCustom.isTypeRada(root_type)
-      ? getAllDeviceByRoom(appStore.getState().room.room).filter(
-          (device) => device.root_type === ROOT_TYPE_RADA_WC,
-        )
+      ? all.filter((device) => device.root_type === ROOT_TYPE_RADA_WC)
       : [],
   isKnown: ({ linkedSensorMac }, radar) =>
     !!linkedSensorMac && isSameMac(linkedSensorMac, bluetoothMacOf(radar)),

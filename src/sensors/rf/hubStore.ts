@@ -43,7 +43,6 @@ export const radioDevices: LinkStore = {
   holdersOf({ root_id, root_type, topicsub }) {
     if (!isRadioDevice(root_type)) return [];
     const hubs = hubsOfRemovedBells.get(root_id);
-    hubsOfRemovedBells.delete(root_id);
     return hubs
       ? hubs.flatMap((hub) => getDeviceListByRootID(hub.root_id).slice(0, 1))
       : getDeviceListByTopicSub(topicsub).filter(isHub);
