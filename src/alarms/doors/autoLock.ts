@@ -54,9 +54,6 @@ export interface TimeOfDay {
   minute: number;
 }
 
-export const isSameTime = (one: TimeOfDay, other: TimeOfDay) =>
-  one.hour === other.hour && one.minute === other.minute;
-
 const EVERY_DAY = JSON.stringify([1, 2, 3, 4, 5, 6, 7]);
 
 /** The timers that lock and unlock a door. Determines whether the door's screen suggests to set them up. */

@@ -16,7 +16,7 @@ import { AppButton } from '../../components/buttons/AppButton';
 import { FetchedForm } from '../../components/fetched/FetchedForm';
 import type { Fetched } from '../../components/fetched/fetched';
 import { TextField } from '../../components/fields/TextField';
-import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
+import { UnsavedGuard, useHasChanged } from '../../components/pages/UnsavedGuard';
 import { TextView } from '../../components/TextView';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import type { Place, StoreAddressInfo } from '../../store/records';
@@ -39,8 +39,8 @@ function Form({ address }: { address: StoreAddressInfo | null }) {
   const styles = useStyles();
   const dispatch = useAppDispatch();
   const goBack = useGoBack();
-  const [before] = useState(() => formOf(address, currentUser()?.phone));
-  const [form, setForm] = useState(before);
+  const [form, setForm] = useState(() => formOf(address, currentUser()?.phone));
+  const hasChanges = useHasChanged(form);
   const [step, setStep] = useState<'editing' | 'saving' | 'saved'>('editing');
   const [error, setError] = useState<ReturnType<typeof validate>>();
   const { province, district, ward } = form;
@@ -157,9 +157,7 @@ function Form({ address }: { address: StoreAddressInfo | null }) {
           onPress={() => void handleUpdateInfo()}
         />
       </ScrollView>
-      <UnsavedGuard
-        hasChanges={step !== 'saved' && JSON.stringify(form) !== JSON.stringify(before)}
-      />
+      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} />
     </StoreFrame>
   );
 }
