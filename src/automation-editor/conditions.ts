@@ -6,12 +6,10 @@ import {
   type Condition,
   type DeviceCondition,
   isLost,
+  NO_DEVICE,
 } from '../automation/records';
 import { kindOf } from '../device/kinds';
 import { scenesOf } from '../device/scenes';
-
-/** `device_id` of time conditions, which have no device */
-const NO_DEVICE = '1';
 
 function storedForms(condition: Condition): CollectionCondition[] {
   if ('window' in condition) {

@@ -17,6 +17,7 @@ import {
   type DeviceStep,
   isLost,
   type LostEntry,
+  NO_DEVICE,
   type Step,
 } from '../automation/records';
 import { checkMergeCmdBle, checkMergeCmdSIM } from '../device/helpers/scenes';
@@ -83,7 +84,7 @@ const channelsIn = (run: readonly DeviceStep[]) =>
 function plainStep(step: Exclude<KnownStep, DeviceStep>): CollectionAction {
   if ('seconds' in step)
     return {
-      device_id: '1',
+      device_id: NO_DEVICE,
       type: DELAY_COLLECTION,
       name: 'Delay',
       delay_time: '0',

@@ -71,9 +71,12 @@ test('new favourites don’t replace devices selected for the car', () => {
   expect(getState().device.listDeviceCar.map(({ id }) => id)).toEqual(['a']);
 });
 
-test('a removed device disappears from those selected for the car', () => {
+test.each([
+  ['was removed', []],
+  ['the user may no longer control', [record('b', { device_role: 2, permission: '[]' })]],
+])('a device that %s disappears from those selected for the car', (_, others) => {
   updateDeviceCarById(['b', 'a']);
-  dispatch(setRoom([{ id: '1', name: 'Hall', devices: [record('a')] }]));
+  dispatch(setRoom([{ id: '1', name: 'Hall', devices: [record('a'), ...others] }]));
   updateCar();
   expect(inCar()).toEqual(['a']);
 });

@@ -1,4 +1,5 @@
 import { parseJson } from '../app/helpers/json';
+import { isOlderThan } from '../app/time';
 import { syncStore } from '../platform/syncStore';
 
 /** ms; the shop's lists may show a change this late */
@@ -17,8 +18,7 @@ interface Entry<T> {
 export function recentChanges<T>(key: string) {
   const entries = () =>
     (parseJson<Entry<T>[]>(syncStore.get(key)) ?? []).filter(
-      // If the phone's clock was set back, the change seems to be from the future.
-      ({ madeAt }) => Math.abs(Date.now() - madeAt) < LIST_DELAY,
+      ({ madeAt }) => !isOlderThan(madeAt, LIST_DELAY),
     );
   return {
     /** Oldest first */

@@ -107,7 +107,8 @@ export const windowText = ({ date, start, end, week }: LoopTimer) =>
 /** Everything that determines how a cycle timer runs, for comparing two of them */
 export const contentOfLoop = ({ isForever, onTime, offTime, start, end, week, date }: LoopTimer) =>
   [
-    ...[onTime, offTime],
+    onTime,
+    offTime,
     ...(isForever ? [] : [start, end, week.length > 0 ? [...week].sort() : date]),
   ].join(' ');
 
