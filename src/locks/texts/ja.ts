@@ -16,7 +16,7 @@ export const ja: typeof en = {
   'slock.unlockIt': '解錠',
   'slock.lockIt': '施錠',
   'slock.linked': 'Bluetoothで接続しています',
-  'slock.notNearButHub': 'Bluetoothの圏外です。ハブからは操作できます。',
+  'slock.notNearButHub': 'Bluetoothで接続していません。ハブからは操作できます。',
   'slock.viewOnly': 'このスマートロックを開ける権限がありません。所有者に依頼してください。',
   'slock.notNear': '接続していません。スマートロックに近づいてください。',
   'slock.connectingMessage': 'スマートロックに接続しています…',

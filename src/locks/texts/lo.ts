@@ -16,7 +16,7 @@ export const lo: typeof en = {
   'slock.unlockIt': 'ປົດລັອກ',
   'slock.lockIt': 'ລັອກ',
   'slock.linked': 'ເຊື່ອມຕໍ່ຜ່ານ Bluetooth ແລ້ວ',
-  'slock.notNearButHub': 'ຢູ່ນອກໄລຍະ Bluetooth. ທ່ານຍັງໃຊ້ຜ່ານສູນໄດ້.',
+  'slock.notNearButHub': 'ຍັງບໍ່ໄດ້ເຊື່ອມຕໍ່ຜ່ານ Bluetooth. ທ່ານຍັງໃຊ້ຜ່ານສູນໄດ້.',
   'slock.viewOnly': 'ທ່ານບໍ່ມີສິດເປີດກະແຈນີ້. ກະລຸນາຖາມເຈົ້າຂອງ.',
   'slock.notNear': 'ຍັງບໍ່ໄດ້ເຊື່ອມຕໍ່. ກະລຸນາເຂົ້າໃກ້ກະແຈ.',
   'slock.connectingMessage': 'ກຳລັງເຊື່ອມຕໍ່ກັບກະແຈ…',

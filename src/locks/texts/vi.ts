@@ -17,7 +17,7 @@ export const vi: typeof en = {
   'slock.lockIt': 'Khoá lại',
   'slock.linked': 'Đã kết nối qua Bluetooth',
   'slock.notNearButHub':
-    'Ngoài phạm vi Bluetooth. Bạn vẫn có thể điều khiển khoá qua trung tâm khoá.',
+    'Chưa kết nối qua Bluetooth. Bạn vẫn có thể điều khiển khoá qua trung tâm khoá.',
   'slock.viewOnly': 'Bạn không có quyền mở khoá này. Hãy hỏi chủ khoá.',
   'slock.notNear': 'Chưa kết nối. Hãy đến gần khoá để sử dụng.',
   'slock.connectingMessage': 'Đang kết nối tới khoá...',
