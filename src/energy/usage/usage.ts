@@ -90,7 +90,7 @@ const HOURS = 3;
 export const usageOfDay = ({ graph_data, ...totals }: HourUsageData): Usage => ({
   ...totals,
   parts: (graph_data ?? []).map(({ hours, power }, index) => {
-    const label = `${hours}:00`;
+    const label = `${String(hours).padStart(2, '0')}:00`;
     return { label, ...(index % HOURS === 0 && { tick: label }), values: valuesOf(power) };
   }),
 });
