@@ -5,6 +5,7 @@ import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
+import { useDialog } from '../../components/dialogs/useDialog';
 import { AppBar } from '../../components/pages/AppBar';
 import { MenuCard, screenEntry } from '../../components/rows/MenuCard';
 import { MenuFrame } from '../../components/rows/MenuFrame';
@@ -26,11 +27,10 @@ export function ProfileScreen() {
     (saved, changes: Partial<UserRecord>) => ({ ...saved, ...changes }),
   );
   useAppSelector((state) => state.setting.language);
-  const [dialog, setDialog] = useState<'name' | 'password'>();
+  const [dialog, setDialog, close] = useDialog<'name' | 'password'>();
   const [passwordDialogKey, setPasswordDialogKey] = useState(0);
   const birthdays = useRef<SheetHandle>(null);
   const sexes = useRef<SheetHandle>(null);
-  const close = () => setDialog(undefined);
 
   /** Shows a change while it is being saved. Does nothing if another phone has signed out the user. */
   const change = (changes: Partial<UserRecord>, save: (user: UserRecord) => Promise<void>) => {
