@@ -18,6 +18,7 @@ import { translate } from '../../app/texts/translate';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheetSearchMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { canAccountAddDevices } from '../../device/helpers/setUp';
 import { checkPermission } from '../../device/rights';
 import type { DeviceScreen } from '../../device/screens';
 import { loadBrands, remotesOf } from '../library';
@@ -56,7 +57,7 @@ export function AddRemote({ ref, hub }: AddRemoteProps) {
   }, [load]);
   useImperativeHandle(ref, () => ({
     open: () => {
-      if (!checkPermission(hub)) return;
+      if (!canAccountAddDevices() || !checkPermission(hub)) return;
       if (!listBrandAC || !listBrandTV) void load();
       menu.current?.open();
     },
