@@ -15,6 +15,7 @@ import {
   updateAccess,
 } from './access';
 import { guestMayControl } from './deviceUsers';
+import { reviewTimers } from './guestTimers';
 import { rightsNames, rightsOf } from './permissions';
 import { type AccessChange, identifiersOf, memberOf, type Person } from './person';
 import type { Recipient } from './recipients';
@@ -37,6 +38,9 @@ import { deleteUserTimeUse, type Period, setPeriodsOfUser } from './timeLimits';
 
 const idsOf = (list: readonly { id: Id }[]) => list.map(({ id }) => id);
 
+/** Entrances, and devices that also belong to a manufacturer's cloud. */
+const isSensitive = (device: DeviceRecord) => hasVendorCloud(device) || hasHours(device);
+
 function stepOf({ request, changes }: ShareData): Step {
   switch (request.is) {
     case 'devices':
@@ -54,11 +58,11 @@ function stepOf({ request, changes }: ShareData): Step {
   }
 }
 
-/** For houses, includes only devices that also belong to a manufacturer's cloud. */
+/** For houses, includes only sensitive devices. */
 async function allChangesOf({ request, changes }: ShareData): Promise<readonly AccessChange[]> {
   if (!isOfHouses(request)) return changes;
   const devices = await Promise.all(request.houses.map(({ id }) => devicesOfHouse(id)));
-  return changesFor(devices.flat().filter(hasVendorCloud), request.person);
+  return changesFor(devices.flat().filter(isSensitive), request.person);
 }
 
 /**
@@ -102,7 +106,9 @@ export const changeShare: JobType<ShareData, Unfinished[]> = {
           // A refusal must not stop the next step. Without a share, the hours have no effect.
           if (!isRefusal(error)) throw error;
         });
-    return keepsControl ? [] : updateAccess(changes, isEnd, job.userId);
+    if (keepsControl) return [];
+    if (isEnd) void reviewTimers(changes);
+    return updateAccess(changes, isEnd, job.userId);
   },
   title({ request, changes, name, rights }) {
     const shared = isOfHouses(request) ? request.houses : changes.map(({ device }) => device);
@@ -147,8 +153,6 @@ const briefly = ({ id, root_id, root_type, name }: SharedDevice): SharedDevice =
 const changesFor = (devices: readonly SharedDevice[], person: Person): AccessChange[] =>
   devices.map((device) => ({ device: briefly(device), person }));
 
-const needsAccount = (device: DeviceRecord) => hasVendorCloud(device) || hasHours(device);
-
 const briefPerson = ({ id, name, phone, email, avatar }: Person): Person => ({
   id,
   name,
@@ -179,7 +183,7 @@ export async function shareDevices(
   rights: Rights,
   hours?: readonly Period[],
 ) {
-  const person = devices.some(needsAccount) ? await personOf(to) : knownPerson(to);
+  const person = devices.some(isSensitive) ? await personOf(to) : knownPerson(to);
   return start({
     request: { is: 'devices', to: to.field, rights },
     hours,

@@ -173,6 +173,9 @@ export const en = {
     'This person can use everything except notifications about offline devices.',
   'share.rightsLater':
     'To see or change what this person can do, open the device’s page and tap “%{page}”.',
+  'share.timersQuestion': 'Delete their timers?',
+  'share.timersLeft': 'People whose access you’ve just limited have set timers, which still run:',
+  'share.keepTimers': 'Keep timers',
   'share.atAnyTime': 'At any time',
   'job.changeShare': 'Share “%{what}” with %{name}',
   'job.changeRights': 'Permissions of %{name} for “%{what}”: %{rights}',

@@ -173,6 +173,9 @@ export const vi: typeof en = {
     'Người này dùng được mọi chức năng, trừ thông báo khi thiết bị ngoại tuyến.',
   'share.rightsLater':
     'Bạn có thể xem và thay đổi quyền của người này trên trang của thiết bị, ở mục “%{page}”.',
+  'share.timersQuestion': 'Xoá hẹn giờ của họ?',
+  'share.timersLeft': 'Người vừa bị bạn giới hạn quyền đã đặt các hẹn giờ vẫn đang chạy:',
+  'share.keepTimers': 'Giữ lại',
   'share.atAnyTime': 'Bất cứ lúc nào',
   'job.changeShare': 'Chia sẻ “%{what}” với %{name}',
   'job.changeRights': 'Quyền của %{name} với “%{what}”: %{rights}',

@@ -1,0 +1,51 @@
+import { alarms } from '../../simulator/server/alarms';
+import { type AlertRequest, setAlertHost } from '../app/alert';
+import { accountOf, deviceOf, rowOf, server, startServer } from '../testServer';
+import { changeRights } from './share';
+import { addPeriodsOfUser } from './timeLimits';
+
+startServer(({ execute }) => execute());
+
+const timer = (id: string, user: string, active = '1') => ({
+  id,
+  row: rowOf('Garage door'),
+  alarm_type: 'loop',
+  alarm_time: '2026-12-28 07:00:00',
+  alarm_week: '[2]',
+  value: JSON.stringify({ sdr: 1, u: accountOf(user).id, src: 4 }),
+  active,
+});
+
+test.each(['without the permission to control it', 'with access hours'])(
+  'the owner can delete the timers of a guest %s',
+  async (limit) => {
+    const { world } = server;
+    const [owner, guest] = [accountOf('Lan Tran'), accountOf('Minh Pham')];
+    const row = rowOf('Garage door');
+    const door = deviceOf('Garage door');
+    world.shares.push({ row, owner, guest, rights: ['control', 'alarm'] });
+    const timers = alarms(world);
+    timers.push(timer('1', 'Minh Pham'), timer('2', 'Lan Tran'), timer('3', 'Minh Pham', '0'));
+    const questions: AlertRequest[] = [];
+    setAlertHost((question) => questions.push(question));
+
+    const { id, name, phone } = guest;
+    if (limit === 'with access hours') {
+      const hours = { time_start: '08:00', time_end: '17:00' };
+      row.more.limit_use = JSON.stringify([{ ...hours, user: [] }]);
+      await addPeriodsOfUser(door, id, [hours]);
+    } else
+      await changeRights(
+        door,
+        { id, name, phone, device_role: 2, permission: '["control","alarm"]' } as never,
+        ['alarm'],
+      );
+    await jest.advanceTimersByTimeAsync(1000);
+    expect(questions.map(({ message }) => message)).toEqual([
+      expect.stringMatching(/Garage door: 07:00, Open$/),
+    ]);
+    questions[0]?.buttons.at(-1)?.onPress?.();
+    await jest.advanceTimersByTimeAsync(1000);
+    expect(timers.map((one) => one.id)).toEqual(['2', '3']);
+  },
+);
