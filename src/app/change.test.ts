@@ -116,3 +116,20 @@ test('repeats nothing that a slow server may still be processing', async () => {
   expect([await again, comments, send.mock.calls.length]).toEqual([{}, ['Nice'], 1]);
   jest.useRealTimers();
 });
+
+test('sends a change once if the user makes it again before the reply arrives', async () => {
+  const reply = { status: true, data: undefined as never };
+  const replies: (() => void)[] = [];
+  const send = jest.fn(
+    () => new Promise<typeof reply>((resolve) => replies.push(() => resolve(reply))),
+  );
+  const isDone = async () => false;
+  const add = (name: string) =>
+    change({ url: ApiUrlTable.urlAddHome(), fields: { name }, affects: [{ isDone }], send });
+  const both = Promise.all([add('Barn'), add('Barn')]);
+  expect(send).toHaveBeenCalledTimes(1);
+  replies[0]?.();
+  expect(await both).toEqual([reply, reply]);
+  void add('Barn');
+  expect(send).toHaveBeenCalledTimes(2);
+});

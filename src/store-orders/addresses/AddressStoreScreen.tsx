@@ -157,7 +157,7 @@ function Form({ address }: { address: StoreAddressInfo | null }) {
           onPress={() => void handleUpdateInfo()}
         />
       </ScrollView>
-      <UnsavedGuard hasChanges={hasChanges && step !== 'saved'} />
+      <UnsavedGuard hasChanges={hasChanges && step === 'editing'} />
     </StoreFrame>
   );
 }

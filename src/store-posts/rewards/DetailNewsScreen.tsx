@@ -173,7 +173,7 @@ function Post({ item, device, list }: PostProps) {
           </View>
         ) : null}
       </ScrollView>
-      <UnsavedGuard hasChanges={step !== 'claimed' && link.trim() !== ''} />
+      <UnsavedGuard hasChanges={step === 'editing' && link.trim() !== ''} />
     </ScreenFrame>
   );
 }

@@ -193,7 +193,7 @@ function RatingForm({ id, productId }: PurchasedVariant) {
         />
       </ScrollView>
       <UnsavedGuard
-        hasChanges={step !== 'sent' && (stars > 0 || content.trim() !== '' || files.length > 0)}
+        hasChanges={step === 'editing' && (stars > 0 || content.trim() !== '' || files.length > 0)}
       />
     </StoreFrame>
   );
