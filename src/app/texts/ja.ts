@@ -61,7 +61,7 @@ export const ja: typeof en = {
   action: '操作',
   status: '状態',
   version: 'バージョン',
-  data: 'データ',
+  data: 'この項目',
   default: 'デフォルト',
   all: 'すべて',
   unknown: '不明',
@@ -143,7 +143,7 @@ export const ja: typeof en = {
   'outbox.keepOpen': 'アプリを開いたままにしてください',
   'outbox.notStored':
     'スマートフォンの空き容量がありません。今アプリを閉じると、次の変更が失われます：',
-  'outbox.stillWanted': 'この変更を行いますか？',
+  'outbox.stillWanted': 'この変更を今も行いますか？',
   'outbox.earlierSession': '前回ログインする前の変更で、まだ完了していません。',
   'outbox.discard': '破棄',
   'outbox.continue': '変更する',

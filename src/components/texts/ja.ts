@@ -21,14 +21,14 @@ export const ja: typeof en = {
   'slider.brightness': '明るさ',
   'slider.colorTemperature': '色温度',
   'search.clear': '検索をクリア',
-  'drag.place': '%{name}、%{count}件中%{place}番目',
+  'drag.place': '%{name}、%{count}件中の%{place}番目',
   'drag.up': '上へ移動',
   'drag.down': '下へ移動',
   'password.show': 'パスワードを表示',
   'password.hide': 'パスワードを隠す',
 
   // device tiles
-  'tile.near': '近くです',
+  'tile.near': '近くにあり',
   'tile.bluetooth': 'Bluetooth',
   'tile.checking': '確認中…',
   'tile.sending': '送信中…',
@@ -54,7 +54,7 @@ export const ja: typeof en = {
   'entrance.close': '閉じる',
   'swStair.deviceChild': '接続中のデバイス',
   'ElMeter.warningDualMeterBalanceMode':
-    'このスイッチは電力計と連動しているため、手動で切り替えられません。',
+    'このスイッチは電力計と連携しているため、手動で切り替えられません。',
   'sensorCommon.lowBattery': '電池残量：少',
   'sensorCommon.goodBattery': '電池残量：十分',
   'scanner.choosePicture': 'コードの画像を選択',

@@ -19,7 +19,7 @@ export const ja: typeof en = {
   notCharging: '充電していません',
   chargingComplete: '満充電',
   'fan.lowBattery': '残量わずか',
-  'fanoem.turnOffTimer': '自動停止',
+  'fanoem.turnOffTimer': '自動でオフ',
   'fanoem.FreshAir': 'そよ風',
   'fanoem.smartMode': '温度に合わせる',
   'fan.swing': '首振り',

@@ -3,7 +3,7 @@ import type { en } from './en';
 export const ja: typeof en = {
   // Menu entries
   menu: 'メニュー',
-  shareDeviceManager: '共有されたデバイス',
+  shareDeviceManager: '共有デバイス',
   shareMultipleDevices: '複数のデバイスを共有',
   groupFamily: '防犯グループ',
   'RFcenter.groupRfTeam': 'RFハブグループ',

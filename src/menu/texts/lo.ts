@@ -19,7 +19,7 @@ export const lo: typeof en = {
   'rateApp.rateAppTitle': 'ໃຫ້ຄະແນນແອັບ',
 
   // Settings
-  darkTheme: 'ຮູບແບບ',
+  darkTheme: 'ຮູບແບບສີສັນ',
   system: 'ຕາມໂທລະສັບ',
   lightMode: 'ແຈ້ງ',
   darkMode: 'ມືດ',

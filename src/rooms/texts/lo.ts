@@ -6,14 +6,14 @@ export const lo: typeof en = {
   turnOffAll: 'ປິດສະວິດ',
   pressAddDevice: 'ເພີ່ມອຸປະກອນໃສ່ຫ້ອງນີ້',
   emptyRoom: 'ຫ້ອງນີ້ຍັງບໍ່ມີອຸປະກອນ.',
-  emptyDefaultRoom: 'ອຸປະກອນທີ່ບໍ່ຢູ່ໃນຫ້ອງໃດຈະສະແດງຢູ່ນີ້.',
+  emptyDefaultRoom: 'ອຸປະກອນທີ່ບໍ່ຢູ່ໃນຫ້ອງອື່ນຈະສະແດງຢູ່ບ່ອນນີ້.',
   roomGone: 'ບໍ່ມີຫ້ອງນີ້ແລ້ວ.',
   cannotEditDefaultRoom: 'ນີ້ແມ່ນຫ້ອງເລີ່ມຕົ້ນ ຈຶ່ງແກ້ໄຂບໍ່ໄດ້.',
   settingOptions: 'ຕັ້ງຄ່າຫ້ອງ',
   addDevice: 'ເພີ່ມອຸປະກອນ',
   'camera.takeACamera': 'ກ້ອງຂອງຫ້ອງ',
   deleteRoom: 'ລຶບຫ້ອງ',
-  notify_delete_room: 'ລຶບ “%{roomName}” ບໍ? ອຸປະກອນຍັງຢູ່ໃນເຮືອນ.',
+  notify_delete_room: 'ລຶບ “%{roomName}” ບໍ? ອຸປະກອນຈະຍັງຢູ່ໃນເຮືອນ.',
 
   // editing a room
   editRoom: 'ແກ້ໄຂຫ້ອງ',
@@ -26,7 +26,7 @@ export const lo: typeof en = {
 
   // moving devices
   notOperateHome: 'ສະເພາະເຈົ້າຂອງເຮືອນເທົ່ານັ້ນທີ່ເຮັດໄດ້.',
-  deviceLinkAtmWarning: 'ສະວິດນີ້ເຮັດວຽກຮ່ວມກັບໝໍ້ນັບໄຟ ຈຶ່ງຍ້າຍບໍ່ໄດ້.',
+  deviceLinkAtmWarning: 'ສະວິດນີ້ເຊື່ອມໂຍງກັບໝໍ້ນັບໄຟ ຈຶ່ງຍ້າຍ ຫຼື ໂອນບໍ່ໄດ້.',
   addToRoom: 'ເພີ່ມໃສ່ຫ້ອງ',
   noDeviceToAdd: 'ທຸກອຸປະກອນມີຫ້ອງແລ້ວ.',
   'motel.roomHasATMorElM': 'ຫ້ອງນີ້ມີໝໍ້ນັບໄຟ ຫຼື ເບຣກເກີແລ້ວ.',

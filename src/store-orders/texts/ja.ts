@@ -46,7 +46,7 @@ export const ja: typeof en = {
     'ショップがまだ処理している可能性があるため、再注文しないでください。通常2分以内に結果をお知らせします。',
   'checkout.notPlaced': '注文できませんでした',
   'checkout.notReceived':
-    'ショップに届きませんでした。商品はカートに残っているので、もう一度注文できます。',
+    'ショップに注文が届きませんでした。商品はカートに残っているので、もう一度注文できます。',
   'checkout.nothing': '注文する商品がありません。',
   'checkout.newPrices': '価格が変わりました。注文する前に合計をご確認ください。',
   // delivery address

@@ -2,7 +2,7 @@ import type { en } from './en';
 
 export const ja: typeof en = {
   // pending changes
-  'job.changeCart': 'カート内の「%{name}」',
+  'job.changeCart': 'カート内の「%{name}」の変更',
   'job.placeOrder': '「%{name}」の注文',
   'checkout.done': 'ご注文を受け付けました。',
   // marketing popups
@@ -91,7 +91,7 @@ export const ja: typeof en = {
   'rating.thanks': '評価ありがとうございます。',
   // product ratings
   'rate.title': '商品を評価',
-  'rate.mine': 'あなたの評価',
+  'rate.mine': '自分の評価',
   'rate.thanks': '商品のご評価ありがとうございます！',
   'rate.gone': 'この評価はもうありません。',
   'rate.addPhotos': '写真を追加',

@@ -2,10 +2,10 @@ import type { en } from './en';
 
 export const lo: typeof en = {
   // pending notices
-  deviceSharing: 'ອຸປະກອນທີ່ແບ່ງປັນ',
+  deviceSharing: 'ອຸປະກອນທີ່ແບ່ງປັນໃຫ້ທ່ານ',
   'shareSwitch.one': '%{num} ອຸປະກອນລໍຖ້າທ່ານຮັບ',
   shareSwitch: '%{num} ອຸປະກອນລໍຖ້າທ່ານຮັບ',
-  shareHouse: 'ເຮືອນທີ່ແບ່ງປັນ',
+  shareHouse: 'ເຮືອນທີ່ແບ່ງປັນໃຫ້ທ່ານ',
   'shareHouses.one': '%{num} ເຮືອນລໍຖ້າທ່ານຮັບ',
   shareHouses: '%{num} ເຮືອນລໍຖ້າທ່ານຮັບ',
   'ownershipReceive.one': '%{num} ເຮືອນລໍຖ້າທ່ານຮັບເປັນເຈົ້າຂອງ',
