@@ -559,6 +559,7 @@ export const stories: Stories = {
     await page.getByRole('checkbox', { name: 'Minh Pham' }).tap();
     await look('add people to hours');
     await press(page, say('save'));
+    await page.getByRole('button', { name: say('save') }).waitFor({ state: 'hidden' });
     await seen(page, 'Minh Pham');
     await press(page, say('back'));
     await page.getByRole('button', { name: say('deleteLimitedTime') }).tap();

@@ -14,7 +14,6 @@ import { ModalDelete } from '../../components/dialogs/ModalDelete';
 import { TextField } from '../../components/fields/TextField';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 
 interface EditorFrameProps {
   title: string;
@@ -96,7 +95,7 @@ export function EditorFrame(props: EditorFrameProps) {
           />
         ) : undefined
       }
-      action={{ text: translate('save'), onPress: submit, loading: step === 'busy' }}
+      save={{ onPress: submit, hasChanges: isChanged, isSaving: step !== 'editing' }}
     >
       <ScrollView
         ref={page}
@@ -123,7 +122,6 @@ export function EditorFrame(props: EditorFrameProps) {
           if (known) void finish(() => deleteCollection(known));
         }}
       />
-      <UnsavedGuard hasChanges={isChanged && step === 'editing'} />
     </ScreenFrame>
   );
 }

@@ -7,7 +7,6 @@ import { space } from '../../app/theme/tokens';
 import { FetchedForm } from '../../components/fetched/FetchedForm';
 import { DragList } from '../../components/lists/DragList';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { useScenes } from '../loading';
 import { colorOf } from '../parts/colorOf';
 import type { CollectionRecord } from '../records';
@@ -40,12 +39,7 @@ function Sorting({ scenes }: { scenes: CollectionRecord[] }) {
   return (
     <ScreenFrame
       title={translate('sortCollection')}
-      action={{
-        text: translate('save'),
-        onPress: () => void save(),
-        disabled: !hasChanges,
-        loading: step === 'saving',
-      }}
+      save={{ onPress: save, hasChanges, isSaving: step !== 'sorting', disabled: !hasChanges }}
     >
       <DragList
         data={order}
@@ -59,7 +53,6 @@ function Sorting({ scenes }: { scenes: CollectionRecord[] }) {
           <CollectionRow collection={scene} color={colorOf(scene, known.indexOf(scene))} />
         )}
       />
-      <UnsavedGuard hasChanges={hasChanges && step === 'sorting'} />
     </ScreenFrame>
   );
 }

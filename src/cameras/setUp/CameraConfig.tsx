@@ -39,16 +39,15 @@ interface PagesProps {
 function Pages({ item, isCustomLink, screens }: PagesProps) {
   const [isTutorial, setTutorial] = useState(true);
   const close = useClose(screens);
-  const { form, change, isSaving, onSubmit } = useCameraConfig(isCustomLink, close);
+  const { form, change, hasChanges, isSaving, onSubmit } = useCameraConfig(isCustomLink, close);
   return (
     <ScreenFrame
       title={item?.name ?? translate('camera.add')}
       onBack={isTutorial ? undefined : () => setTutorial(true)}
       action={
-        isTutorial
-          ? { text: translate('next'), onPress: () => setTutorial(false) }
-          : { text: translate('save'), onPress: onSubmit, loading: isSaving }
+        isTutorial ? { text: translate('next'), onPress: () => setTutorial(false) } : undefined
       }
+      save={isTutorial ? undefined : { onPress: onSubmit, hasChanges, isSaving }}
     >
       {isTutorial ? (
         <TutorialConfigCameraView item={item} />

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { Keyboard } from 'react-native';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { requireAccepted } from '../../app/outbox/job';
 import { addJob } from '../../app/outbox/outbox';
@@ -68,7 +67,6 @@ export function useCameraConfig(isCustomLink: boolean, onDone: () => void) {
   const onSubmit = async () => {
     const missing = missingIn(form, isCustomLink);
     if (missing) return flashMessageShowError(translate(missing));
-    Keyboard.dismiss();
     setSaving(true);
     try {
       flashMessageShowSuccess(await configDeviceCamera(form.name, infoOf(form, isCustomLink)));
@@ -80,5 +78,6 @@ export function useCameraConfig(isCustomLink: boolean, onDone: () => void) {
     }
   };
   const change = (field: keyof CameraForm) => (text: string) => setForm({ ...form, [field]: text });
-  return { form, change, isSaving, onSubmit };
+  const hasChanges = Object.values(form).some((text) => text.trim());
+  return { form, change, hasChanges, isSaving, onSubmit };
 }

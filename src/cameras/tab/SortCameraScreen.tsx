@@ -12,7 +12,6 @@ import { IconDeviceView } from '../../components/devices/IconDeviceView';
 import { Message } from '../../components/fetched/Message';
 import { DragList } from '../../components/lists/DragList';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { inOrder, setListMultipleViewCameraReducer, useCamerasInOrder } from '../slices';
@@ -32,7 +31,7 @@ export function SortCameraScreen() {
   return (
     <ScreenFrame
       title={translate('camera.sort')}
-      action={{ text: translate('save'), onPress: save, disabled: !made }}
+      save={{ onPress: save, hasChanges: !!made, disabled: !made }}
     >
       {cameras.length === 0 ? (
         <Message picture={ImageRegistry.noData} text={translate('camera.noCamera')} />
@@ -56,7 +55,6 @@ export function SortCameraScreen() {
           )}
         />
       )}
-      <UnsavedGuard hasChanges={!!made} />
     </ScreenFrame>
   );
 }

@@ -22,7 +22,6 @@ import { Message } from '../../components/fetched/Message';
 import { DragGrid } from '../../components/lists/DragGrid';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { FIRST_TAB, SECOND_TAB, type TabName, TwoTabView } from '../../components/pages/TwoTabView';
-import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { InfoRow } from '../../components/rows/InfoRow';
 import { TextView } from '../../components/TextView';
@@ -207,11 +206,11 @@ function Favourites({ firstTab = FIRST_TAB, ...saved }: FavouritesProps) {
   return (
     <ScreenFrame
       title={translate('favourites.title')}
-      action={{
-        text: translate('save'),
+      save={{
         onPress: saveAddSuggest,
-        disabled: !hasChanges || step === 'saved',
-        loading: step === 'saving',
+        hasChanges,
+        isSaving: step !== 'choosing',
+        disabled: !hasChanges,
       }}
     >
       {ownModules.hasCar ? (
@@ -246,7 +245,6 @@ function Favourites({ firstTab = FIRST_TAB, ...saved }: FavouritesProps) {
           </View>
         )}
       />
-      <UnsavedGuard hasChanges={hasChanges && step === 'choosing'} />
     </ScreenFrame>
   );
 }

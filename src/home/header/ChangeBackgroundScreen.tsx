@@ -21,7 +21,6 @@ import { FetchedView } from '../../components/fetched/FetchedView';
 import { LoadingView } from '../../components/fetched/LoadingView';
 import { IconView } from '../../components/IconView';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { ImageCache } from '../../components/pictures/ImageCache';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
@@ -111,7 +110,7 @@ export function ChangeBackgroundScreen() {
   return (
     <ScreenFrame
       title={translate('coverPhoto')}
-      action={{ text: translate('save'), onPress: saveToStorage, loading: step !== 'choosing' }}
+      save={{ onPress: saveToStorage, hasChanges, isSaving: step !== 'choosing' }}
     >
       <ScrollView contentContainerStyle={styles.page}>
         <View aria-hidden style={styles.preview}>
@@ -169,7 +168,6 @@ export function ChangeBackgroundScreen() {
           {() => null}
         </FetchedView>
       </ScrollView>
-      <UnsavedGuard hasChanges={hasChanges && step === 'choosing'} />
     </ScreenFrame>
   );
 }

@@ -10,7 +10,6 @@ import { getIconDeviceByColor } from '../../components/devices/getIconDeviceByCo
 import { Message } from '../../components/fetched/Message';
 import { IconView } from '../../components/IconView';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { getAllDeviceByRoom } from '../../device/lookup';
@@ -56,11 +55,11 @@ export function SelectHeaderDevice(props: SelectHeaderDeviceProps) {
   return (
     <ScreenFrame
       title={title}
-      action={{
-        text: translate('save'),
+      save={{
         onPress: saveChoice,
+        hasChanges: !equalVal(selected, current),
+        isSaving: step !== 'choosing',
         disabled: !selected,
-        loading: step !== 'choosing',
       }}
     >
       <FlatList
@@ -91,7 +90,6 @@ export function SelectHeaderDevice(props: SelectHeaderDeviceProps) {
           </ChoiceRow>
         )}
       />
-      <UnsavedGuard hasChanges={step === 'choosing' && !equalVal(selected, current)} />
     </ScreenFrame>
   );
 }

@@ -17,7 +17,7 @@ import { FetchedForm } from '../../components/fetched/FetchedForm';
 import { Message } from '../../components/fetched/Message';
 import { GridView } from '../../components/lists/GridView';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { UnsavedGuard, useHasChanged } from '../../components/pages/UnsavedGuard';
+import { useHasChanged } from '../../components/pages/UnsavedGuard';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { CollectionTile } from '../favourites/CollectionTile';
@@ -66,7 +66,7 @@ function Form({ saved }: { saved: readonly string[] }) {
     <ScreenFrame
       title={TITLE()}
       onBack={RootNavigator.popToHome}
-      action={{ text: translate('save'), onPress: save, loading: isSaving }}
+      save={{ onPress: save, hasChanges, isSaving }}
     >
       <TextView
         text={translate('sceneWidgetHint')}
@@ -89,7 +89,6 @@ function Form({ saved }: { saved: readonly string[] }) {
           />
         )}
       />
-      <UnsavedGuard hasChanges={hasChanges && !isSaving} />
     </ScreenFrame>
   );
 }

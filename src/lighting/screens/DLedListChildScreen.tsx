@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { confirm } from '../../app/alert';
 import { ROOT_TYPE_DALI_MASTER } from '../../app/constants/kinds';
@@ -162,8 +162,15 @@ function Sorting({ lamps, onEnd }: { lamps: DeviceRecord[]; onEnd: () => void })
   const [before] = useState(lamps);
   const [sorted, setSorted] = useState(before);
   const [isSaving, setSaving] = useState(false);
+  const hasEnded = useRef(false);
+  // The user may leave while the order is being saved, and start sorting again.
+  const end = () => {
+    if (!hasEnded.current) onEnd();
+    hasEnded.current = true;
+  };
   useLeaveGuard(true, async () => {
     const isSure =
+      isSaving ||
       sorted === before ||
       (await confirm({
         title: translate('dontSave'),
@@ -171,13 +178,13 @@ function Sorting({ lamps, onEnd }: { lamps: DeviceRecord[]; onEnd: () => void })
         ok: translate('leave'),
         cancel: translate('stay'),
       }));
-    if (isSure) onEnd();
+    if (isSure) end();
   });
   const saveSortOrder = async () => {
     setSaving(true);
     try {
       await sortLamps(sorted);
-      onEnd();
+      end();
     } catch (error) {
       flashMessageShowError(error);
       setSaving(false);
@@ -186,6 +193,7 @@ function Sorting({ lamps, onEnd }: { lamps: DeviceRecord[]; onEnd: () => void })
   return (
     <ScreenFrame
       title={translate('sortText')}
+      // biome-ignore lint/plugin: going back returns to the list, not to the previous screen
       action={{ text: translate('save'), onPress: saveSortOrder, loading: isSaving }}
     >
       <DragGrid

@@ -17,7 +17,6 @@ import { ModalDelete } from '../../components/dialogs/ModalDelete';
 import { FetchedView } from '../../components/fetched/FetchedView';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
@@ -108,14 +107,9 @@ function Topics({ device }: { device: DeviceRecord }) {
           <BarButton icon="plus" label={translate('DriverLed.addTopic')} onPress={() => edit()} />
         ) : undefined
       }
-      action={
+      save={
         mayEdit
-          ? {
-              text: translate('save'),
-              onPress: save,
-              disabled: !hasChanges,
-              loading: step !== 'choosing',
-            }
+          ? { onPress: save, hasChanges, isSaving: step !== 'choosing', disabled: !hasChanges }
           : undefined
       }
     >
@@ -178,7 +172,6 @@ function Topics({ device }: { device: DeviceRecord }) {
         onHind={() => setDeleting(false)}
         onDelete={handleActionItemLedChild}
       />
-      <UnsavedGuard hasChanges={hasChanges && step === 'choosing'} />
     </ScreenFrame>
   );
 }

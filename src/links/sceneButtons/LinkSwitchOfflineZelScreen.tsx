@@ -15,7 +15,6 @@ import type { Fetched } from '../../components/fetched/fetched';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TabRow } from '../../components/pages/TabRow';
-import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { InfoRow } from '../../components/rows/InfoRow';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheetSearchMenu';
@@ -175,14 +174,13 @@ function Editor({ button, index, stored }: EditorProps) {
   return (
     <ScreenFrame
       title={title}
-      action={{
-        text: translate('save'),
+      save={{
         onPress: () => void run(save),
+        hasChanges,
+        isSaving: isBusy,
         disabled: !hasChanges,
-        loading: isBusy,
       }}
     >
-      <UnsavedGuard hasChanges={hasChanges && !isBusy} />
       <TabRow
         tabs={Object.fromEntries(PRESSES.map((text, at) => [at, translate(text)]))}
         current={press}

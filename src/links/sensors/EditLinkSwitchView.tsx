@@ -9,7 +9,6 @@ import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { InfoRow } from '../../components/rows/InfoRow';
 import { useBusy } from '../../components/useBusy';
@@ -163,11 +162,12 @@ function SwitchToSwitch({ linkId }: { linkId?: string }) {
           />
         ) : null
       }
-      action={{
-        text: translate(link ? 'save' : 'deviceLink'),
+      save={{
+        text: link ? undefined : translate('deviceLink'),
         onPress: () => first && second && void run(() => save(first, second)),
+        hasChanges,
+        isSaving: isBusy,
         disabled: !first || !second || !hasChanges,
-        loading: isBusy,
       }}
     >
       <ScrollView>
@@ -188,7 +188,6 @@ function SwitchToSwitch({ linkId }: { linkId?: string }) {
           onChoose={({ id }) => setIds({ ...ids, second: id })}
         />
       </ScrollView>
-      <UnsavedGuard hasChanges={hasChanges && !isBusy} />
     </ScreenFrame>
   );
 }

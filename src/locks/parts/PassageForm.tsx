@@ -8,7 +8,7 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { CustomSwitch } from '../../components/buttons/CustomSwitch';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { UnsavedGuard, useHasChanged } from '../../components/pages/UnsavedGuard';
+import { useHasChanged } from '../../components/pages/UnsavedGuard';
 import { Week } from '../../components/pickers/Week';
 import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
@@ -57,7 +57,7 @@ export function PassageForm({ lock, known, onSave }: PassageFormProps) {
   return (
     <ScreenFrame
       title={translate('RIVOLock.passageMode')}
-      action={{ text: translate('save'), loading: isBusy, onPress: save }}
+      save={{ onPress: save, hasChanges, isSaving: isBusy }}
     >
       <ScrollView contentContainerStyle={styles.page}>
         <Card style={styles.card}>
@@ -99,7 +99,6 @@ export function PassageForm({ lock, known, onSave }: PassageFormProps) {
         ) : null}
         {error ? <TextView text={error} role="alert" style={styles.error} /> : null}
       </ScrollView>
-      <UnsavedGuard hasChanges={hasChanges && !isBusy} />
     </ScreenFrame>
   );
 }

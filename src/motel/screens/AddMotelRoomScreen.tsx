@@ -20,7 +20,6 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/buttons/AppButton';
 import { ModalYesNo } from '../../components/dialogs/ModalYesNo';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { TextView } from '../../components/TextView';
 import { IfRoom } from '../../rooms/parts/IfRoom';
 import { groupDigits } from '../money';
@@ -180,10 +179,10 @@ function RoomForm({ room }: { room?: RoomRecord }) {
   return (
     <ScreenFrame
       title={translate(room ? 'motel.editRoom' : 'motel.addRoom')}
-      action={{
-        text: translate('save'),
+      save={{
         onPress: handleSave,
-        loading: step === 'saving' || step === 'saved',
+        hasChanges: step === 'editing',
+        isSaving: step === 'saving' || step === 'saved',
       }}
     >
       <ScrollView
@@ -267,7 +266,6 @@ function RoomForm({ room }: { room?: RoomRecord }) {
         onYes={onSync}
         onHind={() => setSync(undefined)}
       />
-      <UnsavedGuard hasChanges={step === 'editing'} />
     </ScreenFrame>
   );
 }

@@ -12,7 +12,6 @@ import { fontSize, space } from '../../app/theme/tokens';
 import { SettingsButton } from '../../components/devices/SettingsButton';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { TextView } from '../../components/TextView';
 import { checkPermissionWithNoMsg, isOwenDevice } from '../../device/rights';
 import { categoryOf, codeOf, keysOf } from '../keys';
@@ -98,7 +97,7 @@ export function KeyRemote({ device, layout, newRemote, hasFaces, resultHandle }:
     <ScreenFrame
       title={newRemote?.title ?? device.name}
       right={right}
-      action={unsavedKeys && { text: translate('save'), onPress: onSave, loading: step !== 'open' }}
+      save={unsavedKeys && { onPress: onSave, hasChanges, isSaving: step !== 'open' }}
     >
       <ScrollView contentContainerStyle={styles.page}>
         {unsavedKeys ? <TextView text={translate('messageLearnCmd')} style={styles.hint} /> : null}
@@ -122,7 +121,6 @@ export function KeyRemote({ device, layout, newRemote, hasFaces, resultHandle }:
         onClose={() => setNaming(false)}
         onName={(name) => void store(name)}
       />
-      <UnsavedGuard hasChanges={hasChanges && step === 'open'} />
     </ScreenFrame>
   );
 }

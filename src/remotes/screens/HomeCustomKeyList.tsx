@@ -10,7 +10,6 @@ import { IconView } from '../../components/IconView';
 import { DragGrid } from '../../components/lists/DragGrid';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { keyColumns } from '../layouts';
@@ -69,7 +68,7 @@ function Editor({ hub }: { hub: DeviceRecord }) {
           }}
         />
       }
-      action={{ text: translate('save'), onPress: onSave, loading: step !== 'open' }}
+      save={{ onPress: onSave, hasChanges: keys.length > 0, isSaving: step !== 'open' }}
     >
       <DragGrid
         data={keys}
@@ -116,7 +115,6 @@ function Editor({ hub }: { hub: DeviceRecord }) {
         onClose={() => setNaming(false)}
         onName={(name) => void store(name)}
       />
-      <UnsavedGuard hasChanges={keys.length > 0 && step === 'open'} />
     </ScreenFrame>
   );
 }

@@ -48,7 +48,7 @@ export function SelectAddressMoveDevice({ route }: SelectAddressMoveDeviceProps)
   return (
     <ScreenFrame
       title={translate('moveDevice')}
-      action={{ text: translate('save'), onPress: onSave, disabled: !room }}
+      save={{ onPress: onSave, hasChanges: false, disabled: !room }}
     >
       {house ? (
         <ScrollView contentContainerStyle={styles.page}>

@@ -8,7 +8,6 @@ import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { DragGrid } from '../../components/lists/DragGrid';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { sortDeviceRoom } from '../../house/rooms';
 import { DEVICE_CARD_HEIGHT, DeviceCard } from '../parts/DeviceCard';
 import { IfRoom, type RoomRoute } from '../parts/IfRoom';
@@ -45,11 +44,11 @@ function Sorting({ room }: { room: RoomRecord }) {
     <ScreenFrame
       title={translate('sortText')}
       color={useRoomColor(room)}
-      action={{
-        text: translate('save'),
+      save={{
         onPress: handleSave,
+        hasChanges,
+        isSaving: step !== 'sorting',
         disabled: !hasChanges,
-        loading: step !== 'sorting',
       }}
     >
       <DragGrid
@@ -62,7 +61,6 @@ function Sorting({ room }: { room: RoomRecord }) {
         renderItem={(device) => <DeviceCard device={device} />}
         contentContainerStyle={styles.list}
       />
-      <UnsavedGuard hasChanges={hasChanges && step === 'sorting'} />
     </ScreenFrame>
   );
 }

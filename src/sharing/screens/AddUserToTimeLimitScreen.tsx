@@ -24,7 +24,7 @@ export const AddUserToTimeLimitScreen = ({ route }: DeviceRoute<Period>) => (
 function Page({ device, ...hours }: Period & { device: DeviceRecord }) {
   const period = usePeriod(device, hours);
   const users = useAppSelector((state) => state.timeLimit.selectUser);
-  const [isLoading, setLoading] = useState(false);
+  const [isSaving, setSaving] = useState(false);
   const shared = useQuery(sharedUsersQuery(device.id));
   // Replacing the list also clears an earlier selection.
   useEffect(() => {
@@ -41,7 +41,7 @@ function Page({ device, ...hours }: Period & { device: DeviceRecord }) {
   const save = async () => {
     const chosen = users.filter(({ isCheck }) => isCheck);
     if (chosen.length === 0) return flashMessageShowWarning(translate('userSelectNull'));
-    setLoading(true);
+    setSaving(true);
     try {
       await addUsersToPeriod(
         device,
@@ -52,16 +52,16 @@ function Page({ device, ...hours }: Period & { device: DeviceRecord }) {
     } catch (error) {
       flashMessageShowError(error);
     } finally {
-      setLoading(false);
+      setSaving(false);
     }
   };
 
   return (
     <ScreenFrame
       title={translate('addPeopleToTimePeriod')}
-      action={
+      save={
         shared.data?.length
-          ? { text: translate('save'), onPress: save, loading: isLoading }
+          ? { onPress: save, hasChanges: users.some(({ isCheck }) => isCheck), isSaving }
           : undefined
       }
     >

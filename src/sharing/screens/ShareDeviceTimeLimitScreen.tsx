@@ -41,7 +41,7 @@ function Page({ device, isEdit, phone = '' }: TimeLimitParams & { device: Device
   const palette = useTheme();
   const periods = useTimeLimits(device);
   const { add, edit, dialog } = usePeriodDialog(device, periods);
-  const [isLoading, setLoading] = useState(false);
+  const [isSaving, setSaving] = useState(false);
   useEffect(() => void appStore.dispatch(setUnCheckTimeLimit()), []);
 
   const remove = async (period: TimeLimitPeriod) => {
@@ -64,7 +64,7 @@ function Page({ device, isEdit, phone = '' }: TimeLimitParams & { device: Device
   const share = async () => {
     const chosen = periods.filter(({ isCheck }) => isCheck);
     if (chosen.length === 0) return flashMessageShowWarning(translate('notSelectedTimePeriod'));
-    setLoading(true);
+    setSaving(true);
     try {
       await sharePeriodsByPhone(device, phone, chosen);
       flashMessageShowSuccess(translate('share.hoursSaved'));
@@ -73,7 +73,7 @@ function Page({ device, isEdit, phone = '' }: TimeLimitParams & { device: Device
     } catch (error) {
       flashMessageShowError(error);
     } finally {
-      setLoading(false);
+      setSaving(false);
     }
   };
 
@@ -81,10 +81,10 @@ function Page({ device, isEdit, phone = '' }: TimeLimitParams & { device: Device
     <ScreenFrame
       title={translate(isEdit ? 'controlTimeLimit' : 'fixTimerSharing')}
       right={<BarButton icon="plus" label={translate('addTime')} onPress={add} />}
-      action={
+      save={
         isEdit || periods.length === 0
           ? undefined
-          : { text: translate('save'), onPress: share, loading: isLoading }
+          : { onPress: share, hasChanges: periods.some(({ isCheck }) => isCheck), isSaving }
       }
     >
       <FlatList
