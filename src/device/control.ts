@@ -70,8 +70,8 @@ export function markOfflineOnTimeout(
   };
   expectReply(commanded, handleTimeout, {
     replier: device,
-    hasReplied: () => isConfirmed() || !!isDone?.(),
-    isEveryMessageReply: !isDone,
+    // The readings of a breaker, for example, don't show that it was switched.
+    hasReplied: (isLate) => isConfirmed() || (isDone ? isDone() : !isLate),
   });
   return isLatest;
 }

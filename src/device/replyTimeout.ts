@@ -34,8 +34,7 @@ interface Wait {
   loss: Loss;
   /** True after the timeout. The reply may still arrive. */
   isOver: boolean;
-  hasReplied: () => boolean;
-  isEveryMessageReply: boolean;
+  hasReplied: NonNullable<ReplyOptions['hasReplied']>;
 }
 /** Records whose device should reply, by id. */
 const waits = new Map<string, Wait>();
@@ -48,17 +47,18 @@ function stopWaiting(id: string) {
 interface ReplyOptions {
   /** The device that replies for this one. */
   replier?: DeviceRecord;
-  /** Whether the reply has arrived. By default, every message counts as one. */
-  hasReplied?: () => boolean;
-  /** If false, other messages show that the device is online, but not that it has received the command. */
-  isEveryMessageReply?: boolean;
+  /**
+   * Called after each message of the device: whether it shows that the device has received the command. By default, every
+   * message does. `isLate`: after the timeout.
+   */
+  hasReplied?: (isLate: boolean) => boolean;
 }
 
 /** Calls `onTimeout` if the device doesn't reply in time. */
 export function expectReply(
   device: DeviceRecord,
   onTimeout: (loss: Loss) => void,
-  { replier = device, hasReplied = () => true, isEveryMessageReply = true }: ReplyOptions = {},
+  { replier = device, hasReplied = () => true }: ReplyOptions = {},
 ) {
   const { id } = device;
   if (waits.get(id)?.isOver === false) return;
@@ -74,7 +74,6 @@ export function expectReply(
     loss: 'silent',
     isOver: false,
     hasReplied,
-    isEveryMessageReply,
   };
   waits.set(id, wait);
 }
@@ -84,8 +83,7 @@ export function markReplied({ root_id }: Pick<DeviceRecord, 'root_id'>) {
   for (const [id, wait] of waits) {
     if (wait.rootId !== root_id) continue;
     wait.loss = 'unconfirmed';
-    const isReply = wait.hasReplied();
-    if (!isReply && (wait.isOver || !wait.isEveryMessageReply)) continue;
+    if (!wait.hasReplied(wait.isOver)) continue;
     stopWaiting(id);
     clearPending({ id });
     // The reply was late, so there is nothing to repeat.
