@@ -83,7 +83,7 @@ const bathroomControllers: DeviceFamily = {
   turn: (device, isOn) => {
     const { root_type: kind } = device;
     const off = PERSON_ITEMS_RADA_WC.map(() => TURN_OFF);
-    sendTurn(
+    return sendTurn(
       device,
       isOn
         ? RadaWcCmd.controlButtonRadaWC(kind, actionFor(SHOWER_LIGHT, true))
