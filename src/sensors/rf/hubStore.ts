@@ -21,7 +21,7 @@ const isHub = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_HS_RF;
 /** Hubs of a doorbell that is being removed. Stored here, because the server no longer returns them afterwards. */
 const hubsOfRemovedBells = new Map<string, readonly RfHub[]>();
 
-export async function findHubs({ root_id, root_type }: DeviceRecord) {
+export async function rememberHubs({ root_id, root_type }: DeviceRecord) {
   if (root_type !== ROOT_TYPE_RF_DOOR_BELL) return;
   const { data } = await getListHsrfOfDoorBell(root_id).catch(orElse({ data: null }));
   // If the request fails, all hubs are used: hubs that aren't paired with the doorbell ignore the command.
