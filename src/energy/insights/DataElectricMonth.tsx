@@ -55,7 +55,9 @@ export function DataElectricMonth(props: DataElectricMonthProps) {
         text={labelled('EnergyInsight.previousMonth', inKWh(previous))}
         style={styles.hint}
       />
-      {isComparable || isMore ? (
+      {(isComparable || isMore) && growth === 0 ? (
+        <TextView text={translate('EnergyInsight.same')} style={styles.hint} />
+      ) : isComparable || isMore ? (
         <View style={styles.growth}>
           <IconView
             icon={isMore ? 'trending-up' : 'trending-down'}

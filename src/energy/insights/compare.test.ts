@@ -28,6 +28,7 @@ test('compares a month with the same days or all of the previous month', () => {
   });
   expect(totalsOf(series, '2025-04', 'full', today).growth).toBe(60);
   expect(totalsOf(months(30, 5, 0), '2025-04', 'full', today).growth).toBe(100);
+  expect(totalsOf(months(30, 0, 0), '2025-04', 'full', today).growth).toBe(0);
   // April has no 31st. If today is 31 May, April is still compared with all of March.
   expect(totalsOf(months(30, 90, 100), '2025-04', 'full', at('2025-05-31')).growth).toBe(10);
 });

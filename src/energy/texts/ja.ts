@@ -124,6 +124,7 @@ export const ja: typeof en = {
   'EnergyInsight.previousMonth': '前の月',
   'EnergyInsight.increase': '%{percent}%増',
   'EnergyInsight.degrease': '%{percent}%減',
+  'EnergyInsight.same': 'ほぼ同じ',
   'EnergyInsight.suggestOptimal1':
     '%{prev2Month}は%{prevMonth}より%{percent}%多く使いました。夜につけたままのデバイスに気をつけましょう。',
   'EnergyInsight.suggestOptimal2':

@@ -117,6 +117,7 @@ export const lo: typeof en = {
   'EnergyInsight.previousMonth': 'ເດືອນກ່ອນ',
   'EnergyInsight.increase': 'ຫຼາຍກວ່າ %{percent}%',
   'EnergyInsight.degrease': 'ໜ້ອຍກວ່າ %{percent}%',
+  'EnergyInsight.same': 'ເກືອບເທົ່າກັນ',
   'EnergyInsight.suggestOptimal1':
     'ເດືອນ%{prev2Month} ໃຊ້ຫຼາຍກວ່າເດືອນ%{prevMonth} %{percent}%. ສັງເກດສິ່ງທີ່ເປີດໄວ້ຕອນກາງຄືນ.',
   'EnergyInsight.suggestOptimal2':

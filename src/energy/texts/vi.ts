@@ -127,6 +127,7 @@ export const vi: typeof en = {
   'EnergyInsight.previousMonth': 'Tháng trước',
   'EnergyInsight.increase': 'Nhiều hơn %{percent}%',
   'EnergyInsight.degrease': 'Ít hơn %{percent}%',
+  'EnergyInsight.same': 'Gần như không đổi',
   'EnergyInsight.suggestOptimal1':
     '%{prev2Month} dùng nhiều hơn %{percent}% so với %{prevMonth}. Hãy để ý những thiết bị còn bật ban đêm.',
   'EnergyInsight.suggestOptimal2':
