@@ -215,7 +215,7 @@ export const sceneRequests: Requests = {
     favouriteScenesOf(world, houseOfUser(world, user, fields.home_id)),
   ),
   'Collection/setGroupActionSuggest': asUser(({ world, user, fields }) => {
-    const house = ownHouse(world, user, fields.home_id);
+    const house = houseOfUser(world, user, fields.home_id);
     const ids: unknown[] = JSON.parse(fields.group_action_id ?? '[]');
     for (const scene of ofHouse(world, house))
       scene.favourite = ids.findIndex((id) => String(id) === String(scene.id)) + 1;

@@ -120,7 +120,7 @@ export function CollectionScreen() {
         buttons={2}
         right={
           <>
-            {isOfScenes && (scenes.data?.length ?? 0) > 1 ? (
+            {isOfScenes && !isGuest && (scenes.data?.length ?? 0) > 1 ? (
               <BarButton icon="sort" label={translate('sortCollection')} onPress={sort} />
             ) : null}
             {isGuest || noHouse ? null : (
