@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent, useId } from 'react';
+import { useEffect, useEffectEvent, useId, useState } from 'react';
+import { useGoBack } from './useGoBack';
 
 /**
  * Identifies the component that is waiting for the user's choice. Pass it as a route parameter to the picker screen,
@@ -25,3 +26,19 @@ export function useResultHandle<Choice>(onResult: (choice: Choice) => void): Res
 
 export const returnResult = <Choice>(resultHandle: ResultHandle<Choice>, choice: Choice) =>
   pendingResults.get(resultHandle)?.(choice);
+
+/**
+ * For picker screens with a "Save" button: `finish` returns the choice and closes the screen. `isDone` is true from then
+ * on, so that the choice no longer counts as an unsaved change.
+ */
+export function useFinishWith<Choice>(resultHandle: ResultHandle<Choice>) {
+  const [isDone, setDone] = useState(false);
+  const goBack = useGoBack();
+  const finish = (choice: Choice) => {
+    setDone(true);
+    returnResult(resultHandle, choice);
+    // Leave after the next render. Until then, unsaved changes block it.
+    setTimeout(goBack);
+  };
+  return { isDone, finish };
+}
