@@ -55,9 +55,9 @@ export function DataElectricMonth(props: DataElectricMonthProps) {
         text={labelled('EnergyInsight.previousMonth', inKWh(previous))}
         style={styles.hint}
       />
-      {(isComparable || isMore) && growth === 0 ? (
+      {!isComparable && !isMore ? null : growth === 0 ? (
         <TextView text={translate('EnergyInsight.same')} style={styles.hint} />
-      ) : isComparable || isMore ? (
+      ) : (
         <View style={styles.growth}>
           <IconView
             icon={isMore ? 'trending-up' : 'trending-down'}
@@ -73,7 +73,7 @@ export function DataElectricMonth(props: DataElectricMonthProps) {
           />
           <TextView text={`(${inKWh(Math.abs(current - previous))})`} style={styles.hint} />
         </View>
-      ) : null}
+      )}
       {advice ? (
         <View style={[styles.advice, !advice.isGood && styles.warning]}>
           <IconView
