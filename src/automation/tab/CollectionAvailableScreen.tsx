@@ -10,6 +10,7 @@ import { FetchedPage } from '../../components/fetched/FetchedPage';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { useScenesToChoose } from '../loading';
+import { isSceneOffered } from '../offered';
 import { newKey } from '../records';
 import { addAction } from '../slices';
 
@@ -35,7 +36,7 @@ export function CollectionAvailableScreen() {
       <FetchedPage of={scenes} empty={translate('noCollection')}>
         {(all) => (
           <View style={styles.card}>
-            {all.map(({ id, name }) => (
+            {all.filter(isSceneOffered).map(({ id, name }) => (
               <ChoiceRow
                 key={id}
                 role="checkbox"
