@@ -1,6 +1,8 @@
 import type { Share } from '../../simulator/world';
+import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { fetchListRoom } from '../device/loading';
+import { enterHouse, loadHouses } from '../house/loading';
 import { accountOf, deviceOf, rowOf, server, startServer } from '../testServer';
 import { followAccess } from './followAccess';
 
@@ -49,5 +51,22 @@ test('the owner’s changes apply to a lamp in the guest’s open app', async ()
   share.rights = ['history'];
   await jest.advanceTimersByTimeAsync(31_000);
   expect(deviceOf('Lanterns').permission).toBe('["history"]');
+  followAccess([]);
+});
+
+test('a member of a house with only lamps learns that their permissions have changed, or that they lost the house', async () => {
+  const house = server.world.houses.find(({ name }) => name === 'Lake house');
+  const [member] = house?.members ?? [];
+  if (!house || !member) throw new Error('The house has no member');
+  enterHouse((await loadHouses()).find(({ name }) => name === 'Lake house') ?? null);
+  appStore.dispatch(fetchListRoom());
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(deviceOf('Lanterns').permission).toBe('["all"]');
+  member.permission = 2;
+  await jest.advanceTimersByTimeAsync(31_000);
+  expect(deviceOf('Pond pump').permission).toBe('["control","history"]');
+  house.members = [];
+  await jest.advanceTimersByTimeAsync(31_000);
+  expect(currentHouse()?.name).toBe('Garden street 12');
   followAccess([]);
 });

@@ -6,6 +6,7 @@ import { changeDevice } from '../device/changes';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceInfoApi } from '../device/inDevice';
+import { fetchListRoom } from '../device/loading';
 import { getDeviceById } from '../device/lookup';
 import { isMemberOfSharedHouse, isOwenDevice } from '../device/rights';
 import { loadReceivedDevices } from '../house/received';
@@ -39,6 +40,15 @@ async function reloadPermissions() {
   }
 }
 
+/** In a shared house, all devices have the same permissions, so it is enough to check one. */
+async function checkHouse({ id }: DeviceRecord) {
+  const { data } = await getDeviceInfoApi(id, myToken());
+  const device = getDeviceById(id);
+  const rights = { ...(device && rightsIn(device)), ...rightsIn(data) };
+  if (device && JSON.stringify(rights) !== JSON.stringify(rightsIn(device)))
+    appStore.dispatch(fetchListRoom({ isBackground: true }));
+}
+
 /** Doors, gates, locks and cameras */
 const isSensitive = (device: DeviceRecord) =>
   hasHours(device) || hasVendorCloud(device) || FunctionCustom.isTypeSlock(device.root_type);
@@ -51,11 +61,12 @@ export function followAccess(devices: readonly DeviceRecord[]) {
   clearInterval(timer);
   const received = devices.filter((device) => !isOwenDevice(device));
   const sensitive = received.filter(isSensitive);
-  const hasOthers = received.length > sensitive.length && !isMemberOfSharedHouse();
-  if (sensitive.length === 0 && !hasOthers) return;
+  const [other] = received.filter((device) => !isSensitive(device));
+  if (received.length === 0) return;
   timer = setInterval(() => {
     if (AppState.currentState === 'background') return;
     for (const one of sensitive) reloadAccess(one).catch(ignoreFailure);
-    if (hasOthers) reloadPermissions().catch(ignoreFailure);
+    if (other)
+      (isMemberOfSharedHouse() ? checkHouse(other) : reloadPermissions()).catch(ignoreFailure);
   }, INTERVAL);
 }

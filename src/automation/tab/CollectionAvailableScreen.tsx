@@ -9,8 +9,8 @@ import { radius } from '../../app/theme/tokens';
 import { FetchedPage } from '../../components/fetched/FetchedPage';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
+import { isSceneOffered } from '../../device/scenes';
 import { useScenesToChoose } from '../loading';
-import { isSceneOffered } from '../offered';
 import { newKey } from '../records';
 import { addAction } from '../slices';
 
