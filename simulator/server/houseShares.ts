@@ -21,6 +21,13 @@ function invite(world: World, house: House, guest: Account, permission: number) 
   pushTo(world, guest, { title: 'A house for you', body: content, data: { notifyType: 'NOTIFY' } });
 }
 
+/** Tells a former member that the owner no longer shares the house with them. */
+function notifyOfEnd(world: World, { id, name, owner }: House, { account }: Member) {
+  const body = `${owner.name} no longer shares the house “${name}” with you.`;
+  const data = { notifyType: 'DELETE_HOME_SHARE', home_id: String(id) };
+  pushTo(world, account, { title: 'A house is no longer shared', body, data });
+}
+
 /** The user's pending invitation to a house. Throws if there is none. */
 function invitationOf(world: World, user: Account, id: string | undefined): [House, Member] {
   const house = world.houses.find((entry) => String(entry.id) === id);
@@ -72,6 +79,7 @@ export const houseShares: Requests = {
       const member = house.members.find(({ id }) => String(id) === fields.user_home_id);
       if (!member || (member.account !== user && house.owner !== user)) continue;
       house.members = house.members.filter((other) => other !== member);
+      if (member.account !== user) notifyOfEnd(world, house, member);
       return new Done(ENDED);
     }
     throw new ApiError({ en: 'This house isn’t shared with anyone.', vi: 'Không được chia sẻ.' });
