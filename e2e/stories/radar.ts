@@ -195,7 +195,8 @@ export const stories: Stories = {
     steps.recover();
     await button(scene, 'done').tap();
     const follows = page.getByRole('switch', { name: 'Bathroom presence' });
-    await follows.waitFor();
+    // The app waits until the server can't be processing the first request any more.
+    await follows.waitFor({ timeout: 25_000 });
     await page.getByRole('switch', { name: '05:30' }).waitFor();
     await look('bathroom switch that follows a radar');
     await follows.tap();

@@ -65,7 +65,8 @@ export const stories: Stories = {
     Object.assign(api, { main: 'normal', backup: 'normal' });
     await page.getByRole('button', { name: say('save'), exact: true }).tap();
     const timer = page.getByRole('button', { name: `18:30, ${say('alarm.turnOn')}` });
-    await timer.waitFor();
+    // The app waits until the server can't be processing the first request any more.
+    await timer.waitFor({ timeout: 25_000 });
     await look('timers');
 
     const desk = channelOf(scene, 'swmini');
