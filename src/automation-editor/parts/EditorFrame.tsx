@@ -1,13 +1,15 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { MAX_LENGTH_TEXT_INPUT } from '../../app/constants/inputs';
+import { COLLECTION_AVAILABLE } from '../../app/constants/picker';
 import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { equalVal } from '../../app/helpers/values';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import { appStore, useAppSelector } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import type { CollectionRecord } from '../../automation/records';
+import { type CollectionRecord, isScene } from '../../automation/records';
 import { deleteCollection } from '../../automation/saving';
 import { resetListAction, resetListCondition } from '../../automation/slices';
 import { ModalDelete } from '../../components/dialogs/ModalDelete';
@@ -31,6 +33,17 @@ interface EditorFrameProps {
   children: ReactNode;
 }
 
+/** The names of the automations that run a scene. */
+const automationsWith = (scene: CollectionRecord) =>
+  (appStore.getState().collection.collectionAuto ?? [])
+    .filter(({ actions = [] }) =>
+      actions.some(
+        ({ type, action }) => type === COLLECTION_AVAILABLE && equalVal(action, scene.id),
+      ),
+    )
+    .map(({ name }) => name)
+    .join(', ');
+
 /** Title, name and save button of all editors. Editors work on copies, so leaving without saving changes nothing. */
 export function EditorFrame(props: EditorFrameProps) {
   const { title, known, name, onName, hasChanges = false, problem, save, children } = props;
@@ -43,6 +56,7 @@ export function EditorFrame(props: EditorFrameProps) {
   const [isDeleting, setDeleting] = useState(false);
   const [isNameMissing, setNameMissing] = useState(false);
   const page = useRef<ScrollView>(null);
+  const dependents = isDeleting && known && isScene(known) && automationsWith(known);
 
   useEffect(
     () => () => {
@@ -116,6 +130,7 @@ export function EditorFrame(props: EditorFrameProps) {
       <ModalDelete
         isVisible={isDeleting}
         title={translate('editor.askDelete', { name: known?.name })}
+        message={dependents ? translate('editor.usedBy', { names: dependents }) : undefined}
         onHind={() => setDeleting(false)}
         onDelete={() => {
           setDeleting(false);

@@ -6,6 +6,7 @@ export const ja: typeof en = {
   'timerScene.add': '新しいタイマー',
   'timerScene.edit': 'タイマーを編集',
   'editor.askDelete': '「%{name}」を削除しますか？',
+  'editor.usedBy': '次のオートメーションはこのシーンを実行できなくなります：%{names}',
 
   // steps
   'scene.steps': '実行する操作',

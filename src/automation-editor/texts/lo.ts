@@ -6,6 +6,7 @@ export const lo: typeof en = {
   'timerScene.add': 'ຕັ້ງເວລາໃໝ່',
   'timerScene.edit': 'ແກ້ໄຂການຕັ້ງເວລາ',
   'editor.askDelete': 'ລຶບ “%{name}” ບໍ?',
+  'editor.usedBy': 'ງານອັດຕະໂນມັດເຫຼົ່ານີ້ຈະບໍ່ສາມາດໃຊ້ສາກນີ້ໄດ້ອີກ: %{names}',
 
   // steps
   'scene.steps': 'ການກະທຳ',

@@ -6,6 +6,7 @@ export const vi: typeof en = {
   'timerScene.add': 'Hẹn giờ mới',
   'timerScene.edit': 'Sửa hẹn giờ',
   'editor.askDelete': 'Xoá “%{name}”?',
+  'editor.usedBy': 'Các tự động hoá này sẽ không còn chạy được ngữ cảnh: %{names}',
 
   // steps
   'scene.steps': 'Hành động',
