@@ -2,6 +2,9 @@ import { KEY_RECENT_ORDERS } from '../app/constants/storageKeys';
 import { recentChanges } from './recentChanges';
 import type { StoreOrder } from './records';
 
+/** Name of the job that places an order. It exists until the shop has confirmed or refused the order. */
+export const PLACE_ORDER = 'placeOrder';
+
 /** An order that the user has placed on this phone. */
 export interface NewOrder {
   /** As the app shows it until the shop's list contains it */

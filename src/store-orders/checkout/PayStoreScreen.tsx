@@ -15,6 +15,7 @@ import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { TextView } from '../../components/TextView';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
+import { UnconfirmedOrder } from '../../store/parts/UnconfirmedOrder';
 import { isManufacturer, type ShopCartGroup } from '../../store/prices';
 import { addressQuery, coinsQuery } from '../../store/requests';
 import { handleEstimate } from '../../store-purchases/vouchers/choosing';
@@ -62,6 +63,7 @@ export function PayStoreScreen() {
 
   return (
     <StoreFrame hasFoot title={translate('checkout.title')}>
+      <UnconfirmedOrder />
       <ScrollView contentContainerStyle={styles.page}>
         <InfoCustomerView />
         {groups.map((group) => (

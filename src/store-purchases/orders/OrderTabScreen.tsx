@@ -19,6 +19,7 @@ import { Pages, type PagesHandle } from '../../components/pages/Pages';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
+import { UnconfirmedOrder } from '../../store/parts/UnconfirmedOrder';
 import type { StoreOrder } from '../../store/records';
 import { ordersQuery } from '../../store/requests';
 import { ListOrderView } from './ListOrderView';
@@ -72,6 +73,7 @@ export function OrderTabScreen({ route: { params } }: OrderTabScreenProps) {
     >
       <StaleNotice of={orders} />
       <TabStrip titles={tabs.map(({ title }) => title)} current={current} onChoose={choose} />
+      <UnconfirmedOrder />
       <Pages
         ref={pages}
         current={current}

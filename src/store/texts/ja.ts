@@ -28,6 +28,9 @@ export const ja: typeof en = {
   'store.coins': 'コイン%{num}枚',
   'store.cart': 'カート',
   'store.orders': '注文履歴',
+  'store.unconfirmed': '注文はまだ確認できていません',
+  'store.unconfirmedHint':
+    'ショップがまだ処理している可能性があるため、再注文しないでください。通常2分以内に結果をお知らせします。',
   'store.notices': 'ストアからのお知らせ',
   'store.banner': '特典%{num}',
   'store.event': 'イベント%{num}',

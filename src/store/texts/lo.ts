@@ -28,6 +28,8 @@ export const lo: typeof en = {
   'store.coins': 'ທ່ານມີ %{num} ຫຼຽນ',
   'store.cart': 'ກະຕ່າ',
   'store.orders': 'ຄຳສັ່ງຊື້ຂອງທ່ານ',
+  'store.unconfirmed': 'ຄຳສັ່ງຊື້ຍັງບໍ່ໄດ້ຮັບການຢືນຢັນ',
+  'store.unconfirmedHint': 'ຮ້ານອາດຍັງດຳເນີນການຢູ່, ກະລຸນາຢ່າສັ່ງຊື້ອີກ. ແອັບຈະແຈ້ງຜົນໃຫ້ຮູ້, ປົກກະຕິພາຍໃນສອງນາທີ.',
   'store.notices': 'ການແຈ້ງເຕືອນຂອງຮ້ານ',
   'store.banner': 'ຂໍ້ສະເໜີ %{num}',
   'store.event': 'ກິດຈະກຳ %{num}',

@@ -28,6 +28,9 @@ export const vi: typeof en = {
   'store.coins': 'Bạn có %{num} xu',
   'store.cart': 'Giỏ hàng',
   'store.orders': 'Đơn hàng của bạn',
+  'store.unconfirmed': 'Đơn hàng chưa được xác nhận',
+  'store.unconfirmedHint':
+    'Shop có thể vẫn đang xử lý, vui lòng không đặt lại. Ứng dụng sẽ báo kết quả, thường trong vòng hai phút.',
   'store.notices': 'Thông báo của cửa hàng',
   'store.banner': 'Ưu đãi %{num}',
   'store.event': 'Sự kiện %{num}',
