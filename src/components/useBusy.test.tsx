@@ -21,8 +21,8 @@ beforeAll(() => {
     show: (flash) => {
       shown = flash;
     },
-    close: (about) => {
-      if (about === undefined || shown?.about === about) shown = null;
+    close: (isOutdated) => {
+      if (shown && isOutdated(shown)) shown = null;
     },
   });
 });

@@ -52,8 +52,8 @@ export function FlashMessageView({ refId }: FlashMessageViewProps) {
         // Low priority: first render the change that the banner is about.
         startTransition(() => setFlash(next));
       },
-      close: (about?: string) =>
-        setFlash((shown) => (about === undefined || shown?.about === about ? null : shown)),
+      close: (isOutdated: (shown: Flash) => boolean) =>
+        setFlash((shown) => (shown && isOutdated(shown) ? null : shown)),
     };
     if (refId) refId.current = host;
     const remove = addFlashHost(host);
