@@ -10,15 +10,21 @@ import type { RoutesOf } from '../../app/navigation/routes';
 import {
   getListIdDeviceWidget,
   getUserSaveAndroidOld,
+  getWidgetScenes,
+  saveListIdDeviceWidget,
   saveTokenForWidgets,
   saveUserForAndroid,
+  setWidgetScenes,
 } from '../../app/phoneWidgets';
 import type { UserRecord } from '../../app/records';
 import { currentHouse, currentUser } from '../../app/session';
 import { RESET_USER } from '../../app/slice';
 import { getText } from '../../app/storage';
-import { isUserDemo } from '../../device/rights';
+import { getDeviceById } from '../../device/lookup';
+import { isUserDemo, mayControl } from '../../device/rights';
+import { isSceneOffered } from '../../device/scenes';
 import type { Feature } from '../../feature';
+import { ignoreFailure } from '../../platform/ignoreFailure';
 import { CollectionWidgetScreen } from './CollectionWidgetScreen';
 
 /** Restores the session of an old app version, which stored the user only for the widgets. */
@@ -30,10 +36,26 @@ async function restoreUserOfWidgets() {
   });
 }
 
-function updateWidgets() {
+/** Widgets work without the app, so they must not contain what the user may no longer control at any time. */
+async function removeForbidden(token: string) {
+  await getListIdDeviceWidget((ids) => {
+    // Unknown devices are in another house.
+    const allowed = ids.filter((id) => {
+      const device = getDeviceById(id);
+      return !device || mayControl(device, 'later');
+    });
+    if (allowed.length < ids.length) void saveListIdDeviceWidget(allowed);
+  });
+  const scenes = await getWidgetScenes(token);
+  const allowed = scenes.filter(isSceneOffered);
+  if (allowed.length < scenes.length) await setWidgetScenes(token, allowed);
+}
+
+async function updateWidgets() {
   const user = currentUser();
   const house = currentHouse();
   if (!user || !house) return;
+  await removeForbidden(user.token_id).catch(ignoreFailure);
   const isCurrent = () => currentUser()?.token_id === user.token_id;
   return saveTokenForWidgets(user.token_id, house.id, isCurrent);
 }
