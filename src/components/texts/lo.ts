@@ -86,7 +86,7 @@ export const lo: typeof en = {
   'sensorCommon.address': 'ທີ່ຢູ່',
   'ocsSensor.syncStatus': 'ປະຢັດແບັດເຕີຣີ',
   sensitivity_setting: 'ຄວາມໄວຕໍ່ການຮັບຮູ້',
-  'tile.hold': 'ກົດຄ້າງເບິ່ງລາຍລະອຽດ',
+  'tile.hold': 'ກົດຄ້າງເບິ່ງຕື່ມ',
   'row.locked': 'ທ່ານບໍ່ມີສິດ',
   'html.details': 'ລາຍລະອຽດ',
 };

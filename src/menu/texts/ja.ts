@@ -7,7 +7,7 @@ export const ja: typeof en = {
   shareMultipleDevices: '複数のデバイスを共有',
   groupFamily: '防犯グループ',
   'RFcenter.groupRfTeam': 'RFハブグループ',
-  scanQRScreen: 'QRコードでデバイスを受け取る',
+  scanQRScreen: '共有コードをスキャン',
   moveDevice: 'デバイスを移動',
   changeWifi: 'デバイスのWi-Fiを変更',
   updateStairSensors: '階段センサーを更新',

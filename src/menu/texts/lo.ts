@@ -7,7 +7,7 @@ export const lo: typeof en = {
   shareMultipleDevices: 'ແບ່ງປັນຫຼາຍອຸປະກອນ',
   groupFamily: 'ກຸ່ມກັນຂະໂມຍ',
   'RFcenter.groupRfTeam': 'ກຸ່ມສູນ RF',
-  scanQRScreen: 'ຮັບອຸປະກອນດ້ວຍ QR',
+  scanQRScreen: 'ສະແກນລະຫັດແບ່ງປັນ',
   moveDevice: 'ຍ້າຍອຸປະກອນ',
   changeWifi: 'ປ່ຽນ Wi-Fi ຂອງອຸປະກອນ',
   updateStairSensors: 'ອັບເດດເຊັນເຊີຂັ້ນໄດ',

@@ -8,7 +8,7 @@ export const lo: typeof en = {
   warningClose: 'ເຕືອນເມື່ອປະຕູເປີດຄ້າງ',
   'ocsSensor.warningCloseDoorMessage': 'ຫຼັງຈາກ %{minute} ນາທີ %{second} ວິນາທີ',
   'ocsSensor.warningCloseDoorMessageWithoutMinute': 'ຫຼັງຈາກ %{second} ວິນາທີ',
-  'ocsSensor.warningCloseDoorDes': 'ເຕືອນເມື່ອປະຕູເປີດຄ້າງດົນ',
+  'ocsSensor.warningCloseDoorDes': 'ປະຕູເປີດຄ້າງດົນປານໃດຈຶ່ງເຕືອນ?',
   'ocsSensor.warningCloseDoorDes1': 'ເລືອກ 00:00 ເພື່ອບໍ່ໃຫ້ເຕືອນ.',
   'ocsSensor.minTime': 'ກະລຸນາເລືອກຢ່າງໜ້ອຍໜຶ່ງນາທີ.',
   notifyDoor: 'ແຈ້ງເມື່ອປະຕູເປີດ',
