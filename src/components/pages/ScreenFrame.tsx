@@ -90,7 +90,7 @@ export function ScreenFrame(props: ScreenFrameProps) {
         />
       ) : null}
       {props.isHeaderHidden ? null : (
-        <AppBar title={title} onBackPress onBack={onBack} right={right} />
+        <AppBar title={title} onBackPress onBack={onBack} right={right} isLocked={save?.isSaving} />
       )}
       <SafeBottomArea
         isFull={props.isHeaderHidden || props.hasFooterBar}
