@@ -49,12 +49,18 @@ export function MoveCollectionActionView() {
   const [steps, setSteps] = useState(known);
   const save = () => {
     dispatch(setListAction(steps));
-    goBack();
+    // Leave after the next render. Until then, unsaved changes block it.
+    setTimeout(goBack);
   };
   return (
     <ScreenFrame
       title={translate('actionArrangement')}
-      action={{ text: translate('done'), onPress: save, disabled: steps === known }}
+      save={{
+        text: translate('done'),
+        onPress: save,
+        hasChanges: steps !== known,
+        disabled: steps === known,
+      }}
     >
       <DragList
         data={steps}

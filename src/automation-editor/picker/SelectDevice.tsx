@@ -79,10 +79,15 @@ function ActionPicker({ TYPE, FROM }: PickerParams) {
         : setListCondition([...getState().collection.listCondition, ...entries]),
     );
   };
-  const done = () => {
+  const [isDone, setDone] = useState(false);
+  const addAndLeave = (leave: () => void) => {
     addToEditor();
-    goBack();
+    setDone(true);
+    // Leave after the next render. Until then, unsaved changes block it.
+    setTimeout(leave);
   };
+  const done = () => addAndLeave(goBack);
+  const openScenes = useGoBack(() => RootNavigator.replace(KEY_SELECT_COLLECTION_AVAILABLE));
   const [isAddingDelay, setAddingDelay] = useState(false);
   const { editTime, editPeriod, dialogs } = useTimes(done);
   const pause = {
@@ -93,10 +98,7 @@ function ActionPicker({ TYPE, FROM }: PickerParams) {
   const runScene = {
     icon: 'flash-outline',
     text: translate('scene.addScene'),
-    onPress: () => {
-      addToEditor();
-      RootNavigator.replace(KEY_SELECT_COLLECTION_AVAILABLE);
-    },
+    onPress: () => addAndLeave(openScenes),
   };
   const times = [
     { icon: 'calendar-clock', text: translate('automation.whenTime'), onPress: editTime },
@@ -121,7 +123,13 @@ function ActionPicker({ TYPE, FROM }: PickerParams) {
   return (
     <ScreenFrame
       title={translate(isAction ? 'scene.addStep' : 'automation.addCondition')}
-      action={{ text: translate('done'), onPress: done, disabled: chosen.size === 0 }}
+      save={{
+        text: translate('done'),
+        onPress: done,
+        hasChanges: chosen.size > 0,
+        isSaving: isDone,
+        disabled: chosen.size === 0,
+      }}
     >
       <DeviceList
         type={TYPE}
@@ -145,9 +153,8 @@ function ActionPicker({ TYPE, FROM }: PickerParams) {
         seconds={isAddingDelay ? DEFAULT_DELAY : undefined}
         onClose={() => setAddingDelay(false)}
         onChange={(seconds) => {
-          addToEditor();
+          done();
           appStore.dispatch(addAction([{ key: newKey(), seconds }]));
-          goBack();
         }}
       />
     </ScreenFrame>

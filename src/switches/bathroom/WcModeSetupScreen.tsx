@@ -87,7 +87,12 @@ function Setup({ device }: { device: DeviceRecord }) {
     <ScreenFrame
       title={translate('WCRoom.heater')}
       onBack={() => setSchedulePage(false)}
-      action={{ text: translate('done'), onPress: finish, loading: isSaving }}
+      save={{
+        text: translate('done'),
+        onPress: finish,
+        hasChanges: timers.length > 0,
+        isSaving,
+      }}
     >
       <ScrollView contentContainerStyle={styles.page}>
         <TextView text={translate('WCRoom.heaterHint')} style={styles.hint} />
