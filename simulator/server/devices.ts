@@ -111,6 +111,7 @@ function remove(world: World, user: Account, isGone: (row: Row) => boolean) {
   if (!placedIn(own).some(({ row }) => isGone(row))) throw unknown();
   for (const house of own)
     for (const room of house.rooms) room.rows = room.rows.filter((row) => !isGone(row));
+  world.shares = world.shares.filter(({ row, owner }) => owner !== user || !isGone(row));
   return new Done(REMOVED);
 }
 

@@ -31,13 +31,17 @@ async function reloadAccess(device: DeviceRecord) {
 }
 
 /** Reloads the permissions for all devices that are shared individually, in one request. */
-async function reloadPermissions() {
-  for (const entry of await loadReceivedDevices()) {
+async function reloadPermissions(devices: readonly DeviceRecord[]) {
+  const entries = await loadReceivedDevices();
+  for (const entry of entries) {
     const device = getDeviceById(entry.id);
     const rights = rightsIn(entry);
     if (device && JSON.stringify(rights) !== JSON.stringify(rightsIn(device)))
       appStore.dispatch(changeDevice(device, rights));
   }
+  const missing = devices.find(({ id }) => !entries.some((entry) => entry.id === id));
+  // If the server refuses this, the house is reloaded.
+  if (missing) await getDeviceInfoApi(missing.id, myToken());
 }
 
 /** In a shared house, all devices have the same permissions, so it is enough to check one. */
@@ -61,12 +65,15 @@ export function followAccess(devices: readonly DeviceRecord[]) {
   clearInterval(timer);
   const received = devices.filter((device) => !isOwenDevice(device));
   const sensitive = received.filter(isSensitive);
-  const [other] = received.filter((device) => !isSensitive(device));
+  const others = received.filter((device) => !isSensitive(device));
+  const [other] = others;
   if (received.length === 0) return;
   timer = setInterval(() => {
     if (AppState.currentState === 'background') return;
     for (const one of sensitive) reloadAccess(one).catch(ignoreFailure);
     if (other)
-      (isMemberOfSharedHouse() ? checkHouse(other) : reloadPermissions()).catch(ignoreFailure);
+      (isMemberOfSharedHouse() ? checkHouse(other) : reloadPermissions(others)).catch(
+        ignoreFailure,
+      );
   }, INTERVAL);
 }
