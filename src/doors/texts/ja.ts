@@ -4,8 +4,8 @@ export const ja: typeof en = {
   'door.openTo': '%{percent}%まで開ける',
   'door.locked': '施錠中',
   'door.isLocked': 'シャッターは施錠されています。先に解錠してください。',
-  'door.stateOpen': '開いています',
-  'door.stateClosed': '閉じています',
+  'door.stateOpen': '開',
+  'door.stateClosed': '閉',
   'door.statePercent': '%{percent}%開',
   'door.stateUnknown': '位置不明',
   txtWarningDoorPasswordNotExits:

@@ -28,6 +28,6 @@ export const ja: typeof en = {
   'weather.needsLocation':
     '天気を表示するには、スマートフォンの設定で位置情報へのアクセスを許可してください。',
   notSettingHeight: '高さが未設定です',
-  'gate.openAll': '開いています',
-  'gate.gatePartiallyOpen': '一部開いています',
+  'gate.openAll': '開',
+  'gate.gatePartiallyOpen': '一部開',
 };
