@@ -1,3 +1,4 @@
+import { AppState } from 'react-native';
 import { type AlertRequest, setAlertHost } from '../app/alert';
 import { KEY_SWITCH_CONNECT_WITH_ATM } from '../app/constants/energy';
 import * as kinds from '../app/constants/kinds';
@@ -203,6 +204,25 @@ test('a later decision replaces the commands of a room that still wait for their
   jest.advanceTimersByTime(1000);
   expect(turned).toEqual(['A true', 'A false', 'B false', 'C false']);
   jest.advanceTimersByTime(10_000);
+});
+
+test('the rest of a room is switched as soon as the user leaves the app, because phones then stop timers', () => {
+  let leave = (_state: 'background') => {};
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_, listener) => {
+    leave = listener;
+    return { remove: () => {} } as never;
+  });
+  const turned = jest.spyOn(turn, 'turnDevice').mockClear().mockReturnValue(true);
+  const lamps = ['A', 'B', 'C'].map((id) =>
+    record(kinds.ROOT_TYPE_WALL_SWITCH, { id, name: id, root_id: id }),
+  );
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: lamps }]));
+  turnListDevice(lamps, false);
+  expect(turned).toHaveBeenCalledTimes(1);
+  leave('background');
+  expect(turned.mock.calls.map(([{ id }]) => id)).toEqual(['A', 'B', 'C']);
+  jest.advanceTimersByTime(10_000);
+  expect(turned).toHaveBeenCalledTimes(3);
 });
 
 test('a device that is silent over Bluetooth is disconnected, but not marked as offline', () => {
