@@ -264,8 +264,13 @@ test('only the latest command offers to be repeated, until the user decides some
   appStore.dispatch(setRoom([{ id: 'r', devices: [hub, remote('6')] }] as never));
   dismissFlash();
   const flashes: Flash[] = [];
-  const close = jest.fn();
-  const removeHost = addFlashHost({ show: (flash) => flashes.push(flash), close });
+  const closed = new Set<Flash>();
+  const removeHost = addFlashHost({
+    show: (flash) => flashes.push(flash),
+    close(isOutdated) {
+      for (const flash of flashes.filter(isOutdated)) closed.add(flash);
+    },
+  });
   setAcState('6', { ...on, temp: 24 });
   await jest.advanceTimersByTimeAsync(1000);
   setAcState('6', { ...on, temp: 23 });
@@ -274,10 +279,10 @@ test('only the latest command offers to be repeated, until the user decides some
   flashes[0]?.step?.onPress();
   expect(temps()).toEqual([24, 23, 23]);
   await jest.advanceTimersByTimeAsync(3000);
-  expect([flashes.length, close.mock.calls.length]).toEqual([2, 1]);
+  expect([flashes.length, closed.size]).toEqual([2, 1]);
   // A tap on "Warmer" is sent later, but replaces the retry at once.
   beginCommand({ id: '6' });
-  expect(close).toHaveBeenCalledTimes(2);
+  expect(closed.size).toBe(2);
   removeHost();
   jest.useRealTimers();
 });
