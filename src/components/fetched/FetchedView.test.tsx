@@ -70,7 +70,11 @@ function Birds() {
 const Other = () => <Text>Other page</Text>;
 
 const Stack = createNativeStackNavigator();
-const settle = () => act(() => new Promise<void>((done) => setTimeout(done, 20)));
+/** Waits several turns of the event loop, because on a busy machine a single timer may end before the others. */
+const settle = () =>
+  act(async () => {
+    for (let turn = 0; turn < 10; turn++) await new Promise((done) => setTimeout(done, 2));
+  });
 
 beforeEach(async () => {
   requests = [];
