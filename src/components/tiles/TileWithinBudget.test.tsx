@@ -9,9 +9,9 @@ install([app]);
 
 let now = 1000;
 const drawn: string[] = [];
-/** Takes 3 ms to render. */
+/** Takes 1.5 ms to render. */
 function Tile({ name }: { name: string }) {
-  now += 3;
+  now += 1.5;
   drawn.push(name);
   return <Text>{name}</Text>;
 }
