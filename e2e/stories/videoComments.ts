@@ -93,7 +93,8 @@ export const stories: Stories = {
     await look('comment that was not sent');
     await page.unroute('**/v1/video/add_comment');
     await button(page, say('send')).tap();
-    await page.getByRole('dialog', { name: title(say, 18) }).waitFor();
+    // Before the app repeats the request, it waits up to 13 s for a slow server.
+    await page.getByRole('dialog', { name: title(say, 18) }).waitFor({ timeout: 20_000 });
 
     // The deletion counts even if its reply is lost.
     simulation.world.steps.injectFault('video/delete_comment', 'losesReply');
