@@ -1,3 +1,4 @@
+import { timeText } from '../../simulator/clock';
 import type { BlindState } from '../../simulator/devices/blinds';
 import type { Device } from '../../simulator/devices/device';
 import { type DoorState, rollerDoor } from '../../simulator/devices/doors';
@@ -164,7 +165,13 @@ export const stories: Stories = {
     const lan = world.accounts.find(({ phone }) => phone === demoLogin.phone);
     if (!lake || !terrace || !lan) throw new Error('There is no shared house');
     const door = world.addDevice(lake, terrace, rollerDoor, ['Boat door']) as Device<DoorState>;
-    const limit = { time_start: '03:00', time_end: '04:00', user: [String(lan.id)] };
+    // Half a day away, whenever the test runs.
+    const hour = new Date().getHours() < 12 ? 20 : 3;
+    const limit = {
+      time_start: timeText(new Date(2026, 0, 1, hour)),
+      time_end: timeText(new Date(2026, 0, 1, hour + 1)),
+      user: [String(lan.id)],
+    };
     const row = terrace.rows.find(({ name }) => name === 'Boat door');
     Object.assign(row?.more ?? {}, { limit_use: JSON.stringify([limit]) });
     addScene(
