@@ -39,7 +39,12 @@ export const rfHub: Model<RfHubState> = {
   state: () => ({ silent: 0, sounds: new Map(), isLearning: false, sent: [], team: 0, calls: 0 }),
   value: () => 'on',
   answers: {
-    105: ({ state, model }) => ({ ver: model.version, streng: -49, silent: state.silent }),
+    105: ({ state, model }) => ({
+      ver: model.version,
+      streng: -49,
+      ssid: 'Lan home',
+      silent: state.silent,
+    }),
     201: (_, { sn, type, u }) => ({ sn, type, u, result: 1 }),
     202: (_, { sn, u }) => ({ sn, u, result: 1 }),
     203: () => ({}),

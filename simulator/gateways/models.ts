@@ -185,7 +185,6 @@ export const smokeSensor: typeof smoke = {
     304: () => ({ result: 1 }),
   },
 };
-export const sceneButton = sensor('zelr6', { battery: 71 }, [411, 410], () => true);
 
 export interface GatewayState {
   wifi: { ssid: string; ip: string; mac: string; rssi: number };

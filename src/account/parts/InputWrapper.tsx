@@ -27,7 +27,7 @@ export function InputWrapper({ children, style, borderColor, error }: InputWrapp
       >
         {children}
       </View>
-      {error ? <TextView text={error} aria-live="polite" style={styles.error} /> : null}
+      {error ? <TextView text={error} role="alert" style={styles.error} /> : null}
     </>
   );
 }

@@ -41,7 +41,13 @@ const kinds = {
   device: {
     required: { id: 'key', root_id: 'key', root_type: 'key', index_in_root: 'key' },
     withDefault: { name: 'text', type: 'text', topicsub: 'text', topicpub: 'text' },
-    optional: { root_extra: 'text', limit_use: 'text', value: 'text', meta: 'list' },
+    optional: {
+      root_extra: 'text',
+      limit_use: 'text',
+      value: 'text',
+      meta: 'list',
+      timeactive: 'text',
+    },
   },
   room: { required: { id: 'key' }, withDefault: { name: 'text', devices: ['device'] } },
   house: {
@@ -406,7 +412,7 @@ const kinds = {
   },
   lightScene: {
     required: { id: 'id' },
-    optional: { name: 'text' },
+    withDefault: { name: 'text' },
     alternative: ['groupName', 'sceneHeader'],
   },
   sceneHeader: { required: { groupName: 'id' } },

@@ -90,9 +90,7 @@ function Timings({ door }: { door: DeviceRecord }) {
             }}
           />
         ))}
-        {error ? (
-          <TextView aria-live="polite" text={translate(error)} style={styles.error} />
-        ) : null}
+        {error ? <TextView role="alert" text={translate(error)} style={styles.error} /> : null}
       </ScrollView>
     </ScreenFrame>
   );

@@ -55,7 +55,7 @@ export function ForgotPasswordDoor({ route }: DeviceRoute) {
             setError('');
           }}
         />
-        {error ? <TextView aria-live="polite" text={error} style={styles.error} /> : null}
+        {error ? <TextView role="alert" text={error} style={styles.error} /> : null}
       </ScrollView>
     </ScreenFrame>
   );

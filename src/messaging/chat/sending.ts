@@ -37,9 +37,9 @@ function hasArrived({ text, addresses = [], before }: Outgoing, messages: readon
 
 async function deliver(job: Parameters<typeof sendMessage.run>[0]) {
   const { save } = job;
-  const { chat, text, images, hasFailed } = job.data;
+  const { chat, text, images } = job.data;
   const { load, upload, send } = chats[chat];
-  if (hasFailed) await save({ hasFailed: false });
+  if (job.data.hasFailed) await save({ hasFailed: false });
   let { before, addresses } = job.data;
   const known = knownMessages(chat);
   const isComplete = known && !known.some(isUnreturned);
@@ -48,15 +48,10 @@ async function deliver(job: Parameters<typeof sendMessage.run>[0]) {
   if (addresses.length < images.length) throw invalidReply();
   await save({ before, addresses });
   const message = { ...job.data, before, addresses };
-  // If the user has seen that sending failed, send the message again without waiting for a slow server.
-  const sentAt = hasFailed ? undefined : job.sentAt;
-  await sendUnlessDone(
-    { ...job, sentAt },
-    {
-      send: () => (text ? send([text], 'text') : send(addresses, 'picture')),
-      isDone: async () => hasArrived(message, await load()),
-    },
-  );
+  await sendUnlessDone(job, {
+    send: () => (text ? send([text], 'text') : send(addresses, 'picture')),
+    isDone: async () => hasArrived(message, await load()),
+  });
   // Usually, the chat has already received the message back from the server. If not, it would disappear until the next
   // load, because it no longer counts as unsent.
   const shown = knownMessages(chat);

@@ -13,6 +13,7 @@ export function ConfigStepView({ step }: { step: number }) {
   const styles = useStyles();
   return (
     <View
+      accessible
       role="progressbar"
       aria-label={translate('config.step', { step, count: icons.length })}
       aria-valuemin={1}

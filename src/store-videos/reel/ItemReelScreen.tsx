@@ -156,6 +156,7 @@ export function ItemReelScreen(props: ItemReelProps) {
         >
           <GestureDetector gesture={Gesture.Exclusive(doubleTap, singleTap)} touchAction="pan-y">
             <View
+              accessible
               role="button"
               aria-label={translate(isPausedByUser ? 'videos.play' : 'videos.pause')}
               accessibilityActions={[{ name: 'activate' }]}
