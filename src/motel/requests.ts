@@ -176,7 +176,14 @@ export const updateRoomTenant = (form: MotelTenantForm, room: RoomRecord, id: Id
   change({
     url: ApiUrlTable.urlUpdateRoomTenant(),
     fields: { id, ...tenantFields(form, room) },
-    affects: [inTenant(room.id, (tenant) => ({ ...tenant, ...tenantFrom(form) }))],
+    affects: [
+      inRooms(
+        inEntry(
+          (one) => one.id === room.id && equalVal(tenantOf(roomExtraOf(one))?.id, id),
+          (one) => withTerms(one, { tenants: { ...tenantFrom(form), id } }),
+        ),
+      ),
+    ],
   });
 
 async function GetBillMonth(room_id: string) {

@@ -84,6 +84,7 @@ export const ja: typeof en = {
   'motel.addTenant': '入居者を追加',
   'motel.addTenants': '新しい入居者',
   'motel.editTenants': '入居者を編集',
+  'motel.tenantGone': 'この入居者は退去しました。',
   'motel.fullName': '氏名',
   'motel.fullNameInput': '入居者の氏名',
   'motel.phone': '電話番号',

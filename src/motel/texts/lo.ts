@@ -83,6 +83,7 @@ export const lo: typeof en = {
   'motel.addTenant': 'ເພີ່ມຜູ້ເຊົ່າ',
   'motel.addTenants': 'ຜູ້ເຊົ່າໃໝ່',
   'motel.editTenants': 'ແກ້ໄຂຜູ້ເຊົ່າ',
+  'motel.tenantGone': 'ຜູ້ເຊົ່ານີ້ຍ້າຍອອກແລ້ວ.',
   'motel.fullName': 'ຊື່ ແລະ ນາມສະກຸນ',
   'motel.fullNameInput': 'ຊື່ຜູ້ເຊົ່າ',
   'motel.phone': 'ເບີໂທ',

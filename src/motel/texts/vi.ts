@@ -84,6 +84,7 @@ export const vi: typeof en = {
   'motel.addTenant': 'Thêm người thuê',
   'motel.addTenants': 'Người thuê mới',
   'motel.editTenants': 'Sửa thông tin người thuê',
+  'motel.tenantGone': 'Người thuê này đã trả phòng.',
   'motel.fullName': 'Họ và tên',
   'motel.fullNameInput': 'Tên người thuê',
   'motel.phone': 'Số điện thoại',
