@@ -5,6 +5,7 @@ import type { Id } from '../app/records';
 import { noReply } from '../app/server/httpClient';
 import { RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
 import { changeDevice } from '../device/changes';
 import { dataOf, listOf, testChanges, wait } from '../testChanges';
 import { deviceOf } from '../testServer';
@@ -106,6 +107,17 @@ test('reports that the server refuses a new timer, although the same one exists 
   await expect(add()).resolves.toBeUndefined();
   await activateTimer(lamp(), known as AlarmRecord, false);
   await expect(add()).rejects.toMatchObject({ is: 'refused' });
+});
+
+test('does not overwrite a timer that another user has changed while it was being edited', async () => {
+  const stored = async () => (await loadNow(serverTimersQuery(lamp().id)))[0] as AlarmRecord;
+  const known = await stored();
+  await saveTimer(lamp(), { ...timerAt(9), known }, 'server');
+  const edit = () => saveTimer(lamp(), { ...timerAt(10), known }, 'server');
+  await expect(edit()).rejects.toThrow(translate('alarm.changed'));
+  expect((await stored()).alarm_time).toContain('09:');
+  await deleteAlarms(lamp(), [known.id]);
+  await expect(edit()).rejects.toThrow(translate('alarm.gone'));
 });
 
 test('recognises a new cycle timer by everything that the user has chosen', async () => {
