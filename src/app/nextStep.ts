@@ -28,6 +28,7 @@ const settingsPages: Partial<Record<TextKey, () => void>> = {
   'bluetooth.turnOn': openBluetoothSetting,
   'bluetooth.turnOnToScan': openBluetoothSetting,
   'bluetooth.needsLocation': openDetailApp,
+  'bluetooth.turnOnLocation': openLocationSetting,
   'door.permissionNearDevice': openDetailApp,
   cameraNotAllowed: openDetailApp,
   'weather.needsLocation': openDetailApp,

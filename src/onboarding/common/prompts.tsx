@@ -55,7 +55,7 @@ type Network = Pick<
  */
 export function wifiPromptFor(network: Network) {
   if (isWifiNameAvailable(network.wifiName)) return;
-  if (!network.isAllowPermission) return GPSPermissionView;
   if (!network.locationEnable) return GPSOffView;
+  if (!network.isAllowPermission) return GPSPermissionView;
   if (!network.isConnectWifi) return WifiDisableView;
 }

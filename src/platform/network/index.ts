@@ -5,6 +5,7 @@ import type { Network, NetworkState } from './types';
 NetInfo.configure({ shouldFetchWiFiSSID: true });
 
 export const network = {
-  state: async () => (await NetInfo.fetch()) as NetworkState,
+  // `fetch` would return the last state, which lacks the Wi-Fi name if the app has just received access to the location.
+  state: async () => (await NetInfo.refresh()) as NetworkState,
   onChange: (listener) => NetInfo.addEventListener((state) => listener(state as NetworkState)),
 } satisfies Network;

@@ -8,6 +8,7 @@ import { useResultHandle } from '../../app/navigation/screenResult';
 import { screens } from '../../app/navigation/screens';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { prepareScan } from '../../bluetooth/permissions';
 import { Search } from '../../bluetooth/search';
 import { AppButton } from '../../components/buttons/AppButton';
 import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
@@ -46,7 +47,8 @@ export function CalibSmokeSensor() {
   );
   useEffect(() => () => search.stop(), [search]);
 
-  const scan = () => {
+  const scan = async () => {
+    if (!(await prepareScan())) return;
     setReadings({});
     setScanning(true);
     search.start(TIME_SCAN_DEVICE).catch((error) => {
