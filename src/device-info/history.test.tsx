@@ -23,7 +23,7 @@ test('groups events by day and keeps their order', () => {
     event('off', '2024-05-01 23:50:00'),
     event('on', '2024-05-01 08:00:00'),
   ] as const;
-  expect(byDay([a, b, c])).toEqual(['02/05/2024', a, '01/05/2024', b, c]);
+  expect(byDay([a, b, c], new Date())).toEqual(['02/05/2024', a, '01/05/2024', b, c]);
 });
 
 test.each([

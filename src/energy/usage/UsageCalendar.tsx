@@ -4,7 +4,7 @@ import { formatSmartNumber } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius } from '../../app/theme/tokens';
-import { houseNow } from '../../app/time';
+import { useHouseDay } from '../../app/useToday';
 import { daysShown, isSameDay, weekDays } from '../../components/pickers/month';
 import { TextView } from '../../components/TextView';
 import type { Series, Usage } from './usage';
@@ -21,7 +21,7 @@ export function UsageCalendar({ yearMonth, usage, series }: UsageCalendarProps) 
   const styles = useStyles();
   const month = toDate(`${yearMonth}-01`);
   const used = new Map(usage.parts.map(({ day, values }) => [day, values[series]]));
-  const today = houseNow();
+  const today = useHouseDay();
   return (
     <View style={styles.grid}>
       {weekDays.map((day) => (

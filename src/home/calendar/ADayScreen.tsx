@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { makeStyles } from '../../app/theme/theme';
+import { useToday } from '../../app/useToday';
 import { AppBar } from '../../components/pages/AppBar';
 import { ADayView } from './ADayView';
 import { MonthView } from './MonthView';
@@ -10,13 +11,14 @@ import { MonthView } from './MonthView';
 export function ADayScreen() {
   const styles = useStyles();
   const { bottom } = useSafeAreaInsets();
-  const [date, setDate] = useState(() => new Date());
+  const today = useToday();
+  const [selected, setSelected] = useState<Date>();
   return (
     <View style={styles.screen}>
       <AppBar onBackPress />
       <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom }]}>
-        <ADayView date={date} />
-        <MonthView onPressADay={setDate} />
+        <ADayView date={selected ?? today} />
+        <MonthView onPressADay={setSelected} />
       </ScrollView>
     </View>
   );

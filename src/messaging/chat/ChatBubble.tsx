@@ -5,6 +5,7 @@ import { ToastJS } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
+import { useToday } from '../../app/useToday';
 import { TextButton } from '../../components/buttons/TextButton';
 import { ImageCache } from '../../components/pictures/ImageCache';
 import { TextView } from '../../components/TextView';
@@ -36,6 +37,7 @@ export const ChatBubble = memo(function ChatBubble(props: ChatBubbleProps) {
   const styles = useStyles();
   const [isTimeShown, setTimeShown] = useState(false);
   const [first] = images;
+  const today = useToday();
   const alignment = isOwn ? styles.own : styles.other;
   const color = isOwn ? styles.ownText : styles.otherText;
   return (
@@ -70,7 +72,7 @@ export const ChatBubble = memo(function ChatBubble(props: ChatBubbleProps) {
         </Touch>
       )}
       {hasTime || isTimeShown ? (
-        <TextView text={timeText(message.time)} style={styles.time} />
+        <TextView text={timeText(message.time, today)} style={styles.time} />
       ) : null}
     </View>
   );
