@@ -111,6 +111,19 @@ const foldAccents = (text: string) =>
 export const nonAccentVietnamese = (text: string) => foldAccents(text.toLowerCase());
 export const toLowerCaseNonAccentVietnamese = nonAccentVietnamese;
 
+/** Also combines accents that are separate characters, and converts full-width letters, as Japanese keyboards type. */
+const foldForSearch = (text: string) => nonAccentVietnamese(text.normalize('NFKC'));
+
+/**
+ * Returns a function that checks whether a text contains what the user is searching for, ignoring case and accents.
+ * Everything matches an empty search.
+ */
+export function matcherOf(search: string): (text: string | null | undefined) => boolean {
+  // Keyboards add a space after each suggested word.
+  const query = foldForSearch(search.trim());
+  return (text) => foldForSearch(text ?? '').includes(query);
+}
+
 /** Converts a text for SMS: without Vietnamese accents and repeated spaces. */
 export const removeVietnameseTones = (text: string) =>
   foldAccents(text).replace(/ {2,}/g, ' ').trim();
