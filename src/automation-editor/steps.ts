@@ -20,9 +20,9 @@ import {
   NO_DEVICE,
   type Step,
 } from '../automation/records';
+import { scenesOf } from '../device/family';
 import { checkMergeCmdBle, checkMergeCmdSIM } from '../device/helpers/scenes';
 import { MqttControlNew } from '../device/mqtt/send';
-import { scenesOf } from '../device/scenes';
 
 // Converts the steps of an editor to the server's format. If one command can execute several
 // consecutive steps, the server gets this combined command, and also the single steps for display.

@@ -11,7 +11,7 @@ import { MODE_FAN_TURN_BY_LEVEL as BY_LEVEL } from '../app/constants/fans';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import type { ActionChoice } from '../device/actions';
-import { scenesOf } from '../device/scenes';
+import { scenesOf } from '../device/family';
 import { setRoom } from '../device/slices/room';
 import { features } from '../features';
 import { install } from '../install';

@@ -34,11 +34,11 @@ import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import type { ActionChoice } from '../device/actions';
+import { scenesOf } from '../device/family';
 import { loadRooms } from '../device/inRooms';
 import { showHouseDevices } from '../device/loading';
 import { getDeviceById } from '../device/lookup';
 import { MqttControlNew } from '../device/mqtt/send';
-import { scenesOf } from '../device/scenes';
 import { COMBINED_COMMAND, isCombinable } from './gatewayCommands';
 import {
   getDetailCollectionAutoLan,

@@ -1,9 +1,9 @@
 import type { DeviceRecord } from '../app/records';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
+import { scenesOf } from '../device/family';
 import { LanCmd } from '../device/frames/LanCmd';
 import { addressOf, getGateWayOfDeviceChild, isDeviceLanChild } from '../device/lan/gateway';
-import { scenesOf } from '../device/scenes';
 import { selectOfCode } from './gateways';
 import { type Condition, type DeviceStep, isLost, type Step } from './records';
 

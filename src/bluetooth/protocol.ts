@@ -2,11 +2,11 @@ import { temporary } from '../app/errors';
 import type { DeviceRecord } from '../app/records';
 import { Secure } from '../app/secure';
 import { FunctionCustom } from '../device/FunctionCustom';
-import type { Frame } from '../device/family';
 import { getRootType } from '../device/frameKey';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
 import { getMetaDataGatewayTypeDevice } from '../device/lan/gateway';
+import type { Frame } from '../device/messages';
 import { parseFrame } from '../device/mqtt/router';
 import { ignoreFailure } from '../platform/ignoreFailure';
 

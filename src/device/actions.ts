@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import type { ResultHandle } from '../app/navigation/screenResult';
 import type { DeviceRecord } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
-import type { Frame } from './family';
+import type { Frame } from './messages';
 
 /**
  * The selected action or state: a word, number or object that the device's family interprets. All switches support

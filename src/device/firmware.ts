@@ -1,6 +1,7 @@
 import type { Load } from '../app/load';
 import type { DeviceRecord } from '../app/records';
-import type { Frame, InfoSectionProps } from './family';
+import type { InfoSectionProps } from './family';
+import type { Frame } from './messages';
 
 declare module '../app/records' {
   interface DeviceRecord {

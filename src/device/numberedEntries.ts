@@ -1,5 +1,5 @@
 import type { DeviceRecord, Numeric } from '../app/records';
-import { sendOrConfirm } from './settings';
+import { sendOrConfirm } from './sendSetting';
 
 // Gateways, and devices with their own clock, assign numbers to their entries, and reuse a number once its entry was
 // deleted or has run. Saving an edited entry must not overwrite one that another phone has added since.

@@ -10,7 +10,7 @@ import { ignoreFailure } from '../platform/ignoreFailure';
 import { inDevice } from './inDevice';
 import { fetchListRoom } from './loading';
 import { getDeviceListByRootID } from './lookup';
-import { requestOrThrow, sendOrConfirm } from './settings';
+import { requestOrThrow, sendOrConfirm } from './sendSetting';
 
 /** Hides the relay of a sensor for the user (1) or shows it again (0). */
 export function hiddenDevice(token_id: string, root_id: string, is_hidden: 0 | 1) {

@@ -1,7 +1,7 @@
 import { FlagGlobal } from '../app/flags';
 import type { DeviceRecord } from '../app/records';
 import { appStore, type RootState } from '../app/store';
-import type { DeviceReply } from './family';
+import type { DeviceReply } from './messages';
 
 // Transports that are implemented outside this folder and registered through manifests. To send a command, call
 // `sendCommand` in `mqtt/send.ts`, which uses the first transport that reaches the device.

@@ -2,7 +2,7 @@ import { formatMoney } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { useAppSelector } from '../app/store';
 import { FunctionCustom } from '../device/FunctionCustom';
-import type { Frame } from '../device/family';
+import type { Frame } from '../device/messages';
 import { MqttControlNew } from '../device/mqtt/send';
 import { ElMeterCmd } from './commands';
 import { getInfoCurrentATM } from './requests';

@@ -4,7 +4,7 @@ import { KEY_ACTION_ALARM } from '../app/constants/actions';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { translate } from '../app/texts/translate';
-import type { Frame } from '../device/family';
+import type { Frame } from '../device/messages';
 import type { DeviceClock, DeviceTimers } from '../device/timers';
 import { StairLedCmd } from './StairLedCmd';
 

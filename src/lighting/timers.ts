@@ -2,13 +2,11 @@ import { TURN_OFF, TURN_ON, TYPE_LED_BOTH_DLED } from '../app/constants/lighting
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
-import type { Frame } from '../device/family';
+import type { Frame } from '../device/messages';
 import type { DeviceTimers } from '../device/timers';
-import { DLedCmd, type LightSetting } from './DLedCmd';
+import { DLedCmd, type LightSetting, type TimedLight } from './DLedCmd';
 import { LightTimerPicker } from './parts/LightTimerPicker';
 
-/** Brightness and warmth for all lamps of a network, in percent. Omitted values stay unchanged. */
-export type TimedLight = Partial<Pick<LightSetting, 'pcn' | 'color'>>;
 export type LampAction = 'on' | 'off' | TimedLight;
 
 const HALF = 50;

@@ -20,13 +20,8 @@ import { inRooms, loadRooms } from '../device/inRooms';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { showNewDevices } from '../device/newDevices';
 import { categoryOf, isKeyList, keysOf } from './keys';
-import type {
-  AcBrandEntry,
-  AcLearnedButton,
-  RemoteButton,
-  RemoteButtonMap,
-  TvBrandEntry,
-} from './records';
+import type { AcLearnedButton } from './learnedAc';
+import type { AcBrandEntry, RemoteButton, RemoteButtonMap, TvBrandEntry } from './records';
 
 /** Finds a remote whose creation the server has not confirmed. */
 async function findNewest({ topicsub }: DeviceRecord, name: string) {

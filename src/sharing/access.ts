@@ -13,14 +13,12 @@ import { familyOf } from '../device/family';
 import { getDeviceInfoApi } from '../device/inDevice';
 import { isOwenDevice } from '../device/rights';
 import { accountsOf, guestMayControl, membersWith } from './deviceUsers';
-import { type AccessChange, isSamePerson, type Person } from './person';
+import { type AccessChange, isSamePerson, type Person, type SharedDevice } from './person';
 import { loadSharedHouses } from './requests';
 import type { SharedUser } from './slices';
 
 // Some locks and cameras are also registered in their manufacturer's cloud. Guests need access there too, which only
 // the owner's phone can grant.
-
-export type SharedDevice = Pick<DeviceRecord, 'id' | 'root_id' | 'root_type' | 'name'>;
 
 /** Whether the device is also registered in its manufacturer's cloud. */
 export const hasVendorCloud = ({ root_type }: Pick<DeviceRecord, 'root_type'>) =>

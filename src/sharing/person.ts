@@ -1,6 +1,5 @@
 import { equalVal } from '../app/helpers/values';
-import type { HouseRecord, Id } from '../app/records';
-import type { SharedDevice } from './access';
+import type { DeviceRecord, HouseRecord, Id } from '../app/records';
 import type { ShareListEntry } from './slices';
 
 /** A user with whom something is shared. `id` is missing for users in the lists of shared houses. */
@@ -35,6 +34,8 @@ export const userOf = (entry: ShareListEntry): Person => ({
   phone: entry.user_phone,
   email: entry.user_email,
 });
+
+export type SharedDevice = Pick<DeviceRecord, 'id' | 'root_id' | 'root_type' | 'name'>;
 
 /** A user who has gained or lost access to a device. */
 export interface AccessChange {

@@ -7,17 +7,17 @@ import { translate } from '../app/texts/translate';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { isOwenDevice } from '../device/rights';
 import { devicesOfHouse } from '../house/received';
-import {
-  hasHours,
-  hasVendorCloud,
-  type SharedDevice,
-  type Unfinished,
-  updateAccess,
-} from './access';
+import { hasHours, hasVendorCloud, type Unfinished, updateAccess } from './access';
 import { guestMayControl } from './deviceUsers';
 import { reviewTimers } from './guestTimers';
 import { rightsNames, rightsOf } from './permissions';
-import { type AccessChange, identifiersOf, memberOf, type Person } from './person';
+import {
+  type AccessChange,
+  identifiersOf,
+  memberOf,
+  type Person,
+  type SharedDevice,
+} from './person';
 import type { Recipient } from './recipients';
 import {
   changingPermission,

@@ -2,10 +2,11 @@ import { act, render } from '@testing-library/react-native';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { returnResult } from '../../app/navigation/screenResult';
 import type { DeviceRecord } from '../../app/records';
-import { scenesOf } from '../../device/scenes';
+import { scenesOf } from '../../device/family';
 import { features } from '../../features';
 import { install } from '../../install';
-import { type PickerRequest, useActionPicker } from './useActionPicker';
+import type { PickerRequest } from './ChoiceSheet';
+import { useActionPicker } from './useActionPicker';
 
 install(features);
 

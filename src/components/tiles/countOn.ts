@@ -1,9 +1,8 @@
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { checkOnline } from '../../device/DeviceStatus';
-import { tileOf } from '../../device/family';
+import { scenesOf, tileOf } from '../../device/family';
 import { filterListDeviceRoot } from '../../device/helpers/pickers';
-import { scenesOf } from '../../device/scenes';
 
 /** Whether a device counts as on; an open door doesn't, nor does a sensor that detects something. */
 const isOn = (device: DeviceRecord) => {

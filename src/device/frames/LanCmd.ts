@@ -9,7 +9,6 @@ import { currentHouse } from '../../app/session';
 import { houseNow } from '../../app/time';
 import { DeviceStatus } from '../DeviceStatus';
 import { extraOf } from '../extraOf';
-import type { Frame } from '../family';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../helpers/abilities';
 import {
   DELETE_DEVICE,
@@ -29,6 +28,7 @@ import {
   isDeviceLan,
 } from '../lan/gateway';
 import { getDeviceAddress } from '../lan/requests';
+import type { Frame } from '../messages';
 import { getTopicPubByTopicSub, getTopicSubGateway } from '../topics';
 import { DeviceCmd, userNumber } from './DeviceCmd';
 import { bare, frameText, whole } from './frame';

@@ -1,8 +1,8 @@
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { FunctionCustom } from '../FunctionCustom';
-import type { Frame } from '../family';
 import { kindOf } from '../kinds';
+import type { Frame } from '../messages';
 import { GatewayCodes } from './codes';
 import { addressOf, isDeviceLan } from './gateway';
 

@@ -4,10 +4,10 @@ import { parseJson } from '../../app/helpers/json';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceMetaEntry, DeviceRecord, GatewayMeta, RoomRecord } from '../../app/records';
 import { appStore } from '../../app/store';
-import type { Frame } from '../family';
 import { DeviceCmd } from '../frames/DeviceCmd';
 import { SwitchCodes } from '../frames/SwitchCodes';
 import { kindHasSort, kindMatches } from '../kinds';
+import type { Frame } from '../messages';
 import { GatewayCodes } from './codes';
 
 type Kind = string | null | undefined;

@@ -225,7 +225,7 @@ test.each<[string, () => void]>([
   ],
 ])('LAN mode ends when %s', async (_, end) => {
   await enterLanMode('whole');
-  const client = getState().tcp.socket;
+  const client = getState().tcp.socket as TcpConfig | null;
   end();
   await until(() => !getState().tcp.socket && !client?.client);
   expect(getState().tcp).toMatchObject({ socket: null, netkey: null, udpScan: null });

@@ -8,9 +8,9 @@ import { tcp } from '../../platform/tcp';
 import type { TcpConnection } from '../../platform/tcp/types';
 import { udp } from '../../platform/udp';
 import type { UdpAddress, UdpSocket } from '../../platform/udp/types';
-import type { Frame } from '../family';
 import { LanCmd } from '../frames/LanCmd';
 import { getDeviceListByRootID } from '../lookup';
+import type { Frame } from '../messages';
 import { isRootId } from '../topics';
 import { FrameReader } from './stream';
 

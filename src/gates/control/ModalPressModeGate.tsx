@@ -7,7 +7,8 @@ import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { TextView } from '../../components/TextView';
-import { hasValue, sendSetting } from '../../device/settings';
+import { hasValue } from '../../device/changeSetting';
+import { sendSetting } from '../../device/sendSetting';
 import { GateCmd } from '../GateCmd';
 import { buttonsOf, calculatorValue, type GateButtonInfo } from './buttons';
 

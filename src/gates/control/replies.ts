@@ -8,7 +8,6 @@ import { translate } from '../../app/texts/translate';
 import { changeDevice } from '../../device/changes';
 import { DeviceStatus } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import type { Frame } from '../../device/family';
 import { firmwareReader } from '../../device/firmware';
 import { getRootType } from '../../device/frameKey';
 import {
@@ -18,6 +17,7 @@ import {
   markRoundReply,
   setupDeviceStatusAndVersionToUpdate,
 } from '../../device/info';
+import type { Frame } from '../../device/messages';
 import { updateTouchGateCalibAction } from '../../device/slices/calib';
 import { updateDevice } from '../../device/slices/room';
 import { RemoteHandlerInfoSystemBLE } from '../../entrances/replies';

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { space } from '../../app/theme/tokens';
 import type { ChoicePickerProps } from '../../device/actions';
-import type { TimedLight } from '../timers';
+import type { TimedLight } from '../DLedCmd';
 import { DledSliderTopic } from './DledSliderTopic';
 import { lights } from './LightTimerPicker';
 

@@ -3,7 +3,7 @@ import { DLED_MIN_BRIGHTNESS } from '../../app/constants/lighting';
 import { space } from '../../app/theme/tokens';
 import { ChoiceList } from '../../components/pickers/ChoiceList';
 import type { ChoicePickerProps } from '../../device/actions';
-import type { TimedLight } from '../timers';
+import type { TimedLight } from '../DLedCmd';
 import { DledSliderTopic } from './DledSliderTopic';
 
 export const lights = [

@@ -1,7 +1,7 @@
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import * as deviceRequest from '../../device/deviceRequest';
-import type { Frame } from '../../device/family';
+import type { Frame } from '../../device/messages';
 import { install } from '../../install';
 import { linkFeatures, onWifi, startHouse } from '../../links/testHouse';
 import { addRadarLink, deleteRadarLink, getDetailCollectionRadaOffline } from './radarLinks';

@@ -2,10 +2,10 @@ import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { NoReplyError, requestReply } from '../../device/deviceRequest';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import type { Frame } from '../../device/family';
 import { getRootType } from '../../device/frameKey';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
+import type { Frame } from '../../device/messages';
 import { actionFor } from './links';
 
 // Questions to the devices that scene buttons control, for changes whose reply was lost.

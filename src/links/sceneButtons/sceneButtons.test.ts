@@ -2,8 +2,8 @@ import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import * as deviceRequest from '../../device/deviceRequest';
 import { extraOf } from '../../device/extraOf';
-import type { Frame } from '../../device/family';
 import { childRecord } from '../../device/lan/testHouse';
+import type { Frame } from '../../device/messages';
 import { getDataSensorWithoutHS } from '../../device/storedReports';
 import { install } from '../../install';
 import {

@@ -2,8 +2,8 @@ import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
 import { extraOf } from '../../device/extraOf';
-import type { Frame } from '../../device/family';
 import { childRecord } from '../../device/lan/testHouse';
+import type { Frame } from '../../device/messages';
 import { rootExtraOf } from '../../device/rootExtra';
 import { install } from '../../install';
 import {

@@ -6,7 +6,7 @@ import { type DevicePlace, familyOf } from '../../device/family';
 import { frameText, whole } from '../../device/frames/frame';
 import { kindHasSort } from '../../device/kinds';
 import { getDeviceListByRootID } from '../../device/lookup';
-import type { Registration } from '../../device/registrars';
+import type { Registration } from '../../device/newDevice';
 import type { HomeWifi } from '../common/deviceServer';
 import {
   createTopicForDeviceAndCheckRestore,

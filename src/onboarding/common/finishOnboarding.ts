@@ -8,7 +8,7 @@ import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { type ConfigOrigin, showConfigError } from '../../device/helpers/configErrors';
 import { isAllowConfig } from '../../device/helpers/setUp';
-import type { Registration } from '../../device/registrars';
+import type { Registration } from '../../device/newDevice';
 import { isRootId } from '../../device/topics';
 import { runWhenOnline } from './online';
 import {

@@ -12,7 +12,7 @@ import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { TextView } from '../../components/TextView';
-import type { DailyTime } from '../limits';
+import type { DailyTime } from '../records';
 
 interface LimitListProps<T extends DailyTime> {
   title: string;

@@ -9,7 +9,8 @@ import { ModalAction } from '../../components/dialogs/ModalAction';
 import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformTimePicker';
 import { TextView } from '../../components/TextView';
 import { abilitiesOf } from '../airConditioner';
-import type { AcTempLimit, DailyTime } from '../limits';
+import type { AcTempLimit } from '../limits';
+import type { DailyTime } from '../records';
 import { rangeError, TemperatureInputs } from './TemperatureInputs';
 
 interface ModalSelectTimeTempRangeProps {

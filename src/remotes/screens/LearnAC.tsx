@@ -14,6 +14,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { Card } from '../../components/rows/Card';
 import { TextView } from '../../components/TextView';
 import { categoryOf } from '../keys';
+import type { AcLearnedButton } from '../learnedAc';
 import {
   DATA_FAN,
   DATA_MODE,
@@ -28,7 +29,6 @@ import { ModalLearn } from '../parts/ModalLearn';
 import { NameRemote } from '../parts/NameRemote';
 import { LearnedPowerKeys } from '../parts/PowerKeys';
 import { RoundKey } from '../parts/TemperatureKeys';
-import type { AcLearnedButton } from '../records';
 import { addRemote, storeAcButtons } from '../storing';
 import { useSaveRemote } from '../useSaveRemote';
 

@@ -3,7 +3,17 @@ import { SettingSwitch } from '../../components/devices/SettingRows';
 import { ChoiceList } from '../../components/pickers/ChoiceList';
 import type { ChoicePickerProps } from '../../device/actions';
 import { ThiefCmd } from '../../device/frames/ThiefCmd';
-import type { AlarmOptions, ThiefAction } from './timers';
+
+/** The settings that a timer applies to the alarm; see `ThiefCmd.setOptionThiefAlarm`. */
+export interface AlarmOptions {
+  sm: number;
+  ls: number;
+  as: number;
+  rl: number;
+  tb: number;
+}
+/** "sensorOff" turns the motion sensor off. */
+export type ThiefAction = 'sensorOff' | AlarmOptions;
 
 interface Option {
   member: keyof AlarmOptions;

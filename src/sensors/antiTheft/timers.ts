@@ -3,18 +3,7 @@ import type { Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { ThiefCmd } from '../../device/frames/ThiefCmd';
 import type { DeviceTimers } from '../../device/timers';
-import { OptionAlarmThief } from './OptionAlarmThief';
-
-/** The settings that a timer applies to the alarm; see `ThiefCmd.setOptionThiefAlarm`. */
-export interface AlarmOptions {
-  sm: number;
-  ls: number;
-  as: number;
-  rl: number;
-  tb: number;
-}
-/** "sensorOff" turns the motion sensor off. */
-export type ThiefAction = 'sensorOff' | AlarmOptions;
+import { type AlarmOptions, OptionAlarmThief, type ThiefAction } from './OptionAlarmThief';
 
 /** Anti-theft mode; an alarm turns on the siren, the light and the relay, and notifies the users. */
 const defaultOptions: AlarmOptions = {

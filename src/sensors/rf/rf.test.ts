@@ -3,9 +3,9 @@ import { app } from '../../app/feature';
 import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
-import type { Frame } from '../../device/family';
 import { device } from '../../device/feature';
 import { getDeviceById } from '../../device/lookup';
+import type { Frame } from '../../device/messages';
 import { MQTTControl, MqttControlNew } from '../../device/mqtt/send';
 import { createIdForHsRfChild } from '../../device/radio/serials';
 import {

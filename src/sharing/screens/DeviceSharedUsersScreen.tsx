@@ -29,14 +29,14 @@ import {
   getDeviceRootByRootChild,
   getListDeviceDriverLedByRoot,
 } from '../../device/helpers/ledGroups';
-import { hasHours, hasVendorCloud, lacksAccess, type SharedDevice, syncAccess } from '../access';
+import { hasHours, hasVendorCloud, lacksAccess, syncAccess } from '../access';
 import { guestMayControl, membersQuery } from '../deviceUsers';
 import { DeviceCode } from '../parts/DeviceCode';
 import { periodText } from '../parts/PeriodRow';
 import { PermissionSettingModal } from '../parts/PermissionSettingModal';
 import { PersonRow } from '../parts/PersonRow';
 import { getListPermissionByDevice, rightsOf, rightsText } from '../permissions';
-import { isSamePerson, type Person, userOf } from '../person';
+import { isSamePerson, type Person, type SharedDevice, userOf } from '../person';
 import { reportEnd, reportGrant } from '../report';
 import { sharedDevicesQuery, sharedUsersQuery } from '../requests';
 import { changeRights, changeShare, endShares, giveAccess, shareDevices } from '../share';

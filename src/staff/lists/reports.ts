@@ -1,8 +1,8 @@
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { changeDevice } from '../../device/changes';
-import type { DeviceReply } from '../../device/family';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
+import type { DeviceReply } from '../../device/messages';
 import type { DeviceReplies } from '../../device/replies';
 
 declare module '../../app/records' {
