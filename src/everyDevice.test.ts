@@ -148,3 +148,24 @@ test.each([
     }
   expect(failed).toEqual([]);
 });
+
+test('replies to the commands of other phones show nothing on this one', async () => {
+  await connect();
+  /** Everyone in the house learns that a gate is being updated, and that the siren was silenced. */
+  const news = ['gate2 148', 'thief 218', 'wsgate 148'];
+  // These replies are incomplete, so some can't be read.
+  const isMessage = (complaint: string) => !complaint.startsWith('TypeError');
+  const types = new Map(
+    [...server.world.devices.values()].map((device) => [device.model.kind, device]),
+  );
+  const shown = new Set<string>();
+  for (const [kind, device] of types)
+    for (let code = 0; device.topic && code < 320; code++)
+      for (const result of [0, 2]) {
+        server.complaints = [];
+        device.report(code, { u: 99_999, result });
+        await wait(0);
+        if (server.complaints.some(isMessage)) shown.add(`${kind} ${code}`);
+      }
+  expect([...shown].sort()).toEqual(news);
+});
