@@ -46,7 +46,7 @@ export function ConfigErrorScreen({ route }: ConfigErrorScreenProps) {
         title={message}
         actions={[
           { text: translate('exit'), onPress: () => RootNavigator.pop(2), isSecond: !!retry },
-          ...(retry ? [{ text: translate('retry'), onPress: tryAgain }] : []),
+          ...(retry ? [{ text: newest.action ?? translate('retry'), onPress: tryAgain }] : []),
         ]}
       >
         <ErrorDetails

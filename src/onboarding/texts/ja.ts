@@ -36,6 +36,11 @@ export const ja: typeof en = {
   configSaveFail: 'デバイスを保存できませんでした：%{error}',
   'config.refused':
     'デバイスをホームに追加できませんでした。ほかの人が使っていた場合は、先にその人のアプリから削除する必要があります。',
+  'config.isElsewhere':
+    'このデバイスは、まだあなたのホーム「%{house}」にあります。このホームに移動しますか？',
+  'config.moveHere': '移動する',
+  'config.deleteElsewhere':
+    'このデバイスは、関連するデバイスと一緒に、まだあなたのホーム「%{house}」にあります。そちらで削除してから、もう一度お試しください。',
   connectNetworkSave:
     'デバイスの準備はできましたが、サーバーに接続できないためまだ保存されていません。このページを離れても、接続でき次第、自動で保存されます。',
   'config.timeout':

@@ -36,6 +36,11 @@ export const vi: typeof en = {
   configSaveFail: 'Không lưu được thiết bị: %{error}',
   'config.refused':
     'Không thêm được thiết bị vào nhà. Nếu người khác đã dùng thiết bị này, họ cần xoá nó khỏi ứng dụng trước.',
+  'config.isElsewhere':
+    'Thiết bị này vẫn còn trong nhà “%{house}” của bạn. Chuyển thiết bị sang nhà này?',
+  'config.moveHere': 'Chuyển sang đây',
+  'config.deleteElsewhere':
+    'Thiết bị này vẫn còn trong nhà “%{house}” của bạn, cùng với các thiết bị liên quan. Hãy xoá thiết bị ở đó rồi thử lại.',
   connectNetworkSave:
     'Thiết bị đã sẵn sàng nhưng chưa kết nối được máy chủ để lưu. Ứng dụng sẽ tự lưu ngay khi có kết nối, kể cả khi bạn rời trang này.',
   'config.timeout':
