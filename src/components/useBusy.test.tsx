@@ -1,4 +1,6 @@
+import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
 import { act, renderHook } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
 import { temporary } from '../app/errors';
 import { addFlashHost, type Flash } from '../app/flash';
 import { notifyHouseChange, notifySignOut } from '../app/lifecycle';
@@ -59,4 +61,32 @@ describe.each([
     leave();
     expect(shown).toBeNull();
   });
+});
+
+test('a button stays disabled while its screen closes, but not below another screen', async () => {
+  const routes = [{ key: 'editor' }];
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <NavigationContext value={{ getState: () => ({ routes }) } as never}>
+      <NavigationRouteContext value={{ key: 'editor' } as never}>{children}</NavigationRouteContext>
+    </NavigationContext>
+  );
+  const { result } = renderHook(() => useBusy(), { wrapper });
+  const save = jest.fn();
+  const tap = (then: () => unknown) =>
+    act(() =>
+      result.current.run(async () => {
+        save();
+        then();
+      }),
+    );
+  await tap(() => routes.push({ key: 'notification' }));
+  expect(result.current.isBusy).toBe(false);
+  await tap(() => {
+    routes.splice(0);
+    if (save.mock.calls.length === 2) throw temporary('serverUnavailable');
+  });
+  const retry = (shown as Flash | null)?.step?.onPress;
+  await act(async () => retry?.());
+  await tap(() => {});
+  expect([result.current.isBusy, save.mock.calls.length]).toEqual([true, 3]);
 });
