@@ -119,6 +119,7 @@ export const stories: Stories = {
     await look('checkout without an address');
     await button('address.enter').tap();
     await page.getByRole('textbox', { name: say('address.name') }).fill('Minh Anh');
+    await page.getByRole('textbox', { name: say('phone') }).fill('+84 912.345.678');
     for (const [hint, place] of [
       ['address.chooseProvince', 'Hà Nội'],
       ['address.chooseDistrict', 'Quận Hoàn Kiếm'],

@@ -129,7 +129,7 @@ export const stories: Stories = {
       await page.getByRole('button', { name: say('motel.addTenant') }).tap();
       const field = fieldsOf(page, say);
       await field('motel.fullName').fill('Vũ Thị Lan');
-      await field('phone').fill('0987654321');
+      await field('phone').fill('(098) 765-4321');
       await press(page, say('save'));
       await page.getByText(say('motel.validateAddress')).waitFor();
       await look('tenant with an error');

@@ -40,6 +40,7 @@ export function TextInputForm(props: TextInputFormProps) {
         ref={refInput}
         aria-label={rest.placeholder}
         autoCapitalize="none"
+        autoCorrect={false}
         allowFontScaling={false}
         textContentType="oneTimeCode"
         placeholderTextColor={palette.textHind}

@@ -29,6 +29,8 @@ export const TextInputView = memo(function TextInputView(props: TextInputViewPro
         textContentType="oneTimeCode"
         placeholder={placeholder ?? label ?? ''}
         placeholderTextColor={palette.textHind}
+        // Texts without automatic capitals are addresses, names of networks and the like.
+        autoCorrect={rest.autoCapitalize !== 'none'}
         {...rest}
         allowFontScaling={false}
         onFocus={(event) => {

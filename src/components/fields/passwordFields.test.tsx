@@ -27,6 +27,9 @@ test.each([
     expect(isMasked()).toBe(true);
     fireEvent.press(screen.getByRole('button'));
     expect(isMasked()).toBe(false);
+    // The keyboard must not treat the visible password as a sentence.
+    const keyboard = { autoCapitalize: 'none', autoCorrect: false };
+    expect(screen.getByPlaceholderText('secret').props).toMatchObject(keyboard);
     unmount();
 
     const press = jest.fn();

@@ -92,7 +92,6 @@ function WifiModal({ hub, wifi, onChange }: WifiModalProps) {
           label={translate('HubLock.wifiName')}
           value={name}
           autoCapitalize="none"
-          autoCorrect={false}
           onChangeText={(text) => onChange({ name: text, password })}
         />
         <PasswordTextInputView

@@ -93,7 +93,6 @@ export function WifiView(props: WifiViewProps) {
           value={wifiName}
           onChangeText={setWifiName}
           autoCapitalize="none"
-          autoCorrect={false}
           returnKeyType="next"
           onSubmitEditing={() => password.current?.focus()}
         />

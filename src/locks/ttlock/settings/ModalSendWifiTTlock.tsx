@@ -118,7 +118,6 @@ function Steps({ lock, onDone }: { lock: DeviceRecord; onDone: () => void }) {
         label={translate('RIVOLock.wifiName')}
         value={wifi.name}
         autoCapitalize="none"
-        autoCorrect={false}
         onChangeText={(name) => setWifi({ ...wifi, name })}
       />
       <PasswordTextInputView
