@@ -16,12 +16,12 @@ import { TextView } from '../../components/TextView';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { UnconfirmedOrder } from '../../store/parts/UnconfirmedOrder';
-import { isManufacturer, type ShopCartGroup } from '../../store/prices';
+import { dong, isManufacturer, type ShopCartGroup } from '../../store/prices';
 import { addressQuery, coinsQuery } from '../../store/requests';
 import { handleEstimate } from '../../store-purchases/vouchers/choosing';
 import { ItemCartProductView } from '../cart/ItemCartProductView';
 import { installationPrice } from '../shop/ItemCartShopView';
-import { money, PaymentBar } from '../shop/PaymentBar';
+import { PaymentBar } from '../shop/PaymentBar';
 import { CardRow, ShopCard } from '../shop/ShopCard';
 import { handleAddToCart } from './ordering';
 import { chosenGroups, estimateProducts, totalsOf } from './totals';
@@ -90,19 +90,19 @@ export function PayStoreScreen() {
         ) : null}
         {groups.length ? (
           <View style={[styles.card, styles.figures]}>
-            <Figure label={translate('checkout.products')} text={money(products)} />
+            <Figure label={translate('checkout.products')} text={dong(products)} />
             {discount ? (
               <Figure
                 label={
                   translate('checkout.discount') +
                   (coins ? ` (${translate('orders.coins', { num: formatMoney(coins) })})` : '')
                 }
-                text={`-${money(discount)}`}
+                text={`-${dong(discount)}`}
               />
             ) : null}
-            <Figure label={translate('orders.shipping')} text={money(shipping)} />
+            <Figure label={translate('orders.shipping')} text={dong(shipping)} />
             {freeship ? (
-              <Figure label={translate('checkout.freeship')} text={`-${money(freeship)}`} />
+              <Figure label={translate('checkout.freeship')} text={`-${dong(freeship)}`} />
             ) : null}
           </View>
         ) : null}

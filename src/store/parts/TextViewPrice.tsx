@@ -1,9 +1,8 @@
 import { View } from 'react-native';
-import { formatMoney } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, space } from '../../app/theme/tokens';
-import { amountOf, hasPrice } from '../prices';
+import { amountOf, dong, hasPrice } from '../prices';
 import type { StoreProduct } from '../records';
 import { TextViewStore } from './TextViewStore';
 
@@ -27,9 +26,9 @@ export function TextViewPrice({ product, isProductInPost, discount = 0 }: TextVi
   if (!sale && !list) return null;
   const [now, before] =
     discount > 0 ? [Math.max(0, sale - Math.floor(discount)), sale] : [sale, list];
-  const text = `${formatMoney(now)}đ`;
+  const text = dong(now);
   if (before <= now) return <TextViewStore text={text} size={15} style={styles.price} />;
-  const old = `${formatMoney(before)}đ`;
+  const old = dong(before);
   return (
     <View
       accessible

@@ -14,7 +14,7 @@ export function Energy({ isShared }: { isShared: boolean }) {
   const lines = [
     // There is no space for decimals if the card also shows the door.
     figure(isShared && isNumeric(energy) ? Math.round(Number(energy)) : energy, 'kWh'),
-    figure(data?.money_of_month, '₫', true),
+    figure(data?.money_of_month, 'VND', true),
     data?.device_name,
   ];
   return (
