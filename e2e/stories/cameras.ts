@@ -239,13 +239,18 @@ export const stories: Stories = {
     await button(scene, 'add').waitFor();
     await button(scene, 'back').last().tap();
 
-    for (const day of camera.state.settings.alarmWeek) day[1] = '1 06:00:00-07:00:00';
+    const setElsewhere = (slot: number, hours: string) => {
+      for (const day of camera.state.settings.alarmWeek) day[slot] = `1 ${hours}`;
+    };
+    setElsewhere(1, '06:00:00-07:00:00');
     camera.behaviour = 'late';
     await button(scene, 'camera.listAlarm').tap();
     await button(scene, 'add').tap();
+    await button(scene, 'save').waitFor();
+    setElsewhere(2, '08:00:00-09:00:00');
     await button(scene, 'save').tap();
-    await waitUntil(() => slots(2).every((text) => text === '1 00:00:00-23:59:00'));
-    if (slots(1).some((text) => text !== '1 06:00:00-07:00:00'))
+    await waitUntil(() => slots(3).every((text) => text === '1 00:00:00-23:59:00'));
+    if (!slots(1)[0]?.includes('06:00') || !slots(2)[0]?.includes('08:00'))
       throw new Error('The hours of the other phone were deleted');
   },
 

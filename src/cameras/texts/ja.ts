@@ -116,6 +116,8 @@ export const ja: typeof en = {
   'camera.duringAlarmTime': '警報の時間帯',
   'camera.errorSetTime': '終了は開始より後にしてください。',
   'camera.noDay': '曜日を1つ以上選択してください。',
+  'camera.noFreeTime':
+    'これ以上、警報の時間帯を追加できません。先にほかの時間帯を削除してください。',
   'camera.deleteAlarmTime': 'この警報の時間帯を削除しますか？',
   'camera.askDeleteAlarmTime': 'この時間帯には警報が出なくなります。',
   'camera.typeSound': '警報音 %{type}',

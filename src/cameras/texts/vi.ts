@@ -116,6 +116,7 @@ export const vi: typeof en = {
   'camera.duringAlarmTime': 'Thời gian báo động',
   'camera.errorSetTime': 'Giờ kết thúc phải sau giờ bắt đầu.',
   'camera.noDay': 'Vui lòng chọn ít nhất một ngày.',
+  'camera.noFreeTime': 'Camera không lưu thêm được thời gian báo động. Hãy xoá bớt trước.',
   'camera.deleteAlarmTime': 'Xoá thời gian báo động này?',
   'camera.askDeleteAlarmTime': 'Camera sẽ không còn báo động trong thời gian này.',
   'camera.typeSound': 'Âm thanh %{type}',
