@@ -1,5 +1,4 @@
 import { GATEWAY_NEW_ESP_TYPE, ROOT_TYPE_GATEWAY_V2 } from '../app/constants/kinds';
-import { metaKeyPasswordDoor, passwordGate } from '../app/constants/metaKeys';
 import { FlagGlobal } from '../app/flags';
 import { parseJson } from '../app/helpers/json';
 import { asFields, equalVal, isRecord, isTextEmpty } from '../app/helpers/values';
@@ -20,6 +19,7 @@ import { isDeviceLanChild } from './lan/gateway';
 import { getAllDeviceByRoom } from './lookup';
 import { metaEntry } from './metaEntry';
 import { isNewer } from './newerFields';
+import { patternKeyOf } from './patternLock';
 
 /**
  * Fields for which the server is always authoritative, such as name, topics and permissions. Device families can add
@@ -112,9 +112,7 @@ function mergeDevice(known: DeviceRecord, sent: DeviceRecord): DeviceRecord {
 
 /** The user's own password for a door or gate, as "<password>_<entry id>"; 0 if there is none. */
 function ownPassword(device: DeviceRecord): string | 0 {
-  const keyOf = FunctionCustom.isTypeDoor(device.root_type) ? metaKeyPasswordDoor : passwordGate;
-  const key = keyOf(currentUser()?.id ?? '', device.id);
-  const entry = metaEntry(device, key);
+  const entry = metaEntry(device, patternKeyOf(device, currentUser()?.id));
   return entry?.value ? `${entry.value}_${entry.id}` : 0;
 }
 
