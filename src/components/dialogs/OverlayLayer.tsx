@@ -58,8 +58,7 @@ export function OverlayLayer(props: LayerProps) {
   const progress = useSharedValue(0);
   const ground = useRef<View>(null);
   const shownLabel = useLastShown(isVisible, label);
-  // Closing animations continue above the page that a button of the layer has opened.
-  const isHidden = useLastShown(isVisible, useContext(Covered));
+  const isHidden = useIsHidden(isVisible);
   const settled = useEffectEvent(() => {
     if (isVisible) onShown?.();
     else {
@@ -141,6 +140,15 @@ export function OverlayLayer(props: LayerProps) {
       {layer}
     </Modal>
   );
+}
+
+/** Whether another page has covered the layer's page since the layer was opened. */
+function useIsHidden(isVisible: boolean) {
+  const isCovered = useContext(Covered);
+  const [opened, setOpened] = useState({ isVisible: false, isCovered });
+  if (opened.isVisible !== isVisible) setOpened({ isVisible, isCovered });
+  // The closing animation continues above the page that a button of the layer has opened.
+  return useLastShown(isVisible, isCovered && !opened.isCovered);
 }
 
 /** Moves the focus to the first control of a layer, because browsers focus the layer while it is still empty. */
