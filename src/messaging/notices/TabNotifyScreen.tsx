@@ -7,6 +7,7 @@ import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { type EventFilter, eventFilters, iconOfCategory } from './events';
 import { NotificationCenter } from './NotificationCenter';
+import { NotificationsOff } from './NotificationsOff';
 import { OtherNotifyScreen } from './OtherNotifyScreen';
 
 interface TabNotifyScreenProps {
@@ -23,6 +24,7 @@ export function TabNotifyScreen({ route }: TabNotifyScreenProps) {
   const current = eventFilters.find((entry) => entry.filter === filter);
   return (
     <ScreenFrame title={translate('notificationText')}>
+      <NotificationsOff />
       <TwoTabView
         titleFirstTab={translate('fromSystem')}
         titleSecondTab={translate('fromDevice')}

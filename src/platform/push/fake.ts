@@ -10,6 +10,7 @@ export const phone = { token: 'push-token', mayNotify: true };
 
 export const push = {
   requestPermission: async () => phone.mayNotify,
+  isAllowed: async () => phone.mayNotify,
   getToken: async () => phone.token,
   async deleteToken() {
     phone.token = '';

@@ -67,6 +67,8 @@ const keep = () => localStorage.setItem(TOPICS, JSON.stringify([...topics]));
 
 export const push = {
   requestPermission: async () => (await Notification.requestPermission()) === 'granted',
+  isAllowed: async () =>
+    (await navigator.permissions.query({ name: 'notifications' })).state === 'granted',
   getToken: async () => theToken(),
   async deleteToken() {
     if (!localStorage.getItem(TOKEN)) return;
