@@ -1,24 +1,14 @@
 import type { Model } from './device';
+import { type Channel, newChannel, type SwitchState, switchAnswers } from './switches';
 
-/** Settings of the relay of a sensor, which is its second channel. */
-export interface RelayState {
-  /** After a power failure: 0 restore the last state, 1 on, 2 off. */
-  powerOn: number;
-  /** Seconds after which the relay turns off automatically; 0 if it doesn't. */
-  pulse: number;
-}
+// Some sensors have a relay as their second channel. It's controlled like a switch, but has no button that users could
+// lock.
 
-export const newRelay = (): RelayState => ({ powerOn: 0, pulse: 0 });
+export const sensorWithRelay = (): SwitchState => ({ channels: [newChannel(), newChannel()] });
+export const relayOf = ({ channels }: SwitchState) => channels[1] as Channel;
 
-export const relayAnswers: Model<RelayState>['answers'] = {
-  // 3 to 5, because codes 0 to 2 are for the first channel.
-  121: ({ state }, { po }) => {
-    state.powerOn = Number(po) % 3;
-    return { po };
-  },
-  130: ({ state }, { index, time, mode }) => {
-    state.pulse = Number(time);
-    return { index, time, mode };
-  },
-  131: ({ state }, { index }) => ({ index, time: state.pulse, mode: 0 }),
-};
+/** Switching, cycle timers, the state after a power failure, and switching back automatically. */
+const codes = [0, 64, 65, 121, 130, 131];
+export const relayAnswers = Object.fromEntries(
+  codes.map((code) => [code, switchAnswers[code]]),
+) as Model<SwitchState>['answers'];
