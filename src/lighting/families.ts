@@ -17,7 +17,7 @@ import { channelRows } from '../device-info/channel/rows';
 import { canSend, requestNetworkState, turnLamp } from './commands';
 import { lampFirmware, stairFirmware } from './firmware';
 import * as kinds from './kinds';
-import { commandRootOf, isNetRoot } from './ledNetwork';
+import { commandRootOf, isCommandRoot, isNetRoot } from './ledNetwork';
 import { handlerResponseDled } from './ledReplies';
 import { allLampsSettings, oneLampSettings } from './parts/LampSettings';
 import { ledNetworkRows } from './parts/LedNetworkSection';
@@ -26,7 +26,7 @@ import { stairLedRows } from './parts/StairLedSection';
 import { stairSwitchRows } from './parts/StairSwitchSection';
 import { lampRemoval } from './removal';
 import { StairLedCmd } from './StairLedCmd';
-import { lampScenes, stairLedScenes } from './scenes';
+import { lampScenes, linkedLampScenes, stairLedScenes } from './scenes';
 import { ConfigDriverLedAp } from './setup/ConfigDriverLedAp';
 import { newNetwork } from './setup/networks';
 import { placeIn } from './setup/saveLamp';
@@ -78,8 +78,8 @@ const ledNetworks: DeviceFamily = {
     canShare: (device) => !FunctionCustom.isDriverLedChild(device),
     timers: (_, { isAllLed }) => (isAllLed ? KEY_NAME_LIST_ALARM : undefined),
   },
-  timers: lampTimers,
-  scenes: lampScenes,
+  timers: (device) => (isCommandRoot(device) ? lampTimers : undefined),
+  scenes: (device) => (isCommandRoot(device) ? lampScenes : linkedLampScenes),
 };
 
 const stairLeds: DeviceFamily = {

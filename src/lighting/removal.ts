@@ -23,7 +23,7 @@ import { getAllDeviceByRoom, getDeviceById, getDeviceListByRootID } from '../dev
 import { isRemoved, type LinkStore } from '../links/removal';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { DLedCmd } from './DLedCmd';
-import { commandRootOf, indexOfLamp, isNetRoot } from './ledNetwork';
+import { commandRootOf, indexOfLamp, isCommandRoot, isNetRoot } from './ledNetwork';
 import { openRootChange } from './ledRoot';
 import { StairLedCmd } from './StairLedCmd';
 import { clearLinkDeviceById, type SwitchLink } from './slices';
@@ -100,7 +100,7 @@ async function unlinkButton(network: DeviceRecord) {
 
 export const lampRemoval: DeviceRemoval = {
   warning(device) {
-    if (commandRootOf(device)?.id !== device.id) return undefined;
+    if (!isCommandRoot(device)) return undefined;
     const others = getListDeviceDriverLedByRoot(device).filter(({ id }) => id !== device.id);
     if (others.length === 0 || others.some(isNetRoot)) return undefined;
     const names = others.map(({ name }) => name).join(', ');
