@@ -55,7 +55,7 @@ export function IconRow({ name, renderIcon, color, sub, onPress, right }: IconRo
   return (
     <View style={styles.row}>
       {onPress ? (
-        <Touch aria-label={name} onPress={onPress} style={styles.main}>
+        <Touch aria-label={name} aria-valuetext={sub} onPress={onPress} style={styles.main}>
           {content}
         </Touch>
       ) : (

@@ -10,6 +10,7 @@ import { FetchedView } from '../../components/fetched/FetchedView';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { Week } from '../../components/pickers/Week';
+import { setDataWeek } from '../../components/pickers/weekCodes';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { useCameraSetting } from '../detail/useCameraSetting';
@@ -57,8 +58,11 @@ function Times({ device }: { device: DeviceRecord }) {
 function ItemVizoViewTimer({ alarm, onPress }: { alarm: AlarmSlot; onPress: () => void }) {
   const styles = useStyles();
   const time = `${textOf(alarm.start)} - ${textOf(alarm.end)}`;
+  const days = setDataWeek(alarm.days).flatMap(({ title, status }) =>
+    status ? translate(title) : [],
+  );
   return (
-    <Touch aria-label={time} onPress={onPress} style={styles.card}>
+    <Touch aria-label={time} aria-valuetext={days.join(', ')} onPress={onPress} style={styles.card}>
       <TextView text={time} style={styles.time} />
       <View pointerEvents="none">
         <Week value={alarm.days} />

@@ -132,6 +132,7 @@ export function MonthCalendar(props: MonthCalendarProps) {
               role="radio"
               aria-checked={isChosen || isBetween}
               disabled={isClosed}
+              hitSlop={2}
               onPress={() => {
                 onSelect(day);
                 if (isOther) onMonth(day);

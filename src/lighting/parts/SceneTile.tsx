@@ -49,7 +49,7 @@ export function SceneTile({ topic, device, onPress }: SceneTileProps) {
   const name = nameOfScene(topic);
   const groups = groupsText(groupsOf(topic));
   return (
-    <Touch aria-label={name} onPress={onPress} style={styles.tile}>
+    <Touch aria-label={name} aria-valuetext={groups} onPress={onPress} style={styles.tile}>
       <View style={[styles.light, { backgroundColor: colorOfScene(topic, device) }]} />
       <View style={styles.texts}>
         <TextView text={name} numberOfLines={2} style={styles.name} />

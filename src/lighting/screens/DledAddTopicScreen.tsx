@@ -219,6 +219,7 @@ function Editor({ device, topic }: { device: DeviceRecord; topic?: LedTopic }) {
                 sub={translate('DriverLed.brightnessAndWarmthTopic', { ...group })}
                 right={
                   <Touch
+                    hitSlop={6}
                     aria-label={translate('DriverLed.removeGroup', { name: nameOfGroup(group.id) })}
                     onPress={() => setGroups(groups.filter(({ id }) => id !== group.id))}
                   >

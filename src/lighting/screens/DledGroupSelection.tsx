@@ -105,6 +105,7 @@ function Selection({ device, chosen: before, resultHandle }: Params & { device: 
                   right={
                     choice ? (
                       <Touch
+                        hitSlop={11}
                         aria-label={translate('DriverLed.removeGroup', { name })}
                         onPress={() => remove(id)}
                       >

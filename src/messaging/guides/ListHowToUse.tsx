@@ -47,9 +47,11 @@ function PostCard({ post, isLarge }: { post: HelpPost; isLarge: boolean }) {
   const views = isUserAdmin(currentUser())
     ? ` · ${translate('guide.views', { num: post.view_count ?? 0 })}`
     : '';
+  const age = ageOf(post) + views;
   return (
     <Touch
       aria-label={post.title}
+      aria-valuetext={isLarge ? `${age}, ${post.content}` : age}
       onPress={() => RootNavigator.navigate(KEY_DETAIL_HOW_TO_USE, { ITEM: post })}
       style={[styles.card, !isLarge && styles.small]}
     >
@@ -59,7 +61,7 @@ function PostCard({ post, isLarge }: { post: HelpPost; isLarge: boolean }) {
       />
       <View style={styles.texts}>
         <TextView text={post.title} numberOfLines={4} style={styles.title} />
-        <TextView text={ageOf(post) + views} style={styles.age} />
+        <TextView text={age} style={styles.age} />
         {isLarge ? <TextView text={post.content} numberOfLines={8} style={styles.content} /> : null}
       </View>
     </Touch>

@@ -39,19 +39,20 @@ function EventRow({ event }: { event: UserHistoryRecord }) {
   const palette = useTheme();
   const today = useHouseDay();
   const onPress = openerOf(event);
+  const time = formatRelativeDateTime(event.timecreate, today);
   const content = (
     <>
       <IconView icon={getNotifyIcon(event.type)} iconSize={28} iconColor={palette.main} />
       <View style={styles.texts}>
         <TextView text={event.content} numberOfLines={6} style={styles.text} />
-        <TextView text={formatRelativeDateTime(event.timecreate, today)} style={styles.time} />
+        <TextView text={time} style={styles.time} />
       </View>
       {onPress ? <RightActionIcon /> : null}
     </>
   );
   if (!onPress) return <View style={styles.row}>{content}</View>;
   return (
-    <Touch aria-label={event.content} onPress={onPress} style={styles.row}>
+    <Touch aria-label={event.content} aria-valuetext={time} onPress={onPress} style={styles.row}>
       {content}
     </Touch>
   );

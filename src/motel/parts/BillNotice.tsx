@@ -34,6 +34,7 @@ function BillNotice({ bill, title, amountTitle, hint, isUrgent, onPress }: BillN
   return (
     <Touch
       aria-label={`${title} ${period}, ${amountTitle} ${amount}`}
+      aria-valuetext={hint}
       onPress={onPress}
       style={styles.card}
     >

@@ -86,6 +86,7 @@ function Suggestions({ of }: { of: RecipientState }) {
               key={user.id}
               role="radio"
               aria-label={user.name}
+              aria-valuetext={contactOf(user)}
               aria-checked={isSelected}
               onPress={() => of.type(isSelected ? '' : contactOf(user))}
               style={[styles.tile, isSelected && styles.selected]}

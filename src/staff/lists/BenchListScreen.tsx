@@ -53,6 +53,7 @@ const BenchTile = memo(function BenchTile({ list, device }: BenchTileProps) {
     <Touch
       role="button"
       aria-label={device.name}
+      aria-valuetext={[device.rssi, fault, variant].filter(Boolean).join(', ')}
       onPress={() => press(device)}
       onLongPress={() => hold(device, list)}
       style={styles.tile}
