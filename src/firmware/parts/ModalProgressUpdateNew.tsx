@@ -30,7 +30,11 @@ export function ModalProgressUpdateNew(props: ModalProgressUpdateNewProps) {
         <TextView text={translate('pleaseKeepConnectDevice')} style={styles.text} />
         <ProgressBar percent={percent} label={device.name} />
         <TextView text={text} style={styles.text} />
-        <TextButton text={translate('updateFw.hide')} onPress={onHind} />
+        <TextButton
+          text={translate('updateFw.hide')}
+          onPress={onHind}
+          style={{ justifyContent: 'center' }}
+        />
       </View>
     </AppModal>
   );

@@ -87,7 +87,7 @@ function Editor({ hub }: { hub: DeviceRecord }) {
         renderButtons={({ id, key_name }) => (
           <Touch
             aria-label={translate('remote.editKey', { name: key_name })}
-            hitSlop={8}
+            hitSlop={9}
             onPress={() => setLearnedId(id)}
             style={styles.edit}
           >

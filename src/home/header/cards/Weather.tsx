@@ -54,15 +54,15 @@ export function Weather({ share, hasDate }: { share: number; hasDate: boolean })
     <Card picture={pictures[getWeatherBackground(weather.data.weather[0]?.main)]} share={share}>
       {hasDate ? (
         // Contains two separate buttons, because a button can't contain another one.
-        <View style={{ flex: 1, justifyContent: 'center', paddingHorizontal: space.s }}>
+        <View style={styles.halves}>
           {onPress ? (
-            <Touch aria-label={label} onPress={onPress} style={styles.half}>
+            <Touch aria-label={label} onPress={onPress} style={styles.values}>
               {values}
             </Touch>
           ) : (
-            values
+            <View style={styles.values}>{values}</View>
           )}
-          <Touch aria-label={lunar} onPress={openCalendar} style={styles.half}>
+          <Touch aria-label={lunar} onPress={openCalendar} style={styles.date}>
             <Line text={lunar} />
           </Touch>
         </View>
@@ -77,5 +77,7 @@ export function Weather({ share, hasDate }: { share: number; hasDate: boolean })
 }
 
 const styles = StyleSheet.create({
-  half: { minHeight: MIN_TOUCH_SIZE, justifyContent: 'center' },
+  halves: { flex: 1, paddingHorizontal: space.s },
+  values: { height: MIN_TOUCH_SIZE, paddingTop: space.s },
+  date: { height: MIN_TOUCH_SIZE, justifyContent: 'center' },
 });
