@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { confirm } from '../../app/alert';
 import { KEY_NAME_MEMBER_RF_TEAM } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
@@ -12,6 +12,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
 import { ModalTextInput } from '../../components/dialogs/ModalTextInput';
+import { useDialog } from '../../components/dialogs/useDialog';
 import { FetchedPage } from '../../components/fetched/FetchedPage';
 import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { BarButton } from '../../components/pages/BarButton';
@@ -57,7 +58,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
   const { id, name: initialName } = route.params;
   const palette = useTheme();
   const { isBusy, run } = useQueue();
-  const [isRenaming, setRenaming] = useState(false);
+  const renaming = useDialog();
   const menu = useRef<SheetHandle>(null);
   const group = useQuery(radioGroupQuery(id));
   const { team, members = [], hubs = [] } = group.data ?? {};
@@ -99,7 +100,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
     if (!name) return flashMessageShowWarning(translate('dataNull'));
     run(async () => {
       await renameTeamGroupRF(id, name);
-      setRenaming(false);
+      renaming.close();
     });
   };
 
@@ -135,7 +136,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
             />
             <EditorSection
               title={translate('RFcenter.hubsInGroup')}
-              right={isBusy && !isRenaming ? <LoadingViewSmall /> : undefined}
+              right={isBusy && !renaming.isOpen ? <LoadingViewSmall /> : undefined}
             >
               {shown.device_team.length === 0 ? (
                 <DeviceRow icon="access-point-off" name={translate('listEmpty')} />
@@ -176,7 +177,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
                 {
                   icon: 'pencil-outline',
                   title: translate('renameGroup'),
-                  onPress: () => setRenaming(true),
+                  onPress: () => renaming.open(true),
                 },
               ]
             : []),
@@ -190,7 +191,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
         ]}
       />
       <ModalTextInput
-        isVisible={isRenaming}
+        isVisible={renaming.isOpen}
         title={translate('renameGroup')}
         inputLabel={translate('groupName')}
         text={team?.name}
@@ -198,7 +199,7 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
         isLoading={isBusy}
         keepTextAfterSubmit
         onSubmit={handleRenameRfGroup}
-        onHind={() => setRenaming(false)}
+        onHind={renaming.close}
       />
     </ScreenFrame>
   );

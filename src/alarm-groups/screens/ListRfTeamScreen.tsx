@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query';
-import { useState } from 'react';
 import { KEY_NAME_DETAIL_RF_TEAM } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -7,6 +6,7 @@ import { decreaseCounter } from '../../app/slices/notices';
 import { appStore } from '../../app/store';
 import { labelled, translate } from '../../app/texts/translate';
 import { ModalTextInput } from '../../components/dialogs/ModalTextInput';
+import { useDialog } from '../../components/dialogs/useDialog';
 import { FetchedPage } from '../../components/fetched/FetchedPage';
 import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { Message } from '../../components/fetched/Message';
@@ -24,7 +24,7 @@ import { acceptJoinTeamRF, createRfTeam, denyJoinTeamRF, radioGroupsQuery } from
 export function ListRfTeamScreen() {
   const groups = useQuery(radioGroupsQuery);
   const { isBusy, run } = useBusy();
-  const [isCreating, setCreating] = useState(false);
+  const creating = useDialog();
 
   const respondToInvitation = async (request: Promise<unknown>) => {
     await request;
@@ -34,7 +34,7 @@ export function ListRfTeamScreen() {
     if (!name.trim()) return flashMessageShowWarning(translate('dataNull'));
     run(async () => {
       await createRfTeam(name);
-      setCreating(false);
+      creating.close();
     });
   };
   return (
@@ -44,7 +44,7 @@ export function ListRfTeamScreen() {
         <BarButton
           icon="plus"
           label={translate('RFcenter.createGroupFamily')}
-          onPress={() => setCreating(true)}
+          onPress={() => creating.open(true)}
         />
       }
     >
@@ -84,14 +84,14 @@ export function ListRfTeamScreen() {
         )}
       </FetchedPage>
       <ModalTextInput
-        isVisible={isCreating}
+        isVisible={creating.isOpen}
         title={translate('RFcenter.createGroupFamily')}
         inputLabel={translate('groupName')}
         yesText={translate('save')}
         isLoading={isBusy}
         keepTextAfterSubmit
         onSubmit={createTeam}
-        onHind={() => setCreating(false)}
+        onHind={creating.close}
       />
     </ScreenFrame>
   );

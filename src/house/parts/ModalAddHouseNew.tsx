@@ -33,24 +33,20 @@ interface ModalAddHousePropsType {
   house?: HouseRecord;
 }
 
-/** Adds or edits a house. */
+/** Adds or edits a house. A new `key` resets the fields. */
 export const ModalAddHouseNew = memo((props: ModalAddHousePropsType) => {
   const { isVisible, onHind, house } = props;
   const styles = useStyles();
   const addressField = useRef<TextInput>(null);
   const timeZones = useRef<SheetHandle>(null);
   const [isOrdinary, setOrdinary] = useState(true);
-  const [texts, setTexts] = useState({ name: '', address: '', timezone: DEFAULT_TIME_ZONE });
+  const [texts, setTexts] = useState({
+    name: house?.name ?? '',
+    address: house?.address ?? '',
+    timezone: house?.timezone || DEFAULT_TIME_ZONE,
+  });
   const [error, setError] = useState<ReturnType<typeof checkHouse>>(null);
   const [isSaving, setSaving] = useState(false);
-
-  const [wasVisible, setWasVisible] = useState(false);
-  if (isVisible !== wasVisible) {
-    setWasVisible(isVisible);
-    setError(null);
-    const { name = '', address = '', timezone } = house ?? {};
-    if (isVisible) setTexts({ name, address, timezone: timezone || DEFAULT_TIME_ZONE });
-  }
 
   const change = (next: Partial<typeof texts>) => {
     setTexts((before) => ({ ...before, ...next }));

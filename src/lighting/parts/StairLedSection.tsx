@@ -21,7 +21,7 @@ const ifAllowed = (device: DeviceRecord, act: () => void) => () => canSendSettin
 
 /** The number of steps and the light timing. The `followsSensors` row loads them. */
 function CountedRows({ device }: InfoSectionProps) {
-  const [dialog, setDialog, close] = useDialog<'steps' | 'times'>();
+  const { entry: dialog, open, close } = useDialog<'steps' | 'times'>();
   const [first, second] = device.ledNumsteps ?? [];
   return (
     <>
@@ -38,7 +38,7 @@ function CountedRows({ device }: InfoSectionProps) {
                   second: second || translate('StairLed.notCounted'),
                 })
         }
-        onPress={ifAllowed(device, () => setDialog('steps'))}
+        onPress={ifAllowed(device, () => open('steps'))}
       />
       <InfoRow
         icon="timer-cog-outline"
@@ -48,7 +48,7 @@ function CountedRows({ device }: InfoSectionProps) {
             ? null
             : translate('StairLed.timesSub', { seconds: device.waitTime })
         }
-        onPress={ifAllowed(device, () => setDialog('times'))}
+        onPress={ifAllowed(device, () => open('times'))}
       />
       {dialog === 'steps' ? <ViewSetStepModal device={device} onHind={close} /> : null}
       {dialog === 'times' ? <ViewSetTimerModal device={device} onHind={close} /> : null}

@@ -1,4 +1,8 @@
 import { Fragment } from 'react';
 import type { PhoneKeyboard } from './types';
 
-export const phoneKeyboard = { Provider: Fragment, useHeight: () => 0 } satisfies PhoneKeyboard;
+export const phoneKeyboard = {
+  Provider: Fragment,
+  useHeight: () => 0,
+  isOpen: () => false,
+} satisfies PhoneKeyboard;

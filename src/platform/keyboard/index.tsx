@@ -56,4 +56,5 @@ export const phoneKeyboard = {
     </KeyboardProvider>
   ),
   useHeight: () => useSyncExternalStore(subscribe, () => height),
+  isOpen: () => height > 0,
 } satisfies PhoneKeyboard;

@@ -6,4 +6,8 @@ window.addEventListener('resize', () =>
   document.activeElement?.scrollIntoView({ block: 'nearest' }),
 );
 
-export const phoneKeyboard = { Provider: Fragment, useHeight: () => 0 } satisfies PhoneKeyboard;
+export const phoneKeyboard = {
+  Provider: Fragment,
+  useHeight: () => 0,
+  isOpen: () => !!document.activeElement?.matches('input, textarea'),
+} satisfies PhoneKeyboard;

@@ -8,6 +8,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { CustomSwitch } from '../../components/buttons/CustomSwitch';
+import { useDialog } from '../../components/dialogs/useDialog';
 import { FetchedView } from '../../components/fetched/FetchedView';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
@@ -36,7 +37,7 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
   const { id, root_type: kind, timeSummer, timeWinter } = device;
   const [chosenTab, setChosenTab] = useState<TabName>();
   const [drafts, setDrafts] = useState<Record<number, PersonActions | undefined>>({});
-  const [isEditingDates, setEditingDates] = useState(false);
+  const dates = useDialog();
   const [isSaving, setSaving] = useState(false);
 
   const actions = useQuery({
@@ -103,17 +104,13 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
             titleSecondTab={`${translate('radaWC.summer')} (${dayText(dayIn(timeSummer))})`}
             iconRight="calendar-month"
             iconLabel={translate('radaWC.seasonTime')}
-            onPressIcon={() => canSendRadarSettings(device) && setEditingDates(true)}
+            onPressIcon={() => canSendRadarSettings(device) && dates.open(true)}
             renderFirstTab={() => page(WINTER)}
             renderSecondTab={() => page(SUMMER)}
           />
         )}
       </FetchedView>
-      <ModalAddTimeSeason
-        device={device}
-        isVisible={isEditingDates}
-        onHind={() => setEditingDates(false)}
-      />
+      <ModalAddTimeSeason device={device} isVisible={dates.isOpen} onHind={dates.close} />
       <UnsavedGuard
         hasChanges={[WINTER, SUMMER].some((one) => changed(one) && !(isSaving && one === season))}
       />

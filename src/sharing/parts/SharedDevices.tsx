@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import { useState } from 'react';
 import { translate } from '../../app/texts/translate';
+import { useDialog } from '../../components/dialogs/useDialog';
 import { endDeviceShares, giveDevicesBack, lampsOf, refuseDevices, withLamps } from '../devices';
 import { isSamePerson, userOf } from '../person';
 import { offeredDevicesQuery, receivedDevicesQuery, sharedDevicesQuery } from '../requests';
@@ -17,9 +17,7 @@ const withCount = (text: string, { length }: readonly unknown[]) =>
 export function DevicePendingReceivedScreen() {
   const list = useQuery(offeredDevicesQuery);
   const pending = list.data ?? [];
-  const [accepted, setAccepted] = useState<ShareListEntry[]>([]);
-  const [isAccepting, setAccepting] = useState(false);
-  const close = () => setAccepting(false);
+  const accepting = useDialog<ShareListEntry[]>();
   return (
     <>
       <ShareList
@@ -34,10 +32,7 @@ export function DevicePendingReceivedScreen() {
         actions={[
           {
             text: translate('receivedDevice'),
-            run(chosen) {
-              setAccepted(withLamps(chosen, pending));
-              setAccepting(true);
-            },
+            run: (chosen) => accepting.open(withLamps(chosen, pending)),
           },
           {
             text: translate('refuseDevice'),
@@ -46,10 +41,11 @@ export function DevicePendingReceivedScreen() {
         ]}
       />
       <ModalMoveDevice
-        isVisible={isAccepting}
-        listDeviceMove={accepted}
-        onHind={close}
-        onDone={close}
+        key={accepting.key}
+        isVisible={accepting.isOpen}
+        listDeviceMove={accepting.entry ?? []}
+        onHind={accepting.close}
+        onDone={accepting.close}
       />
     </>
   );
