@@ -9,6 +9,7 @@ import { appStore, useAppSelector } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
+import { currentEditor } from '../../automation/opening';
 import { type CollectionRecord, isScene } from '../../automation/records';
 import { deleteCollection } from '../../automation/saving';
 import { resetListAction, resetListCondition } from '../../automation/slices';
@@ -60,6 +61,8 @@ export function EditorFrame(props: EditorFrameProps) {
 
   useEffect(
     () => () => {
+      // The editor of a link may be open above that of a scene.
+      if (currentEditor()) return;
       appStore.dispatch(resetListAction());
       appStore.dispatch(resetListCondition());
     },
