@@ -7,6 +7,7 @@ import {
 } from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
 import type { Feature } from '../feature';
+import { houseDeletionWarning } from './bills';
 import { resetRoomInputHistory } from './formDefaults';
 import { AddMotelRoomScreen } from './screens/AddMotelRoomScreen';
 import { AddTenantScreen } from './screens/AddTenantScreen';
@@ -37,5 +38,6 @@ declare module '../app/navigation/routes' {
 export const motel = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens,
+  rentalWarning: houseDeletionWarning,
   onSignOut: async () => void (await resetRoomInputHistory()),
 } satisfies Feature;
