@@ -6,9 +6,13 @@ import { doAppActive, doAppBackground } from '../../device/helpers/doors';
 import { kindOf } from '../../device/kinds';
 import { getDeviceById } from '../../device/lookup';
 import { hasPattern } from '../../device/patternLock';
+import { isPhonePageOpen } from '../../platform/phonePages';
+
+/** ms; for choosing a picture or contact, or for responding to a permission dialog */
+const CHOICE_TIME = 120_000;
 
 /** The lowest screen behind a pattern lock that was open when the app went to the background. */
-let locked: { key: string; device: DeviceRecord } | undefined;
+let locked: { key: string; device: DeviceRecord; staysOpenUntil: number } | undefined;
 
 /** Call this when the app goes to the background. */
 export function rememberLockedScreen() {
@@ -18,7 +22,7 @@ export function rememberLockedScreen() {
     if (!device || !hasPattern(device)) continue;
     const screens = [kindOf(device.root_type)?.patternScreen, KEY_NAME_GATE_ROUTER_SETTING_SETTING];
     if (!(screens as string[]).includes(name)) continue;
-    locked = { key, device };
+    locked = { key, device, staysOpenUntil: isPhonePageOpen() ? Date.now() + CHOICE_TIME : 0 };
     break;
   }
   void doAppBackground();
@@ -31,6 +35,6 @@ export function rememberLockedScreen() {
 export async function lockOnReturn() {
   const routes = openRoutes();
   const lowest = routes.findIndex(({ key }) => key === locked?.key);
-  if (!locked || lowest < 0) return;
+  if (!locked || lowest < 0 || Date.now() < locked.staysOpenUntil) return;
   await doAppActive({ id: currentUser()?.id ?? '' }, locked.device, routes.length - lowest);
 }

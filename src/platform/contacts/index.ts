@@ -1,4 +1,5 @@
 import { requireOptionalNativeModule } from 'expo';
+import { fromPhonePage } from '../phonePages';
 import type { Contacts } from './types';
 
 interface Picker {
@@ -12,7 +13,7 @@ const picker = requireOptionalNativeModule<Picker>('ExpoContacts');
 export const contacts = {
   async pick() {
     if (!picker) throw new Error('This build cannot read contacts');
-    const chosen = await picker.presentContactPickerAsync();
+    const chosen = await fromPhonePage(() => picker.presentContactPickerAsync());
     if (!chosen) return null;
     const phones = (chosen.phoneNumbers ?? []).flatMap(({ number }) => number ?? []);
     return { name: chosen.name ?? '', phones };

@@ -1,4 +1,5 @@
 import { PermissionsAndroid, type Permission as SystemName } from 'react-native';
+import { fromPhonePage } from '../phonePages';
 import type { Permission, PermissionStatus, Permissions } from './types';
 
 const nameOf = (permission: Permission) => `android.permission.${permission}` as SystemName;
@@ -11,8 +12,10 @@ export const permissions = {
   async request(list, rationale?) {
     const [only] = list;
     if (only && list.length === 1)
-      return [toStatus(await PermissionsAndroid.request(nameOf(only), rationale))];
-    const results = await PermissionsAndroid.requestMultiple(list.map(nameOf));
+      return [
+        toStatus(await fromPhonePage(() => PermissionsAndroid.request(nameOf(only), rationale))),
+      ];
+    const results = await fromPhonePage(() => PermissionsAndroid.requestMultiple(list.map(nameOf)));
     return list.map((permission) => toStatus(results[nameOf(permission)]));
   },
 } satisfies Permissions;
