@@ -17,6 +17,7 @@ import { ListTypeDeviceToConfig } from './entry/ListTypeDeviceToConfig';
 import {
   childMover,
   childRegistrar,
+  forgetWaitingDevices,
   joiningReplies,
   onKeysSent,
   sensorRegistrar,
@@ -104,6 +105,7 @@ export const onboarding = {
     knownSim: simRestorer,
   },
   joiningReplies,
+  onHouseChange: forgetWaitingDevices,
   screens,
   jobs: [findSim, saveDevice],
   topics: {

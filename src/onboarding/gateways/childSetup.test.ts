@@ -17,6 +17,7 @@ import { STEP_1_SEND_INFO, setStepConfigDeviceChild } from '../../device/lan/sli
 import { childRecord, gatewayRecord, networkOf, topicOf } from '../../device/lan/testHouse';
 import { onMessageReceived } from '../../device/mqtt/router';
 import { setRoom } from '../../device/slices/room';
+import { enterHouse } from '../../house/loading';
 import { houseReducer } from '../../house/slices/house';
 import { install } from '../../install';
 import { broker } from '../../platform/mqtt/fake';
@@ -115,6 +116,14 @@ test('only counts waiting devices while no setup is running on this phone', asyn
   expect(addressOf(lamp.id)).toBe(0);
   expect(requests).toEqual([]);
   await jest.advanceTimersByTimeAsync(30_000);
+  expect(progress().numberDevicesPendingConfig).toBe(0);
+});
+
+test('another house has no waiting devices', async () => {
+  gateway.ask(lamp);
+  await jest.advanceTimersByTimeAsync(1000);
+  enterHouse({ id: '8', name: 'Other house', rooms: [] });
+  await jest.advanceTimersByTimeAsync(100);
   expect(progress().numberDevicesPendingConfig).toBe(0);
 });
 
