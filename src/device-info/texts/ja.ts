@@ -5,6 +5,7 @@ export const ja: typeof en = {
   detailDevice: 'デバイスの情報',
   deviceSettings: '設定',
   generalInformation: '基本情報',
+  deviceUsedBy: 'このデバイスを使っているシーンとオートメーション：%{names}',
   deleteDevice: 'デバイスを削除',
   renameDevice: 'デバイスの名前を変更',
   deviceName: 'デバイスの名前',

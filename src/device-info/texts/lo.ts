@@ -5,6 +5,7 @@ export const lo: typeof en = {
   detailDevice: 'ຂໍ້ມູນອຸປະກອນ',
   deviceSettings: 'ການຕັ້ງຄ່າ',
   generalInformation: 'ຂໍ້ມູນທົ່ວໄປ',
+  deviceUsedBy: 'ສາກ ແລະ ງານອັດຕະໂນມັດທີ່ໃຊ້ອຸປະກອນນີ້: %{names}',
   deleteDevice: 'ລຶບອຸປະກອນ',
   renameDevice: 'ປ່ຽນຊື່ອຸປະກອນ',
   deviceName: 'ຊື່ອຸປະກອນ',

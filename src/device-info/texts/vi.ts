@@ -5,6 +5,7 @@ export const vi: typeof en = {
   detailDevice: 'Thông tin thiết bị',
   deviceSettings: 'Cài đặt',
   generalInformation: 'Thông tin chung',
+  deviceUsedBy: 'Các ngữ cảnh và tự động hoá đang dùng thiết bị này: %{names}',
   deleteDevice: 'Xoá thiết bị',
   renameDevice: 'Đổi tên thiết bị',
   deviceName: 'Tên thiết bị',
