@@ -445,4 +445,23 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say('scene.run').replace('%{name}', 'Cool') }).tap();
     await waitUntil(() => hub.state.airs.some(({ brand, temp }) => brand === 12 && temp === 24));
   },
+
+  async 'Photos for a remote request are not dropped without a question'(scene) {
+    const { page, say } = scene;
+    await openAddOptions(scene);
+    const picture = { name: 'a.png', mimeType: 'image/png', buffer: await page.screenshot() };
+    await page.getByText(say('titleAddRemoteAC')).tap();
+    await page.getByRole('textbox').last().fill('Old remote');
+    await press(scene, 'back');
+    await page.getByText(say('dontSave')).waitFor();
+    await press(scene, 'stay');
+    const chosen = page.waitForEvent('filechooser');
+    await press(scene, 'ac.addPhoto');
+    await press(scene, 'choosePicture');
+    await (await chosen).setFiles(picture);
+    await page.getByRole('button', { name: say('ac.photo').replace('%{num}', '1') }).waitFor();
+    await press(scene, 'send');
+    await page.getByText(say('sentRequestSuccess')).waitFor();
+    await page.getByRole('textbox').last().waitFor({ state: 'hidden' });
+  },
 };
