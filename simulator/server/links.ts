@@ -18,10 +18,9 @@ export const STAIR = '3';
 /** `type` of a link between a motion sensor and the lamps that it controls. */
 export const MOTION = '9';
 
-const stateOf = ({ device, channel }: Row): boolean => {
-  const { channels, value } = device.state;
-  return channels ? !!channels[channel - 1]?.isOn : value === 1;
-};
+/** Whether a channel is on, or a sensor detects someone. */
+const stateOf = ({ device, channel }: Row): boolean =>
+  device.model.value(device.state, channel) === 'on';
 const GATEWAY_CONTROL = 50;
 const isOfGateway = ({ frameKey }: Device) => frameKey === 'gateway';
 const turn = ({ device, channel }: Row, isOn: boolean) =>
