@@ -309,6 +309,8 @@ export const stories: Stories = {
       .tap();
     await setTime(page, say, '06', '15');
     await save();
+    // A new timer can be opened once the gateway has listed it.
+    await page.getByRole('switch', { name: '06:15' }).waitFor();
     await page.getByRole('button', { name: '06:15' }).tap();
     // Only the server can run this action.
     await page.getByRole('button', { name: say('action') }).tap();
