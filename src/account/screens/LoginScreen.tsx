@@ -234,7 +234,7 @@ const demoSide = Math.max(WIDTH_SCREEN / 6, MIN_TOUCH_SIZE);
 const useStyles = makeStyles((palette) => ({
   options: { marginTop: space.s },
   field: { marginTop: space.l },
-  accounts: { width: 40, height: 48, alignItems: 'center', justifyContent: 'center' },
+  accounts: { width: MIN_TOUCH_SIZE, height: 48, alignItems: 'center', justifyContent: 'center' },
   icon: { margin: 0 },
   row: {
     flexDirection: 'row',

@@ -39,7 +39,12 @@ export function ItemNumPicker(props: ItemNumPickerProps) {
   return (
     <View style={styles.column}>
       {arrow('chevron-up', translate('picker.more'), props.onIncrement)}
-      <Touch aria-label={`${title}: ${shown}`} onPress={() => setOpen(true)} style={styles.middle}>
+      <Touch
+        aria-label={`${title}: ${shown}`}
+        aria-valuetext={unit}
+        onPress={() => setOpen(true)}
+        style={styles.middle}
+      >
         <TextView text={shown || '0'} style={[styles.number, textStyle]} />
         {unit ? <TextView text={unit} style={{ color: palette.textSubTitle }} /> : null}
       </Touch>
