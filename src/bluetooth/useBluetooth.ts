@@ -55,7 +55,7 @@ const isOnBattery = ({ root_type }: DeviceRecord) => !!kindOf(root_type)?.firmwa
 
 /**
  * True after the user has denied the permission. The app then only asks again if the user taps a Bluetooth button. On
- * Android, each request counts as leaving the app and returning, which starts another attempt and locks doors.
+ * Android, each request counts as leaving the app and returning, which starts another attempt.
  */
 let isDenied = false;
 

@@ -4,6 +4,8 @@ import type { Speech, SpeechProblem } from './types';
 
 const problems: Record<string, SpeechProblem> = {
   network: 'offline',
+  // For example, another app is using the microphone.
+  'audio-capture': 'unavailable',
   'language-not-supported': 'unavailable',
   'service-not-allowed': 'unavailable',
 };
