@@ -94,6 +94,12 @@ export const stories: Stories = {
     await openChat();
     await page.getByText('Hello! How can we help you?').waitFor();
     await page.getByPlaceholder(say('chat.write')).fill('When are you open?');
+    // The text is still there after leaving the chat.
+    await page
+      .getByRole('button', { name: say('back'), exact: true })
+      .last()
+      .tap();
+    await openChat();
     await page.getByRole('button', { name: say('send'), exact: true }).tap();
     await reply.waitFor();
     const choosing = page.waitForEvent('filechooser');
