@@ -103,6 +103,7 @@ export async function joinWifi(door: DeviceRecord) {
   });
   if (connection !== own) return;
   if (!isConfirmed) leaveWifi();
-  else if (isAndroid) ownModules.openPanelWifi().catch(ignoreFailure);
+  // Before version 10, Android only has the settings.
+  else if (isAndroid) ownModules.openPanelWifi().catch(openWifiSetting);
   else openWifiSetting();
 }
