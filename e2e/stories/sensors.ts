@@ -210,8 +210,13 @@ export const stories: Stories = {
     await tile.getByLabel(say('tile.auto')).waitFor();
     await look('pump tile');
     await tile.click({ delay: 900 });
-    const automatic = page.getByRole('button', { name: say('buoy.modeAutomatic') });
+    // The message below also mentions this setting.
+    const automatic = page.getByRole('button', { name: say('buoy.modeAutomatic') }).first();
     await look('pump');
+    // Timers can't control it now, so the app says how they could.
+    await page.getByRole('button', { name: say('alarm.quickTimer') }).tap();
+    await page.getByText(say('buoy.functionOnlyRunWhenModeAuto')).waitFor();
+    await look('no timers for an automatic pump');
     await automatic.tap();
     await page.getByRole('button', { name: say('off'), exact: true }).tap();
     await automatic.getByText(say('off'), { exact: true }).waitFor();

@@ -53,6 +53,8 @@ export const lo: typeof en = {
   'entrance.stop': 'ຢຸດ',
   'entrance.close': 'ປິດ',
   'swStair.deviceChild': 'ອຸປະກອນທີ່ເຊື່ອມຕໍ່',
+  'buoy.functionOnlyRunWhenModeAuto':
+    'ໃຊ້ການຕັ້ງເວລາບໍ່ໄດ້ ເມື່ອລູກລອຍຄວບຄຸມປ້ຳຢູ່. ກະລຸນາປິດ “ສູບນ້ຳອັດຕະໂນມັດ” ກ່ອນ.',
   'ElMeter.warningDualMeterBalanceMode': 'ສະວິດນີ້ເຊື່ອມໂຍງກັບໝໍ້ນັບໄຟ ຈຶ່ງເປີດປິດດ້ວຍມືບໍ່ໄດ້.',
   'sensorCommon.lowBattery': 'ແບັດເຕີຣີອ່ອນ',
   'sensorCommon.goodBattery': 'ແບັດເຕີຣີດີ',

@@ -1,15 +1,11 @@
 import { useLoops } from '../../alarms/loops/useLoops';
 import { QuickTimerRow } from '../../alarms/quick/QuickTimerRow';
-import { KEY_SWITCH_CONNECT_WITH_ATM } from '../../app/constants/energy';
 import { KEY_NAME_TIMER_LOOP_LIST_SCREEN } from '../../app/constants/routes';
-import { flashMessageShowWarning } from '../../app/flash';
-import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
+import { isFree, isFreeForTimers } from '../../components/devices/isFree';
 import { InfoRow } from '../../components/rows/InfoRow';
 import { powerCommand, setClickModeByMeta } from '../../device/channelSettings';
-import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { InfoSectionProps, SettingRow } from '../../device/family';
 import { timersOf } from '../../device/family';
@@ -63,13 +59,6 @@ const shortPress: DeviceSetting<boolean> = {
   save: (device, isOn) => setClickModeByMeta(String(isOn), device),
 };
 
-/** Returns false and shows a message if a meter in balance mode controls the channel. */
-function isFree(device: DeviceRecord): boolean {
-  if (!equalVal(extraOf(device).reversal_elmeter, KEY_SWITCH_CONNECT_WITH_ATM)) return true;
-  flashMessageShowWarning(translate('ElMeter.warningDualMeterBalanceMode'));
-  return false;
-}
-
 export const afterPowerCut: DeviceSetting<number> = {
   icon: 'power-plug-outline',
   text: 'switch.powerOn',
@@ -89,7 +78,7 @@ function LoopRow({ device }: Pick<InfoSectionProps, 'device'>) {
   const awaited = isLoading ? null : translate('unknown');
   const open = () =>
     canSetTimers(device) &&
-    isFree(device) &&
+    isFreeForTimers(device) &&
     RootNavigator.navigate(KEY_NAME_TIMER_LOOP_LIST_SCREEN, { deviceId: device.id });
   return (
     <InfoRow

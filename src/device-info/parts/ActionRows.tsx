@@ -1,12 +1,12 @@
 import { useTimers } from '../../alarms/list/useTimers';
 import * as routes from '../../app/constants/routes';
-import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
-import { equalVal } from '../../app/helpers/values';
+import { flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
+import { isFreeForTimers } from '../../components/devices/isFree';
 import { InfoRow } from '../../components/rows/InfoRow';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
@@ -84,11 +84,8 @@ function TimerRow({ device, screen }: { device: DeviceRecord; screen: DeviceScre
   const isOldClock =
     FunctionCustom.isTypeKestiRtc(device.root_type) &&
     Number(device.version) < VERSION_CLOCK_WITH_TIMERS;
-  const open = () => {
-    if (FunctionCustom.isTypeBuoy(device.root_type) && equalVal(device.buoyState, 1))
-      return flashMessageShowError(translate('buoy.functionOnlyRunWhenModeAuto'));
-    RootNavigator.navigate(screen, { deviceId: device.id });
-  };
+  const open = () =>
+    isFreeForTimers(device) && RootNavigator.navigate(screen, { deviceId: device.id });
   const awaited = isFetching ? null : translate('unknown');
   const count = isComplete ? translate('timersub', { num: data?.length ?? 0 }) : awaited;
   return <InfoRow icon="alarm" title="timer" sub={isOldClock ? undefined : count} onPress={open} />;
