@@ -12,6 +12,7 @@ import { translate } from '../app/texts/translate';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getAllDeviceByRoom } from '../device/lookup';
 import { isOwenDevice } from '../device/rights';
+import { currentRooms } from '../device/rooms';
 import type { Recipient } from '../sharing/recipients';
 import { type Groups, invite, type TeamInvitation, withJoined, withoutGroup } from './invitations';
 
@@ -132,7 +133,7 @@ export const inviteToGroupThief = (to: Recipient) =>
 
 /** The user's own anti-theft alarms in this house. Their relays, which have separate records, are left out. */
 export const getListThiefDevice = (
-  rooms: readonly RoomRecord[] | null = appStore.getState().room.room,
+  rooms: readonly RoomRecord[] | null = currentRooms(),
 ): DeviceRecord[] =>
   getAllDeviceByRoom(rooms).filter(
     (device) =>

@@ -1,5 +1,5 @@
 import type { HouseRecord, UserRecord } from './records';
-import { appStore } from './store';
+import { appStore, useAppSelector } from './store';
 
 /** The signed-in user, or null. A record that lacks `token_id` or `id` means that no user is signed in. */
 export function currentUser(): UserRecord | null {
@@ -15,3 +15,9 @@ export const myToken = (): string => currentUser()?.token_id ?? '';
 
 /** The house whose rooms and devices are on screen, or null. */
 export const currentHouse = (): HouseRecord | null => appStore.getState().house?.house ?? null;
+/** The id of the house whose rooms and devices are on screen. */
+export const useHouseId = () => useAppSelector((state) => state.house.house?.id);
+
+/** All houses that the user owns or shares; null until they are loaded. */
+export const allHouses = () => appStore.getState().house.allHouse;
+export const useAllHouses = () => useAppSelector((state) => state.house.allHouse);

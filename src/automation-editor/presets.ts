@@ -1,12 +1,12 @@
 import { TURN_OFF_ALL, TURN_OFF_ALL_IN_ROOM, TURN_ON_ALL } from '../app/constants/collections';
 import { TYPE_ACTION } from '../app/constants/picker';
 import type { RoomRecord } from '../app/records';
-import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { isOfferedForAction } from '../automation/offered';
 import { type DeviceStep, newKey } from '../automation/records';
 import { isSwitchedTogether } from '../automation/suggestions/sceneIdeas';
 import { filterListDeviceRoot } from '../device/helpers/pickers';
+import { currentRooms } from '../device/rooms';
 
 const stepsIn = ({ devices }: RoomRecord, select: 'on' | 'off'): DeviceStep[] =>
   filterListDeviceRoot(devices, TYPE_ACTION)
@@ -15,7 +15,7 @@ const stepsIn = ({ devices }: RoomRecord, select: 'on' | 'off'): DeviceStep[] =>
 
 /** Initial steps of a preset scene, and the scene's name if the preset determines it. */
 export function presetSteps(preset: string): { steps: DeviceStep[]; name?: string } | undefined {
-  const rooms = appStore.getState().room.room ?? [];
+  const rooms = currentRooms() ?? [];
   if (preset === TURN_ON_ALL || preset === TURN_OFF_ALL) {
     const select = preset === TURN_ON_ALL ? 'on' : 'off';
     return {

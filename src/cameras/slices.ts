@@ -4,6 +4,7 @@ import { slice } from '../app/slice';
 import { getLocalStorage, setLocalStorage } from '../app/storage';
 import { appStore, type Effect, useAppSelector } from '../app/store';
 import { getAllDeviceByRoom } from '../device/lookup';
+import { useLiveRooms } from '../device/rooms';
 import { isCloudCamera } from './info';
 
 export interface MultipleCameraViewSetting {
@@ -61,7 +62,7 @@ export function inOrder(cameras: readonly DeviceRecord[], order: readonly { id: 
 }
 
 export function useCamerasInOrder(): DeviceRecord[] {
-  const rooms = useAppSelector((state) => state.room.room);
+  const rooms = useLiveRooms();
   const order = useAppSelector((state) => state.SettingCameraView.listCamera);
   return inOrder(getAllDeviceByRoom(rooms).filter(isCloudCamera), order);
 }

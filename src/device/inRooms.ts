@@ -6,6 +6,7 @@ import { appStore } from '../app/store';
 import { getHouseSource } from './houseSource';
 import { fetchListRoom, showRooms } from './loading';
 import { getAllDeviceByRoom } from './lookup';
+import { currentRooms } from './rooms';
 import { updateHouseByPswDoor } from './slices/room';
 
 /** Rejects if the reply doesn't contain the house: its rooms are then unknown, not deleted. */
@@ -21,8 +22,7 @@ export async function loadRooms(houseId: string): Promise<RoomRecord[]> {
  */
 export function inRooms(update?: Update<RoomRecord[]>): Affected {
   const houseId = currentHouse()?.id;
-  const shownRooms = () => appStore.getState().room.room;
-  const before = shownRooms() ?? undefined;
+  const before = currentRooms() ?? undefined;
   return {
     async isDone() {
       const isDone = isIncluded(update, await loadRooms(houseId ?? ''), before);
@@ -31,7 +31,7 @@ export function inRooms(update?: Update<RoomRecord[]>): Affected {
       return isDone;
     },
     show() {
-      const rooms = shownRooms();
+      const rooms = currentRooms();
       // The user may have switched to another house.
       const changed = currentHouse()?.id === houseId && rooms && update?.(rooms, before ?? rooms);
       if (changed && changed !== rooms) {

@@ -23,8 +23,9 @@ import { controlDeviceLan } from './lan/connection';
 import { isDeviceLan } from './lan/gateway';
 import { MQTTControl, MqttControlNew } from './mqtt/send';
 import { isMemberOfSharedHouse, isOwenDevice } from './rights';
+import { currentRooms } from './rooms';
 
-const rooms = () => appStore.getState().room.room ?? [];
+const rooms = () => currentRooms() ?? [];
 
 /** Calls `onConfirmed` once the server has confirmed a removal, while the records still exist. */
 const before = (onConfirmed: () => void, affected: Affected): Affected => ({

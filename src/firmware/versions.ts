@@ -7,7 +7,7 @@ import { FunctionCustom } from '../device/FunctionCustom';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
 import { kindOf } from '../device/kinds';
 import { isDeviceLanChild } from '../device/lan/gateway';
-import { getAllDeviceByRoom } from '../device/lookup';
+import { currentDevices } from '../device/lookup';
 import type { Frame } from '../device/messages';
 import { isOwenDevice } from '../device/rights';
 import { updateDevices } from '../device/slices/room';
@@ -136,7 +136,7 @@ export function updateDeviceVersionFromServer(device: DeviceRecord) {
 
 /** Checks all devices for updates again, after the list of released firmware was loaded. */
 export function compareAllWithReleases() {
-  const devices = getAllDeviceByRoom(appStore.getState().room.room);
+  const devices = currentDevices();
   const changed = devices.filter((device) => {
     const { versionToUpdate, versionBleToUpdate, typeNeedUpdate } = device;
     compareWithReleases(device);

@@ -19,7 +19,7 @@ import { SwitchCmd } from '../device/frames/SwitchCmd';
 import { getListDeviceDriverLedByRoot } from '../device/helpers/ledGroups';
 import { inDevice } from '../device/inDevice';
 import { findTarget, type JobTarget, targetOf } from '../device/loadedHouse';
-import { getAllDeviceByRoom, getDeviceById, getDeviceListByRootID } from '../device/lookup';
+import { currentDevices, getDeviceById, getDeviceListByRootID } from '../device/lookup';
 import { isRemoved, type LinkStore } from '../links/removal';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { DLedCmd } from './DLedCmd';
@@ -122,7 +122,7 @@ function networkOf({ root_id }: DeviceRecord) {
   if (linked) return linked;
   const stored = getDeviceListByRootID(root_id).map((channel) => extraOf(channel).led_swv3);
   const netkeys = stored.map((link) => (link as { netkey?: Numeric } | null)?.netkey);
-  return getAllDeviceByRoom(getState().room.room).find((device) => {
+  return currentDevices().find((device) => {
     const { netkey } = extraOf(device);
     return !!netkey && isNetRoot(device) && netkeys.some((one) => equalVal(one, netkey));
   });

@@ -10,6 +10,7 @@ import { isDeviceSwitchLan } from '../device/lan/gateway';
 import { DEVICE_LINKS, mayStoreLinks, SENSOR_LINKS } from '../device/links';
 import { getDeviceListByRootID, onePerDevice } from '../device/lookup';
 import type { Frame } from '../device/messages';
+import { currentRooms } from '../device/rooms';
 import { rootExtraOf } from '../device/rootExtra';
 import type { LinkedSensorReport } from './records';
 import { isRemoved, type LinkStore } from './removal';
@@ -25,7 +26,7 @@ const sceneButtons: LinkStore = {
   name: 'sceneButtons',
   holdersOf(removed) {
     if (!FunctionCustom.isTypeZel(removed.root_type)) return [];
-    const channels = getListDeviceLinkedZelCombined(appStore.getState().room.room, removed);
+    const channels = getListDeviceLinkedZelCombined(currentRooms(), removed);
     return hasGateway(removed) ? channels : onePerDevice(channels);
   },
   deletions(holder, { name, macs: [mac = ''], address }) {

@@ -3,11 +3,10 @@ import { Keyboard, ScrollView, StatusBar, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isIpadOrTablet } from '../../app/helpers/phone';
-import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
 import { createBarStyle } from '../../app/theme/styles';
-import { makeStyles, useTheme } from '../../app/theme/theme';
+import { makeStyles, useTheme, useThemeName } from '../../app/theme/theme';
 import {
   duration,
   fontSize,
@@ -40,7 +39,7 @@ interface AccountFrameProps {
 export function AccountFrame({ title, corner, children }: AccountFrameProps) {
   const styles = useStyles();
   const insets = useSafeAreaInsets();
-  const themeName = useAppSelector((state) => state.theme.name);
+  const themeName = useThemeName();
   const keyboard = useSharedValue(0);
   useEffect(() => {
     const animateTo = (isShown: number) => () => {

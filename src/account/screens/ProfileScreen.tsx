@@ -2,6 +2,7 @@ import { startTransition, useOptimistic, useRef } from 'react';
 import { KEY_NAME_LANGUAGE, KEY_NAME_LOGIN_HISTORY } from '../../app/constants/routes';
 import type { UserRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
+import { useLanguage } from '../../app/slices/setting';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
@@ -26,7 +27,7 @@ export function ProfileScreen() {
     useAppSelector((state) => state.user),
     (saved, changes: Partial<UserRecord>) => ({ ...saved, ...changes }),
   );
-  useAppSelector((state) => state.setting.language);
+  useLanguage();
   const { key, entry: dialog, open, close } = useDialog<'name' | 'password'>();
   const birthdays = useRef<SheetHandle>(null);
   const sexes = useRef<SheetHandle>(null);

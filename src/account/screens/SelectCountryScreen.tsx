@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { KEY_NAME_REGISTER } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { useAppSelector } from '../../app/store';
+import { useLanguage } from '../../app/slices/setting';
 import { ENGLISH, LAO, type LanguageCode, translate, VIETNAM } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
@@ -28,7 +28,7 @@ export function SelectCountryScreen() {
   const picker = useRef<SheetHandle>(null);
   const [code, setCode] = useState('VN');
   // Selecting a country changes the app's language: re-render to update the texts.
-  useAppSelector((state) => state.setting.language);
+  useLanguage();
   const country = countries.find((one) => one.code === code);
   const name = country && nameOfCountry(country);
 

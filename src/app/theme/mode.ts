@@ -8,7 +8,7 @@ import { type BuiltInBackground, initBackground } from '../slices/background';
 import { getText, setLocalStorage, setText } from '../storage';
 import { appStore } from '../store';
 import { DARK_THEME_NAME, LIGHT_THEME_NAME, type ThemeName } from './palette';
-import { setIsByModeSystem, setTheme } from './theme';
+import { currentThemeName, setIsByModeSystem, setTheme } from './theme';
 
 /** The appearance that the user has chosen; 'system' follows the phone. The values are also text keys. */
 export type Mode = 'system' | 'lightMode' | 'darkMode';
@@ -26,7 +26,7 @@ export function switchHeaderPicture(theme: ThemeName) {
   setLocalStorage(KEY_BACKGROUND_DATA, headerPictures[theme]);
 }
 
-function phoneTheme(otherwise = appStore.getState().theme.name): ThemeName {
+function phoneTheme(otherwise = currentThemeName()): ThemeName {
   const scheme = Appearance.getColorScheme();
   if (scheme === 'dark') return DARK_THEME_NAME;
   return scheme === 'light' ? LIGHT_THEME_NAME : otherwise;

@@ -1,13 +1,13 @@
 import { type ReactElement, useState } from 'react';
 import { View } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
-import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { Message } from '../../components/fetched/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { DevicesByRoom } from '../../components/tiles/DevicesByRoom';
 import { filterListDeviceRoot } from '../../device/helpers/pickers';
+import { currentRooms } from '../../device/rooms';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
 
 interface DeviceListProps {
@@ -26,7 +26,7 @@ export function DeviceList(props: DeviceListProps) {
   const { type, isOffered, chosen, renderDevice, header } = props;
   // Read the rooms only once, so that the list doesn't change while the user is choosing.
   const [rooms] = useState(() =>
-    getListRoomWithoutHideRoom(appStore.getState().room.room ?? []).map((room) => ({
+    getListRoomWithoutHideRoom(currentRooms() ?? []).map((room) => ({
       ...room,
       devices: filterListDeviceRoot(room.devices, type).filter(isOffered),
     })),

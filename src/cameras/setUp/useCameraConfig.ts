@@ -3,10 +3,9 @@ import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash'
 import { requireAccepted } from '../../app/outbox/job';
 import { addJob } from '../../app/outbox/outbox';
 import { currentHouse } from '../../app/session';
-import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useBusy } from '../../components/useBusy';
-import { getAllDeviceByRoom } from '../../device/lookup';
+import { currentDevices } from '../../device/lookup';
 import type { CameraInfo } from '../info';
 import { addStreamCamera } from './addStreamCamera';
 
@@ -49,7 +48,7 @@ const infoOf = (form: CameraForm, isCustomLink: boolean): CameraInfo =>
 /** Adds a camera to the house. Returns a text that confirms it, or says that the server hasn't replied yet. */
 async function configDeviceCamera(name: string, info: CameraInfo): Promise<string> {
   const houseId = currentHouse()?.id ?? '';
-  const before = getAllDeviceByRoom(appStore.getState().room.room).map(({ id }) => id);
+  const before = currentDevices().map(({ id }) => id);
   const outcome = await addJob(addStreamCamera, { houseId, name, info, before });
   requireAccepted(outcome);
   return outcome.is === 'done' ? outcome.result : translate('camera.savedLater');

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import type { DeviceRecord, Id } from '../../app/records';
+import { useLanguage } from '../../app/slices/setting';
 import { useAppSelector } from '../../app/store';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceInfo } from '../../device/lookup';
@@ -32,7 +33,7 @@ export const ItemDevice = memo(
       const current = isAmongRooms && getDeviceInfo(null, id);
       return current ? roomIfNameRepeats(current) : undefined;
     });
-    useAppSelector((state) => state.setting.language);
+    useLanguage();
     if (!device) return null;
     const isHub =
       FunctionCustom.isGateway(device.root_type) || FunctionCustom.isTypeHsRf(device.root_type);

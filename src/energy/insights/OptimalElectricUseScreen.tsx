@@ -5,6 +5,7 @@ import { KEY_SELECT_DEVICE_OPTIMAL_ELECTRIC } from '../../app/constants/routes';
 import { formatDate } from '../../app/helpers/dates';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
+import { useHouseId } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -37,7 +38,7 @@ export function OptimalElectricUseScreen() {
     enabled: !!device,
   });
   const { month, last } = comparison.data ?? {};
-  const houseId = useAppSelector((state) => state.house.house?.id);
+  const houseId = useHouseId();
   const onTimes = useQuery({
     ...onTimesQuery(houseId ?? '', yearMonth),
     enabled: houseId !== undefined,

@@ -1,4 +1,5 @@
 import { memo, useDeferredValue } from 'react';
+import { useLanguage } from '../../app/slices/setting';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
@@ -24,7 +25,7 @@ export const CollectionSuggestList = memo(() => {
   const isActive = useAppSelector((state) => state.setting.activeCollectionSuggest);
   const collections = useDeferredValue(useAppSelector(favouriteScenes));
   const isLoading = useDeferredValue(useAppSelector((state) => state.setting.loadingBannerNotify));
-  useAppSelector((state) => state.setting.language);
+  useLanguage();
   if (!isActive) return null;
   return (
     <>

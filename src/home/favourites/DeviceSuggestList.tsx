@@ -1,4 +1,5 @@
 import { memo, useEffect, useEffectEvent } from 'react';
+import { useLanguage } from '../../app/slices/setting';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { FIRST_TAB } from '../../components/pages/TwoTabView';
@@ -21,7 +22,7 @@ function requestFavouriteStates() {
 export const DeviceSuggestList = memo(() => {
   const isLoading = useAppSelector((state) => state.setting.loadingBannerNotify);
   const ids = useAppSelector(({ device }) => device.deviceSuggest?.map(({ id }) => id).join());
-  useAppSelector((state) => state.setting.language);
+  useLanguage();
   const requestFavourites = useEffectEvent(requestFavouriteStates);
   useEffect(() => {
     if (ids) requestFavourites();

@@ -1,10 +1,8 @@
 import { useIsFocused } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { StatusBar, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useAppSelector } from '../../app/store';
-import { isDarkMode } from '../../app/theme/palette';
 import type { BarStyle } from '../../app/theme/styles';
-import { useTheme } from '../../app/theme/theme';
+import { useIsDarkMode, useTheme } from '../../app/theme/theme';
 import { ImageCache } from '../../components/pictures/ImageCache';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { useFailedImage } from '../../components/pictures/useFailedImage';
@@ -33,7 +31,7 @@ const FrontStatusBar = ({ barStyle }: { barStyle: BarStyle }) =>
 export function ImageHeader(props: ImageHeaderProps) {
   const { height = IMAGE_HEADER_HEIGHT, barStyle, image, style, children } = props;
   const palette = useTheme();
-  const isDark = useAppSelector(({ theme }) => isDarkMode(theme.name));
+  const isDark = useIsDarkMode();
   const [missing, setMissing] = useFailedImage<HeaderPicture>();
   const BuiltIn = isDark ? backgroundHomeDark : backgroundHomeLight;
   return (

@@ -9,7 +9,7 @@ import { ifStillHere } from '../../app/navigation/useGoBack';
 import type { HouseRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { appStore } from '../../app/store';
+import { allHouses } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
@@ -113,7 +113,7 @@ export function HouseMenu({ ref, showProgressOn }: HouseMenuProps) {
       title: translate('house.setDefault'),
       onPress: () => withProgress(() => setDefaultHouse(house)),
     };
-    const isDefault = house.id === appStore.getState().house.allHouse?.[0]?.id;
+    const isDefault = house.id === allHouses()?.[0]?.id;
     return [
       {
         icon: 'pencil-outline',

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import type { HouseRecord } from '../../app/records';
-import { useAppSelector } from '../../app/store';
+import { useAllHouses, useHouseId } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius } from '../../app/theme/tokens';
@@ -19,8 +19,8 @@ interface SheetManagerHouseProps {
 export function SheetManagerHouse({ hideModal, hasDividers }: SheetManagerHouseProps) {
   const palette = useTheme();
   const styles = useStyles();
-  const houses = useAppSelector((state) => state.house.allHouse);
-  const current = useAppSelector((state) => state.house.house?.id);
+  const houses = useAllHouses();
+  const current = useHouseId();
   const choose = (house: HouseRecord) => {
     hideModal();
     switchHouse(house);

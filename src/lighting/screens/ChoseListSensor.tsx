@@ -9,7 +9,6 @@ import {
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Id } from '../../app/records';
-import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { radius, space } from '../../app/theme/tokens';
 import { IconDeviceView } from '../../components/devices/IconDeviceView';
@@ -21,6 +20,7 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { Card } from '../../components/rows/Card';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { getAllDeviceByRoom } from '../../device/lookup';
+import { useLiveRooms } from '../../device/rooms';
 import { getRoomNameDevice } from '../../device/state';
 import { linkStairSwitch, sensorOf, stairSensorQuery, unlinkStairSwitch } from '../stairSensor';
 
@@ -47,7 +47,7 @@ interface SensorsProps {
 }
 
 function Sensors({ device, linked }: SensorsProps) {
-  const rooms = useAppSelector((state) => state.room.room);
+  const rooms = useLiveRooms();
   const sensors = getAllDeviceByRoom(rooms).filter(({ root_type }) =>
     sensorKinds.includes(root_type),
   );

@@ -5,10 +5,9 @@ import type { DeviceRecord, Numeric, RoomRecord } from '../../app/records';
 import { addMetaDevice, getMetaDevice } from '../../app/server/meta';
 import { currentHouse } from '../../app/session';
 import { settings } from '../../app/settings';
-import { appStore } from '../../app/store';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { getAllDeviceByRoom } from '../../device/lookup';
+import { currentDevices, getAllDeviceByRoom } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
 import { DLedCmd } from '../DLedCmd';
 import { indexOfLamp, isNetRoot, rootForNewLamps } from '../ledNetwork';
@@ -84,9 +83,7 @@ async function getDledAddress(): Promise<number> {
     // The house has no counter yet. If it can't be loaded, the address may already be used.
     allowRefusal,
   );
-  const known = getAllDeviceByRoom(appStore.getState().room.room).map(
-    (device) => extraOf(device).uuid,
-  );
+  const known = currentDevices().map((device) => extraOf(device).uuid);
   const highest = Math.max(0, ...[counted, ...known].map((value) => Number(value) || 0));
   let address = highest + 1;
   while (settings.reservedLedAddresses.includes(address)) address++;

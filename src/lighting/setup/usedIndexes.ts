@@ -1,8 +1,7 @@
 import { equalVal } from '../../app/helpers/values';
 import { pendingJobs } from '../../app/outbox/slice';
-import { appStore } from '../../app/store';
 import { extraOf } from '../../device/extraOf';
-import { getAllDeviceByRoom } from '../../device/lookup';
+import { currentDevices } from '../../device/lookup';
 import { saveDevice, type UnsavedDevice } from '../../onboarding/common/saveDevice';
 import type { LampPlace } from '../lampRecords';
 import { indexesOf, type LedNetwork } from './networks';
@@ -35,9 +34,7 @@ const unsaved = (): [string, Place][] =>
 export function usedIndexes(network: LedNetwork, isFromZero: boolean, except?: string): number[] {
   const isInNetwork = ({ netkey }: { netkey?: unknown }) => equalVal(netkey, network.netkey);
   // `network` may have been loaded before the latest lamps were added.
-  const current = getAllDeviceByRoom(appStore.getState().room.room).filter((device) =>
-    isInNetwork(extraOf(device)),
-  );
+  const current = currentDevices().filter((device) => isInNetwork(extraOf(device)));
   const members = [...network.members, ...current];
   const added = [...unsaved(), ...assigned].filter(
     ([rootId, place]) => rootId !== except && isInNetwork(place),

@@ -3,13 +3,13 @@ import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { appStore } from '../../app/store';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { canLink } from '../../device/kinds';
-import { getAllDeviceByRoom, getChannels } from '../../device/lookup';
+import { currentDevices, getChannels } from '../../device/lookup';
 import type { DeviceReplies } from '../../device/replies';
 import { rootExtraOf } from '../../device/rootExtra';
 import { addLinkToListDevice } from '../slices';
 import { idOfLink } from './switchLinks';
 
-const { dispatch, getState } = appStore;
+const { dispatch } = appStore;
 
 /**
  * A link between two switches, as one of them reports it: `act1` is the reporting switch's action, `act2` the other's.
@@ -26,7 +26,7 @@ const isChannel = (action: Numeric | undefined) => (device: DeviceRecord) =>
   action === undefined || equalVal(device.index_in_root, (Number(action) + 1) / 2);
 
 const getDeviceByMac = (mac: string, action: Numeric) =>
-  getAllDeviceByRoom(getState().room.room)
+  currentDevices()
     .filter((device) => canLink(device, 'switches'))
     .filter((device) => equalVal(rootExtraOf(device).mac_bt, mac))
     .findLast(isChannel(action));

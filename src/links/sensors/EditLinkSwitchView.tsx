@@ -4,7 +4,7 @@ import { STAIR_SENSOR_LINKED_OFFLINE_TYPE } from '../../app/constants/links';
 import { flashMessageShowWarning } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
-import { appStore, useAppSelector } from '../../app/store';
+import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { BarButton } from '../../components/pages/BarButton';
@@ -18,6 +18,7 @@ import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { DEVICE_LINKS } from '../../device/links';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
+import { useLiveRooms } from '../../device/rooms';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { checkUpdateTypeList, getListLinkedFromDevice } from '../groups';
 import { addSwitchLink, deleteSwitchLink, nameOf, showSwitchLink } from '../list/switchLinks';
@@ -44,12 +45,12 @@ export const EditLinkSwitchView = ({ route: { params } }: EditLinkRoute) =>
   params.isLinkSensor ? <SensorToSwitch /> : <SwitchToSwitch linkId={params.linkId} />;
 
 const useDevices = (isOffered: (device: DeviceRecord) => boolean) =>
-  getAllDeviceByRoom(useAppSelector((state) => state.room.room)).filter(isOffered);
+  getAllDeviceByRoom(useLiveRooms()).filter(isOffered);
 
 function SensorToSwitch() {
   const goBack = useGoBack();
   const { isBusy, run } = useBusy();
-  const rooms = useAppSelector((state) => state.room.room);
+  const rooms = useLiveRooms();
   const switches = useDevices(canFindSensors);
   const [channelId, setChannelId] = useState<string>();
   const channel = switches.find(({ id }) => id === channelId);

@@ -11,6 +11,7 @@ import { labelled, type TextKey, translate } from '../../app/texts/translate';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getAllDeviceByRoom } from '../../device/lookup';
+import { useLiveRooms } from '../../device/rooms';
 import { getRoomNameDevice } from '../../device/state';
 import type { LinkedSensorEntry, SensorLinkGroup } from '../records';
 
@@ -106,7 +107,7 @@ export const isLinkBroken = ({ t, device }: LinkedSensor) =>
 export function useLinkedSensors(channel: DeviceRecord) {
   const own = useAppSelector((state) => state.link.listSensorLink);
   const ofGateways = useAppSelector((state) => state.link.listLinkSensorFromHS);
-  const rooms = useAppSelector((state) => state.room.room);
+  const rooms = useLiveRooms();
   const groups = [...own, ...ofGateways].filter(({ device }) => device.id === channel.id);
   return { groups, sensors: computeLinkedPv41(channel, groups, rooms) };
 }

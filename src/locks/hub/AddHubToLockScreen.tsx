@@ -2,7 +2,6 @@ import { ScrollView } from 'react-native';
 import { ROOT_TYPE_HUB_SVX_SLOCK } from '../../app/constants/kinds';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
-import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
@@ -16,6 +15,7 @@ import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { extraOf } from '../../device/extraOf';
 import { getAllDeviceByRoom } from '../../device/lookup';
+import { useLiveRooms } from '../../device/rooms';
 
 /** Lists the hubs of the house, and marks the one that the lock is assigned to. */
 export const AddHubToLockScreen = ({ route }: DeviceRoute) => (
@@ -25,7 +25,7 @@ export const AddHubToLockScreen = ({ route }: DeviceRoute) => (
 function Hubs({ lock }: { lock: DeviceRecord }) {
   const palette = useTheme();
   const styles = useStyles();
-  const rooms = useAppSelector((state) => state.room.room);
+  const rooms = useLiveRooms();
   const hubs = getAllDeviceByRoom(rooms).filter(
     ({ root_type }) => root_type === ROOT_TYPE_HUB_SVX_SLOCK,
   );

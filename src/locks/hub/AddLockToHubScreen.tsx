@@ -5,7 +5,6 @@ import { ROOT_TYPE_SMART_LOOK } from '../../app/constants/kinds';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
-import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
@@ -21,6 +20,7 @@ import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { extraOf } from '../../device/extraOf';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
+import { useLiveRooms } from '../../device/rooms';
 import { hubOf } from '../slock/state';
 import { moveToHub } from './membership';
 
@@ -30,7 +30,7 @@ export const AddLockToHubScreen = ({ route }: DeviceRoute) => (
 
 function Candidates({ hub }: { hub: DeviceRecord }) {
   const styles = useStyles();
-  const rooms = useAppSelector((state) => state.room.room);
+  const rooms = useLiveRooms();
   const [movingId, setMovingId] = useState<string>();
   const locks = getAllDeviceByRoom(isOwenDevice(hub) ? rooms : null).filter(
     (device) =>

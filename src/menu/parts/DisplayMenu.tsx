@@ -1,6 +1,11 @@
 import { useRef } from 'react';
 import { LanguageSheet } from '../../account/parts/LanguageSheet';
-import { setShowLunarDay, setShowTabMultipleCamera, setShowWifi } from '../../app/slices/setting';
+import {
+  setShowLunarDay,
+  setShowTabMultipleCamera,
+  setShowWifi,
+  useLanguage,
+} from '../../app/slices/setting';
 import { useAppDispatch, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { MenuCard, type MenuEntry, switchEntry } from '../../components/rows/MenuCard';
@@ -56,7 +61,7 @@ export function DisplayMenu() {
   const modes = useRef<SheetHandle>(null);
   const languages = useRef<SheetHandle>(null);
   const mode = useMode();
-  const language = useAppSelector((state) => state.setting.language);
+  const language = useLanguage();
   const vibrate = useAppSelector((state) => state.setting.vibrate);
   const suggests = useAppSelector((state) => state.setting.activeCollectionSuggest);
   const hasBanners = useAppSelector((state) => state.banner.isVisible);

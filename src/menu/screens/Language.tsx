@@ -1,5 +1,5 @@
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { useAppSelector } from '../../app/store';
+import { useLanguage } from '../../app/slices/setting';
 import { type LanguageCode, languageCodes, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { IconView } from '../../components/IconView';
@@ -10,7 +10,7 @@ import { chooseLanguage } from '../displaySettings';
 
 export function Language() {
   const palette = useTheme();
-  const current = useAppSelector((state) => state.setting.language);
+  const current = useLanguage();
   const choose = (language: LanguageCode) => {
     chooseLanguage(language);
     RootNavigator.goBack();

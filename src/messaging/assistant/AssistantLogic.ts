@@ -11,6 +11,7 @@ import { pressCollection } from '../../automation/run';
 import { commandDevice, confirmTurn, SHOW_ASK_TURN_ON_OFF } from '../../device/control';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { canTurn, isControlledByMeter } from '../../device/helpers/abilities';
+import { currentRooms } from '../../device/rooms';
 import { type DeviceAction, getObjItemPromiseAssistant } from './confirmations';
 import { controlIRByAssistant } from './remotes';
 import { findNamed, handlerAction, handlerQuickQuestion, type VoiceQuestion } from './sentences';
@@ -87,7 +88,7 @@ const supportsAction = (device: DeviceRecord, action: DeviceAction): boolean => 
 };
 
 async function controlDevices(phrase: string, action: DeviceAction) {
-  const rooms = appStore.getState().room.room ?? [];
+  const rooms = currentRooms() ?? [];
   const all = rooms.flatMap(({ name: room, devices = [] }) =>
     devices.map((device) => ({ name: device.name, room, device })),
   );

@@ -45,6 +45,7 @@ import { kindHasSort } from '../../device/kinds';
 import { fetchListRoom } from '../../device/loading';
 import { getDeviceById } from '../../device/lookup';
 import { checkPermissionHouse } from '../../device/rights';
+import { currentRooms } from '../../device/rooms';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { push } from '../../platform/push';
 import { navigationDevice, navigationDeviceUnlock } from './deviceScreens';
@@ -83,7 +84,7 @@ const handlerNotifyDevice: Handler = async (data, from, delay) => {
   const open = ifStillHere(navigationDevice);
   const device = await retryUntilFound(() => getDeviceById(data.id), delay);
   if (device) return open(device);
-  if (!getState().room.room) return showNotLoaded(handlerNotifyDevice, data, from, delay);
+  if (!currentRooms()) return showNotLoaded(handlerNotifyDevice, data, from, delay);
   flashMessageShowWarning(translate('notice.deviceNotHere'));
   unsubTopicFirebaseForAndroid(from);
 };

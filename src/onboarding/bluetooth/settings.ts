@@ -1,5 +1,4 @@
 import type { UserRecord } from '../../app/records';
-import { appStore } from '../../app/store';
 import { getRootTypeByRootID } from '../../bluetooth/adverts';
 import { BluetoothConfigCmd } from '../../bluetooth/configuration';
 import { type DevicePlace, familyOf } from '../../device/family';
@@ -7,6 +6,7 @@ import { frameText, whole } from '../../device/frames/frame';
 import { kindHasSort } from '../../device/kinds';
 import { getDeviceListByRootID } from '../../device/lookup';
 import type { Registration } from '../../device/newDevice';
+import { currentRooms } from '../../device/rooms';
 import type { HomeWifi } from '../common/deviceServer';
 import {
   createTopicForDeviceAndCheckRestore,
@@ -32,7 +32,7 @@ const isLockHub = kindHasSort('lockHub');
  * locks.
  */
 function plainSettings(user: UserRecord, rootId: string, { wifiName, wifiPass }: HomeWifi) {
-  const topics = createTopicForDeviceAndCheckRestore(user, rootId, appStore.getState().room.room);
+  const topics = createTopicForDeviceAndCheckRestore(user, rootId, currentRooms());
   const { topicPub: pub, topicSub: sub, isRestoreDevice } = topics;
   const isKnownHub = isRestoreDevice && isLockHub(getRootTypeByRootID(rootId));
   const members = { pub, sub, ssid: wifiName, pass: wifiPass, ...(isKnownHub && { rs: 1 }) };
@@ -52,7 +52,7 @@ export function groupSettings(
   const topics = createTopicForDeviceAndCheckRestoreV6(
     user,
     rootId,
-    appStore.getState().room.room,
+    currentRooms(),
     place?.netkey ?? '',
   );
   const { netkey, index, uuid } = groupSettingsOf(topics, place);

@@ -3,7 +3,6 @@ import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { parseJson } from '../../app/helpers/json';
 import type { DeviceRecord } from '../../app/records';
-import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
@@ -12,6 +11,7 @@ import { UnsavedGuard } from '../../components/pages/UnsavedGuard';
 import { TextView } from '../../components/TextView';
 import { isDeviceLanChild } from '../../device/lan/gateway';
 import { getDeviceById } from '../../device/lookup';
+import { currentRooms } from '../../device/rooms';
 import { turnDevice } from '../../device/turn';
 import { IconPicker } from '../../device-info/parts/IconPicker';
 import { ModalSelectRoom } from '../../house/parts/ModalSelectRoom';
@@ -47,7 +47,7 @@ function NamingForm(props: ConfigSetupDeviceViewProps) {
   const styles = useStyles();
   const insets = useSafeAreaInsets();
   const rooms = useRooms();
-  const [list, setList] = useState(() => nameNewDevice(parse(data), appStore.getState().room.room));
+  const [list, setList] = useState(() => nameNewDevice(parse(data), currentRooms()));
   const [step, setStep] = useState<'new' | 'changed' | 'saving' | 'saved'>('new');
   const finish = useEffectEvent(onFinish);
   useEffect(() => {

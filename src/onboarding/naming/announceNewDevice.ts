@@ -2,8 +2,8 @@ import { KEY_INFO_DEVICE } from '../../app/constants/routes';
 import { flashMessageShowSuccess, showMessageSuccess } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
-import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { currentRooms } from '../../device/rooms';
 import { nameNewDevice } from './names';
 import { saveNewDevice } from './saveNewDevice';
 
@@ -14,7 +14,7 @@ const rename = ({ id }: DeviceRecord) => RootNavigator.navigate(KEY_INFO_DEVICE,
  * them.
  */
 export async function announceNewDevice(records: readonly DeviceRecord[]) {
-  const named = nameNewDevice(records, appStore.getState().room.room);
+  const named = nameNewDevice(records, currentRooms());
   const [first] = named;
   if (!first) return flashMessageShowSuccess(translate('configComplete'));
   if (!(await saveNewDevice(named))) return;

@@ -2,9 +2,9 @@ import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
 import { errorText, refused, temporary } from '../../app/errors';
 import { saveWifi } from '../../app/savedWifi';
 import { currentUser } from '../../app/session';
-import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { isStartWithAllowConfig } from '../../device/helpers/setUp';
+import { currentRooms } from '../../device/rooms';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import {
   getInfoConfigV4,
@@ -92,7 +92,7 @@ export class SmartConfig {
     const user = currentUser();
     if (!user || this.owner !== ownerKey()) throw temporary('configFail');
     if (!isStartWithAllowConfig(rootId)) throw refused('configDeviceNotSupport');
-    const topics = createTopicForDeviceAndCheckRestore(user, rootId, appStore.getState().room.room);
+    const topics = createTopicForDeviceAndCheckRestore(user, rootId, currentRooms());
     this.setup = storeSetup({ topics, onDone: this.onDone, from: TYPE_QR_GENERATE_MESH });
     return topics;
   };

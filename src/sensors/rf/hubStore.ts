@@ -4,7 +4,7 @@ import { appStore } from '../../app/store';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
 import { kindMatches } from '../../device/kinds';
 import {
-  getAllDeviceByRoom,
+  currentDevices,
   getDeviceListByRootID,
   getDeviceListByTopicSub,
 } from '../../device/lookup';
@@ -25,7 +25,7 @@ export async function rememberHubs({ root_id, root_type }: DeviceRecord) {
   if (root_type !== ROOT_TYPE_RF_DOOR_BELL) return;
   const { data } = await getListHsrfOfDoorBell(root_id).catch(orElse({ data: null }));
   // If the request fails, all hubs are used: hubs that aren't paired with the doorbell ignore the command.
-  const all = getAllDeviceByRoom(appStore.getState().room.room).filter(isHub);
+  const all = currentDevices().filter(isHub);
   hubsOfRemovedBells.set(root_id, data ?? all);
 }
 

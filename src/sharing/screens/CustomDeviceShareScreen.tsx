@@ -11,6 +11,7 @@ import {
 import { flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, HouseRecord, RoomRecord } from '../../app/records';
+import { useAllHouses } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -73,7 +74,7 @@ const roomRow = (item: RoomRecord): Row => ({
 
 function useRows(mode: Mode): Row[] {
   const rooms = useRooms();
-  const houses = useAppSelector((state) => state.house.allHouse);
+  const houses = useAllHouses();
   const isOwner = useAppSelector(isOwenHouse);
   return useMemo(() => {
     if (mode === KEY_SHARE_HOUSE || mode === KEY_CHANGE_HOUSE_OWNER)

@@ -29,6 +29,7 @@ import {
   getDeviceRootByRootChild,
   getListDeviceDriverLedByRoot,
 } from '../../device/helpers/ledGroups';
+import { currentRooms } from '../../device/rooms';
 import { hasHours, hasVendorCloud, lacksAccess, syncAccess } from '../access';
 import { guestMayControl, membersQuery } from '../deviceUsers';
 import { DeviceCode } from '../parts/DeviceCode';
@@ -61,7 +62,7 @@ function sharedTogether(device: DeviceRecord, user: Person): DeviceRecord[] {
 /** Whether the device controls an LED network, whose lamps are shared together. */
 const leadsNetwork = (device: DeviceRecord) =>
   getListDeviceDriverLedByRoot(device).length > 1 &&
-  getDeviceRootByRootChild(appStore.getState().room.room, device)?.id === device.id;
+  getDeviceRootByRootChild(currentRooms(), device)?.id === device.id;
 
 /**
  * Returns users who aren't in the server's list: members of a shared house, and users whose access is being added or
