@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
+import { useBusy } from '../../components/useBusy';
 import { getDeviceById } from '../../device/lookup';
 import { updateDevice } from '../../device/slices/room';
 import { measureStep, STEP_COUNT } from './commands';
@@ -28,16 +29,15 @@ export function BaseBlindLogic(device: DeviceRecord) {
     return () => void measured.delete(root_id);
   }, [root_id]);
 
-  const [isMoving, setMoving] = useState(false);
+  const { isBusy: isMoving, run } = useBusy();
   const goBack = useGoBack();
   const doNextStep = async () => {
     setShowWarningStep3Modal(false);
-    if (step < DONE_STEP) {
-      setMoving(true);
-      if (await measureStep(device, step)) setStep(step + 1);
-      setMoving(false);
-      return;
-    }
+    if (step < DONE_STEP)
+      return run(async () => {
+        // The user may have started again in the meantime.
+        if (await measureStep(device, step)) setStep((now) => (now === step ? step + 1 : now));
+      });
     const record = getDeviceById(device.id);
     if (record) {
       record.has_pcn = 1;

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { FlatList, View } from 'react-native';
 import { KEY_SLOCK_DETAIL_PSW_SCREEN } from '../../app/constants/routes';
 import { flashMessageShowError } from '../../app/flash';
@@ -14,6 +14,7 @@ import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useBusy } from '../../components/useBusy';
 import { isOwenDevice } from '../../device/rights';
 import { LIFETIME_CYCLIC_RIVOLOCK } from '../constants';
 import { CredentialRow } from '../parts/CredentialRow';
@@ -103,7 +104,7 @@ interface RowProps {
 function Row({ lock, method, credential }: RowProps) {
   const palette = useTheme();
   const styles = useStyles();
-  const [isBusy, setBusy] = useState(false);
+  const { isBusy, run } = useBusy();
   const { name, unlock_method, isUnsaved, isUnconfirmed } = credential;
   const isOnce = Number(unlock_method) === ONE_TIME;
   const period = isOnce ? undefined : periodOf(credential);
@@ -114,10 +115,8 @@ function Row({ lock, method, credential }: RowProps) {
   const state = translate(isUsed(credential) ? 'RIVOLock.used' : 'RIVOLock.active');
   const warning = isUnsaved ? translate('RIVOLock.unlisted') : undefined;
   const remove = async () => {
-    if (!(await confirmDeletion(lock, credential))) return;
-    setBusy(true);
-    await removeCredential(lock, credential).catch(flashMessageShowError);
-    setBusy(false);
+    if (await confirmDeletion(lock, credential))
+      await run(() => removeCredential(lock, credential));
   };
   return (
     <CredentialRow

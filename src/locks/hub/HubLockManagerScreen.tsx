@@ -1,7 +1,5 @@
-import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { KEY_ADD_LOCK_TO_HUB_SCREEN } from '../../app/constants/routes';
-import { flashMessageShowError } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -18,6 +16,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
+import { useBusy } from '../../components/useBusy';
 import { isOwenDevice } from '../../device/rights';
 import { stateText } from '../slock/state';
 import { confirmLeaving, leaveHub } from './membership';
@@ -68,12 +67,9 @@ const getTextSubLock = (lock: DeviceRecord, today: Date) =>
 function Row({ lock, isOwner }: { lock: DeviceRecord; isOwner: boolean }) {
   const palette = useTheme();
   const styles = useStyles();
-  const [isBusy, setBusy] = useState(false);
+  const { isBusy, run } = useBusy();
   const remove = async () => {
-    if (!(await confirmLeaving(lock))) return;
-    setBusy(true);
-    await leaveHub(lock).catch(flashMessageShowError);
-    setBusy(false);
+    if (await confirmLeaving(lock)) await run(() => leaveHub(lock));
   };
   return (
     <Card style={styles.card}>

@@ -14,6 +14,7 @@ import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { Reminder } from '../../components/notices/Reminder';
 import { TextView } from '../../components/TextView';
 import { getOcsBatterySmartLock } from '../../components/tiles/battery';
+import { useBusy } from '../../components/useBusy';
 import { changeDevice } from '../../device/changes';
 import { isRivolockSavingMode } from '../../device/helpers/locks';
 import { isOwenDevice } from '../../device/rights';
@@ -124,13 +125,14 @@ function SavingReminder({ lock }: { lock: DeviceRecord }) {
 }
 
 function RemoteButton({ lock }: { lock: DeviceRecord }) {
-  const [isBusy, setBusy] = useState(false);
-  const open = async () => {
-    setBusy(true);
-    await confirmAndOpenThroughCloud(lock);
-    setBusy(false);
-  };
-  return <AppButton text={translate('slock.remoteUnlock')} loading={isBusy} onPress={open} />;
+  const { isBusy, run } = useBusy();
+  return (
+    <AppButton
+      text={translate('slock.remoteUnlock')}
+      loading={isBusy}
+      onPress={() => run(() => confirmAndOpenThroughCloud(lock))}
+    />
+  );
 }
 
 const useStyles = makeStyles((palette) => ({

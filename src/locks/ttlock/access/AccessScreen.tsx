@@ -1,11 +1,11 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { FlatList, View } from 'react-native';
 import { confirm } from '../../../app/alert';
 import {
   KEY_NAME_NAV_SMART_RIVOLOCK_ADD_FUNCTION_SCREEN,
   KEY_RIVOLOCK_ACCESS_SCREEN,
 } from '../../../app/constants/routes';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../../app/flash';
+import { flashMessageShowSuccess } from '../../../app/flash';
 import { RootNavigator } from '../../../app/navigation/RootNavigator';
 import { queryClient } from '../../../app/queryClient';
 import type { DeviceRecord } from '../../../app/records';
@@ -19,6 +19,7 @@ import { BarButton } from '../../../components/pages/BarButton';
 import { ScreenFrame } from '../../../components/pages/ScreenFrame';
 import { AppActionSheet } from '../../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../../components/sheets/Sheet';
+import { useBusy } from '../../../components/useBusy';
 import { isOwenDevice } from '../../../device/rights';
 import { lockSdk } from '../../../platform/lockSdk';
 import {
@@ -84,7 +85,7 @@ function warningOf({ isOnlyInLock, isUnsaved, isUnconfirmed }: Access) {
 function List({ lock, method }: { lock: DeviceRecord; method: number }) {
   const sheet = useRef<SheetHandle>(null);
   const cardDialog = useRef<LearnModal>(null);
-  const [isSearching, setSearching] = useState(false);
+  const { isBusy: isSearching, run } = useBusy();
   const { title, icon, empty, detailScreen } = accessMethodOf(method);
   const isOwner = isOwenDevice(lock);
   const choices = choicesOf(method);
@@ -99,18 +100,14 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
       cancel: translate('cancel'),
     });
     if (!isSure) return;
-    setSearching(true);
-    try {
+    await run(async () => {
       const found = await findFingerprints(lock, credentials);
       queryClient.setQueryData(accessQuery(lock, method).queryKey, (listed = []) => [
         ...listed,
         ...found,
       ]);
       if (found.length === 0) flashMessageShowSuccess(translate('RIVOLock.noMoreFingers'));
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-    setSearching(false);
+    });
   };
 
   return (

@@ -4,6 +4,7 @@ import { flashMessageShowSuccess } from '../../../app/flash';
 import type { DeviceRecord } from '../../../app/records';
 import { type TextKey, translate } from '../../../app/texts/translate';
 import { houseNow } from '../../../app/time';
+import { useBusy } from '../../../components/useBusy';
 import {
   LIFETIME_CYCLIC_RANDOM_PSW,
   LIFETIME_ONCE_RANDOM_PSW,
@@ -61,7 +62,7 @@ export function useAccessForm({ lock, method, lifetime, onAdded }: AccessForm) {
   const [form, setForm] = useState(() => emptyForm(lifetime));
   const [choice, setChoice] = useState(defaultChoice);
   const [error, setError] = useState('');
-  const [isWaiting, setWaiting] = useState(false);
+  const { isBusy: isWaiting, run } = useBusy((failure) => setError(errorText(failure)));
   const [code, setCode] = useState('');
   const { add, guide } = accessMethodOf(method);
   const cloudCode = cloudCodes[lifetime];
@@ -83,8 +84,7 @@ export function useAccessForm({ lock, method, lifetime, onAdded }: AccessForm) {
     if (!canLetIn(lock)) return;
     const name = form.name.trim();
     setError('');
-    setWaiting(true);
-    try {
+    await run(async () => {
       if (isCyclicCode) setCode(await createCyclicCode(lock, name, choice));
       else if (cloudCode) setCode(await createOneTimeCode(lock, name));
       else {
@@ -96,10 +96,7 @@ export function useAccessForm({ lock, method, lifetime, onAdded }: AccessForm) {
           onAdded();
         }
       }
-    } catch (failure) {
-      setError(errorText(failure));
-    }
-    setWaiting(false);
+    });
   };
 
   const title = translate(cloudCode?.title ?? add);
