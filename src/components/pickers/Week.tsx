@@ -2,7 +2,7 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
-import { fontSize, fontWeight } from '../../app/theme/tokens';
+import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { TextView } from '../TextView';
 import { Touch } from '../Touch';
 import { conVertDataDayToWeek, setDataWeek } from './weekCodes';
@@ -36,7 +36,7 @@ export function Week({ value, onValueChange, contentContainerStyle }: WeekProps)
           aria-label={translate(title)}
           disabled={!onValueChange}
           onPress={() => toggle(id)}
-          hitSlop={3}
+          hitSlop={space.xs}
           style={[styles.day, { width: side, height: side }, status && styles.chosen]}
         >
           <TextView
@@ -51,7 +51,7 @@ export function Week({ value, onValueChange, contentContainerStyle }: WeekProps)
 }
 
 const useStyles = makeStyles((palette) => ({
-  row: { flexDirection: 'row', justifyContent: 'center', gap: 6 },
+  row: { flexDirection: 'row', justifyContent: 'center', gap: space.s },
   day: {
     alignItems: 'center',
     justifyContent: 'center',

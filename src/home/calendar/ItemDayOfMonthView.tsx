@@ -42,6 +42,7 @@ export const ItemDayOfMonthView = memo((props: ItemDayOfMonthViewProps) => {
         ...eventsOf(date, lunar).map((event) => translate(event)),
       ].join(', ')}
       aria-selected={isSelected}
+      hitSlop={2}
       onPress={() => onPressADay(date, lunar)}
       style={[
         styles.cell,
