@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
 import { setStringAsync } from 'expo-clipboard';
-import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import {
@@ -24,6 +23,7 @@ import { AutoHeightWebView } from '../../components/html/AutoHeightWebView';
 import { getFullDescriptionByBodyHtmlNew } from '../../components/html/pages';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useBusy } from '../../components/useBusy';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { shareSheet } from '../../platform/shareSheet';
 import { openTarget } from '../../store/marketing';
@@ -44,7 +44,10 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
   const insets = useSafeAreaInsets();
   const fetched = useQuery(articleQuery(id));
   const { data: known } = fetched;
-  const [isSharing, setSharing] = useState(false);
+  const { isBusy: isSharing, run } = useBusy((error) => {
+    ignoreFailure(error);
+    flashMessageShowWarning(translate('post.noSheet'));
+  });
   const isReported = usePendingJobs<{ id: Id; name: string }>(reportArticleShare).some(({ data }) =>
     equalVal(data.id, id),
   );
@@ -64,21 +67,14 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
   const share = async ({ article_name, content_no_tag }: StoreArticle) => {
     if (!isComplete)
       return flashMessageShowWarning(translate('extendedWarrantySetting.loadingImages'));
-    setSharing(true);
     const message = content_no_tag ?? '';
-    try {
-      // On iPhones, many apps accept only the pictures, so copy the text for the user to paste.
-      if (isIos && message) {
-        await setStringAsync(message);
-        flashMessageShowSuccess(translate('post.copied'));
-      }
-      const title = article_name.toUpperCase();
-      if (await shareSheet.open({ title, message, pictures })) await report(article_name);
-    } catch (error) {
-      ignoreFailure(error);
-      flashMessageShowWarning(translate('post.noSheet'));
+    // On iPhones, many apps accept only the pictures, so copy the text for the user to paste.
+    if (isIos && message) {
+      await setStringAsync(message);
+      flashMessageShowSuccess(translate('post.copied'));
     }
-    setSharing(false);
+    const title = article_name.toUpperCase();
+    if (await shareSheet.open({ title, message, pictures })) await report(article_name);
   };
 
   const bottom = insets.bottom + space.l;
@@ -128,7 +124,7 @@ export function ViewPostScreen({ route: { params } }: { route: { params?: { id?:
               <AppButton
                 text={translate('post.share')}
                 loading={isSharing}
-                onPress={() => share(article)}
+                onPress={() => run(() => share(article))}
                 style={[styles.share, { bottom }]}
               />
             ) : null}
