@@ -8,7 +8,7 @@ import { md5Hex } from './secure';
 type User = UserRecord | null | undefined;
 
 /** Whether the account's name contains only the user id, not the phone number. True for newer accounts. */
-export function hasSupportAccountByUserIdForTTlock(userExtra: unknown): boolean {
+function hasSupportAccountByUserIdForTTlock(userExtra: unknown): boolean {
   const extra = parseJson<{ isSupportAccountByUserIdForTTlock?: unknown }>(userExtra);
   return !!extra?.isSupportAccountByUserIdForTTlock;
 }

@@ -54,7 +54,6 @@ const defaults = {
     bluetoothAppIos: 'https://apps.apple.com/app/sovelan-ble/id1000000002',
     company: 'https://www.sovelan.example/',
     demo: 'https://demo.sovelan.example/',
-    community: 'https://community.sovelan.example/',
     luckyDraw: 'https://draw.sovelan.example/rules',
     privacy: 'https://www.sovelan.example/privacy',
     captcha: 'https://www.sovelan.example/captcha',

@@ -6,7 +6,7 @@ import type { DeviceManifest } from './manifest';
 import { getMqttServer, restoreServers } from './mqtt/brokers';
 import { connectionEffects } from './mqtt/connected';
 import { unsubscribeTopics } from './mqtt/send';
-import { LogReducer, socketReducer } from './mqtt/slices';
+import { socketReducer } from './mqtt/slices';
 import { CalibRfChildReducer, hsrfReducer } from './radio/slices';
 import { clearRemovedDevices, removalEffects, showRemovedDevices } from './removedDevices';
 import { CalibReducer } from './slices/calib';
@@ -28,7 +28,6 @@ export const device = {
   slices: {
     room: roomReducer,
     socket: socketReducer,
-    log: LogReducer,
     hsrf: hsrfReducer,
     calibRfChild: CalibRfChildReducer,
     calib: CalibReducer,

@@ -25,7 +25,7 @@ import { patternKeyOf } from './patternLock';
  * Fields for which the server is always authoritative, such as name, topics and permissions. Device families can add
  * others (`fieldSources.ts`). For all other fields, the server's value is only used if the phone has none.
  */
-export const ARRAY_KEY_UPDATE_OBJECT: readonly (keyof DeviceRecord)[] = [
+const ARRAY_KEY_UPDATE_OBJECT: readonly (keyof DeviceRecord)[] = [
   'name',
   'type',
   'type_user',

@@ -2,10 +2,10 @@ import { type TextKey, translate } from '../app/texts/translate';
 
 // Values of `result` in replies.
 export const ERROR_CODE_DOOR_SUCCESS = 1;
-export const ERROR_CODE_DOOR_TIMEOUT = 2;
-export const ERROR_CODE_DOOR_MAXIMUM = 3;
-export const ERROR_CODE_DOOR_NOT_FOUND = 4;
-export const ERROR_CODE_DOOR_ERROR_DATA = 5;
+const ERROR_CODE_DOOR_TIMEOUT = 2;
+const ERROR_CODE_DOOR_MAXIMUM = 3;
+const ERROR_CODE_DOOR_NOT_FOUND = 4;
+const ERROR_CODE_DOOR_ERROR_DATA = 5;
 export const ERROR_CODE_DOOR_CAN_NOT_EXECUTE = 6;
 export const ERROR_CODE_DOOR: readonly unknown[] = [
   ERROR_CODE_DOOR_TIMEOUT,
@@ -16,9 +16,9 @@ export const ERROR_CODE_DOOR: readonly unknown[] = [
 ];
 
 // Values of `result` when adding a Bluetooth remote.
-export const ERROR_CODE_REMOTE_DOOR_EXISTED = 2;
-export const ERROR_CODE_REMOTE_DOOR_MAXIMUM = 7;
-export const ERROR_CODE_REMOTE_DOOR_TIMEOUT = 8;
+const ERROR_CODE_REMOTE_DOOR_EXISTED = 2;
+const ERROR_CODE_REMOTE_DOOR_MAXIMUM = 7;
+const ERROR_CODE_REMOTE_DOOR_TIMEOUT = 8;
 
 const doorErrors = new Map<unknown, TextKey>([
   [ERROR_CODE_DOOR_TIMEOUT, 'door.errorTimeout'],

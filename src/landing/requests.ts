@@ -10,7 +10,7 @@ import { inOrder } from './blocks/values';
 import type { LandingPageDetail, LandingPageEntry } from './records';
 
 /** Whether the server accepted the request. Some replies contain the status as text. */
-export const isAccepted = ({ status }: Reply) => String(status) === 'true';
+const isAccepted = ({ status }: Reply) => String(status) === 'true';
 
 export const landingPagesQuery = queryOptions({
   queryKey: ['landingPages'],

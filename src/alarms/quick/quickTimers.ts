@@ -47,7 +47,7 @@ const UNKNOWN_ID = 0;
 /** Whole seconds until a quick timer runs. */
 export const getDiffTimeQuickAlarm = ({ alarm_time = '' }: AlarmRecord): number =>
   Math.trunc((toDate(alarm_time).getTime() - houseNow().getTime()) / 1000);
-export const isPending = (timer: AlarmRecord | undefined): timer is AlarmRecord =>
+const isPending = (timer: AlarmRecord | undefined): timer is AlarmRecord =>
   !!timer && getDiffTimeQuickAlarm(timer) > 0;
 
 /** Handles the quick timer that a switch with a clock has reported. A report without a time means that none is set. */

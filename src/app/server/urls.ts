@@ -47,8 +47,6 @@ export const WEBSITE_COMPANY_LINK = links.company;
 export const DomainStore = `https://${settings.shopSite}/detail/`;
 /** URL prefix of the shop's video pages */
 export const DomainStoreVideo = `https://${settings.shopSite}/video/`;
-export const linkDeviceLinking = `https://${settings.shopSite}/device-linking`;
-export const urlSovelanGroup = links.community;
 export const urlGameWidthRewards = links.luckyDraw;
 export const urlLinkAtmWithSwitch = `${services.baseApiPro}webDeeplink/chedo2congto.php`;
 export const urlPrivacy = links.privacy;

@@ -18,7 +18,7 @@ export interface ClimateLimits {
 }
 
 /** Converts ">=" to "≥" and "<=" to "≤". */
-export const convertCodeToSign = (code: string) => ({ '<=': '≤', '>=': '≥' })[code] ?? code;
+const convertCodeToSign = (code: string) => ({ '<=': '≤', '>=': '≥' })[code] ?? code;
 
 const signs: Record<string, TextKey> = {
   '>': 'state.above',

@@ -9,12 +9,9 @@ interface SocketState {
 }
 const socketInitial: SocketState = { socket: null, clientID: '' };
 
-const logInitial = { logApp: '' };
-
 declare module '../../app/store' {
   interface RootState {
     socket: SocketState;
-    log: typeof logInitial;
   }
 }
 
@@ -29,22 +26,3 @@ export const socketReducer = slice<SocketState>(socketInitial, {
 export const initSocket = (socket: MqttConnection) => ({ type: 'CONNECT_COMPLETE', socket });
 export const connectionClosed = () => ({ type: 'CONNECTION_CLOSED' });
 export const setClientID = (clientID: string) => ({ type: 'SET_CLIENTID', clientID });
-
-/** A log for developers who debug a running app; the app itself writes nothing to it. */
-export const LogReducer = slice(logInitial, {
-  SET_LOG_APP: (state, { logApp, time }: { logApp: string; time: string }) => ({
-    logApp: `\n ${state.logApp} \n ${time} \n ${logApp} \n---`,
-  }),
-  CLEAR_LOG_APP: () => logInitial,
-});
-
-const twelveHours = (now: Date) =>
-  [now.getHours() % 12 || 12, now.getMinutes(), now.getSeconds()]
-    .map((part) => String(part).padStart(2, '0'))
-    .join(':');
-
-export const addLogAction = (logApp: string, now = new Date()) => ({
-  type: 'SET_LOG_APP',
-  logApp,
-  time: twelveHours(now),
-});

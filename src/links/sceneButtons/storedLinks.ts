@@ -19,7 +19,7 @@ export const normalizeZelLinks = (stored: unknown): ZelLinks =>
   typeof stored === 'object' && stored !== null ? { ...(stored as ZelLinks) } : {};
 
 /** Merges changes into the stored links, and removes links without actions. */
-export function changeLinks(extra: DeviceDataExtra, changes: ZelLinks) {
+function changeLinks(extra: DeviceDataExtra, changes: ZelLinks) {
   const links = normalizeZelLinks(extra.zelLinks);
   for (const [buttonKey, change] of Object.entries(changes)) {
     const actions = Object.entries({ ...links[buttonKey], ...change }).filter(

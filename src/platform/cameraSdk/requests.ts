@@ -5,7 +5,7 @@ import { CameraFailure } from './types';
 
 export type Call = [module: string, operation: string, ...options: unknown[]];
 
-export type ModuleEvent = readonly [module: string, event: string];
+type ModuleEvent = readonly [module: string, event: string];
 
 export interface SdkRequest {
   calls: readonly Call[];

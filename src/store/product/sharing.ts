@@ -18,7 +18,7 @@ import type { SharePictures } from '../sharePictures';
 /**
  * A link that opens the product in the app. If an agency shares it, the resulting orders are assigned to the agency.
  */
-export function getProductShareUrl(id: Id): string {
+function getProductShareUrl(id: Id): string {
   const user = currentUser();
   return `${DomainStore}${id}${user && isUserAgent(user) ? `?agency_id=${user.id}` : ''}`;
 }

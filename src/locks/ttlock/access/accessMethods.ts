@@ -111,7 +111,7 @@ const limitForm = ({ start, end, cyclic }: LockLimit) => ({
 });
 const typeOfLimit = ({ cyclic }: LockLimit) => (cyclic ? CYCLIC : NORMAL);
 
-export const accessMethods: Record<number, AccessMethod> = {
+const accessMethods: Record<number, AccessMethod> = {
   [PASSCODE]: {
     icon: 'form-textbox-password',
     title: 'slock.managerPsw',
