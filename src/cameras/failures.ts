@@ -20,3 +20,8 @@ export const cameraError = (error: unknown): AppError => {
   const isOffline = error instanceof CameraFailure && error.reason === 'offline';
   return new AppError(isOffline ? 'temporary' : 'refused', failureText(error), { cause: error });
 };
+
+/** For `catch` after a call of the camera's SDK. */
+export const throwCameraError = (error: unknown): never => {
+  throw cameraError(error);
+};

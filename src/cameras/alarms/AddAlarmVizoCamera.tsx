@@ -13,6 +13,7 @@ import { DeletedEntryPage } from '../../components/pages/DeletedEntryPage';
 import { EntryPage } from '../../components/pages/EntryPage';
 import { useHasChanged } from '../../components/pages/UnsavedGuard';
 import { Week } from '../../components/pickers/Week';
+import { useBusy } from '../../components/useBusy';
 import { DayTimeCard } from '../detail/DayTimeCard';
 import { useCameraSetting } from '../detail/useCameraSetting';
 import {
@@ -47,7 +48,7 @@ function CurrentWeek({ device, slot }: Params & { device: DeviceRecord }) {
         const week = weekOf(data);
         const alarm = slotsOf(week).find((one) => one.slot === slot);
         return alarm || slot === undefined ? (
-          <Editor alarm={alarm} isSaving={setting.isSaving} edit={setting.edit} />
+          <Editor alarm={alarm} edit={setting.edit} />
         ) : (
           <DeletedEntryPage title={title} />
         );
@@ -62,26 +63,27 @@ const newAlarm = () => ({
   days: [2, 3, 4, 5, 6, 7, 1],
 });
 
-interface EditorProps
-  extends Pick<ReturnType<typeof useCameraSetting<'alarmWeek'>>, 'isSaving' | 'edit'> {
+interface EditorProps extends Pick<ReturnType<typeof useCameraSetting<'alarmWeek'>>, 'edit'> {
   alarm?: AlarmSlot;
 }
 
-function Editor({ alarm, isSaving, edit }: EditorProps) {
+function Editor({ alarm, edit }: EditorProps) {
   const styles = useStyles();
   const [edited, setEdited] = useState<Omit<AlarmSlot, 'slot'>>(alarm ?? newAlarm);
+  const { isBusy: isSaving, run } = useBusy();
   const goBack = useGoBack();
 
   /** Changes one slot of the camera's current schedule. */
-  const send = async (change: (week: AlarmWeek, slot: number) => AlarmWeek) => {
-    const isSaved = await edit((stored) => {
-      const week = weekOf(stored);
-      const slot = alarm?.slot ?? freeSlot(week);
-      if (slot === undefined) throw refused('camera.noFreeTime');
-      return change(week, slot).map((day) => [...day]);
+  const send = (change: (week: AlarmWeek, slot: number) => AlarmWeek) =>
+    run(async () => {
+      await edit((stored) => {
+        const week = weekOf(stored);
+        const slot = alarm?.slot ?? freeSlot(week);
+        if (slot === undefined) throw refused('camera.noFreeTime');
+        return change(week, slot).map((day) => [...day]);
+      });
+      goBack();
     });
-    if (isSaved) goBack();
-  };
   const addAlarm = () => {
     if (!isSpan(edited)) return flashMessageShowError(translate('camera.errorSetTime'));
     if (edited.days.length === 0) return flashMessageShowError(translate('camera.noDay'));
