@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
-import { flashMessageShowError } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -12,6 +11,7 @@ import { FetchedForm } from '../../components/fetched/FetchedForm';
 import { EntryPage } from '../../components/pages/EntryPage';
 import { useHasChanged } from '../../components/pages/UnsavedGuard';
 import { TextView } from '../../components/TextView';
+import { useBusy } from '../../components/useBusy';
 import { checkAllowByPermission } from '../../device/rights';
 import type { AlarmRecord } from '../records';
 import { repeatOf } from '../repeat';
@@ -57,23 +57,19 @@ function AutoLockEditor({ door, known }: AutoLockEditorProps) {
   const [lock, setLock] = useState(() => timeOf(known?.lock, { hour: 22, minute: 50 }));
   const [unlock, setUnlock] = useState(() => timeOf(known?.unlock, { hour: 5, minute: 35 }));
   const hasChanges = useHasChanged([lock, unlock]);
-  const [isSaving, setSaving] = useState(false);
+  const { isBusy, run } = useBusy();
 
   const finish = async (work: () => Promise<unknown>) => {
     if (!checkAllowByPermission(door, KEY_PERMISSION_ALL_TYPE_ALARM, true)) return;
-    setSaving(true);
-    try {
+    await run(async () => {
       await work();
       goBack();
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-    setSaving(false);
+    });
   };
   return (
     <EntryPage
       title={translate('door.autoLockTitle')}
-      isSaving={isSaving}
+      isSaving={isBusy}
       hasChanges={hasChanges}
       onSave={() => void finish(() => apiAddAlarmAutoLockDoor(door, lock, unlock, known))}
       deletion={

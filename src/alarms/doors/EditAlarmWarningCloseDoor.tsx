@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
-import { flashMessageShowError } from '../../app/flash';
 import { clockText } from '../../app/helpers/dates';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
@@ -43,7 +42,7 @@ function Editor({ door, stored }: EditorProps) {
     return { hour, minute };
   });
   const hasChanges = useHasChanged(time);
-  const { isBusy, run } = useBusy(flashMessageShowError);
+  const { isBusy, run } = useBusy();
   const finish = (work: () => Promise<unknown>) =>
     run(async () => {
       await work();

@@ -1,6 +1,6 @@
 import { Fragment, useRef, useState } from 'react';
 import { View } from 'react-native';
-import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/flash';
 import { clockOf, convertTimeToMinute } from '../../app/helpers/dates';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
@@ -75,7 +75,7 @@ function Editor({ device, id, known }: EditorProps) {
   const hasChanges = useHasChanged([loop, repeat]);
   const range = useRef<TimeRangeHandle>(null);
   const [isWindowOpen, setWindowOpen] = useState(false);
-  const { isBusy, run } = useBusy(flashMessageShowError);
+  const { isBusy, run } = useBusy();
   const change = (part: Partial<LoopTimer>) => setLoop({ ...loop, ...part });
 
   const finish = (work: () => Promise<unknown>) =>
