@@ -14,6 +14,7 @@ import { TextInputView } from '../../components/fields/TextInputView';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { useHasChanged } from '../../components/pages/UnsavedGuard';
 import { TextView } from '../../components/TextView';
+import { useBusy } from '../../components/useBusy';
 import { requestOrThrow, sendSetting } from '../../device/sendSetting';
 import { limitsCommand, limitsRequest } from '../commands';
 import {
@@ -69,7 +70,7 @@ function Editor({ device, limits }: { device: DeviceRecord; limits: Limits }) {
   const goBack = useGoBack();
   const [drafts, setDrafts] = useState<Drafts>(() => draftsOf(device, limits));
   const hasChanges = useHasChanged(drafts);
-  const [isSaving, setSaving] = useState(false);
+  const { isBusy: isSaving, run } = useBusy();
   const [isChecked, setChecked] = useState(false);
 
   const scroll = useRef<ScrollView>(null);
@@ -77,21 +78,19 @@ function Editor({ device, limits }: { device: DeviceRecord; limits: Limits }) {
   const positions = useRef<Partial<Record<Protection, number>>>({});
 
   const shown = protectionsOf(device, limits);
-  const save = async () => {
+  const save = () => {
     setChecked(true);
     const wrong = shown.find((one) => drafts[one] && isWrong(device, one, drafts[one]));
     if (wrong) return scroll.current?.scrollTo({ y: positions.current[wrong] });
-    setSaving(true);
-    const sent = limitsToSend(device, drafts, limits);
-    if (
-      await sendSetting(device, limitsCommand(device, sent), {
+    return run(async () => {
+      const sent = limitsToSend(device, drafts, limits);
+      const isSet = await sendSetting(device, limitsCommand(device, sent), {
         isDone: async () => hasLimits(await loadLimits(device), sent),
         rejection: rejectionOfMeter,
         done: 'settingSuccess',
-      })
-    )
-      goBack();
-    setSaving(false);
+      });
+      if (isSet) goBack();
+    });
   };
   return (
     <ScreenFrame

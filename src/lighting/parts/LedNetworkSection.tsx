@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import { QuickTimerRow } from '../../alarms/quick/QuickTimerRow';
 import { ROOT_TYPE_DALI_MASTER } from '../../app/constants/kinds';
 import * as routes from '../../app/constants/routes';
@@ -12,6 +12,7 @@ import { translate } from '../../app/texts/translate';
 import { InfoRow } from '../../components/rows/InfoRow';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { useBusy } from '../../components/useBusy';
 import { remotesOf } from '../../device/bleRemotes';
 import { powerCommand } from '../../device/channelSettings';
 import { checkOnline } from '../../device/DeviceStatus';
@@ -118,7 +119,7 @@ function NetworkRows({ device, refreshes }: InfoSectionProps) {
 /** The link with a button of a wall switch, which controls the network even without internet. */
 function LinkRow({ device }: { device: DeviceRecord }) {
   const sheet = useRef<SheetHandle>(null);
-  const [isBusy, setBusy] = useState(false);
+  const { isBusy, run } = useBusy();
   const link = useAppSelector((state) => state.dLed.setLinkDevice[device.id]);
   if (!link && !screens.has(routes.KEY_NAME_EDIT_LINK_COLLECTION)) return null;
 
@@ -130,13 +131,11 @@ function LinkRow({ device }: { device: DeviceRecord }) {
           TYPE: TYPE_LINK_SWV3_DLED,
           deviceId: device.id,
         });
-  const change = async (action: number) => {
-    if (!link) return;
-    setBusy(true);
-    const isDone = await changeStatusLinkDriverLed(action, device, link);
-    setBusy(false);
-    if (!isDone) flashMessageShowError(translate('DriverLed.failedLinkV3'));
-  };
+  const change = (action: number) =>
+    run(async () => {
+      if (link && !(await changeStatusLinkDriverLed(action, device, link)))
+        flashMessageShowError(translate('DriverLed.failedLinkV3'));
+    });
   const actions = [isActive ? LINK_DISABLED : LINK_ENABLED, LINK_DELETED];
   return (
     <>

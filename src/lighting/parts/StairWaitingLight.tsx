@@ -12,6 +12,7 @@ import { Card } from '../../components/rows/Card';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { AppBottomSheetTabs } from '../../components/sheets/AppBottomSheetTabs';
 import type { SheetHandle } from '../../components/sheets/Sheet';
+import { useBusy } from '../../components/useBusy';
 import type { DeviceSetting, SettingEditorProps } from '../../device/settings';
 import { StairLedCmd, type StairLight } from '../StairLedCmd';
 import { DledSliderTopic } from './DledSliderTopic';
@@ -68,14 +69,12 @@ function StairLedDelayModeModal({
   const sheet = useRef<Pick<SheetHandle, 'open' | 'close'>>(null);
   useEffect(() => sheet.current?.open(), []);
   const [isPicking, setPicking] = useState(false);
-  const [isSaving, setSaving] = useState(false);
+  const { isBusy: isSaving, run } = useBusy();
   const light: StairLight = { pcn: 1, color: 0, color_type: 1, ...value };
-  const save = async (wait_mode: number, chosen = light) => {
-    setSaving(true);
-    const isSet = await onSave({ ...chosen, wait_mode });
-    setSaving(false);
-    if (isSet) sheet.current?.close();
-  };
+  const save = (wait_mode: number, chosen = light) =>
+    run(async () => {
+      if (await onSave({ ...chosen, wait_mode })) sheet.current?.close();
+    });
   const isWaiting = value && equalVal(value.wait_mode, WAIT_MODE_LED);
   const choices = (
     <View style={styles.modes}>

@@ -6,7 +6,7 @@ import {
   ROOT_TYPE_VORN_MOS,
   ROOT_TYPE_VORN_MOS_V2,
 } from '../../app/constants/kinds';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowSuccess } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -19,6 +19,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { Card } from '../../components/rows/Card';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
+import { useBusy } from '../../components/useBusy';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { useLiveRooms } from '../../device/rooms';
 import { getRoomNameDevice } from '../../device/state';
@@ -53,20 +54,15 @@ function Sensors({ device, linked }: SensorsProps) {
   );
   const [saved, setSaved] = useState(linked);
   const [chosen, setChosen] = useState(linked);
-  const [isSaving, setSaving] = useState(false);
+  const { isBusy: isSaving, run } = useBusy();
 
-  const change = async () => {
-    const sensor = sensors.find((entry) => equalVal(entry.id, chosen));
-    await (sensor ? linkStairSwitch(device, sensor) : unlinkStairSwitch(device));
-    setSaved(chosen);
-    flashMessageShowSuccess(translate('success'));
-  };
-  const save = () => {
-    setSaving(true);
-    change()
-      .catch(flashMessageShowError)
-      .finally(() => setSaving(false));
-  };
+  const save = () =>
+    run(async () => {
+      const sensor = sensors.find((entry) => equalVal(entry.id, chosen));
+      await (sensor ? linkStairSwitch(device, sensor) : unlinkStairSwitch(device));
+      setSaved(chosen);
+      flashMessageShowSuccess(translate('success'));
+    });
 
   return (
     <ScreenFrame

@@ -10,7 +10,6 @@ import {
   KEY_NAME_NAV_DLED_CONFIG,
   KEY_SHARE_MULTIPLE_SCREEN,
 } from '../../app/constants/routes';
-import { flashMessageShowError } from '../../app/flash';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
@@ -28,6 +27,7 @@ import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
+import { useBusy } from '../../components/useBusy';
 import { checkOnline } from '../../device/DeviceStatus';
 import { checkHouseRoleToConfigDevice } from '../../device/helpers/setUp';
 import { sendCommand } from '../../device/mqtt/send';
@@ -161,7 +161,7 @@ function Lamps({ device, from, deviceDel }: LampsProps) {
 function Sorting({ lamps, onEnd }: { lamps: DeviceRecord[]; onEnd: () => void }) {
   const [before] = useState(lamps);
   const [sorted, setSorted] = useState(before);
-  const [isSaving, setSaving] = useState(false);
+  const { isBusy: isSaving, run } = useBusy();
   const hasEnded = useRef(false);
   // The user may leave while the order is being saved, and start sorting again.
   const end = () => {
@@ -180,16 +180,11 @@ function Sorting({ lamps, onEnd }: { lamps: DeviceRecord[]; onEnd: () => void })
       }));
     if (isSure) end();
   });
-  const saveSortOrder = async () => {
-    setSaving(true);
-    try {
+  const saveSortOrder = () =>
+    run(async () => {
       await sortLamps(sorted);
       end();
-    } catch (error) {
-      flashMessageShowError(error);
-      setSaving(false);
-    }
-  };
+    });
   return (
     <ScreenFrame
       title={translate('sortText')}

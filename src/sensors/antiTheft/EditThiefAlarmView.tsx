@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { View } from 'react-native';
-import { flashMessageShowError } from '../../app/flash';
 import { clockText } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import { useGoBack } from '../../app/navigation/useGoBack';
@@ -17,6 +16,7 @@ import { useHasChanged } from '../../components/pages/UnsavedGuard';
 import { TimePickerNew } from '../../components/pickers/TimePickerNew';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { TextView } from '../../components/TextView';
+import { useBusy } from '../../components/useBusy';
 import { ThiefCmd } from '../../device/frames/ThiefCmd';
 import {
   addAlarmThief,
@@ -79,25 +79,16 @@ function Editor({ device, schedule }: { device: DeviceRecord; schedule?: ThiefSc
     schedule && !isGuarding(schedule.alarm[0]) ? ThiefCmd.MODE_GUEST : ThiefCmd.MODE_ANTI_THEFT,
   );
   const hasChanges = useHasChanged([start, stop, mode]);
-  const [isSaving, setSaving] = useState(false);
+  const { isBusy: isSaving, run } = useBusy();
   const goBack = useGoBack();
 
-  const finish = async (request: Promise<unknown>) => {
-    setSaving(true);
-    try {
-      await request;
+  const save = () =>
+    run(async () => {
+      const entries = entriesOf({ start, stop, mode }, schedule?.alarm);
+      if (schedule) await updateAlarmThief(device.id, schedule, entries);
+      else await addAlarmThief(device.id, entries);
       goBack();
-    } catch (error) {
-      flashMessageShowError(error);
-      setSaving(false);
-    }
-  };
-  const save = () => {
-    const entries = entriesOf({ start, stop, mode }, schedule?.alarm);
-    finish(
-      schedule ? updateAlarmThief(device.id, schedule, entries) : addAlarmThief(device.id, entries),
-    );
-  };
+    });
   const modes = [
     { value: ThiefCmd.MODE_ANTI_THEFT, text: translate('antiTheftMode') },
     { value: ThiefCmd.MODE_GUEST, text: translate('guestNotificationMode') },
@@ -113,7 +104,11 @@ function Editor({ device, schedule }: { device: DeviceRecord; schedule?: ThiefSc
           label: translate('delete'),
           title: translate('alarm.deleteQuestion'),
           message: translate('thief.deleteScheduleText'),
-          run: () => void finish(deleteAlarmThief(device.id, schedule.alarm_slot)),
+          run: () =>
+            void run(async () => {
+              await deleteAlarmThief(device.id, schedule.alarm_slot);
+              goBack();
+            }),
         }
       }
     >

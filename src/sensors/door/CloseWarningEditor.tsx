@@ -8,6 +8,7 @@ import { ModalAction } from '../../components/dialogs/ModalAction';
 import { IconView } from '../../components/IconView';
 import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { TextView } from '../../components/TextView';
+import { useBusy } from '../../components/useBusy';
 import { checkOnline } from '../../device/DeviceStatus';
 import type { SettingEditorProps } from '../../device/settings';
 
@@ -22,16 +23,16 @@ export function CloseWarningEditor(props: SettingEditorProps<number>) {
   const host = useRef<FlashHost>(null);
   const [minutes, setMinutes] = useState(Math.floor(stored / MINUTE));
   const [seconds, setSeconds] = useState(stored % MINUTE);
-  const [isSaving, setSaving] = useState(false);
+  const { isBusy: isSaving, run } = useBusy();
 
-  const save = async () => {
+  const save = () => {
     if (!checkOnline(device)) return flashMessageShowWarning(translate('lostConnect'), host);
     if (minutes === 0 && seconds > 0)
       return flashMessageShowWarning(translate('ocsSensor.minTime'), host);
     const delay = minutes * MINUTE + seconds;
-    setSaving(true);
-    if (delay === stored || (await onSave(delay))) onClose();
-    else setSaving(false);
+    void run(async () => {
+      if (delay === stored || (await onSave(delay))) onClose();
+    });
   };
 
   const number = (
@@ -59,7 +60,7 @@ export function CloseWarningEditor(props: SettingEditorProps<number>) {
       isLoading={isSaving}
       fmLocalInstance={host}
       onHind={onClose}
-      onYes={() => void save()}
+      onYes={save}
     >
       <TextView text={translate('ocsSensor.warningCloseDoorDes')} style={styles.text} />
       <View style={styles.wheels}>
