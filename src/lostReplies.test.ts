@@ -49,7 +49,7 @@ const tries: Record<string, () => unknown> = {
     return changePasswordByPhone(demoLogin.email, 'another-1');
   },
   'User/blockUser': () => removeAccount(token()),
-  'User/changePassword': () => changePassword(token(), demoLogin.password, 'another-1'),
+  'User/changePassword': () => changePassword(demoLogin.password, 'another-1'),
   'Device/shareDeviceByQrCode': () =>
     shareDeviceByQrCode({ user_share: minh.id, device_id: rowOf('Lanterns').id }),
 };

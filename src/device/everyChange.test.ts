@@ -1,6 +1,6 @@
 import { ROOT_TYPE_CAMERA_2V } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
-import { currentUser, myToken } from '../app/session';
+import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { allRooms, inAllDevices, testChanges } from '../testChanges';
 import { accountOf, deviceOf, rowOf, server } from '../testServer';
@@ -54,7 +54,7 @@ testChanges(
     'Device/resetTimeActive': [fields('timeactive'), () => changeTimeActive(lamp(), '2025-01-02')],
     'Device/hiddenDevice': [
       fields('is_hidden'),
-      () => hiddenDevice(myToken(), deviceOf('House alarm').root_id, 1),
+      () => hiddenDevice(deviceOf('House alarm').root_id, 1),
     ],
     'Device/saveSuggest': [favourites, () => saveDeviceSuggest([lamp().id])],
     'Device/deleteMultiRoot': [names, () => removeMultiRoot([lamp().root_id])],

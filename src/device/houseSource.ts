@@ -7,11 +7,7 @@ import type { Dispatch } from '../app/store';
  */
 export interface HouseSource {
   /** Loads all houses, and the devices of the house `houseId`. If it is empty, loads those of the first house. */
-  getAllHouse: (
-    token: string,
-    houseId: string,
-    options?: { signal: AbortSignal },
-  ) => Promise<Reply<HouseRecord[]>>;
+  getAllHouse: (houseId: string) => Promise<Reply<HouseRecord[]>>;
   /**
    * Selects the current house, stores the list and passes it to `processData`. `isGone`: the previous house no longer
    * belongs to the user. `signal`: aborted when a newer request starts.

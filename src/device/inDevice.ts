@@ -3,7 +3,6 @@ import { isRefusal } from '../app/errors';
 import type { DeviceRecord, Id } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { orElse } from '../platform/ignoreFailure';
 import { devicesOf, getChannels } from './lookup';
@@ -11,10 +10,9 @@ import { markAsNewer } from './newerFields';
 import { updateDevices } from './slices/room';
 
 /** Loads a record from the server. If the user no longer has the device, the house is also reloaded. */
-export async function getDeviceInfoApi(device_id: string, token_id: string) {
-  const fields = { token_id, device_id };
+export async function getDeviceInfoApi(device_id: string) {
   try {
-    return await RequestClient.asUser<DeviceRecord>(ApiUrlTable.urlGetDeviceInfo(), fields);
+    return await RequestClient.asUser<DeviceRecord>(ApiUrlTable.urlGetDeviceInfo(), { device_id });
   } catch (error) {
     if (isRefusal(error)) appStore.dispatch({ type: 'DEVICE_REFUSED', id: device_id });
     throw error;
@@ -23,7 +21,7 @@ export async function getDeviceInfoApi(device_id: string, token_id: string) {
 
 /** Whether the server denies that the user has a device. The house is then reloaded. */
 export const isRemoved = (id: string): Promise<boolean> =>
-  getDeviceInfoApi(id, myToken()).then(
+  getDeviceInfoApi(id).then(
     () => false,
     (error) => isRefusal(error) || orElse(false)(error),
   );
@@ -43,7 +41,7 @@ export function inDevice(
   const changesOf = typeof changes === 'function' ? changes : () => changes;
   return {
     async isDone() {
-      const { data } = await getDeviceInfoApi(String(id), myToken());
+      const { data } = await getDeviceInfoApi(String(id));
       const stored = data ? [data] : [];
       return withFields(id, changesOf(data))(stored) === stored;
     },

@@ -1,7 +1,7 @@
 import { type Affected, isIncluded, type Update } from '../app/change';
 import { temporary } from '../app/errors';
 import type { DeviceRecord, Id, RoomRecord } from '../app/records';
-import { currentHouse, myToken } from '../app/session';
+import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { getHouseSource } from './houseSource';
 import { fetchListRoom, showRooms } from './loading';
@@ -11,7 +11,7 @@ import { updateHouseByPswDoor } from './slices/room';
 
 /** Rejects if the reply doesn't contain the house: its rooms are then unknown, not deleted. */
 export async function loadRooms(houseId: string): Promise<RoomRecord[]> {
-  const reply = await getHouseSource()?.getAllHouse(myToken(), houseId);
+  const reply = await getHouseSource()?.getAllHouse(houseId);
   const house = reply?.data?.find(({ id }) => id === houseId);
   if (!house?.rooms) throw temporary('error_load_data');
   return house.rooms;

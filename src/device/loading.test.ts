@@ -60,7 +60,7 @@ beforeEach(() => {
   FlagGlobal.listMqttServer = [];
   requests = [];
   installHouseSource({
-    getAllHouse: (_token, houseId) =>
+    getAllHouse: (houseId) =>
       new Promise<Reply<HouseRecord[]>>((resolve, reject) => {
         requests.push({
           houseId,

@@ -3,7 +3,6 @@ import { change } from '../app/change';
 import { TYPE_SWITCH } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { ApiUrlTable } from '../app/server/urls';
-import { myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { ignoreFailure } from '../platform/ignoreFailure';
@@ -13,17 +12,17 @@ import { getDeviceListByRootID } from './lookup';
 import { requestOrThrow, sendOrConfirm } from './sendSetting';
 
 /** Hides the relay of a sensor for the user (1) or shows it again (0). */
-export function hiddenDevice(token_id: string, root_id: string, is_hidden: 0 | 1) {
+export function hiddenDevice(root_id: string, is_hidden: 0 | 1) {
   const relays = () => getDeviceListByRootID(root_id).filter(({ type }) => type === TYPE_SWITCH);
   return change({
     url: ApiUrlTable.urlHiddenDevice(),
-    fields: { token_id, root_id, is_hidden },
+    fields: { root_id, is_hidden },
     affects: [inDevice(relays()[0]?.id ?? '', { is_hidden: String(is_hidden) }, relays)],
   });
 }
 
 const show = (device: DeviceRecord, isShown: boolean) =>
-  hiddenDevice(myToken(), device.root_id, isShown ? 0 : 1);
+  hiddenDevice(device.root_id, isShown ? 0 : 1);
 
 /**
  * Sets whether the relay of a sensor is a separate switch in the house, or is only controlled by the sensor. `isDone`

@@ -3,21 +3,17 @@ import { change, inQuery, withFields } from '../app/change';
 import type { Id } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { myToken } from '../app/session';
 import type { ServerRemote } from './bleRemotes';
 
-export const getListRemoteControl = (root_id: string, token_id: string) =>
-  RequestClient.asUser<ServerRemote[]>(ApiUrlTable.urlGetListRemoteControl(), {
-    token_id,
-    root_id,
-  });
+export const getListRemoteControl = (root_id: string) =>
+  RequestClient.asUser<ServerRemote[]>(ApiUrlTable.urlGetListRemoteControl(), { root_id });
 
 /** The remotes that the server stores for a device, with their names. */
 export const remoteNamesQuery = (rootId: string) =>
   queryOptions({
     queryKey: ['remoteNames', rootId],
     async queryFn() {
-      const { data } = await getListRemoteControl(rootId, myToken());
+      const { data } = await getListRemoteControl(rootId);
       return Array.isArray(data) ? data : [];
     },
   });

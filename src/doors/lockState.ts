@@ -1,5 +1,4 @@
 import type { DeviceRecord } from '../app/records';
-import { myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { changeDevice } from '../device/changes';
 import { getDeviceInfoApi } from '../device/inDevice';
@@ -24,7 +23,7 @@ export const isLockCommand = (command: string) =>
 export async function reloadLock(door: DeviceRecord) {
   const show = (lockStatus?: number) => appStore.dispatch(changeDevice(door, { lockStatus }));
   show();
-  const { data } = await getDeviceInfoApi(door.id, myToken());
+  const { data } = await getDeviceInfoApi(door.id);
   // The door may have reported its lock in the meantime.
   if (getDeviceById(door.id)?.lockStatus === undefined) show(lockOf(data));
 }

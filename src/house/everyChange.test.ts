@@ -1,6 +1,6 @@
 import { offer } from '../../simulator/server/houses';
 import type { HouseRecord } from '../app/records';
-import { currentHouse, myToken } from '../app/session';
+import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { fetchListRoom } from '../device/loading';
 import { allRooms, inAllRooms, listOf, testChanges } from '../testChanges';
@@ -97,15 +97,12 @@ testChanges(
     'home/deleteHomeShared': [houses, () => leaveSharedHouse(houseNamed('Lake house'))],
     'home/acceptOwnership': [
       ownAndOffered,
-      () => acceptOwnershipHouseAlert(transferred('Lake house'), myToken(), dispatch),
+      () => acceptOwnershipHouseAlert(transferred('Lake house')),
     ],
-    'home/rejectOwnership': [
-      offers,
-      () => rejectOwnershipHouseAlert(transferred('Lake house'), myToken(), dispatch),
-    ],
+    'home/rejectOwnership': [offers, () => rejectOwnershipHouseAlert(transferred('Lake house'))],
     'home/cancelOwnership': [
       offered,
-      () => cancelOwnershipHouseAlert(transferred('Garden street 12'), myToken(), dispatch),
+      () => cancelOwnershipHouseAlert(transferred('Garden street 12')),
     ],
   },
   () => {

@@ -118,10 +118,10 @@ test('cancels an offer after a confirmation, with the known contact details of t
     u_receive_email: '',
   };
   setAlertHost(({ buttons }) => buttons[0]?.onPress?.());
-  await cancelOwnershipHouseAlert(offered, 't', dispatch);
+  await cancelOwnershipHouseAlert(offered);
   expect(posted).toEqual([]);
   setAlertHost(({ buttons }) => buttons[1]?.onPress?.());
-  await cancelOwnershipHouseAlert(offered, 't', dispatch);
+  await cancelOwnershipHouseAlert(offered);
   expect(posted.at(-1)).toEqual({ home_id: '3', phone: '0912' });
 });
 

@@ -7,7 +7,7 @@ import { onQueryData, queryClient } from '../app/queryClient';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentHouse, myToken } from '../app/session';
+import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { changeDataExtra } from '../device/dataExtra';
 import { extraOf } from '../device/extraOf';
@@ -92,7 +92,7 @@ export function tempLimitsOf(device: DeviceRecord): AcTempLimit[] {
 export const temperatureLimitsQuery = (id: DeviceRecord['id']) =>
   queryOptions({
     queryKey: ['acTemperatureLimits', id],
-    queryFn: async () => tempLimitsOf((await getDeviceInfoApi(id, myToken())).data),
+    queryFn: async () => tempLimitsOf((await getDeviceInfoApi(id)).data),
   });
 onQueryData<AcTempLimit[]>('acTemperatureLimits', (temp_limit, [, id]) => {
   const device = getDeviceById(String(id));

@@ -4,7 +4,7 @@ import { keepTrying } from '../app/outbox/job';
 import { addJob, cancelJob } from '../app/outbox/outbox';
 import { pendingJobs } from '../app/outbox/slice';
 import type { DeviceRecord, Id } from '../app/records';
-import { currentHouse, myToken } from '../app/session';
+import { currentHouse } from '../app/session';
 import { translate } from '../app/texts/translate';
 import { isOlderThan } from '../app/time';
 import { getListUserHasDevice } from '../device/deviceUsers';
@@ -86,7 +86,7 @@ export const syncAccess: JobType<AccessData> = {
     const users = (await getListUserHasDevice(device.id, 'share')) as SharedUser[];
     const sharing = familyOf(device.root_type)?.sharing;
     if (sharing?.setUsers) {
-      const { data: stored } = await getDeviceInfoApi(device.id, myToken());
+      const { data: stored } = await getDeviceInfoApi(device.id);
       const record = { ...stored, ...device };
       const entitled = await entitledUsers(data, users, sharing.grantedUserIds?.(record));
       if (entitled) {

@@ -1,6 +1,5 @@
 import { AppState } from 'react-native';
 import type { DeviceRecord } from '../app/records';
-import { myToken } from '../app/session';
 import { appStore } from '../app/store';
 import { changeDevice } from '../device/changes';
 import { extraOf } from '../device/extraOf';
@@ -23,7 +22,7 @@ const rightsIn = ({ permission, share_permission }: DeviceRecord) => ({
 });
 
 async function reloadAccess(device: DeviceRecord) {
-  const { data } = await getDeviceInfoApi(device.id, myToken());
+  const { data } = await getDeviceInfoApi(device.id);
   const { limit_use = '[]' } = data;
   const { hoursZone } = extraOf(data);
   const data_extra = { ...extraOf(getDeviceById(device.id)), hoursZone };
@@ -41,12 +40,12 @@ async function reloadPermissions(devices: readonly DeviceRecord[]) {
   }
   const missing = devices.find(({ id }) => !entries.some((entry) => entry.id === id));
   // If the server refuses this, the house is reloaded.
-  if (missing) await getDeviceInfoApi(missing.id, myToken());
+  if (missing) await getDeviceInfoApi(missing.id);
 }
 
 /** In a shared house, all devices have the same permissions, so it is enough to check one. */
 async function checkHouse({ id }: DeviceRecord) {
-  const { data } = await getDeviceInfoApi(id, myToken());
+  const { data } = await getDeviceInfoApi(id);
   const device = getDeviceById(id);
   const rights = { ...(device && rightsIn(device)), ...rightsIn(data) };
   if (device && JSON.stringify(rights) !== JSON.stringify(rightsIn(device)))

@@ -11,7 +11,6 @@ import { flashMessageShowError } from '../app/flash';
 import { parseJson } from '../app/helpers/json';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
-import { myToken } from '../app/session';
 import { translate } from '../app/texts/translate';
 import { getDeviceInfoApi } from '../device/inDevice';
 import { getDeviceById } from '../device/lookup';
@@ -26,7 +25,7 @@ interface Limited {
 
 /** The timers for a device that this user has set. The command of a timer contains their id. */
 async function timersBy({ device: { id }, person }: Limited) {
-  const device = getDeviceById(id) ?? (await getDeviceInfoApi(id, myToken())).data;
+  const device = getDeviceById(id) ?? (await getDeviceInfoApi(id)).data;
   const timers = ((await getListAlarmDevice({ id })).data ?? []).filter(isOn);
   if (timers.length === 0) return [];
   const userId = person.id ?? (await getInfoByPhone(person.phone || (person.email ?? ''))).data.id;

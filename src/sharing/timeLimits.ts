@@ -7,7 +7,7 @@ import { onQueryData } from '../app/queryClient';
 import type { DeviceRecord, Id, UserRecord } from '../app/records';
 import { type Params, RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentHouse, myToken } from '../app/session';
+import { currentHouse } from '../app/session';
 import { appStore, useAppSelector } from '../app/store';
 import { changeDevice } from '../device/changes';
 import { changeDataExtra } from '../device/dataExtra';
@@ -70,7 +70,7 @@ export function usePeriod(device: DeviceRecord, { time_start, time_end }: Period
 export const timeLimitsQuery = (deviceId: string) =>
   queryOptions({
     queryKey: ['timeLimits', deviceId],
-    queryFn: async () => (await getDeviceInfoApi(deviceId, myToken())).data.limit_use || '[]',
+    queryFn: async () => (await getDeviceInfoApi(deviceId)).data.limit_use || '[]',
   });
 onQueryData<string>('timeLimits', (limit_use, [, id]) => {
   const device = getDeviceById(id as string);

@@ -37,7 +37,7 @@ export function PasswordDialog({ isVisible, onHind }: PasswordDialogProps) {
     const user = currentUser();
     if (!user) return;
     run(async () => {
-      const { message } = await changePassword(user.token_id, old, newPassword.password).catch(
+      const { message } = await changePassword(old, newPassword.password).catch(
         showFieldError(setOldError),
       );
       await updateSavedPassword(user, newPassword.password);

@@ -1,5 +1,4 @@
 import { queryOptions } from '@tanstack/react-query';
-import { myToken } from '../../app/session';
 import { houseNow } from '../../app/time';
 import {
   type DeviceOnTimeStat,
@@ -26,7 +25,7 @@ interface Comparison {
 export function comparisonQuery(rootId: string, yearMonth: string) {
   const isEarly = isCurrentMonth(yearMonth) && houseNow().getDate() <= EARLY_MONTH_DAYS;
   const compare = async (month: string) =>
-    seriesOf((await getDataCompareEnergy(myToken(), rootId, month)).data ?? {});
+    seriesOf((await getDataCompareEnergy(rootId, month)).data ?? {});
   return queryOptions({
     queryKey: ['energyComparison', rootId, yearMonth, isEarly],
     async queryFn(): Promise<Comparison> {
@@ -49,10 +48,9 @@ export const onTimesQuery = (houseId: string, yearMonth: string) =>
   queryOptions({
     queryKey: ['onTimes', houseId, yearMonth],
     async queryFn(): Promise<OnTimes> {
-      const token = myToken();
       const [saving, grown] = await Promise.all([
-        getDataDeviceSaveEnergy(token, houseId, yearMonth),
-        getDataSuggestTurnOnDevice(token, houseId, yearMonth),
+        getDataDeviceSaveEnergy(houseId, yearMonth),
+        getDataSuggestTurnOnDevice(houseId, yearMonth),
       ]);
       return {
         saving: saving.data ?? [],

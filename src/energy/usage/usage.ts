@@ -8,7 +8,6 @@ import { formatShortDay } from '../../app/formatDates';
 import { formatDate } from '../../app/helpers/dates';
 import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
-import { myToken } from '../../app/session';
 import type { ChartPoint } from '../../components/pictures/LineChart';
 import {
   BY_MONTHS,
@@ -96,12 +95,11 @@ export const usageOfDay = ({ graph_data, ...totals }: HourUsageData): Usage => (
 });
 
 async function loadUsage(rootId: string, query: Query): Promise<Usage> {
-  const token = myToken();
   if ('day' in query)
-    return usageOfDay((await getDataElectricHourChart(token, rootId, query.day)).data ?? {});
+    return usageOfDay((await getDataElectricHourChart(rootId, query.day)).data ?? {});
   if ('year' in query)
-    return usageOfYear((await getElectricByYear(token, rootId, query.year, BY_MONTHS)).data ?? {});
-  return usageOfSpan((await getElectric(token, rootId, query.start, query.end)).data ?? {});
+    return usageOfYear((await getElectricByYear(rootId, query.year, BY_MONTHS)).data ?? {});
+  return usageOfSpan((await getElectric(rootId, query.start, query.end)).data ?? {});
 }
 
 /** The energy use of a device in a period */

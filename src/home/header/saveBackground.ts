@@ -2,7 +2,7 @@ import { KEY_BACKGROUND_DATA, KEY_BACKGROUND_DATA_CLONE } from '../../app/consta
 import { AppError, refused } from '../../app/errors';
 import { getAppName } from '../../app/helpers/phone';
 import { deleteEventBackground, uploadFile } from '../../app/server/userRequests';
-import { currentUser, myToken } from '../../app/session';
+import { currentUser } from '../../app/session';
 import { type HomeBackground, initBackground } from '../../app/slices/background';
 import { setLocalStorage } from '../../app/storage';
 import { appStore } from '../../app/store';
@@ -27,7 +27,7 @@ export async function saveBackground(choice: HomeBackground, photo?: string) {
   const userId = currentUser()?.id;
   const uri = photo !== undefined && choice.uri === photo ? await upload(photo) : choice.uri;
   if (getState().backgroundHeader.isBackgroundFromServer) {
-    await deleteEventBackground(myToken());
+    await deleteEventBackground();
     dispatch(setBackgroundHeader(false));
   }
   // The phone's next user must not see the picture.

@@ -43,7 +43,6 @@ export function ListHouse() {
   const dispatch = useAppDispatch();
   const state = useAppSelector(({ house }) => house);
   const houses = useHouseLoad();
-  const token = useAppSelector(({ user }) => user.token_id ?? '');
   const menu = useRef<HouseMenuHandle>(null);
   const [busyHouseId, setBusyHouseId] = useState<Id>();
   const showProgressOn =
@@ -76,13 +75,13 @@ export function ListHouse() {
             icon="cancel"
             color={palette.red}
             label={translate('rejectOwnership')}
-            onPress={() => rejectOwnershipHouseAlert(house, token, dispatch, showProgressOn(house))}
+            onPress={() => rejectOwnershipHouseAlert(house, showProgressOn(house))}
           />
           <BarButton
             icon="check-bold"
             color={palette.main}
             label={translate('acceptOwnership')}
-            onPress={() => acceptOwnershipHouseAlert(house, token, dispatch, showProgressOn(house))}
+            onPress={() => acceptOwnershipHouseAlert(house, showProgressOn(house))}
           />
         </>
       );
@@ -92,7 +91,7 @@ export function ListHouse() {
           icon="cancel"
           color={palette.red}
           label={translate('cancelOwnership')}
-          onPress={() => cancelOwnershipHouseAlert(house, token, dispatch, showProgressOn(house))}
+          onPress={() => cancelOwnershipHouseAlert(house, showProgressOn(house))}
         />
       );
     return (

@@ -1,6 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
 import type { DeviceRecord } from '../../app/records';
-import { myToken } from '../../app/session';
 import { sendCommand } from '../../device/mqtt/send';
 import { getListRemoteControl, remoteNamesQuery } from '../../device/remoteNames';
 import { RadaWcCmd } from './RadaWcCmd';
@@ -11,6 +10,6 @@ export const bathroomRemotesQuery = (device: DeviceRecord) =>
     queryKey: remoteNamesQuery(device.root_id).queryKey,
     async queryFn() {
       sendCommand(device, RadaWcCmd.getListRemoteRada(device.root_type));
-      return (await getListRemoteControl(device.root_id, myToken())).data ?? [];
+      return (await getListRemoteControl(device.root_id)).data ?? [];
     },
   });

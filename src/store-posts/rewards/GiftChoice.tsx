@@ -3,7 +3,6 @@ import { View } from 'react-native';
 import { SDOOR_AWARD_LIMIT_SHARE } from '../../app/constants/rewards';
 import { flashMessageShowWarning, showFailure } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
-import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -31,7 +30,7 @@ export function GiftChoice({ options, gift, onGift, door, onDoor }: GiftChoicePr
 
   const loadDoors = async () => {
     try {
-      const { data } = await getListSdoor(myToken());
+      const { data } = await getListSdoor();
       if (data?.length) setDoors(data);
       else flashMessageShowWarning(translate('extendedWarrantySetting.notOwnSdoor'));
     } catch (error) {
