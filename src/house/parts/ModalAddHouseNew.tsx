@@ -11,6 +11,7 @@ import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
+import { useBusy } from '../../components/useBusy';
 import { addOrUpdateHouse } from '../houses';
 import { BottomSheetTimezone } from './BottomSheetTimezone';
 import { OptionHouseType } from './OptionHouseType';
@@ -46,22 +47,22 @@ export const ModalAddHouseNew = memo((props: ModalAddHousePropsType) => {
     timezone: house?.timezone || DEFAULT_TIME_ZONE,
   });
   const [error, setError] = useState<ReturnType<typeof checkHouse>>(null);
-  const [isSaving, setSaving] = useState(false);
+  const { isBusy, run } = useBusy();
 
   const change = (next: Partial<typeof texts>) => {
     setTexts((before) => ({ ...before, ...next }));
     setError(null);
   };
-  const save = async () => {
+  const save = () => {
     Keyboard.dismiss();
     const name = texts.name.trim();
     const address = texts.address.trim();
     const fieldError = checkHouse(name, address);
     setError(fieldError);
     if (fieldError) return;
-    setSaving(true);
-    if (await addOrUpdateHouse({ ...texts, name, address }, house, isOrdinary)) onHind();
-    setSaving(false);
+    run(async () => {
+      if (await addOrUpdateHouse({ ...texts, name, address }, house, isOrdinary)) onHind();
+    });
   };
 
   return (
@@ -69,7 +70,7 @@ export const ModalAddHouseNew = memo((props: ModalAddHousePropsType) => {
       isVisible={isVisible}
       title={translate(house ? 'changerInfoHouse' : 'addNewHome')}
       yesText={translate('save')}
-      isLoading={isSaving}
+      isLoading={isBusy}
       onYes={save}
       onHind={onHind}
     >
