@@ -37,7 +37,7 @@ function Bills({ room, billId }: { room: RoomRecord; billId?: Id }) {
   const periods = useRef<SheetHandle>(null);
   const [isDrawing, setDrawing] = useState(false);
   const view = useBills(room, billId);
-  const { query, bill, sheet, total, busy } = view;
+  const { query, bill, sheet, total, isBusy } = view;
   const refreshControl = usePullToRefresh(query.refetch);
   useRefetchOnFocus(query);
 
@@ -67,13 +67,13 @@ function Bills({ room, billId }: { room: RoomRecord; billId?: Id }) {
           ? {
               text: translate('motel.saveEdit'),
               onPress: view.handleSave,
-              loading: !!busy,
+              loading: isBusy,
             }
           : isUnpaid(bill)
             ? {
                 text: translate('motel.confirmPayment'),
                 onPress: view.handleConfirmPayment,
-                loading: !!busy,
+                loading: isBusy,
               }
             : undefined
       }
