@@ -45,7 +45,6 @@ export function DevicePendingReceivedScreen() {
         isVisible={accepting.isOpen}
         listDeviceMove={accepting.entry ?? []}
         onHind={accepting.close}
-        onDone={accepting.close}
       />
     </>
   );

@@ -1,11 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import {
-  flashMessageShowError,
-  flashMessageShowSuccess,
-  flashMessageShowWarning,
-} from '../../app/flash';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord, Id } from '../../app/records';
@@ -20,6 +16,7 @@ import { EmptyState, StaleNotice } from '../../components/fetched/FetchedView';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
+import { useBusy } from '../../components/useBusy';
 import { PeriodRow } from '../parts/PeriodRow';
 import { PermissionList } from '../parts/PermissionList';
 import { PersonRow } from '../parts/PersonRow';
@@ -83,7 +80,7 @@ function Page({ device, guest }: { device: DeviceRecord; guest?: SharedUser }) {
   const styles = useStyles();
   const to = useRecipient(sharedUsersOfDoors);
   const [items, setItems] = useState(() => getListPermissionByDevice(device));
-  const [isLoading, setLoading] = useState(false);
+  const { isBusy, run } = useBusy();
   const hours = useQuery(timeLimitsQuery(device.id));
   const periods = useTimeLimits(device);
   const { add, dialog } = usePeriodDialog(device, periods);
@@ -120,11 +117,7 @@ function Page({ device, guest }: { device: DeviceRecord; guest?: SharedUser }) {
     else flashMessageShowSuccess(translate('share.deviceDone'));
     leave();
   };
-  const share = async () => {
-    setLoading(true);
-    await (guest ? changeHours(guest) : shareIt()).catch((error) => flashMessageShowError(error));
-    setLoading(false);
-  };
+  const share = () => run(() => (guest ? changeHours(guest) : shareIt()));
 
   return (
     <ScreenFrame
@@ -135,7 +128,7 @@ function Page({ device, guest }: { device: DeviceRecord; guest?: SharedUser }) {
           : {
               text: translate('share'),
               onPress: share,
-              loading: isLoading,
+              loading: isBusy,
               disabled: to.isEmpty,
             }
       }
@@ -143,7 +136,7 @@ function Page({ device, guest }: { device: DeviceRecord; guest?: SharedUser }) {
         guest && {
           onPress: share,
           hasChanges: periods.some((period) => isOfGuest(period) !== !!period.isCheck),
-          isSaving: isLoading,
+          isSaving: isBusy,
         }
       }
     >
