@@ -3,7 +3,7 @@ import { META_KEY_CLICK_MODE } from '../app/constants/metaKeys';
 import { flashMessageShowError, flashMessageShowSuccess } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
 import { ApiUrlTable } from '../app/server/urls';
-import { currentUser, signedInUser } from '../app/session';
+import { signedInUser } from '../app/session';
 import { translate } from '../app/texts/translate';
 import { LanCmd } from './frames/LanCmd';
 import { MQTTCommand } from './frames/MQTTCommand';
@@ -18,7 +18,7 @@ export function powerCommand(device: DeviceRecord, mode: number): string {
   const code = mode + (Number(index_in_root) - 1) * 3;
   return isDeviceLan(kind)
     ? LanCmd.cmdSetStatePower(device, code)
-    : MQTTCommand.cmd_power_on(kind, code, currentUser()?.id);
+    : MQTTCommand.cmd_power_on(kind, code);
 }
 
 /** Staff only: sets the start of the warranty; the server calculates its end. */

@@ -4,7 +4,6 @@ import {
 } from '../app/constants/firmware';
 import { GATEWAY_NEW_ESP_TYPE, ROOT_TYPE_GATEWAY_V2 } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
-import { currentUser } from '../app/session';
 import { BluetoothControlNew } from '../bluetooth/manager';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
@@ -38,7 +37,7 @@ const mainUpdateCommand: CommandBuilder = (device, url) => {
   const { root_type: kind } = device;
   const command = isFirstSwitch(device)
     ? MQTTCommand.cmd_update_device_old(kind)
-    : MQTTCommand.cmd_update_device(kind, url, currentUser()?.id ?? 0);
+    : MQTTCommand.cmd_update_device(kind, url);
   return { to: device, command };
 };
 

@@ -1,7 +1,6 @@
 import { equalVal } from '../app/helpers/values';
 import { type TextKey, translate } from '../app/texts/translate';
 import { extraOf } from '../device/extraOf';
-import { userNumber } from '../device/frames/DeviceCmd';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
 import type { DeviceTimers } from '../device/timers';
 import { getNameRegimeByDeviceGateZov, getNameRegimeByValueGate } from './actionNames';
@@ -20,7 +19,7 @@ export const blindTimers: DeviceTimers<number> = {
   textOf: (_, percent) =>
     ends[percent] ? translate(ends[percent]) : translate('blind.blindOpenPercent', { percent }),
   command: ({ root_type }, percent, source) =>
-    MQTTCommand.cmd_drag_blind(root_type, userNumber(), source, percent),
+    MQTTCommand.cmd_drag_blind(root_type, source, percent),
   read: (_, { pcn }) => (pcn === undefined ? undefined : Number(pcn)),
 };
 

@@ -1,4 +1,3 @@
-import { currentUser } from '../app/session';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
 import type { DeviceFirmware } from '../device/family';
@@ -13,10 +12,9 @@ export const lampFirmware: DeviceFirmware = {
   updateCommands: {
     main(device, url) {
       if (!FunctionCustom.isDriverLedChild(device)) {
-        const userId = currentUser()?.id ?? 0;
         return {
           to: device,
-          command: MQTTCommand.cmd_update_device(device.root_type, url, userId),
+          command: MQTTCommand.cmd_update_device(device.root_type, url),
         };
       }
       const to = commandRootOf(device);

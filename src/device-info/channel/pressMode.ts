@@ -2,7 +2,6 @@ import { META_KEY_CLICK_MODE } from '../../app/constants/metaKeys';
 import { formatDuration } from '../../app/formatDates';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
-import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { LanCmd } from '../../device/frames/LanCmd';
@@ -99,10 +98,9 @@ export function pressCommand(device: DeviceRecord, seconds: number): string {
   const mode = modeOf(device, seconds);
   if (isDeviceLan(kind)) return LanCmd.cmdSetToggleMode(device, seconds, mode);
   const channel = Number(index_in_root) - 1;
-  const user = currentUser()?.id;
   return acceptsMode(device)
-    ? MQTTCommand.cmd_click_mode_new(kind, user, channel, seconds, mode)
-    : MQTTCommand.cmd_click_mode(kind, user, channel, seconds);
+    ? MQTTCommand.cmd_click_mode_new(kind, channel, seconds, mode)
+    : MQTTCommand.cmd_click_mode(kind, channel, seconds);
 }
 
 /**

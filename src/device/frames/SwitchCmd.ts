@@ -37,30 +37,24 @@ export class SwitchCmd extends SwitchCodes {
 
   static getStatusAntiShock = (device: DeviceRecord) =>
     SwitchCmd.getCmd(device.root_type, SwitchCmd.KEY_GET_STATUS_ANTI_SHOCK);
-  static sendTestAntiShock = (device: DeviceRecord, userId?: Id) =>
+  static sendTestAntiShock = (device: DeviceRecord) =>
     frameText({
       [device.root_type]: SwitchCmd.KEY_SEND_STATUS_ANTI_SHOCK_TEST,
-      u: bare(userId),
+      u: userNumber(),
     });
-  static disableAntiShock = (device: DeviceRecord, userId: Id | undefined, disable: Numeric) =>
+  static disableAntiShock = (device: DeviceRecord, disable: Numeric) =>
     frameText({
       [device.root_type]: SwitchCmd.KEY_SEND_DISABLE_ANTI_SHOCK,
-      u: bare(userId),
+      u: userNumber(),
       disable_as: bare(disable),
     });
 
-  static getInputPin = (kind: string, userId?: Id) =>
-    frameText({ [kind]: SwitchCmd.KEY_GET_INFO_INPUT_PIN, u: bare(userId) });
-  static sendSettingInputPin = (
-    kind: string,
-    userId: Id | undefined,
-    pin: Numeric,
-    condition: Numeric,
-    action: Numeric,
-  ) =>
+  static getInputPin = (kind: string) =>
+    frameText({ [kind]: SwitchCmd.KEY_GET_INFO_INPUT_PIN, u: userNumber() });
+  static sendSettingInputPin = (kind: string, pin: Numeric, condition: Numeric, action: Numeric) =>
     frameText({
       [kind]: SwitchCmd.KEY_SETTING_INPUT_PIN,
-      u: bare(userId),
+      u: userNumber(),
       pin: bare(pin),
       cond: bare(condition),
       act: bare(action),

@@ -43,10 +43,10 @@ const cases: Record<string, [() => string, string][]> = {
       '{"u":15,"wallsw":90,"id":4,"active":1}',
     ],
     [
-      () => SwitchCmd.sendSettingInputPin('swinput', '15', 0, '1', 2),
+      () => SwitchCmd.sendSettingInputPin('swinput', 0, '1', 2),
       '{"swinput":14,"u":15,"pin":0,"cond":1,"act":2}',
     ],
-    [() => SwitchCmd.disableAntiShock(channel(1), 15, 0), '{"wallsw":73,"u":15,"disable_as":0}'],
+    [() => SwitchCmd.disableAntiShock(channel(1), 0), '{"wallsw":73,"u":15,"disable_as":0}'],
   ],
   'current switches': [
     [
@@ -127,18 +127,15 @@ const cases: Record<string, [() => string, string][]> = {
     [() => MQTTCommand.cmd_sys_info('wallsw'), '{"wallsw":"100"}'],
     [() => MQTTCommand.cmd_info_start(kind.ROOT_TYPE_IR_CHILD_V2), '{"irwifi2":105}'],
     [
-      () => MQTTCommand.cmdChangeWifi('sdoor3', 'My "home"', 'p\\w', 15),
+      () => MQTTCommand.cmdChangeWifi('sdoor3', 'My "home"', 'p\\w'),
       '{"sdr":128,"ssid":"My \\"home\\"","pass":"p\\\\w","u":"15"}',
     ],
-    [() => MQTTCommand.cmd_power_on('wallsw', 5, '15'), '{"wallsw":121,"po":5,"u":15}'],
+    [() => MQTTCommand.cmd_power_on('wallsw', 5), '{"wallsw":121,"po":5,"u":15}'],
     [
-      () => MQTTCommand.cmd_click_mode_new('wallsw', '15', 0, 75, 2),
+      () => MQTTCommand.cmd_click_mode_new('wallsw', 0, 75, 2),
       '{"wallsw":130,"u":15,"index":0,"time":75,"mode":2}',
     ],
-    [
-      () => MQTTCommand.cmd_lock_child('wallsw', 0, 1, '15'),
-      '{"u":15,"index":0,"lock":1,"wallsw":133}',
-    ],
+    [() => MQTTCommand.cmd_lock_child('wallsw', 0, 1), '{"u":15,"index":0,"lock":1,"wallsw":133}'],
     [
       () => MQTTCommand.cmd_option_input('swsim', 2, 4, 5),
       '{"swsim":70,"mode":2,"raise":4,"faill":5}',

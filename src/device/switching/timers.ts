@@ -2,7 +2,6 @@ import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import type { DeviceActions } from '../actions';
 import { FunctionCustom } from '../FunctionCustom';
-import { userNumber } from '../frames/DeviceCmd';
 import { LanCmd } from '../frames/LanCmd';
 import { MQTTCommand } from '../frames/MQTTCommand';
 import { SwitchCmdNew } from '../frames/SwitchCmdNew';
@@ -41,7 +40,7 @@ function setLock(device: DeviceRecord, lock: number): string {
   const { root_type: kind, index_in_root } = device;
   return isDeviceSwitchLan(kind)
     ? LanCmd.cmdSetLockChild(device, lock)
-    : MQTTCommand.cmd_lock_child(kind, Number(index_in_root) - 1, lock, userNumber());
+    : MQTTCommand.cmd_lock_child(kind, Number(index_in_root) - 1, lock);
 }
 
 const codeOf = (device: DeviceRecord, choice: ChannelAction) =>

@@ -1,4 +1,3 @@
-import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { LineEditor } from '../../components/devices/settingEditors';
 import { extraOf } from '../../device/extraOf';
@@ -41,5 +40,5 @@ export const threshold: DeviceStoredSetting<number> = {
   write: (device, value) =>
     hasNoGateway(device)
       ? SmokeCmd.getCmdSetThresholdSensor(value)
-      : LanCmd.cmdSetThreshold(device, value, currentUser()?.id ?? 0),
+      : LanCmd.cmdSetThreshold(device, value),
 };

@@ -11,7 +11,6 @@ import { ifStillHere } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentUser } from '../../app/session';
 import { settings } from '../../app/settings';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -108,13 +107,12 @@ export function UpdateAndRelease({ device, beforeUpdate }: ReleaseStepsProps) {
   const updateMain = async () => updateCommand(device, await addressOf(kind));
   const updateOlder = () => updateGateway(device, settings.services.firmwareFiles + OLDER_HUB);
   const updateRadio = async (chip: string) =>
-    MQTTCommand.cmd_update_device_mcu(frameKeyOf(device), await addressOf(chip), currentUser()?.id);
+    MQTTCommand.cmd_update_device_mcu(frameKeyOf(device), await addressOf(chip));
   const addSensor = () =>
-    sendSetting(
-      device,
-      MQTTCommand.cmd_add_device_sf(frameKeyOf(device), TURN_ON, currentUser()?.id),
-      { done: 'success', send: MqttControlNew.sendCmd },
-    );
+    sendSetting(device, MQTTCommand.cmd_add_device_sf(frameKeyOf(device), TURN_ON), {
+      done: 'success',
+      send: MqttControlNew.sendCmd,
+    });
   const askRelease = async () => {
     const isSure = await confirm({
       title: 'Bạn có chắc muốn xoá thiết bị khỏi tài khoản mặc định không?',

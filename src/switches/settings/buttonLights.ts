@@ -1,7 +1,6 @@
 import { TYPE_REGISTER_WSWITCH_PREMIUM } from '../../app/constants/gateways';
 import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
 import type { DeviceRecord } from '../../app/records';
-import { currentUser } from '../../app/session';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers/abilities';
 import {
@@ -25,7 +24,6 @@ export interface ButtonColors {
   off: string;
 }
 
-const user = () => currentUser()?.id ?? 0;
 const addressOf = (device: DeviceRecord) => getMetaDataGatewayTypeDevice(device)?.device_addr ?? 0;
 
 /** Whether the switch has a button backlight, as only the premium line does. */
@@ -42,20 +40,19 @@ interface Light {
 }
 
 const brightness = (periods: readonly BacklightPeriod[]): Light => ({
-  one: (device) => LanCmd.cmdPercentLightSwt(addressOf(device), user(), periods),
-  many: (addresses) => LanCmd.cmdSetLightAllHouse(addresses, user(), periods),
+  one: (device) => LanCmd.cmdPercentLightSwt(addressOf(device), periods),
+  many: (addresses) => LanCmd.cmdSetLightAllHouse(addresses, periods),
 });
 
 const colors = ({ on, off }: ButtonColors): Light => ({
   one: (device) =>
     isDeviceLanSupportNewCodeUpdateBluetooth(device)
-      ? LanCmd.cmdColorOnOffSwtNew(addressOf(device), user(), on, off)
+      ? LanCmd.cmdColorOnOffSwtNew(addressOf(device), on, off)
       : LanCmd.cmdColorOnOffSwt(
           addressOf(device),
-          user(),
           Array.from({ length: Number(device.num_device) }, (_, index) => ({ index, on, off })),
         ),
-  many: (addresses) => LanCmd.cmdSetColorAllHouse(addresses, user(), on, off),
+  many: (addresses) => LanCmd.cmdSetColorAllHouse(addresses, on, off),
   hasOld: true,
 });
 
