@@ -155,9 +155,7 @@ export function useCodeFlow({ screen, purpose, country }: CodeFlowOptions) {
     codeError,
     time,
     isBusy,
-    /**
-     * Runs a task unless another one is running.
-     */
+    /** Runs a task unless another one is running. */
     run,
     /** Runs the last step. If the server doesn't know the confirmed code, the user has to enter it again. */
     finish: (task: () => Promise<void>) =>
