@@ -12,6 +12,9 @@ import { Touch } from '../../components/Touch';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { canChangeIcon, canTest } from './names';
 
+/** points */
+const PENCIL = 22;
+
 interface ItemDeviceConfigInfoProps {
   device: DeviceRecord;
   index: number;
@@ -45,7 +48,7 @@ export function ItemDeviceConfigInfo(props: ItemDeviceConfigInfoProps) {
           {mayChangeIcon ? (
             <Touch
               aria-label={translate('selectIcon')}
-              hitSlop={space.m}
+              hitSlop={(MIN_TOUCH_SIZE - PENCIL) / 2}
               onPress={onPressChangeIcon}
               style={styles.pencil}
             >
@@ -114,8 +117,8 @@ const useStyles = makeStyles((palette) => ({
     position: 'absolute',
     right: -6,
     top: -6,
-    width: 22,
-    height: 22,
+    width: PENCIL,
+    height: PENCIL,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.round,
