@@ -36,8 +36,8 @@ interface SentKeys {
  */
 type Keys = Record<string, SentKeys | undefined>;
 const keysOf = (lock: DeviceRecord) => (extraOf(lock).data_lock_share ?? {}) as Keys;
-const nameOf = (userId: Id) => `${NAME}${userId}`;
 const NAME = 'rivolock_';
+const nameOf = (userId: Id) => `${NAME}${userId}`;
 
 /** Saves which keys a user has; undefined for none. */
 const saveKeys = (lock: DeviceRecord, name: string, keys: SentKeys | undefined) =>
