@@ -14,6 +14,7 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
+import { useBusy } from '../../components/useBusy';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { type RfSerialEntry, removeRFNearby } from '../../device/radio/slices';
@@ -42,7 +43,7 @@ export function ConfigChildRfDeviceScreen({ route }: Props) {
   const hubs = getAllDeviceByRoom(rooms).filter(({ root_type }) =>
     FunctionCustom.isTypeHsRf(root_type),
   );
-  const [isBusy, setBusy] = useState(false);
+  const { isBusy, run } = useBusy();
   const [records, setRecords] = useState<DeviceRecord[]>([]);
   const close = useClose(fromViewChild && !hubId ? 4 : 2);
 
@@ -52,9 +53,7 @@ export function ConfigChildRfDeviceScreen({ route }: Props) {
       flashMessageShowWarning(translate('noOwenDevice'));
       return false;
     }
-    setBusy(true);
     const added = await addToHub(hub, child);
-    setBusy(false);
     if (!added) return false;
     appStore.dispatch(removeRFNearby(child));
     setRecords(added);
@@ -97,7 +96,7 @@ export function ConfigChildRfDeviceScreen({ route }: Props) {
                 sub={hub.root_id}
                 right={<RightActionIcon />}
                 disabled={isBusy}
-                onPress={() => add(hub)}
+                onPress={() => run(() => add(hub))}
               />
             ))}
           </Card>

@@ -11,6 +11,7 @@ import { type DeviceRoute, WithDevice } from '../../components/devices/WithDevic
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { Touch } from '../../components/Touch';
+import { useBusy } from '../../components/useBusy';
 import { removeDevice } from '../../device-info/deletion';
 import { keysOf } from '../keys';
 import { keyColumns } from '../layouts';
@@ -29,30 +30,26 @@ export const HomeCustomUser = ({ route }: DeviceRoute<PickParams>) => (
   </WithDevice>
 );
 
-async function offerDeletion(device: DeviceRecord) {
-  const isConfirmed = await confirm({
-    title: device.name,
-    message: translate('remote.isOld'),
-    ok: translate('delete'),
-    cancel: translate('cancel'),
-    destructive: true,
-  });
-  if (isConfirmed) await removeDevice(device);
-}
-
 function Remote({ device, resultHandle }: PickParams & { device: DeviceRecord }) {
   const styles = useStyles();
+  const { run } = useBusy();
+  const offerDeletion = async () => {
+    const isConfirmed = await confirm({
+      title: device.name,
+      message: translate('remote.isOld'),
+      ok: translate('delete'),
+      cancel: translate('cancel'),
+      destructive: true,
+    });
+    if (isConfirmed) await run(() => removeDevice(device));
+  };
   return (
     <ScreenFrame
       title={device.name}
       right={
         resultHandle ? undefined : (
           <View style={styles.bar}>
-            <BarButton
-              icon="refresh"
-              label={translate('remote.replace')}
-              onPress={() => void offerDeletion(device)}
-            />
+            <BarButton icon="refresh" label={translate('remote.replace')} onPress={offerDeletion} />
             <SettingsButton device={device} label="ac.settings" />
           </View>
         )

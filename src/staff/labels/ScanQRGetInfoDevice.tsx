@@ -14,6 +14,7 @@ import { Logo } from '../../components/pictures/Logo';
 import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { Touch } from '../../components/Touch';
+import { useBusy } from '../../components/useBusy';
 import { isUserAdmin } from '../../device/rights';
 import { type LabelInfo, lookUpLabel, removeAgency } from './requests';
 
@@ -23,7 +24,7 @@ const NO_AGENCY = 'Không tìm thấy thông tin';
 export function ScanQRGetInfoDevice() {
   const palette = useTheme();
   const [info, setInfo] = useState<LabelInfo>();
-  const [isRemoving, setRemoving] = useState(false);
+  const { isBusy, run } = useBusy();
   const lookUp = (code: string) => lookUpLabel(code).then(setInfo, flashMessageShowError);
 
   const handleRemoveAgentDevice = async (code: string) => {
@@ -35,15 +36,11 @@ export function ScanQRGetInfoDevice() {
       destructive: true,
     });
     if (!isSure) return;
-    setRemoving(true);
-    try {
+    await run(async () => {
       const { message } = await removeAgency(code);
       setInfo((known) => known && { ...known, agency_ref: '', agency_child: '' });
       flashMessageShowSuccess(message);
-    } catch (error) {
-      flashMessageShowError(error);
-    }
-    setRemoving(false);
+    });
   };
 
   const title = translate('qrScanInfoDevice');
@@ -69,7 +66,7 @@ export function ScanQRGetInfoDevice() {
       action={{
         text: translate('label.scanAnother'),
         onPress: () => setInfo(undefined),
-        disabled: isRemoving,
+        disabled: isBusy,
       }}
     >
       <ScrollView contentContainerStyle={styles.page}>
@@ -88,7 +85,7 @@ export function ScanQRGetInfoDevice() {
                 icon="store"
                 text="Đại lý"
                 sub={agency_ref || NO_AGENCY}
-                right={agency_ref ? isRemoving ? <LoadingViewSmall /> : bin : undefined}
+                right={agency_ref ? isBusy ? <LoadingViewSmall /> : bin : undefined}
               />
               <MenuItem
                 icon="store-outline"
