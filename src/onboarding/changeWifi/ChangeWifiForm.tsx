@@ -10,6 +10,7 @@ import { IconView } from '../../components/IconView';
 import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { TextView } from '../../components/TextView';
+import { useBusy } from '../../components/useBusy';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getDeviceById } from '../../device/lookup';
 import { distinctName } from '../../device/state';
@@ -45,14 +46,11 @@ export function ChangeWifiForm({ devices, onDone }: ChangeWifiFormProps) {
     };
   }, []);
 
-  const [isChanging, setChanging] = useState(false);
+  const { isBusy, run } = useBusy();
   /** by device id */
   const [shownResults, setShownResults] = useState<Record<string, WifiChange>>();
-  async function send() {
-    const name = wifiName.trim();
-    if (isChanging || !isWifiUsable(name)) return;
+  async function send(name: string) {
     saveWifi(name, wifiPass).catch(ignoreFailure);
-    setChanging(true);
     setShownResults({});
     const results = await Promise.all(
       devices.map(async ({ id }) => {
@@ -63,7 +61,6 @@ export function ChangeWifiForm({ devices, onDone }: ChangeWifiFormProps) {
         return result;
       }),
     );
-    setChanging(false);
     const namesOf = (result: WifiChange) =>
       devices.filter((_, index) => results[index] === result).map((device) => device.name);
     const report = (text: TextKey, names: string[]) =>
@@ -76,6 +73,10 @@ export function ChangeWifiForm({ devices, onDone }: ChangeWifiFormProps) {
     flashMessageShowSuccess(translate('changeWifi.joined', { name }));
     if (isOpen.current) onDone();
   }
+  const submit = () => {
+    const name = wifiName.trim();
+    if (isWifiUsable(name)) void run(() => send(name));
+  };
   const question = devices.length > 1 ? 'changeWifi.question' : 'configAPSelectWifi';
   return (
     <WifiView
@@ -85,10 +86,10 @@ export function ChangeWifiForm({ devices, onDone }: ChangeWifiFormProps) {
       setWifiPass={setWifiPass}
       networks={scanner && (scanner.listWifiNear ?? [])}
       onShowNetworks={() => !scanner?.listWifiNear?.length && loadNetworks()}
-      onSubmit={() => wifiValidate(wifiPass, send)}
-      isBusy={isChanging}
+      onSubmit={() => wifiValidate(wifiPass, submit)}
+      isBusy={isBusy}
       isInstalled
-      note={isChanging ? 'changeWifi.waiting' : question}
+      note={isBusy ? 'changeWifi.waiting' : question}
     >
       {shownResults && devices.length > 1 ? (
         <Card style={{ alignItems: 'stretch', borderRadius: radius.l }}>
