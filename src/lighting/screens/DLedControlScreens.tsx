@@ -180,8 +180,6 @@ function Scenes({ device }: { device: DeviceRecord }) {
 const useStyles = makeStyles((palette) => ({
   page: { padding: space.l, paddingBottom: space.xxxl, gap: space.m },
   buttons: { flexDirection: 'row', alignItems: 'center' },
-  state: { textAlign: 'center', fontSize: fontSize.subtitle, color: palette.textSubTitle },
-  card: { padding: space.l, borderRadius: radius.l, gap: space.s },
   rows: { alignItems: 'stretch', borderRadius: radius.l, paddingVertical: space.xs },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   title: { fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },

@@ -173,7 +173,6 @@ function SceneLight({ color }: { color: string }) {
 }
 
 const useStyles = makeStyles((palette) => ({
-  middle: { flex: 1 },
   list: { padding: space.l, gap: space.s, paddingBottom: space.xl },
   hint: { fontSize: fontSize.small, color: palette.textSubTitle },
   header: { marginTop: space.s, fontSize: fontSize.body, fontWeight: fontWeight.bold },
