@@ -131,11 +131,7 @@ function Editor({ title, value: before, onSave, onClose, choices, isAll }: Edito
   const palette = useTheme();
   const styles = useStyles();
   const [value, setValue] = useState(before);
-  const { isSaving, save: keep } = useSaving({ onSave, onClose });
-  const save = async () => {
-    if (value === undefined) return onClose();
-    await keep(value);
-  };
+  const { isSaving, save } = useSaving({ onSave, onClose });
   return (
     <ModalAction
       isVisible
@@ -143,7 +139,7 @@ function Editor({ title, value: before, onSave, onClose, choices, isAll }: Edito
       yesText={translate('save')}
       isLoading={isSaving}
       onHind={onClose}
-      onYes={() => void save()}
+      onYes={() => (value === undefined ? onClose() : void save(value))}
     >
       <TextView
         text={translate(isAll ? 'DriverLed.scopeFull' : 'DriverLed.scopeOne')}

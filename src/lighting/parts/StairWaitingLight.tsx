@@ -7,12 +7,12 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/buttons/AppButton';
 import { TextButton } from '../../components/buttons/TextButton';
+import { useSaving } from '../../components/devices/useSaving';
 import { LoadingView } from '../../components/fetched/LoadingView';
 import { Card } from '../../components/rows/Card';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { AppBottomSheetTabs } from '../../components/sheets/AppBottomSheetTabs';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { useBusy } from '../../components/useBusy';
 import type { DeviceSetting, SettingEditorProps } from '../../device/settings';
 import { StairLedCmd, type StairLight } from '../StairLedCmd';
 import { DledSliderTopic } from './DledSliderTopic';
@@ -69,12 +69,8 @@ function StairLedDelayModeModal({
   const sheet = useRef<Pick<SheetHandle, 'open' | 'close'>>(null);
   useEffect(() => sheet.current?.open(), []);
   const [isPicking, setPicking] = useState(false);
-  const { isBusy: isSaving, run } = useBusy();
+  const { isSaving, save } = useSaving({ onSave, onClose: () => sheet.current?.close() });
   const light: StairLight = { pcn: 1, color: 0, color_type: 1, ...value };
-  const save = (wait_mode: number, chosen = light) =>
-    run(async () => {
-      if (await onSave({ ...chosen, wait_mode })) sheet.current?.close();
-    });
   const isWaiting = value && equalVal(value.wait_mode, WAIT_MODE_LED);
   const choices = (
     <View style={styles.modes}>
@@ -89,7 +85,7 @@ function StairLedDelayModeModal({
           role="radio"
           isChosen={isWaiting === false}
           text={translate('off')}
-          onPress={() => void save(WAIT_MODE_OFF)}
+          onPress={() => void save({ ...light, wait_mode: WAIT_MODE_OFF })}
         />
       </Card>
       <TextButton
@@ -114,7 +110,7 @@ function StairLedDelayModeModal({
               light={light}
               isSaving={isSaving}
               onBack={() => setPicking(false)}
-              onDone={(chosen) => void save(WAIT_MODE_LED, chosen)}
+              onDone={(chosen) => void save({ ...chosen, wait_mode: WAIT_MODE_LED })}
             />
           ),
         },
