@@ -163,7 +163,7 @@ function useLink(
 }
 
 /** Like `useBluetoothNew`, but with a connection that belongs to this screen alone. Used for doors and gates. */
-export function useBluetooth(device: DeviceRecord, endsOnBlur = true) {
+export function useBluetooth(device: DeviceRecord) {
   const [handler] = useState(() => new BluetoothHandler(device));
   return useLink(device, {
     connect: (record) => {
@@ -172,7 +172,7 @@ export function useBluetooth(device: DeviceRecord, endsOnBlur = true) {
     },
     stop: () => handler.disconnect(),
     attempts: 20,
-    endsOnBlur,
+    endsOnBlur: true,
   });
 }
 

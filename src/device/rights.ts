@@ -79,8 +79,8 @@ export const checkPermissionWithNoMsg = (device: Device): boolean =>
   isOwenDevice(device) || equalVal(device?.share_permission, KEY_FULL_PERMISSION);
 
 /** Like `checkPermissionWithNoMsg`, but shows a message if the permission is missing. */
-export const checkPermission = (device: Device, message: TextKey = 'noAdmin'): boolean =>
-  checkPermissionWithNoMsg(device) || refuse(message);
+export const checkPermission = (device: Device): boolean =>
+  checkPermissionWithNoMsg(device) || refuse('noAdmin');
 
 function listOf(permission: unknown): unknown[] {
   if (typeof permission !== 'string') return Array.isArray(permission) ? permission : [];

@@ -1,4 +1,4 @@
-import type { DeviceRecord, Id } from '../app/records';
+import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
 import { extraOf } from '../device/extraOf';
 
@@ -9,12 +9,10 @@ export interface OpenPreset {
   isEnable: boolean;
 }
 
-export const presetKey = (userId: Id) => `${userId}_pcn_open`;
+export const presetKey = () => `${currentUser()?.id ?? ''}_pcn_open`;
 
 export const presetOf = (door: DeviceRecord): OpenPreset | undefined =>
-  (extraOf(door).openPcn1 as Record<string, OpenPreset> | undefined)?.[
-    presetKey(currentUser()?.id ?? '')
-  ];
+  (extraOf(door).openPcn1 as Record<string, OpenPreset> | undefined)?.[presetKey()];
 
 /** How far the preset opens the door, in percent; undefined if the user has turned the preset off. */
 export function openPercentOf(door: DeviceRecord): number | undefined {

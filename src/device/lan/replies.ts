@@ -245,19 +245,12 @@ const readJoining: JoinHandlers[number] = (frame, gateway) =>
  * gateway. It may be null if the frame is from a new sensor that works without a gateway.
  */
 export const handlerResponseGateway =
-  (
-    device: DeviceRecord | null,
-    frame: Frame,
-    fromTcp = false,
-    devicesOfTopic: readonly DeviceRecord[] = [],
-  ): Thunk =>
+  (device: DeviceRecord | null, frame: Frame, fromTcp = false): Thunk =>
   () => {
     if (isFromSensorAlone(frame) && !fromTcp) return void readJoining(frame, null);
     if (!device) return;
     if (isSetupFrame(frame)) return readSetup(device, frame);
-    const devices = fromTcp
-      ? getDeviceListByTopicSub(device.topicsub)
-      : [device, ...devicesOfTopic.filter(({ id }) => id !== device.id)];
+    const devices = fromTcp ? getDeviceListByTopicSub(device.topicsub) : [device];
     const target = fromTcp ? targetOfFrame(devices, frame) : device;
     if (!target) return;
     handleDeviceReply({

@@ -3,7 +3,6 @@ import { View } from 'react-native';
 import { flashMessageShowSuccess } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
-import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { suggestionDone } from '../../app/suggestionDone';
 import { translate } from '../../app/texts/translate';
@@ -40,7 +39,7 @@ function Preset({ door }: { door: DeviceRecord }) {
       await changeDataExtra(door, (extra) => {
         extra.openPcn1 = {
           ...(extra.openPcn1 as object | undefined),
-          [presetKey(currentUser()?.id ?? '')]: { num, isEnable },
+          [presetKey()]: { num, isEnable },
         };
       });
       flashMessageShowSuccess(translate('success'));

@@ -32,8 +32,10 @@ export function currentPeriod(now = houseNow()): ShownPeriod {
   return { tab: 'month', day: dayText(now), months: 0, year: now.getFullYear() };
 }
 
-const monthOf = ({ months }: ShownPeriod, now = houseNow()) =>
-  new Date(now.getFullYear(), now.getMonth() + months, 1);
+function monthOf({ months }: ShownPeriod) {
+  const now = houseNow();
+  return new Date(now.getFullYear(), now.getMonth() + months, 1);
+}
 
 /** "YYYY-MM" */
 export const yearMonthOf = (shown: ShownPeriod) => formatDate(monthOf(shown), 'YYYY-MM');
@@ -49,12 +51,8 @@ export function step(shown: ShownPeriod, by: 1 | -1): ShownPeriod {
 }
 
 /** Whether the user can go to the previous or next period. There are no readings for the future. */
-export function canStep(
-  shown: ShownPeriod,
-  by: 1 | -1,
-  options: UsageOptions,
-  now = houseNow(),
-): boolean {
+export function canStep(shown: ShownPeriod, by: 1 | -1, options: UsageOptions): boolean {
+  const now = houseNow();
   const { tab, day, months, year } = shown;
   if (tab === 'custom') return false;
   if (by < 0) return tab !== 'month' || !options.isOnlyThisYear || -months < now.getMonth();

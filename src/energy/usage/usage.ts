@@ -10,7 +10,6 @@ import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
 import type { ChartPoint } from '../../components/pictures/LineChart';
 import {
-  BY_MONTHS,
   type ElectricUsageData,
   getDataElectricHourChart,
   getElectric,
@@ -97,8 +96,7 @@ export const usageOfDay = ({ graph_data, ...totals }: HourUsageData): Usage => (
 async function loadUsage(rootId: string, query: Query): Promise<Usage> {
   if ('day' in query)
     return usageOfDay((await getDataElectricHourChart(rootId, query.day)).data ?? {});
-  if ('year' in query)
-    return usageOfYear((await getElectricByYear(rootId, query.year, BY_MONTHS)).data ?? {});
+  if ('year' in query) return usageOfYear((await getElectricByYear(rootId, query.year)).data ?? {});
   return usageOfSpan((await getElectric(rootId, query.start, query.end)).data ?? {});
 }
 

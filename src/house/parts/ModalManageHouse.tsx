@@ -51,7 +51,7 @@ export function ModalManageHouse({ isVisible, hideModal }: ModalManageHouseProps
         </Touch>
       </View>
       <ScrollView style={styles.list}>
-        <SheetManagerHouse hideModal={hideModal} hasDividers />
+        <SheetManagerHouse hideModal={hideModal} />
       </ScrollView>
     </AppModal>
   );

@@ -83,14 +83,13 @@ export interface SceneChoice {
 }
 
 /** The scenes of a key press with their current names, without those that were deleted. */
-export const scenesOfPress = (
-  collection: ButtonCollection | undefined,
-  all = appStore.getState().collection.collectionBase,
-): SceneChoice[] =>
-  (collection?.actions ?? []).flatMap(({ action: id = '', name = '' }) => {
+export function scenesOfPress(collection: ButtonCollection | undefined): SceneChoice[] {
+  const all = appStore.getState().collection.collectionBase;
+  return (collection?.actions ?? []).flatMap(({ action: id = '', name = '' }) => {
     const scene = all?.find((one) => equalVal(one.id, id));
     return all && !scene ? [] : { id, name: scene?.name ?? name };
   });
+}
 
 /** The query that loads the scene buttons of a channel */
 export const linkedButtonsKey = (deviceId: string) => ['linkedSceneButtons', deviceId];

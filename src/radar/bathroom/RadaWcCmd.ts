@@ -40,20 +40,20 @@ export class RadaWcCmd extends SwitchCmdNew {
   static readonly RESPONSE_CALIB_RADAR_WC = 789;
 
   /** Switches an output: `action` 2i + 1 turns output i on, 2i + 2 turns it off. */
-  static controlButtonRadaWC = (kind: string, action: number, act_id = KEY_ACTION_USER) =>
-    userFrame(kind, RadaWcCmd.CONTROL_RADA_WC, { action, act_id });
+  static controlButtonRadaWC = (kind: string, action: number) =>
+    userFrame(kind, RadaWcCmd.CONTROL_RADA_WC, { action, act_id: KEY_ACTION_USER });
   /** `actions`: one of `RADA_WC_...` for each output. */
   static controlMultiButtonCollection = (
     kind: string,
     actions: readonly number[],
     act_id = KEY_ACTION_COLLECTION,
   ) => userFrame(kind, RadaWcCmd.SET_MULTI_BUTTON, { actions, act_id });
-  static controlModeRadaWC = (
-    kind: string,
-    mode: Numeric,
-    actions: readonly number[],
-    act_id = KEY_ACTION_USER,
-  ) => userFrame(kind, RadaWcCmd.CONTROL_MODE_RADA_WC, { mode: whole(mode), actions, act_id });
+  static controlModeRadaWC = (kind: string, mode: Numeric, actions: readonly number[]) =>
+    userFrame(kind, RadaWcCmd.CONTROL_MODE_RADA_WC, {
+      mode: whole(mode),
+      actions,
+      act_id: KEY_ACTION_USER,
+    });
 
   /** Requests the seconds after which each mode stops automatically, as `[ventilation, dehumidifying]`. */
   static getTimeModeRadaWC = (kind: string) => userFrame(kind, RadaWcCmd.GET_TIME_MODE_RADA_WC);
@@ -94,8 +94,8 @@ export class RadaWcCmd extends SwitchCmdNew {
   /** Turns the link on or off. Here, `mac` is the controller's own address. */
   static changeStateLinkWithRadaWC = (kind: string, mac: string | undefined, en: number) =>
     userFrame(kind, RadaWcCmd.CHANGE_STATE_LINK_WITH_RADA_WC, { mac, en });
-  static deleteLinkWithRadaWC = (kind: string, mac?: string) =>
-    userFrame(kind, RadaWcCmd.DELETE_LINK_WITH_RADA_WC, { mac });
+  static deleteLinkWithRadaWC = (kind: string) =>
+    userFrame(kind, RadaWcCmd.DELETE_LINK_WITH_RADA_WC);
 
   // sensors whose signals the controller receives directly
   static setLinkOfflineSensor = (kind: string, { mac }: { mac: string }) =>

@@ -1,7 +1,6 @@
 import { DISCOUNT_PRODUCT } from '../../app/constants/store';
 import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
-import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { amountOf } from '../../store/prices';
@@ -48,7 +47,6 @@ export async function handleEstimate(
 ) {
   const { coin, userInfo } = getState().store;
   const { data } = await getEstimateOrder(
-    currentUser()?.id ?? '',
     products,
     amountOf(coin.coin_balance),
     requested,

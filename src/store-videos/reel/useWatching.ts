@@ -23,7 +23,7 @@ function reportSkipped(index: number, videos: readonly StoreVideo[]) {
   const ids = videosToReport(index, appStore.getState().storeVideos.indexFirstVideo, videos);
   if (!ids.length) return;
   appStore.dispatch(setIndexFirstVideo(index));
-  sendListVideoSkip(currentUser()?.id ?? '', ids).catch(flashMessageShowError);
+  sendListVideoSkip(ids).catch(flashMessageShowError);
 }
 
 interface Watching {

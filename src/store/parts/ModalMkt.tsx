@@ -4,7 +4,6 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { equalVal } from '../../app/helpers/values';
-import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Numeric } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
@@ -100,7 +99,7 @@ export function ModalMkt({ displayLocation }: { displayLocation: string }) {
           }}
           onClose={() => closeAndReport(POPUP_CLOSED)}
           onOpen={() => {
-            if (campaign) onClickBanner(RootNavigator, campaign);
+            if (campaign) onClickBanner(campaign);
             closeAndReport(POPUP_OPENED);
           }}
           onBack={() => turnTo(POPUP_PREVIOUS, page - 1)}

@@ -27,7 +27,6 @@ declare module '../../../app/records' {
 }
 
 const ON = 1;
-const WEEKLY = 1;
 const ALL_DAY = { start: 0, end: 24 * 60 };
 const MORNING = 8 * 60;
 const EVENING = 17 * 60;
@@ -54,7 +53,7 @@ export const savePassage: JobType<{ lock: LockRef; lockId: number; mode: Passage
     const { isOn, isAllDay, days, start, end } = mode;
     const weekDays = days.map(toPlatformDay);
     const period = isAllDay ? { weekDays } : { weekDays, start, end };
-    return configPassageModeTTlock(lockId, isOn ? period : null, WEEKLY);
+    return configPassageModeTTlock(lockId, isOn ? period : null);
   },
   async undo({ data: { lock, mode } }) {
     // The cloud has refused the mode, so turn it off in the lock too. Otherwise the door would stay unlocked without
