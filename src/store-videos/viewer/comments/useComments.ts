@@ -17,6 +17,7 @@ import {
   useStoredPages,
   withPage,
 } from '../../../components/fetched/pages';
+import { useQueue } from '../../../components/useQueue';
 import type { StoreVideoComment } from '../../records';
 import {
   changeCommentCount,
@@ -122,6 +123,7 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
   const [sending, setSending] = useState(0);
   const [shown, setShown] = useState<ReadonlySet<string>>(new Set());
   const [loading, setLoading] = useState<ReadonlySet<string>>(new Set());
+  const { run } = useQueue();
   const isOpen = useRef(true);
   /** the last comment that could not be sent; sending the same text again is a retry */
   const failed = useRef<{ content: string; parent?: Id; attempt: Id }>(undefined);
@@ -247,10 +249,8 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
         : (await loadNow(commentsQuery(videoId))).pages.flat();
       return !left?.some((one) => equalVal(one.id, id));
     };
-    await deleteComment(userId(), video_id, id, {
-      isDone,
-      show: () => removeComment(comment),
-    }).catch(flashMessageShowError);
+    const show = () => removeComment(comment);
+    await run(() => deleteComment(userId(), video_id, id, { isDone, show }));
   };
   const removeComment = (comment: StoreVideoComment) => {
     const { id, parent_id, reply_count } = comment;
