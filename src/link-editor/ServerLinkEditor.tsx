@@ -73,11 +73,10 @@ export function ServerLinkEditor(props: ServerLinkProps) {
     if (isLAN && gateway?.id !== gatewayOf(known ?? {}).id) return 'warningStairLanText';
     return isStoredOnGateway && isNameTooLong(name.trim()) ? 'warringNameCollectionLAN' : undefined;
   };
-  const save = async () => {
-    if (isStoredOnGateway) await saveToGateway(gateway, name.trim(), sides.channels, known);
-    else if (sort === TYPE_LINK_SWV3_DLED) await linkLamps(sides);
-    else return saveLink(sort, sides, { name: name.trim(), isOnlyInDark, known });
-    return undefined;
+  const save = (): Promise<unknown> => {
+    if (isStoredOnGateway) return saveToGateway(gateway, name.trim(), sides.channels, known);
+    if (sort === TYPE_LINK_SWV3_DLED) return linkLamps(sides);
+    return saveLink(sort, sides, { name: name.trim(), isOnlyInDark, known });
   };
 
   const mayChangeSort = () => {
