@@ -157,8 +157,7 @@ function Editor({ button, index, stored }: EditorProps) {
       await saveScenes(button, value, scenes);
       markSaved(pressType, (one) => ({ ...one, scenes }));
     }
-    if (!isDone) return;
-    goBack();
+    if (isDone) goBack();
   };
 
   const pressType = Number(press);

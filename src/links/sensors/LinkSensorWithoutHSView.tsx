@@ -82,8 +82,7 @@ export function LinkSensorWithoutHSView() {
     getListLinkedFromDevice();
     for (const sensor of linked)
       showOpenSensor(device, sensor, action === ACTION_ON, chosen[sensor.id] ?? ACTION_ON);
-    if (!isDone) return;
-    goBack();
+    if (isDone) goBack();
   };
 
   return (
