@@ -69,7 +69,7 @@ export function ShowVoucherCoinScreen() {
   return (
     <View style={styles.panel}>
       {halves.map(({ route, icon, text, open }) => (
-        <Touch key={route} style={styles.wallet} onPress={onClickBanner}>
+        <Touch key={route} style={styles.wallet} onPress={open}>
           <IconView icon={icon} iconSize={24} iconStyle={styles.icon} />
           <TextViewStore text={text} numberOfLines={2} style={styles.walletText} />
         </Touch>
