@@ -194,7 +194,7 @@ function ViewSetupWifi({ hotspot, usual, onSent }: ViewSetupWifiProps) {
     await cameraSdk.execute('sendWifi', { wifiName, wifiPass, index }).catch(throwCameraError);
     saveWifi(wifiName, wifiPass);
     onSent(wifiName);
-    await wifi.leave(hotspot);
+    await wifi.leave(hotspot).catch(ignoreFailure);
   };
   if (networks.length === 0)
     return (
