@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { failureOf, refused } from '../../app/errors';
 import {
+  failureOfDecision,
   flashMessageShowError,
   flashMessageShowSuccess,
   flashMessageShowWarning,
@@ -65,6 +66,7 @@ export function RequestNewRemoteAcScreen() {
       type: 'image/jpeg',
       name: `${getAppName()}_${Date.now()}_${at}.jpg`,
     }));
+    const showFailed = failureOfDecision(send);
     setStep('sending');
     try {
       const { data } = await uploadFile(files, user_id);
@@ -75,7 +77,7 @@ export function RequestNewRemoteAcScreen() {
     } catch (error) {
       setStep('editing');
       if (failureOf(error) === 'unknown') void askToRepeat();
-      else flashMessageShowError(error);
+      else showFailed(error);
     }
   };
   const close = () => {
