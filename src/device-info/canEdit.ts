@@ -1,16 +1,16 @@
 import { KEY_PERMISSION_SETTING_BASIC } from '../app/constants/roles';
 import type { DeviceRecord } from '../app/records';
-import { appStore } from '../app/store';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { getDeviceRootByRootChild } from '../device/helpers/ledGroups';
 import { checkAllowByPermission } from '../device/rights';
+import { currentRooms } from '../device/rooms';
 
 /**
  * Whether the user may rename the device; `warn` shows a message if not. For a lamp of an LED network, the permissions
  * for the network apply.
  */
 export function canEdit(device: DeviceRecord, warn = true): boolean {
-  const { room } = appStore.getState().room;
-  const network = FunctionCustom.isDriverLedChild(device) && getDeviceRootByRootChild(room, device);
+  const network =
+    FunctionCustom.isDriverLedChild(device) && getDeviceRootByRootChild(currentRooms(), device);
   return checkAllowByPermission(network || device, KEY_PERMISSION_SETTING_BASIC, warn);
 }

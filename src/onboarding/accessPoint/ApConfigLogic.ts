@@ -1,8 +1,8 @@
 import { saveWifi } from '../../app/savedWifi';
 import { currentUser } from '../../app/session';
-import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import type { DevicePlace } from '../../device/family';
+import { currentRooms } from '../../device/rooms';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import type { HomeWifi } from '../common/deviceServer';
 import {
@@ -45,9 +45,8 @@ export class ApConfigLogic {
     run.restart();
     run.reach(CONFIGURE);
     saveWifi(wifi.wifiName, wifi.wifiPass).catch(ignoreFailure);
-    const { room } = appStore.getState().room;
     const timestamp = place?.netkey ?? now();
-    const topics = createTopicForDeviceAndCheckRestoreV6(user, rootId, room, timestamp);
+    const topics = createTopicForDeviceAndCheckRestoreV6(user, rootId, currentRooms(), timestamp);
     const registration = place?.registrationIn(wifi.wifiName);
     const setup = storeSetup({ topics, registration, onDone: () => events.onDone() });
     this.setup = setup;
