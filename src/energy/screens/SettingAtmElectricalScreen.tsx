@@ -13,10 +13,11 @@ import { FetchedView, usePullToRefresh } from '../../components/fetched/FetchedV
 import { IconView } from '../../components/IconView';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { Touch } from '../../components/Touch';
+import { ChartViewElMeter } from '../usage/ChartViewElMeter';
 import { DayButtons } from '../usage/DayButtons';
 import { ModalSelectTimeBeginATM } from '../usage/ModalSelectTimeBeginATM';
 import type { Edge } from '../usage/spanChoice';
-import { ChartViewElMeter, Totals } from '../usage/UsageStatistics';
+import { Totals } from '../usage/Totals';
 import { usageQuery } from '../usage/usage';
 
 /** Shows the energy use between two selected days. */
