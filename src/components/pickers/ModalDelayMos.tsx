@@ -4,6 +4,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { ModalAction } from '../dialogs/ModalAction';
+import { useBusy } from '../useBusy';
 import { ItemNumPicker } from './ItemNumPicker';
 
 interface DelayRange {
@@ -41,26 +42,23 @@ export function ModalDelayMos(props: ModalDelayMosProps) {
   const { isVisible, onHind, value = 0, min, max = HOUR, step = 5, onSubmit } = props;
   const styles = useStyles();
   const [delay, setDelay] = useState(value);
-  const [isSaving, setSaving] = useState(false);
+  const { isBusy, run } = useBusy();
   const [wasVisible, setWasVisible] = useState(false);
   if (isVisible !== wasVisible) {
     setWasVisible(isVisible);
     if (isVisible) setDelay(value);
   }
   const range = { min, max, step };
-  const save = async () => {
-    if (delay === value) return onHind();
-    setSaving(true);
-    const isDone = await onSubmit(delay);
-    setSaving(false);
-    if (isDone) onHind();
-  };
+  const save = () =>
+    run(async () => {
+      if (delay === value || (await onSubmit(delay))) onHind();
+    });
   return (
     <ModalAction
       isVisible={isVisible}
       title={props.title ?? translate('mosSensor.settingSensorDelay')}
       yesText={translate('save')}
-      isLoading={isSaving}
+      isLoading={isBusy}
       onHind={onHind}
       onYes={save}
     >
