@@ -179,7 +179,7 @@ export function failureOfDecision(retry: () => unknown): (error: unknown) => voi
   };
 }
 
-/** Called when another house opens. */
+/** Withdraws the offer to repeat a failed decision, because the user has decided something else. */
 export const closeDecision = () => closeFlash(DECISION);
 
 export const flashMessageShowSuccess = (description = '', host?: FlashHostRef) =>

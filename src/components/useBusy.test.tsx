@@ -61,6 +61,13 @@ describe.each([
     leave();
     expect(shown).toBeNull();
   });
+
+  test('withdraws the offer when the user decides again, because it would undo that', async () => {
+    expect(await failAfter(() => {})).toBe(true);
+    const { result } = renderHook(() => useRun());
+    await act(() => result.current.run(async () => {}));
+    expect(shown).toBeNull();
+  });
 });
 
 test('a button stays disabled while its screen closes, but not below another screen', async () => {

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { failureOfDecision } from '../app/flash';
+import { closeDecision, failureOfDecision } from '../app/flash';
 import { useIsClosed } from '../app/navigation/useGoBack';
 
 /**
@@ -13,6 +13,8 @@ export function useBusy(onError?: (error: unknown) => void) {
   const run = async (action: () => Promise<unknown>) => {
     if (isRunning.current) return;
     isRunning.current = true;
+    // The offer to repeat an earlier decision would undo this one.
+    closeDecision();
     setBusy(true);
     const showFailed = onError ?? failureOfDecision(() => run(action));
     try {
