@@ -15,7 +15,7 @@ import { ignoreFailure } from '../../platform/ignoreFailure';
 import { eventIdOf, handleCheckReadMiniGame, STORE_OVERLAY_MINIGAME } from './miniGame';
 import { ignoreReadNotify } from './notices';
 import { open } from './routing';
-import { setDataShowModalNotify } from './slice';
+import { closeNoticePopup } from './slice';
 
 /** number of taps outside the popup after which the notification counts as skipped */
 const TAPS_TO_SKIP = 5;
@@ -30,7 +30,7 @@ export function NoticePopup() {
 
   const hide = () => {
     outsideTaps.current = 0;
-    dispatch(setDataShowModalNotify('', '', null, null, true));
+    dispatch(closeNoticePopup());
   };
   const rememberEvent = () => {
     if (notice?.data_notify_app)

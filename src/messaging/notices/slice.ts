@@ -89,6 +89,7 @@ export const setDataShowModalNotify = (
   type: 'SET_DATA_MODAL_NOTIFICATION',
   dataShowModal: clear ? null : { title, body, imgLink, id, data_notify_app, user_id },
 });
+export const closeNoticePopup = () => setDataShowModalNotify('', '', null, null, true);
 export const setShowNotifyEvent = (data: boolean) => ({
   type: 'SET_DATA_NOTIFICATION_EVENT',
   data,

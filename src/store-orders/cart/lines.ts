@@ -4,20 +4,16 @@ import { sendCartChange } from '../../store/cart';
 import type { CartLine } from '../../store/records';
 import { actionUpdateQuantityCart, deleteProduct } from '../../store/slices/cart';
 import { removeNoteInList } from '../../store/slices/orders';
-import { resetListVoucherSelected, setListVoucherSelectedTemp } from '../../store/slices/vouchers';
+import { deselectVouchers } from '../../store-purchases/vouchers/choosing';
 
 const { dispatch, getState } = appStore;
 
-/** Call this when the total changes, because vouchers can have a minimum order value. */
-function clearSelectedVouchers() {
-  dispatch(resetListVoucherSelected());
-  dispatch(setListVoucherSelectedTemp([]));
-}
+// Both functions deselect the vouchers, because these can have a minimum order value.
 
 export function removeLine({ codeSelect: { code }, product, agency }: CartLine) {
   dispatch(deleteProduct(code));
   void sendCartChange({ code, num: 0, name: product.name_products });
-  clearSelectedVouchers();
+  deselectVouchers();
   // Without products from this shop, the note to the shop is obsolete.
   const isLast = !getState().store.cart?.some((line) => equalVal(line.agency.id, agency.id));
   if (isLast) dispatch(removeNoteInList({ id: agency.id }));
@@ -26,5 +22,5 @@ export function removeLine({ codeSelect: { code }, product, agency }: CartLine) 
 export function changeQuantity({ codeSelect: { code }, product }: CartLine, num: number) {
   dispatch(actionUpdateQuantityCart(code, num));
   void sendCartChange({ code, num, name: product.name_products });
-  clearSelectedVouchers();
+  deselectVouchers();
 }
