@@ -23,10 +23,8 @@ export function useShareLogic(mode: ShareMode, onDone: () => void, host?: FlashH
   const handleShare = () => {
     const recipient = to.recipient();
     if (!recipient) return;
-    // A retry doesn't ask again.
-    let isSure = false;
     run(async () => {
-      isSure ||=
+      const isSure =
         !mode.question ||
         (await confirm({
           ...(await mode.question(nameOf(recipient))),

@@ -101,16 +101,18 @@ function Devices({ choice, isSorting }: TabProps) {
 function Collections({ choice, isSorting }: TabProps) {
   return (
     <FetchedView of={useScenesToChoose()} empty={translate('noCollection')}>
-      {(collections) => <Known collections={collections} choice={choice} isSorting={isSorting} />}
+      {(collections) => (
+        <CollectionGrid collections={collections} choice={choice} isSorting={isSorting} />
+      )}
     </FetchedView>
   );
 }
 
-interface KnownProps extends TabProps {
+interface CollectionGridProps extends TabProps {
   collections: CollectionRecord[];
 }
 
-function Known({ collections, choice, isSorting }: KnownProps) {
+function CollectionGrid({ collections, choice, isSorting }: CollectionGridProps) {
   const placeOf = (collection: CollectionRecord) => collections.indexOf(collection);
   if (isSorting)
     return (

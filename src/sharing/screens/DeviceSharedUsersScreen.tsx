@@ -87,7 +87,7 @@ function Page({ device }: { device: DeviceRecord }) {
     const { length } = getTimeShareUser(periods, user.id);
     return length > 0 ? `${translate('limitTimeDoor')} (${length})` : translate('share.atAnyTime');
   };
-  const again = (
+  const retryButton = (
     <BarButton
       icon="refresh"
       color={palette.red}
@@ -167,7 +167,7 @@ function Page({ device }: { device: DeviceRecord }) {
                 onPress={() => letIn(user)}
               />
             ) : null}
-            {guests.mayStillUse(user) || guests.isWaiting(user) ? again : null}
+            {guests.mayStillUse(user) || guests.isWaiting(user) ? retryButton : null}
             {hasRights && guests.isConfirmed(user) ? (
               <BarButton
                 icon="pencil-outline"
@@ -207,13 +207,13 @@ function Page({ device }: { device: DeviceRecord }) {
             ))}
             {invited.map((person) => (
               <Other key={keyOf(person)} person={person} note="share.waiting">
-                {again}
+                {retryButton}
                 {removeButton(person)}
               </Other>
             ))}
             {ending.map((user) => (
               <Other key={keyOf(user)} person={user} note="share.stillOpenTo">
-                {again}
+                {retryButton}
                 <BarButton
                   icon="undo"
                   color={palette.main}
@@ -224,7 +224,7 @@ function Page({ device }: { device: DeviceRecord }) {
             ))}
             {former.map((person) => (
               <Other key={keyOf(person)} person={person} note="share.stillOpenTo">
-                {again}
+                {retryButton}
               </Other>
             ))}
           </View>
