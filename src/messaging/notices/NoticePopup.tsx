@@ -14,7 +14,7 @@ import { TextView } from '../../components/TextView';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { eventIdOf, handleCheckReadMiniGame, STORE_OVERLAY_MINIGAME } from './miniGame';
 import { ignoreReadNotify } from './notices';
-import { open } from './routing';
+import { openNoticeScreen } from './routing';
 import { closeNoticePopup } from './slice';
 
 /** number of taps outside the popup after which the notification counts as skipped */
@@ -38,7 +38,8 @@ export function NoticePopup() {
   };
   const read = () => {
     rememberEvent();
-    if (notice?.data_notify_app) open(KEY_NAME_TAB_STORE, { id_notify: STORE_OVERLAY_MINIGAME });
+    if (notice?.data_notify_app)
+      openNoticeScreen(KEY_NAME_TAB_STORE, { id_notify: STORE_OVERLAY_MINIGAME });
     else if (notice?.id)
       RootNavigator.navigate(KEY_NAME_DETAIL_NOTIFY_CENTER, {
         id: notice.id,
