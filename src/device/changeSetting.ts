@@ -10,6 +10,7 @@ import { isReachable } from './requestStates';
 import { sendSetting, showSuccess } from './sendSetting';
 import { canChangeSettings, canSendSettings, isAllowedToSet } from './settingPermissions';
 import type { DeviceAction, DeviceSetting } from './settings';
+
 /** Whether the row shows a padlock, because the user lacks a permission. */
 export function isForbidden(
   device: DeviceRecord,

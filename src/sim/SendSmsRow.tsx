@@ -59,29 +59,27 @@ export function SendSmsRow({ device }: { device: DeviceRecord }) {
         onYes={send}
         onHind={dialog.close}
       >
-        <View style={{ padding: space.l, gap: space.m }}>
-          <View>
-            <TextField
-              label={translate('numberReceive')}
-              keyboardType="phone-pad"
-              value={phone}
-              onChangeText={(next) => {
-                setPhone(next);
-                setMissing(undefined);
-              }}
-              error={missing === 'phone' && translate('plsCheckNB')}
-            />
-            <TextField
-              label={translate('sim.message')}
-              multiline
-              value={text}
-              onChangeText={(next) => {
-                setText(next);
-                setMissing(undefined);
-              }}
-              error={missing === 'text' && translate('plsCheckSMS')}
-            />
-          </View>
+        <View style={{ padding: space.l }}>
+          <TextField
+            label={translate('numberReceive')}
+            keyboardType="phone-pad"
+            value={phone}
+            onChangeText={(next) => {
+              setPhone(next);
+              setMissing(undefined);
+            }}
+            error={missing === 'phone' && translate('plsCheckNB')}
+          />
+          <TextField
+            label={translate('sim.message')}
+            multiline
+            value={text}
+            onChangeText={(next) => {
+              setText(next);
+              setMissing(undefined);
+            }}
+            error={missing === 'text' && translate('plsCheckSMS')}
+          />
         </View>
       </ModalAction>
     </>

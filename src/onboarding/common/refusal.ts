@@ -29,15 +29,11 @@ async function findInOtherHouses(rootId: string) {
     others.map(async ({ id, name }) => {
       const rooms = await loadRooms(String(id)).catch(orElse([]));
       const devices = getAllDeviceByRoom(rooms).filter(({ root_id }) => root_id === rootId);
-      return devices.map(({ root_id, root_type }) => ({
-        house: name,
-        root_id,
-        root_type,
-        devices,
-      }));
+      const [device] = devices;
+      return device && { house: name, root_id: rootId, root_type: device.root_type, devices };
     }),
   );
-  return found.flat()[0];
+  return found.find(Boolean);
 }
 
 /** Whether the device works together with others in its house, and can't be moved without them. */
