@@ -1,4 +1,4 @@
-import { type Ref, useState } from 'react';
+import type { Ref } from 'react';
 import { ScrollView } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -6,6 +6,7 @@ import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/buttons/AppButton';
 import { TextButton } from '../../components/buttons/TextButton';
+import { useKeptState } from '../../components/dialogs/useKeptState';
 import { ChoicePicker } from '../../components/pickers/ChoicePicker';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { SheetTitle } from '../../components/sheets/SheetParts';
@@ -41,7 +42,7 @@ export const ChoiceSheet = ({ ref, request, close }: ChoiceSheetProps) => (
 function Choice({ close, ...request }: PickerRequest & { close: () => void }) {
   const { device, from, onChoose, onRemove } = request;
   const palette = useTheme();
-  const [value, setValue] = useState(request.value);
+  const [value, setValue] = useKeptState('choice', request.value);
   const isChosen = value !== undefined && from.textOf(device, value) !== '';
   const finish = (act: () => void) => () => {
     act();
