@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { closeDecision, failureOfDecision } from '../app/flash';
+import { failureOfDecision } from '../app/flash';
 import { useIsClosed } from '../app/navigation/useGoBack';
 
 /**
@@ -13,15 +13,13 @@ export function useBusy(onError?: (error: unknown) => void) {
   const run = async (action: () => Promise<unknown>) => {
     if (isRunning.current) return;
     isRunning.current = true;
-    // The offer to repeat an earlier decision would undo this one.
-    closeDecision();
     setBusy(true);
-    const showFailed = onError ?? failureOfDecision(() => run(action));
+    const showFailed = failureOfDecision(() => run(action));
     try {
       await action();
       if (isClosed()) return;
     } catch (error) {
-      showFailed(error);
+      (onError ?? showFailed)(error);
     }
     isRunning.current = false;
     setBusy(false);

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { createQueue } from '../app/async';
-import { closeDecision, failureOfDecision } from '../app/flash';
+import { failureOfDecision } from '../app/flash';
 
 /**
  * Runs the user's actions one after the other, such as changes of a list's entries. Unlike `useBusy`, it ignores none.
@@ -11,7 +11,6 @@ export function useQueue() {
   const [waiting, setWaiting] = useState(0);
   const run = async (action: () => Promise<unknown>) => {
     setWaiting((count) => count + 1);
-    closeDecision();
     const showFailed = failureOfDecision(() => run(action));
     try {
       await queue(action);

@@ -7,7 +7,7 @@ import { activateTimer } from '../../alarms/timerHosts';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import { KEY_NAME_EDIT_ALARM, KEY_NAME_EDIT_THIEF_ALARM } from '../../app/constants/routes';
 import { VER_THIEF_SINGLE_ALARMS } from '../../app/constants/sensors';
-import { showFailure } from '../../app/flash';
+import { failureOfDecision } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
@@ -63,13 +63,14 @@ function Schedules({ device }: { device: DeviceRecord }) {
   const activate = async (entry: ThiefEntry, isActive: boolean) => {
     if (!mayChange()) return;
     const key = keyOf(entry);
+    const showFailed = failureOfDecision(() => activate(entry, isActive));
     setBusy((keys) => [...keys, key]);
     try {
       await (isPair(entry)
         ? activateAlarmThief(id, entry, isActive)
         : activateTimer(device, entry, isActive));
     } catch (error) {
-      showFailure(error, () => activate(entry, isActive));
+      showFailed(error);
     } finally {
       setBusy((keys) => keys.filter((other) => other !== key));
     }
