@@ -28,8 +28,8 @@ const rooms = inAllRooms(
   ({ name, devices }) => `${name}: ${devices.map((device) => device.name).sort()}`,
 );
 const roomId = (name: string) => allRooms().find((room) => room.name === name)?.id ?? '';
-const none = () => {};
-const addRoom = () => createRoom('Sauna', 1, '', none, none);
+const _none = () => {};
+const addRoom = () => createRoom('Sauna', 1, '');
 
 const deviceIds = (name: string) =>
   allRooms()

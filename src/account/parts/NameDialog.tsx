@@ -27,7 +27,8 @@ export function NameDialog({ isVisible, onHind }: NameDialogProps) {
     setError(missing);
     if (missing) return flashMessageShowWarning(missing);
     const user = currentUser();
-    if (user && text !== name) run(() => doChangerName(user, text).then(close));
+    if (text === name) return close();
+    if (user) run(() => doChangerName(user, text).then(close));
   };
   return (
     <ModalTextInput

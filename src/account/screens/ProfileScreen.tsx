@@ -81,8 +81,8 @@ export function ProfileScreen() {
       <LogoutView />
       <RemovalView />
 
-      <NameDialog isVisible={dialog === 'name'} onHind={close} />
-      <PasswordDialog key={key} isVisible={dialog === 'password'} onHind={close} />
+      <NameDialog key={`name ${key}`} isVisible={dialog === 'name'} onHind={close} />
+      <PasswordDialog key={`password ${key}`} isVisible={dialog === 'password'} onHind={close} />
       <BirthdaySheet
         ref={birthdays}
         value={user.birth_day ?? ''}

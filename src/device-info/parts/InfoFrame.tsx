@@ -77,7 +77,13 @@ export function InfoFrame({ device, title, isWithoutBin, button, children }: Inf
         {children({ refreshes, holders, ask: dialog.open, saving })}
       </ScrollView>
       {button}
-      <Dialogs device={device} open={dialog.entry} onClose={dialog.close} onSaving={setSaving} />
+      <Dialogs
+        key={dialog.key}
+        device={device}
+        open={dialog.entry}
+        onClose={dialog.close}
+        onSaving={setSaving}
+      />
     </ScreenFrame>
   );
 }

@@ -31,9 +31,7 @@ async function deleteHome(house: HouseRecord, withProgress: ProgressRunner) {
   const leave = translate('house.leave');
   const question = translate('house.leaveQuestion', { name: house.name });
   if (!(await confirmDestructive(leave, question, leave))) return;
-  await withProgress(async () => {
-    await leaveSharedHouse(house).catch(flashMessageShowError);
-  });
+  await withProgress(() => leaveSharedHouse(house));
 }
 
 async function confirmAndDelete(house: HouseRecord, withProgress: ProgressRunner) {
@@ -42,7 +40,7 @@ async function confirmAndDelete(house: HouseRecord, withProgress: ProgressRunner
     if (await confirmDestructive(translate('house.delete'), question, translate('delete')))
       await withProgress(() => deleteHouse(house));
   });
-  await withProgress(() => houseDeletionWarning(house).then(ask, flashMessageShowError));
+  await withProgress(() => houseDeletionWarning(house).then(ask));
 }
 
 /** Whether smart locks are registered in the house. If so, the house can't be deleted. */

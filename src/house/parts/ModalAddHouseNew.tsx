@@ -61,7 +61,8 @@ export const ModalAddHouseNew = memo((props: ModalAddHousePropsType) => {
     setError(fieldError);
     if (fieldError) return;
     run(async () => {
-      if (await addOrUpdateHouse({ ...texts, name, address }, house, isOrdinary)) onHind();
+      await addOrUpdateHouse({ ...texts, name, address }, house, isOrdinary);
+      onHind();
     });
   };
 

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
+import { flashMessageShowSuccess } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
@@ -39,7 +40,13 @@ export function ModalAddRoom({ isVisible, onHind }: ModalAddRoomProps) {
   };
   const save = () => {
     if (isTooLong(name)) return;
-    run(() => createRoom(name, look.icon, look.color, onHind, setError));
+    if (!name.trim()) return setError(translate('dataNull'));
+    run(async () => {
+      const { message } = await createRoom(name, look.icon, look.color);
+      onHind();
+      // Confirm with a banner, because the new room's card may be off screen.
+      flashMessageShowSuccess(message);
+    });
   };
 
   return (

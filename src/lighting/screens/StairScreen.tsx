@@ -246,6 +246,7 @@ function MotionSensorRow({ device, entry, right, send }: LinkRowProps<LinkedMoti
         onPress={isOld ? () => dialog.open(true) : undefined}
       />
       <ModalDelayMos
+        key={dialog.key}
         isVisible={dialog.isOpen}
         value={delay}
         onHind={dialog.close}

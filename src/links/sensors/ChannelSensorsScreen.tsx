@@ -28,7 +28,7 @@ import {
   type TimeRangeHandle,
 } from '../../components/pickers/ModalSelectTimeRange';
 import { InfoRow } from '../../components/rows/InfoRow';
-import { useBusy } from '../../components/useBusy';
+import { useQueue } from '../../components/useQueue';
 import { getDeviceById } from '../../device/lookup';
 import { isUserAdmin } from '../../device/rights';
 import { requestOrThrow } from '../../device/sendSetting';
@@ -58,7 +58,7 @@ export const ChannelSensorsScreen = ({ route }: DeviceRoute) => (
 
 function ChannelSensors({ channel }: { channel: DeviceRecord }) {
   const { sensors, groups } = useLinkedSensors(channel);
-  const { isBusy, run } = useBusy();
+  const { isBusy, run } = useQueue();
   const { id } = channel;
   const request = useQuery({
     queryKey: ['linkedSensors', id],
@@ -77,8 +77,8 @@ function ChannelSensors({ channel }: { channel: DeviceRecord }) {
     return true;
   };
   const unlink = async (sensor: LinkedSensor) => {
-    if (!canSendSettings(channel) || !(await confirmUnlink(sensor.name, channel.name))) return;
-    await reloadAfter(unlinkSensor(channel, sensor));
+    if (canSendSettings(channel) && (await confirmUnlink(sensor.name, channel.name)))
+      void run(() => reloadAfter(unlinkSensor(channel, sensor)));
   };
 
   const [group] = groups;
@@ -100,7 +100,7 @@ function ChannelSensors({ channel }: { channel: DeviceRecord }) {
                   sub={detailsOf(channel, sensor)}
                   warning={isLinkBroken(sensor) ? translate('door.errSmsLink') : undefined}
                   onPress={mayCorrect(sensor) ? () => correct(sensor) : undefined}
-                  onDelete={() => void run(() => unlink(sensor))}
+                  onDelete={() => unlink(sensor)}
                 />
               ))}
             </LinkCard>
@@ -181,6 +181,7 @@ function RuleRows({ channel, hasDelay, change }: RuleRowsProps) {
         />
       ) : null}
       <ModalDelayMos
+        key={delayDialog.key}
         isVisible={delayDialog.isOpen}
         onHind={delayDialog.close}
         title={translate('links.delay')}

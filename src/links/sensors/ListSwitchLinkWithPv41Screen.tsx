@@ -12,7 +12,7 @@ import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { useBusy } from '../../components/useBusy';
+import { useQueue } from '../../components/useQueue';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getListDeviceLinkedWithPv41 } from '../../device/helpers/lookups';
 import { getAllDeviceByRoom } from '../../device/lookup';
@@ -31,7 +31,7 @@ export const ListSwitchLinkWithPv41Screen = ({ route }: DeviceRoute) => (
 );
 
 function Switches({ sensor }: { sensor: DeviceRecord }) {
-  const { isBusy, run } = useBusy();
+  const { isBusy, run } = useQueue();
   const menu = useRef<SheetHandle>(null);
   const rooms = useLiveRooms();
   const linked = getListDeviceLinkedWithPv41(sensor.root_id);
@@ -58,10 +58,10 @@ function Switches({ sensor }: { sensor: DeviceRecord }) {
     const isDone = () => isSensorLinked(channel, mac);
     await reloadAfter(channel, requestLink({ device: channel, command, isDone }));
   };
-  const unlink = (channel: DeviceRecord) => async () => {
+  const unlink = async (channel: DeviceRecord) => {
     if (!canSendSettings(channel) || !(await confirmUnlink(sensor.name, channel.name))) return;
     const link = { id_mac: mac, t: STAIR_SENSOR_LINKED_OFFLINE_TYPE };
-    await reloadAfter(channel, unlinkSensor(channel, link));
+    void run(() => reloadAfter(channel, unlinkSensor(channel, link)));
   };
 
   return (
@@ -90,7 +90,7 @@ function Switches({ sensor }: { sensor: DeviceRecord }) {
                 onPress={() =>
                   RootNavigator.navigate(KEY_NAME_SWITCH_LINKED_PV41, { deviceId: channel.id })
                 }
-                onDelete={() => void run(unlink(channel))}
+                onDelete={() => unlink(channel)}
               />
             ))}
           </LinkCard>

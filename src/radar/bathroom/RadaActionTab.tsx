@@ -110,7 +110,12 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
           />
         )}
       </FetchedView>
-      <ModalAddTimeSeason device={device} isVisible={dates.isOpen} onHind={dates.close} />
+      <ModalAddTimeSeason
+        key={dates.key}
+        device={device}
+        isVisible={dates.isOpen}
+        onHind={dates.close}
+      />
       <UnsavedGuard
         hasChanges={[WINTER, SUMMER].some((one) => changed(one) && !(isSaving && one === season))}
       />

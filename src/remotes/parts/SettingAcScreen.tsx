@@ -57,7 +57,12 @@ export function SettingAcScreen({ device, refreshes }: InfoSectionProps) {
         sub={countOf(tempLimitsOf(device))}
         onPress={open(KEY_AC_TEMPERATURE_LIMITS)}
       />
-      <ShowSettingTempAC device={device} isVisible={dialog.isOpen} onClose={dialog.close} />
+      <ShowSettingTempAC
+        key={dialog.key}
+        device={device}
+        isVisible={dialog.isOpen}
+        onClose={dialog.close}
+      />
     </>
   );
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { DEFAULT_ROOM } from '../../app/constants/houses';
 import {
   KEY_NAME_ADD_DEVICE_ROOM,
@@ -16,6 +16,7 @@ import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { useIsConnected } from '../../app/useIsConnected';
+import { useDialog } from '../../components/dialogs/useDialog';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
@@ -41,7 +42,7 @@ export function AppbarDetailRoomImage(props: AppbarDetailRoomImageProps) {
   const palette = useTheme();
   const isConnected = useIsConnected();
   const menu = useRef<SheetHandle>(null);
-  const [isDeleting, setDeleting] = useState(false);
+  const deletion = useDialog();
 
   const open = (route: RouteWithParams<{ roomId: string }>) => () =>
     RootNavigator.navigate(route, { roomId: room.id });
@@ -63,7 +64,7 @@ export function AppbarDetailRoomImage(props: AppbarDetailRoomImageProps) {
     if (screens.has(KEY_NAME_CAMERA_LIST_TO_DEVICE))
       entries.push(entry('video-outline', translate('camera.takeACamera'), onOpenCameraList));
     entries.push(
-      entry('trash-can-outline', translate('deleteRoom'), () => setDeleting(true), palette.red),
+      entry('trash-can-outline', translate('deleteRoom'), () => deletion.open(true), palette.red),
     );
   }
 
@@ -93,11 +94,12 @@ export function AppbarDetailRoomImage(props: AppbarDetailRoomImageProps) {
       {children}
       <AppBottomSheetMenu ref={menu} title={translate('settingOptions')} items={entries} />
       <DeleteRoomDialog
+        key={deletion.key}
         room={room}
-        isVisible={isDeleting}
+        isVisible={deletion.isOpen}
         warning={deletionWarning}
         navigation={RootNavigator}
-        onHind={() => setDeleting(false)}
+        onHind={deletion.close}
       />
     </ScreenFrame>
   );
