@@ -17,7 +17,13 @@ const show = (...devices: Partial<DeviceRecord>[]) =>
   appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: devices as DeviceRecord[] }]));
 
 beforeEach(() => {
-  installSlices({ room: roomReducer, user: slice({ id: 7, token_id: 't' }, {}) } as never);
+  installSlices({
+    room: roomReducer,
+    user: slice({ id: 7, token_id: 't' }, {}),
+    // Connected to the gateway, so that changes don't reload the house.
+    tcp: slice({ socket: {} }, {}),
+    socket: slice({}, {}),
+  } as never);
   post.mockReset();
 });
 afterEach(() => flushWrites());

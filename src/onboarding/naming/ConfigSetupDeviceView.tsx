@@ -87,9 +87,13 @@ function NamingForm(props: ConfigSetupDeviceViewProps) {
   }
   const save = () =>
     run(async () => {
-      const isSaved = await saveNewDevice(list);
       // After a failure, the suggested names would be lost, too.
-      setHasChanges(!isSaved);
+      let isSaved = false;
+      try {
+        isSaved = await saveNewDevice(list);
+      } finally {
+        setHasChanges(!isSaved);
+      }
       if (isSaved) finish();
     });
 

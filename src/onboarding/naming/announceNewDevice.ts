@@ -1,5 +1,5 @@
 import { KEY_INFO_DEVICE } from '../../app/constants/routes';
-import { flashMessageShowSuccess, showMessageSuccess } from '../../app/flash';
+import { failureOfDecision, flashMessageShowSuccess, showMessageSuccess } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -17,7 +17,9 @@ export async function announceNewDevice(records: readonly DeviceRecord[]) {
   const named = nameNewDevice(records, currentRooms());
   const [first] = named;
   if (!first) return flashMessageShowSuccess(translate('configComplete'));
-  if (!(await saveNewDevice(named))) return;
+  const showFailed = failureOfDecision(() => announceNewDevice(records));
+  const isSaved = await saveNewDevice(named).catch(showFailed);
+  if (!isSaved) return;
   showMessageSuccess(translate('newDevice.added', { name: first.name }), {
     step: {
       text: translate('newDevice.rename'),
