@@ -136,10 +136,7 @@ export function CollectionScreen() {
           automations.data || linkCount > 0 ? (automations.data?.length ?? 0) + linkCount : null
         }
         currentTab={tab}
-        setCurrentTab={(next) => {
-          setTab(next);
-          return true;
-        }}
+        setCurrentTab={setTab}
         scrollEnable
         iconRight=""
         renderFirstTab={() => (

@@ -230,10 +230,7 @@ function Favourites({ firstTab = FIRST_TAB, ...saved }: FavouritesProps) {
         titleSecondTab={translate('favourites.scenes')}
         countSecondTab={collections.ids.length}
         currentTab={tab}
-        setCurrentTab={(nextTab) => {
-          setTab(nextTab);
-          return true;
-        }}
+        setCurrentTab={setTab}
         iconRight={isSorting ? 'format-list-checks' : 'sort-descending'}
         iconLabel={translate(isSorting ? 'select' : 'sort')}
         onPressIcon={() => setSorting(!isSorting)}

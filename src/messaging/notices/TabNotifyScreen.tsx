@@ -29,10 +29,7 @@ export function TabNotifyScreen({ route }: TabNotifyScreenProps) {
         titleFirstTab={translate('fromSystem')}
         titleSecondTab={translate('fromDevice')}
         currentTab={tab}
-        setCurrentTab={(next) => {
-          setTab(next);
-          return true;
-        }}
+        setCurrentTab={setTab}
         dotNotification={unread}
         iconRight={current ? 'filter' : 'filter-outline'}
         iconLabel={[translate('filter'), ...(current ? [translate(current.text)] : [])].join(': ')}

@@ -95,10 +95,7 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
         {() => (
           <TwoTabView
             currentTab={tab}
-            setCurrentTab={(next) => {
-              setChosenTab(next);
-              return true;
-            }}
+            setCurrentTab={setChosenTab}
             scrollEnable
             titleFirstTab={`${translate('radaWC.winter')} (${dayText(dayIn(timeWinter))})`}
             titleSecondTab={`${translate('radaWC.summer')} (${dayText(dayIn(timeSummer))})`}

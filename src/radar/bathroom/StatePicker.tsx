@@ -5,6 +5,7 @@ import { type ResultHandle, useFinishWith } from '../../app/navigation/screenRes
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { useHasChanged } from '../../components/pages/UnsavedGuard';
 import { OutputKeys } from './OutputKeys';
 import * as outputs from './outputs';
 
@@ -23,7 +24,7 @@ export function StatePicker(props: PickParams & { device: DeviceRecord }) {
   const [states, setStates] = useState<outputs.OutputStates>(
     () => picked ?? outputs.PERSON_ITEMS_RADA_WC.map(() => RADA_WC_DEFAULT_STATE),
   );
-  const [before] = useState(states);
+  const hasChanges = useHasChanged(states);
   const { isDone, finish } = useFinishWith(resultHandle);
   const isOn = (output: number) => states[output] === RADA_WC_BUTTON_TURN_ON;
   const save = () => {
@@ -32,10 +33,7 @@ export function StatePicker(props: PickParams & { device: DeviceRecord }) {
     finish(states);
   };
   return (
-    <ScreenFrame
-      title={device.name}
-      save={{ onPress: save, hasChanges: states !== before, isSaving: isDone }}
-    >
+    <ScreenFrame title={device.name} save={{ onPress: save, hasChanges, isSaving: isDone }}>
       <OutputKeys
         isOn={isOn}
         keyOf={(output) => ({
