@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { sentKeys } from '../simulator/server/lockCloud';
 import type { Simulation } from '../simulator/simulation';
+import { rowCalled } from '../simulator/world';
 import { lamp } from './steps';
 import type { Say } from './story';
 
@@ -16,9 +17,8 @@ export const keysOf = ({ world }: Simulation) => {
 export function scan({ world }: Simulation, name: string) {
   const [owner] = world.accounts;
   const guest = world.accounts.find(({ phone }) => phone === minh);
-  const rows = world.houses.flatMap(({ rooms }) => rooms.flatMap((room) => room.rows));
-  const row = rows.find((entry) => entry.name === name);
-  if (!row || !owner || !guest) throw new Error(`There is no ${name}`);
+  if (!owner || !guest) throw new Error('The simulation needs two accounts');
+  const row = rowCalled(world.houses, name);
   world.shares.push({ row, owner, guest, rights: ['control', 'history'] });
 }
 

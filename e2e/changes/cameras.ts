@@ -1,3 +1,4 @@
+import { rowsOf } from '../../simulator/world';
 import type { Change } from '../everyStep';
 import { lamp, signIn } from '../steps';
 
@@ -22,9 +23,7 @@ export const changes: Record<string, Change> = {
     },
     act: ({ page, say }) => page.getByRole('button', { name: say('save'), exact: true }).tap(),
     isComplete({ simulation }) {
-      const rows = simulation.world.houses
-        .flatMap(({ rooms }) => rooms.flatMap((room) => room.rows))
-        .filter((row) => row.name === name);
+      const rows = rowsOf(simulation.world.houses).filter((row) => row.name === name);
       const { camera_info } = Object(rows[0]?.more.data_extra);
       return rows.length === 1 && camera_info.domain !== address;
     },

@@ -1,13 +1,12 @@
 import type { Device } from '../../simulator/devices/device';
 import type { LinkedState } from '../../simulator/devices/switches';
+import { rowsOf } from '../../simulator/world';
 import type { Change } from '../everyStep';
 import { signIn, waitUntil } from '../steps';
 import type { Scene } from '../story';
 
 const rowOf = ({ simulation }: Scene, name: string) =>
-  simulation.world.houses
-    .flatMap(({ rooms }) => rooms.flatMap(({ rows }) => rows))
-    .find((row) => row.name === name);
+  rowsOf(simulation.world.houses).find((row) => row.name === name);
 const buttonsOf = (scene: Scene) => {
   const device = rowOf(scene, 'Step lights')?.device as Device<LinkedState>;
   return device.state.links.buttons;

@@ -1,11 +1,10 @@
+import { rowsOf } from '../../simulator/world';
 import type { Change } from '../everyStep';
 import { lamp, nearby, signIn } from '../steps';
 import type { Scene } from '../story';
 
-const rowsOf = ({ simulation }: Scene, kind: string) =>
-  simulation.world.houses
-    .flatMap(({ rooms }) => rooms.flatMap(({ rows }) => rows))
-    .filter(({ device }) => device.model.kind === kind);
+const rowsOfKind = ({ simulation }: Scene, kind: string) =>
+  rowsOf(simulation.world.houses).filter(({ device }) => device.model.kind === kind);
 
 export const changes: Record<string, Change> = {
   findSim: {
@@ -19,7 +18,7 @@ export const changes: Record<string, Change> = {
       await page.getByLabel(say('enterCCIDSim')).fill('89840123456789012345');
     },
     act: ({ page, say }) => page.getByRole('button', { name: say('next'), exact: true }).tap(),
-    isComplete: (scene) => rowsOf(scene, 'swsim').length === 3,
+    isComplete: (scene) => rowsOfKind(scene, 'swsim').length === 3,
   },
   // A DALI master needs the most steps: it also gets a network and light scenes.
   saveDevice: {
@@ -39,7 +38,7 @@ export const changes: Record<string, Change> = {
       await page.getByRole('button', { name: say('next'), exact: true }).tap();
     },
     isComplete(scene) {
-      const [master, ...others] = rowsOf(scene, 'm_dali').slice(1);
+      const [master, ...others] = rowsOfKind(scene, 'm_dali').slice(1);
       const { netkey } = Object(master?.more.data_extra);
       return netkey && others.length === 0;
     },
@@ -63,9 +62,9 @@ export const changes: Record<string, Change> = {
     act: ({ page, say }) =>
       page.getByRole('button', { name: say('gateway.add'), exact: true }).tap(),
     isComplete(scene) {
-      const [, gateway] = rowsOf(scene, 'gatewayesp');
+      const [, gateway] = rowsOfKind(scene, 'gatewayesp');
       const topics = ['vornwsmesh', 'vornths', 'vornocs'].flatMap((kind) =>
-        rowsOf(scene, kind).map(({ device }) => device.topic),
+        rowsOfKind(scene, kind).map(({ device }) => device.topic),
       );
       return gateway && topics.every((topic) => topic === gateway.device.topic);
     },

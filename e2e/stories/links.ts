@@ -4,6 +4,7 @@ import type { LampState } from '../../simulator/devices/ledDrivers';
 import type { LinkedState } from '../../simulator/devices/switches';
 import { type ButtonState, NEAR_GATEWAY } from '../../simulator/gateways/links';
 import { NEAR_CELLAR } from '../../simulator/houses/links';
+import { rowCalled } from '../../simulator/world';
 import type { TextKey } from '../../src/app/texts/translate';
 import { labelled, lamp, signIn, waitUntil } from '../steps';
 import type { Scene, Stories } from '../story';
@@ -28,10 +29,8 @@ async function holdTile({ page, say }: Scene, room: string, name: string, isSwit
   await tile.last().click({ delay: 900 });
 }
 
-const named = ({ simulation }: Scene, name: string) =>
-  simulation.world.houses
-    .flatMap(({ rooms }) => rooms.flatMap(({ rows }) => rows))
-    .find((placed) => placed.name === name)?.device as Device;
+const named = ({ simulation }: Scene, name: string): Device =>
+  rowCalled(simulation.world.houses, name).device;
 const landing = (scene: Scene) => named(scene, 'Step lights') as Device<LinkedState>;
 
 const row = (page: Page, name: string) =>

@@ -1,6 +1,6 @@
 import type { Device, Frame } from '../devices/device';
 import { WALKS } from '../devices/stairLeds';
-import { table, type World } from '../world';
+import { rowsOf, table, type World } from '../world';
 
 // This module converts the reports of devices to the values that automations can use.
 
@@ -44,8 +44,7 @@ const presenceReader =
 const AIR_CONDITIONER_CODES = [1, 10];
 /** The air-conditioners that a hub's report is about. The report only contains their brand. */
 const airConditionersOf = (world: World, hub: Device, { brand }: Frame) =>
-  world.houses
-    .flatMap(({ rooms }) => rooms.flatMap(({ rows }) => rows))
+  rowsOf(world.houses)
     .filter(
       ({ device, more }) =>
         device.topic === hub.topic && Number(Object(more.brand).id) === Number(brand),

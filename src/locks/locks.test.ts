@@ -9,7 +9,7 @@ import { devices as deviceRequests } from '../../simulator/server/devices';
 import { lockRequests } from '../../simulator/server/locks';
 import { Done } from '../../simulator/server/request';
 import { signIn } from '../../simulator/server/sessions';
-import { World } from '../../simulator/world';
+import { rowsOf, World } from '../../simulator/world';
 import { initUser, userReducer } from '../account/slices/user';
 import { type AlertRequest, setAlertHost } from '../app/alert';
 import { loadNow } from '../app/change';
@@ -78,7 +78,7 @@ beforeAll(() => {
   setAlertHost(({ buttons }: AlertRequest) => buttons?.at(-1)?.onPress?.());
 });
 
-const rows = () => world.houses.flatMap(({ rooms }) => rooms.flatMap((room) => room.rows));
+const rows = () => rowsOf(world.houses);
 const deviceOf = <D = Lock>(name: string) => rows().find((row) => row.name === name)?.device as D;
 const peripheralOf = (name: string) =>
   [...world.air.peripherals.values()].find(
