@@ -1,6 +1,6 @@
 import { formatDate } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
-import { isFreeForTimers } from '../../components/devices/isFree';
+import { canSwitchByTimer } from '../../components/devices/canSwitch';
 import { useRefetchOnRefresh } from '../../components/devices/useRequestOnRefresh';
 import { useDialog } from '../../components/dialogs/useDialog';
 import { InfoRow } from '../../components/rows/InfoRow';
@@ -25,7 +25,7 @@ export function QuickTimerRow({ device, refreshes }: InfoSectionProps) {
   };
   const open = () => {
     // A timer that is already running can still be cancelled.
-    if (canSetTimers(device) && (timer || isFreeForTimers(device))) dialog.open(true);
+    if (canSetTimers(device) && (timer || canSwitchByTimer(device))) dialog.open(true);
   };
   return (
     <>

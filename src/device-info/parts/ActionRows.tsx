@@ -6,7 +6,7 @@ import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
-import { isFreeForTimers } from '../../components/devices/isFree';
+import { canSwitchByTimer } from '../../components/devices/canSwitch';
 import { InfoRow } from '../../components/rows/InfoRow';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
@@ -85,7 +85,7 @@ function TimerRow({ device, screen }: { device: DeviceRecord; screen: DeviceScre
     FunctionCustom.isTypeKestiRtc(device.root_type) &&
     Number(device.version) < VERSION_CLOCK_WITH_TIMERS;
   const open = () =>
-    isFreeForTimers(device) && RootNavigator.navigate(screen, { deviceId: device.id });
+    canSwitchByTimer(device) && RootNavigator.navigate(screen, { deviceId: device.id });
   const awaited = isFetching ? null : translate('unknown');
   const count = isComplete ? translate('timersub', { num: data?.length ?? 0 }) : awaited;
   return <InfoRow icon="alarm" title="timer" sub={isOldClock ? undefined : count} onPress={open} />;
