@@ -73,7 +73,6 @@ export function handleAddDeviceToTeam(team_id: Id, entry: RfHubEntry): Promise<b
         title: translate('RFcenter.deviceInOtherGroup'),
         message: translate('RFcenter.moveQuestion', { name: entry.name }),
         ok: translate('RFcenter.move'),
-        cancel: translate('cancel'),
       });
       if (!isMoving) return false;
       // The server may not know the hub's previous group.

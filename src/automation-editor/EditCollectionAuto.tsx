@@ -204,5 +204,4 @@ const askForServer = (title: string) =>
     title,
     message: translate('alertCollectionLanWifi'),
     ok: translate('save'),
-    cancel: translate('cancel'),
   });

@@ -119,7 +119,6 @@ async function removeOwn(device: DeviceRecord, isCameraCloud: boolean, onConfirm
       title: translate('deleteDevice'),
       message: translate(removal.question),
       ok: translate('delete'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (!isWanted) throw error;

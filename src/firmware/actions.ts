@@ -134,7 +134,6 @@ function askToInstall(device: DeviceRecord, firmware: FirmwareVersionInfo) {
     title: translate('updateFw.ask', { name }),
     message: text,
     ok: translate('update'),
-    cancel: translate('cancel'),
   });
 }
 
@@ -143,7 +142,6 @@ async function askToStop(device: DeviceRecord) {
   const isAgreed = await confirm({
     title: translate('updateFw.askStop', { name: device.name }),
     ok: translate('updateFw.stop'),
-    cancel: translate('cancel'),
     destructive: true,
   });
   if (isAgreed) controlDeviceLan(device, LanCmd.cmdCancelUpdate());

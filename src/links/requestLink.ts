@@ -51,7 +51,6 @@ export const confirmUnlink = (name: string, device: string) =>
   confirm({
     title: translate('links.askUnlink', { name, device }),
     ok: translate('links.unlink'),
-    cancel: translate('cancel'),
     destructive: true,
   });
 
@@ -60,6 +59,5 @@ export const confirmDelete = (message: string) =>
     title: translate('confirmDelete'),
     message,
     ok: translate('delete'),
-    cancel: translate('cancel'),
     destructive: true,
   });

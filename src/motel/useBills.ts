@@ -56,7 +56,6 @@ export function useBills(room: RoomRecord, billId: Id | undefined) {
     const isPaid = await confirm({
       title: translate('motel.isPayment', { amount: formatCurrencyVND(total) }),
       ok: translate('motel.confirmPayment'),
-      cancel: translate('cancel'),
     });
     if (!isPaid) return;
     await paying.run(() => UpdateTenantPayment(room, { bill_id: id, amount_paid: total }));

@@ -37,7 +37,6 @@ export function DetailGroupThiefView({ team }: { team: ThiefTeam }) {
       title: translate('group.askRemove', { name: device.device_name }),
       message: translate('thiefGroup.removeQuestion'),
       ok: translate('group.removeAction'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (isSure) run(() => removeListDevice(team, device));

@@ -35,7 +35,6 @@ export function Invitations({ invitations, onAccept, onRefuse }: InvitationsProp
     const isSure = await confirm({
       title: translate('group.declineQuestion', { name: invitation.name }),
       ok: translate('denyInvited'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (isSure) await answer(invitation, onRefuse);

@@ -69,7 +69,6 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
       title,
       message: translate(message),
       ok: translate(ok),
-      cancel: translate('cancel'),
       destructive: true,
     });
   const confirmRemoveDevice = async (device: RfTeamDevice, name: string) => {

@@ -44,7 +44,6 @@ export function ListMember({ route }: ListMemberProps) {
       title: translate('group.askRemove', { name: member.user_name }),
       message: translate('RFcenter.removeMemberAskText'),
       ok: translate('group.removeAction'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (!isSure) return;

@@ -57,7 +57,6 @@ export function ManagerGroupThiefScreen() {
       title: translate(isOwn ? 'group.askDelete' : 'group.askLeave'),
       message: translate(isOwn ? 'group.deleteQuestion' : 'group.leaveQuestion'),
       ok: translate(isOwn ? 'group.delete' : 'group.leave'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (isSure) run(() => deleteLeaveGroupThief(group.id));

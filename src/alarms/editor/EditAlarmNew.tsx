@@ -265,7 +265,6 @@ const askWhenPassed = () =>
     title: translate('alarm.timePassed'),
     message: translate('alarm.timePassedHint'),
     ok: translate('save'),
-    cancel: translate('cancel'),
   });
 
 const useStyles = makeStyles((palette) => ({

@@ -40,7 +40,6 @@ function Region({ device }: { device: DeviceRecord }) {
     const isConfirmed = await confirm({
       title: translate('camera.scope.messageConfirm'),
       ok: translate('camera.scope.restore'),
-      cancel: translate('cancel'),
     });
     if (!isConfirmed) return;
     setChanged(false);

@@ -116,7 +116,6 @@ export function useControlLogic(device: DeviceRecord) {
       const isConfirmed = await confirm({
         title: translate('camera.qsDownloadRecord'),
         ok: translate('save'),
-        cancel: translate('cancel'),
       });
       if (!isConfirmed) return;
       setDownloads((known) => ({ ...known, [recData]: 'running' }));

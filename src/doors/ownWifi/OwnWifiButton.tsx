@@ -19,7 +19,6 @@ async function offerWifi(door: DeviceRecord) {
     title: translate('functionDemo'),
     message: translate('mgsNotifyConnectWifiOffline'),
     ok: translate('connectNearby'),
-    cancel: translate('cancel'),
   });
   if (isConfirmed) await joinWifi(door);
 }

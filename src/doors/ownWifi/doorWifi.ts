@@ -99,7 +99,6 @@ export async function joinWifi(door: DeviceRecord) {
     title: translate('functionDemo'),
     message: translate('connectFailPleaseTryAgain', { name, password }),
     ok: translate('permission.openSetting'),
-    cancel: translate('cancel'),
   });
   if (connection !== own) return;
   if (!isConfirmed) leaveWifi();

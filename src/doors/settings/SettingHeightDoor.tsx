@@ -90,7 +90,6 @@ function Measuring({ door }: { door: DeviceRecord }) {
         title: translate('door.heightCloseQuestion'),
         message: translate('door.heightWarning'),
         ok: translate(step.button),
-        cancel: translate('cancel'),
       }));
     if (!isSure) return;
     await run(async () => {
@@ -105,7 +104,6 @@ function Measuring({ door }: { door: DeviceRecord }) {
       title: translate('door.heightAgain'),
       message: translate('door.heightAgainQuestion'),
       ok: translate('door.heightAgain'),
-      cancel: translate('cancel'),
     });
     if (isSure) setAt(0);
   };

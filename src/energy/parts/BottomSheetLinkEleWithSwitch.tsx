@@ -33,7 +33,6 @@ export function BottomSheetLinkEleWithSwitch({ ref, device, linked }: LinkSheetP
     const isConfirmed = await confirm({
       title: translate('askDeleteLink'),
       ok: translate('links.unlink'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (!isConfirmed) return;

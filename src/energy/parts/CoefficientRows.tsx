@@ -71,7 +71,6 @@ export function CoefficientRows({ device }: { device: DeviceRecord }) {
     const isConfirmed = await confirm({
       title: `Bạn có muốn reset hệ số calib về ${ALPHA_DEFAULT} không?`,
       ok: 'Reset',
-      cancel: translate('cancel'),
     });
     if (isConfirmed && alpha) void sendCoefficient(device, alpha.command(device, ALPHA_DEFAULT));
   };

@@ -53,7 +53,6 @@ function Lock({ device }: { device: DeviceRecord }) {
       title: translate('ATM.lock'),
       message: translate(warningOf(device, isOn)),
       ok: translate(isOn ? 'lockDoor' : 'unLockDoor'),
-      cancel: translate('cancel'),
     });
     if (!isConfirmed) return;
     // The device's reply updates the record, and thereby this screen. If it was lost, request the current state.

@@ -192,7 +192,6 @@ export function useCalibration(device: DeviceRecord, reference: DeviceRecord | u
         title: 'Cảnh báo',
         message: warnings.map((warning) => `${warning}\n`).join(''),
         ok: 'Tiếp tục',
-        cancel: translate('cancel'),
       }));
     if (isConfirmed) await doSave();
   };

@@ -41,7 +41,6 @@ function PatternPrompt({ device, type }: PasswordParams & { device: DeviceRecord
         title: translate('biometricPermission'),
         message: translate('biometricPermissionRequest'),
         ok: translate('permission.openSetting'),
-        cancel: translate('cancel'),
       });
       return isSure ? openSettings.link('app-settings:') : undefined;
     }

@@ -140,7 +140,6 @@ function Links<T extends { id: string }>({ device, sort }: LinksProps<T>) {
       title: translate('Stair.remove', { id }),
       message: translate('Stair.removeQuestion'),
       ok: translate('links.unlink'),
-      cancel: translate('cancel'),
     });
     if (isSure) send(id, sort.remove(id), false);
   };

@@ -89,7 +89,6 @@ function BatterySaver({ sensor }: { sensor: DeviceRecord }) {
         title: translate('ocsSensor.askTurnOff'),
         message: translate('ocsSensor.turnOnAlert'),
         ok: translate('alarm.turnOff'),
-        cancel: translate('cancel'),
       }));
     if (!isSure) return;
     await setBatterySaving(newest(), isOn);

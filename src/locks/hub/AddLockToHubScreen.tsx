@@ -45,7 +45,6 @@ function Candidates({ hub }: { hub: DeviceRecord }) {
       title: translate('HubLock.addLockNotify'),
       message: translate(before ? 'HubLock.messageAddLock' : 'HubLock.confirmAddLock', names),
       ok: translate('add'),
-      cancel: translate('cancel'),
     });
     if (!isSure) return;
     setMovingId(lock.id);

@@ -201,7 +201,6 @@ export async function confirmLeaving(lock: DeviceRecord): Promise<boolean> {
     title: translate('HubLock.conFirmDelete'),
     message: translate('HubLock.deleteLock', { name: lock.name }),
     ok: translate('group.removeAction'),
-    cancel: translate('cancel'),
     destructive: true,
   });
 }

@@ -9,6 +9,5 @@ export const confirmDeletion = async (lock: DeviceRecord, { name }: { name: stri
     title: translate('slock.askDelete', { name }),
     message: translate('slock.notifyWarningDelete', { name }),
     ok: translate('delete'),
-    cancel: translate('cancel'),
     destructive: true,
   }));

@@ -111,7 +111,6 @@ function ResetButton({ lock }: { lock: NewLock }) {
       title: translate('RIVOLock.resetLock', { name: lock.name }),
       message: translate('RIVOLock.resetQuestion'),
       ok: translate('RIVOLock.reset'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (isSure) await run(() => resetNewLock(lock));

@@ -156,7 +156,6 @@ function CameraRow({ device: lock }: InfoSectionProps) {
       title: translate('slock.removeCamera'),
       message: translate('slock.removeCameraQuestion'),
       ok: translate('group.removeAction'),
-      cancel: translate('cancel'),
     });
     if (isSure) await run(() => unlinkCamera(lock));
   };

@@ -54,7 +54,6 @@ export function TenantSection({ room }: { room: RoomRecord }) {
         // Leave out bills that earlier tenants still owe.
         debtText(unpaidBillsOf(room).filter((bill) => isOwedBy(bill, tenant))),
       ok: translate('motel.moveOut'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (isConfirmed) run(() => checkOutMotelRoom(day, tenant, room));

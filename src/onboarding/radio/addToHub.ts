@@ -33,7 +33,6 @@ async function join(hub: DeviceRecord, child: RfSerialEntry): Promise<boolean> {
       title: translate('RFcenter.notAdded'),
       message: translate('RFcenter.notAddedHint', { name: hub.name }),
       ok: translate('retry'),
-      cancel: translate('cancel'),
     });
     if (!shouldRetry) return false;
   }

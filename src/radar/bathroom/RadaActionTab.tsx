@@ -143,7 +143,6 @@ function LinkedDevice({ device, radars }: LinkedProps) {
     const isSure = await confirm({
       title: translate('radaWC.confirmUnlink'),
       ok: translate('radaWC.unlink'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (!isSure) return;

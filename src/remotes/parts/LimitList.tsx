@@ -47,7 +47,6 @@ export function LimitList<T extends DailyTime>(props: LimitListProps<T>) {
       title: translate('air.deleteHours'),
       message: `${limit.start} - ${limit.end}`,
       ok: translate('delete'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (isConfirmed) onRemove(limit);

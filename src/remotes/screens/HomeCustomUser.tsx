@@ -38,7 +38,6 @@ function Remote({ device, resultHandle }: PickParams & { device: DeviceRecord })
       title: device.name,
       message: translate('remote.isOld'),
       ok: translate('delete'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (isConfirmed) await run(() => removeDevice(device));

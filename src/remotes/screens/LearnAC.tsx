@@ -75,7 +75,6 @@ function Learning({ device }: { device: DeviceRecord }) {
     const isConfirmed = await confirm({
       title: translate('learn.remove', { name: getNameBtnACCustom(button) }),
       ok: translate('delete'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (isConfirmed) setButtons((known) => known.filter((one) => one !== button));

@@ -54,7 +54,6 @@ export function DeviceCode({ device, users, isShown, onHide, onGuest }: DeviceCo
       title: translate('share.letInQuestion', { user: user.name, name }),
       message: translate('share.hasScanned'),
       ok: translate('share.giveKey'),
-      cancel: translate('cancel'),
     });
     if (isMeant) onGuest(user);
   });

@@ -33,7 +33,6 @@ function Page({ device, ...hours }: Period & { device: DeviceRecord }) {
       title: translate('deleteLimitedUserLimited'),
       message: translate('deleteLimitedTimeUser', { user: name }),
       ok: translate('group.removeAction'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (isSure) run(() => removeUserFromPeriod(device, period, id));

@@ -100,7 +100,6 @@ function Page({ device }: { device: DeviceRecord }) {
     const isSure = await confirm({
       title: translate('deleteSharedDeviceMessage', { device: device.name, user: nameOf(user) }),
       ok: translate('deleteSharedDevice'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (!isSure) return;

@@ -48,7 +48,6 @@ function Page({ device, isEdit, phone = '' }: TimeLimitParams & { device: Device
       title: translate('deleteLimitedTime'),
       message: translate('deleteLimitedTimeText'),
       ok: translate('delete'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (!isSure) return;

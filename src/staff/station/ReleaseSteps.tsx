@@ -117,7 +117,6 @@ export function UpdateAndRelease({ device, beforeUpdate }: ReleaseStepsProps) {
     const isSure = await confirm({
       title: 'Bạn có chắc muốn xoá thiết bị khỏi tài khoản mặc định không?',
       ok: translate('delete'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (isSure) await removeUserDefaultOfDeviceRoot(device);

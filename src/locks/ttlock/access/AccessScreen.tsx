@@ -97,7 +97,6 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
       title: translate('RIVOLock.readFingers'),
       message: translate('RIVOLock.readFingersQuestion'),
       ok: translate('search'),
-      cancel: translate('cancel'),
     });
     if (!isSure) return;
     await run(async () => {

@@ -43,7 +43,6 @@ async function allow(lock: DeviceRecord) {
     title: translate('RIVOLock.allowQuestion'),
     message: translate('RIVOLock.resetCodesQuestion', { name: lock.name }),
     ok: translate('ask.allow'),
-    cancel: translate('cancel'),
     destructive: true,
   });
   if (!isSure) return false;

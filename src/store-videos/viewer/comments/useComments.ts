@@ -239,7 +239,6 @@ export function useComments({ videoId, isFromReelMain, ...on }: CommentsProps) {
     const isConfirmed = await confirm({
       title: translate('comments.deleteText'),
       ok: translate('delete'),
-      cancel: translate('cancel'),
       destructive: true,
     });
     if (!isConfirmed) return;
