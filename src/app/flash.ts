@@ -169,8 +169,17 @@ export const showErrorWithRetry = (
 export const showFailure = (error: unknown, retry?: () => unknown, about = decisionHere()) =>
   showError(error, 'danger', failureOf(error) === 'temporary' ? { retry, about } : {});
 
-/** Withdraws the offer to repeat a failed decision, because the user has decided something else. */
-export const closeDecision = () => closeIf(({ about }) => !!about?.startsWith(DECISION));
+/** Number of decisions so far */
+let decisions = 0;
+
+/**
+ * Withdraws the offer to repeat a failed decision, because the user has decided something else. Decisions that fail
+ * later aren't offered again either.
+ */
+export function closeDecision() {
+  decisions++;
+  closeIf(({ about }) => !!about?.startsWith(DECISION));
+}
 
 /**
  * Call this when the user decides: it withdraws the offer to repeat an earlier decision, which would undo this one.
@@ -179,11 +188,12 @@ export const closeDecision = () => closeIf(({ about }) => !!about?.startsWith(DE
  */
 export function failureOfDecision(retry: () => unknown): (error: unknown) => void {
   closeDecision();
-  const [user, house] = [currentUser()?.id, currentHouse()?.id];
+  const [user, house, decision] = [currentUser()?.id, currentHouse()?.id, decisions];
   const about = decisionHere();
   return (error) => {
     if (user !== undefined && currentUser()?.id !== user) return ignoreFailure(error);
-    showFailure(error, currentHouse()?.id === house ? retry : undefined, about);
+    const isLatest = decisions === decision && currentHouse()?.id === house;
+    showFailure(error, isLatest ? retry : undefined, about);
   };
 }
 

@@ -68,6 +68,12 @@ describe.each([
     await act(() => result.current.run(async () => {}));
     expect(shown).toBeNull();
   });
+
+  test('doesn’t offer to repeat a slow decision that fails after a newer one', async () => {
+    const { result } = renderHook(() => useRun());
+    const decideAgain = () => result.current.run(async () => {});
+    expect(await failAfter(decideAgain)).toBe(false);
+  });
 });
 
 test('a button stays disabled while its screen closes, but not below another screen', async () => {

@@ -1,6 +1,6 @@
 import { startTransition, useOptimistic, useRef } from 'react';
 import { KEY_NAME_LANGUAGE, KEY_NAME_LOGIN_HISTORY } from '../../app/constants/routes';
-import { closeDecision, failureOfDecision } from '../../app/flash';
+import { failureOfDecision } from '../../app/flash';
 import type { UserRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { useLanguage } from '../../app/slices/setting';
@@ -37,7 +37,6 @@ export function ProfileScreen() {
   const change = (changes: Partial<UserRecord>, save: (user: UserRecord) => Promise<void>) => {
     const now = currentUser();
     if (!now) return;
-    closeDecision();
     const showFailed = failureOfDecision(() => change(changes, save));
     startTransition(async () => {
       showChanges(changes);

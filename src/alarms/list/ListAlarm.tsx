@@ -8,7 +8,7 @@ import {
   KEY_NAME_EDIT_ALARM,
   KEY_NAME_EDIT_ALARM_WARNING_CLOSE_DOOR,
 } from '../../app/constants/routes';
-import { closeDecision, failureOfDecision, flashMessageShowWarning } from '../../app/flash';
+import { failureOfDecision, flashMessageShowWarning } from '../../app/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
@@ -93,7 +93,6 @@ function Timers({ device }: { device: DeviceRecord }) {
   /** Makes changes one at a time, in the order of the user's taps. */
   const makeChange = async (list: AlarmRecord[], make: () => Promise<unknown>) => {
     const keys = list.map(keyOf);
-    closeDecision();
     const showFailed = failureOfDecision(() => makeChange(list, make));
     setBusy((others) => [...others, ...keys]);
     try {

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { closeDecision, failureOfDecision, flashMessageShowWarning } from '../../app/flash';
+import { failureOfDecision, flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord, RoomRecord } from '../../app/records';
 import { currentHouse } from '../../app/session';
 import { translate } from '../../app/texts/translate';
@@ -95,7 +95,6 @@ export function Dialogs({ device, open, onClose, onSaving }: DialogsProps) {
     });
   };
   const closeAndSave = async (save: () => Promise<unknown>) => {
-    closeDecision();
     const showFailed = failureOfDecision(() => closeAndSave(save));
     onSaving(open);
     close();

@@ -8,7 +8,6 @@ import {
   KEY_TYPE_SYNC_PAYMENT_DATE,
 } from '../../app/constants/rentals';
 import {
-  closeDecision,
   failureOfDecision,
   flashMessageShowSuccess,
   flashMessageShowWarning,
@@ -146,7 +145,6 @@ function RoomForm({ room }: { room?: RoomRecord }) {
   const onSync = async () => {
     if (!sync.entry) return;
     const { setting, done } = sync.entry;
-    closeDecision();
     const showFailed = failureOfDecision(onSync);
     try {
       await syncRoomCost(setting);
