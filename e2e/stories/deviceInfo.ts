@@ -20,11 +20,11 @@ export const stories: Stories = {
     await look('rename device');
     const { api } = simulation.world;
     Object.assign(api, { main: 'badGateway', backup: 'badGateway' });
-    const save = page.getByRole('button', { name: say('save'), exact: true });
-    await save.tap();
-    await page.getByText(say('settingFail')).first().waitFor();
+    await page.getByRole('button', { name: say('save'), exact: true }).tap();
+    const retry = page.getByRole('button', { name: say('retry'), exact: true });
+    await retry.waitFor();
     Object.assign(api, { main: 'normal', backup: 'normal' });
-    await save.tap();
+    await retry.tap();
     await page.getByRole('heading', { name: 'Reading lamp' }).waitFor();
 
     await page.getByRole('button', { name: say('infoDevice.changeIcon') }).tap();
