@@ -6,6 +6,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/buttons/AppButton';
+import { useKeptState } from '../../components/dialogs/useKeptState';
 import { PercentSlider } from '../../components/pickers/PercentSlider';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
@@ -106,19 +107,20 @@ interface SlidersProps {
 function Sliders({ request, first, onDone }: SlidersProps) {
   const { device, from } = request;
   const styles = useStyles();
-  const [previous, setPrevious] = useState(request);
-  const [value, setValue] = useState(first);
-  if (request !== previous) {
-    setPrevious(request);
-    setValue(first);
-  }
+  const [chosen, choose] = useKeptState('sliders', { request, value: first });
+  const value = chosen.request === request ? chosen.value : first;
   const Shown = slidersOf(from)?.view();
   if (!Shown) return null;
   return (
     <SheetCard style={styles.card}>
       {[
         <View key="sliders" style={styles.sliders}>
-          <Shown device={device} from={from} value={value} onChange={setValue} />
+          <Shown
+            device={device}
+            from={from}
+            value={value}
+            onChange={(next) => choose({ request, value: next })}
+          />
           {value === undefined ? null : (
             <AppButton
               text={from.textOf(device, value)}
