@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StatusBar, type StyleProp, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isIos } from '../../app/helpers/phone';
+import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import { translate } from '../../app/texts/translate';
 import { size } from '../../app/theme/metrics';
@@ -56,7 +57,7 @@ export function AppBar(props: AppBarProps) {
   const insets = useSafeAreaInsets();
   const paddingTop = useAppBarPaddingTop(props.isPaddingTop);
   const fontSize = scaledModerately(16);
-  const leave = useGoBack(onBack);
+  const leave = useGoBack(onBack ?? RootNavigator.goBack);
   return (
     <View>
       <View style={[isIos && { paddingTop: insets.top }, props.styleSafeArea]}>
