@@ -9,6 +9,7 @@ import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import type { Page } from '@playwright/test';
+import { demoLogin } from '../simulator/houses/demo';
 import type { scenarios } from '../simulator/scenarios';
 import { Simulation } from '../simulator/simulation';
 import type { TextKey } from '../src/app/texts/translate';
@@ -198,7 +199,12 @@ class Walk {
   /** Describes the devices that the user may not control, except those that also change without commands. */
   private statesOfOthers = () =>
     this.simulation.world.shares
-      .filter(({ rights, row }) => !rights.includes('control') && !isActive.test(row.device.id))
+      .filter(
+        ({ guest, rights, row }) =>
+          guest.phone === demoLogin.phone &&
+          !rights.includes('control') &&
+          !isActive.test(row.device.id),
+      )
       .map(({ row: { device, channel } }) => {
         const value = device.model.value(device.state, channel);
         return `${device.id}, channel ${channel}: ${value}`;
