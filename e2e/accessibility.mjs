@@ -3,9 +3,13 @@ import { findSmallTouchAreas } from './findSmallTouchAreas.mjs';
 
 const ignoredRules = [
   // Screens of an app have no landmarks.
-  ...['region', 'landmark-one-main', 'page-has-heading-one'],
+  'region',
+  'landmark-one-main',
+  'page-has-heading-one',
   // These rules only matter in browsers: phones support the attributes for all roles, and skip hidden controls.
-  ...['aria-allowed-attr', 'aria-hidden-focus', 'nested-interactive'],
+  'aria-allowed-attr',
+  'aria-hidden-focus',
+  'nested-interactive',
   // Browsers can scroll every area with the keyboard.
   'scrollable-region-focusable',
 ];

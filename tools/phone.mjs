@@ -14,8 +14,15 @@ const bundles = () =>
   runTool(
     'expo',
     [
-      ...['export', '--platform', 'android', '--platform', 'ios', '--no-bytecode', '--no-minify'],
-      ...['--output-dir', join(work, 'bundles')],
+      'export',
+      '--platform',
+      'android',
+      '--platform',
+      'ios',
+      '--no-bytecode',
+      '--no-minify',
+      '--output-dir',
+      join(work, 'bundles'),
     ],
     { env: { CI: '1', EXPO_OFFLINE: '1' } },
   );

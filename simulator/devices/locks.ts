@@ -144,6 +144,12 @@ export const lock: Model<LockState> = {
       return replyFor(24, { u: Number(u), ...state.passage });
     },
     25: ({ state }, { u }) => replyFor(25, { u: Number(u), ...state.passage }),
+    /** Resets the lock. */
+    123: (device) => {
+      device.state.entries = [];
+      fillPool(device);
+      return undefined;
+    },
     200: (device, { u }) => {
       const { state, model } = device;
       device.report(202, replyFor(202, { espver: String(model.version) }));

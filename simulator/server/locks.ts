@@ -52,8 +52,14 @@ const ofLock = (act: (world: World, row: Row, fields: Record<string, string>) =>
   });
 
 const credentialFields = [
-  ...['unlock_method', 'unlock_id', 'name', 'password', 'unlock_type'],
-  ...['status', 'card_id', 'limit_time'],
+  'unlock_method',
+  'unlock_id',
+  'name',
+  'password',
+  'unlock_type',
+  'status',
+  'card_id',
+  'limit_time',
 ];
 const credentialIn = (fields: Record<string, string>) =>
   Object.fromEntries(credentialFields.map((name) => [name, fields[name] ?? '']));

@@ -31,8 +31,31 @@ export const modelsOf = (brand: number) =>
   Array.from({ length: MODELS }, (_, index) => ({ id: 900 + 10 * brand + index }));
 
 const names = [
-  ...['power', 'input', 'mute', 'home', 'menu', 'back', 'up', 'down', 'left', 'right', 'ok'],
-  ...['vol+', 'vol-', 'ch+', 'ch-', '0', '1', '2', '3', '4', '5', '6', '7', '8', '9'],
+  'power',
+  'input',
+  'mute',
+  'home',
+  'menu',
+  'back',
+  'up',
+  'down',
+  'left',
+  'right',
+  'ok',
+  'vol+',
+  'vol-',
+  'ch+',
+  'ch-',
+  '0',
+  '1',
+  '2',
+  '3',
+  '4',
+  '5',
+  '6',
+  '7',
+  '8',
+  '9',
 ];
 /** The keys of a model, with codes that are strings of numbers. Some models lack a few keys. */
 export const keysOfModel = (model: number) =>

@@ -425,7 +425,9 @@ test('turns an expired timer on again when it gets a new date', async () => {
   await saveTimer(wallSwitch, draft, 'server');
   const steps = post.mock.calls.map(([url]) => url.split('/').at(-1) ?? '');
   expect(steps.filter((step) => !step.startsWith('getList'))).toEqual([
-    ...['updateAlarm', 'activeAlarm', 'updateAlarm'],
+    'updateAlarm',
+    'activeAlarm',
+    'updateAlarm',
   ]);
   post.mockReset();
 });

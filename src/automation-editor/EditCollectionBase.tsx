@@ -44,6 +44,7 @@ export function EditCollectionBase({ known, ACTION = CUSTOM }: EditorProps) {
       known={known}
       name={name}
       onName={setTyped}
+      suggested={preset?.steps}
       hasChanges={icon !== known?.icon || (!!known?.color && color !== known.color)}
       problem={() => problemOfSteps(steps)}
       save={save}

@@ -202,8 +202,11 @@ export function useOpened(id: Id | undefined): CollectionRecord | undefined {
 }
 
 const ownEditor = [
-  ...['', TYPE_COLLECTION_AUTO_AND, TYPE_COLLECTION_AUTO_OR],
-  ...[TYPE_COLLECTION_TIMER, TYPE_COLLECTION_AUTO_LAN],
+  '',
+  TYPE_COLLECTION_AUTO_AND,
+  TYPE_COLLECTION_AUTO_OR,
+  TYPE_COLLECTION_TIMER,
+  TYPE_COLLECTION_AUTO_LAN,
 ];
 /** Links can only be opened if the app contains their editor. */
 export const canOpen = ({ type }: CollectionRecord) =>

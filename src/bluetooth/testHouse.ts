@@ -30,8 +30,15 @@ export const testFeature = {
   families: [
     testFamily(
       [
-        ...['sdoor', 'sdoor5', 'gate2', 'smartlook', 'dled'],
-        ...['vornsms2', 'zelr6', 'stairsensor', 'vorndoor1'],
+        'sdoor',
+        'sdoor5',
+        'gate2',
+        'smartlook',
+        'dled',
+        'vornsms2',
+        'zelr6',
+        'stairsensor',
+        'vorndoor1',
       ],
       { onReply: ({ device, frame }) => void replies.push([device.root_id, frame]) },
     ),

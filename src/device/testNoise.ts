@@ -4,9 +4,29 @@
 export const SEED = Number(process.env.SEED ?? 7);
 
 const values = [
-  ...[0, 1, 2, 7, 255, -3, 0.5, 1e21, true, null],
-  ...['', 'a', '7', 'on', '{"a":1}', '\u0000', 'ờ'.repeat(40)],
-  ...[[], {}, [1, null], [[1]], { ssid: null }, { length: 3 }],
+  0,
+  1,
+  2,
+  7,
+  255,
+  -3,
+  0.5,
+  1e21,
+  true,
+  null,
+  '',
+  'a',
+  '7',
+  'on',
+  '{"a":1}',
+  '\u0000',
+  'ờ'.repeat(40),
+  [],
+  {},
+  [1, null],
+  [[1]],
+  { ssid: null },
+  { length: 3 },
 ];
 
 export function noise(seed: number) {

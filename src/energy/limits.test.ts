@@ -62,6 +62,11 @@ test('sends all limits to a meter and keeps those that were not edited', () => {
     }),
   );
   expect(Object.keys(limitsToSend(breaker, draftsOf(breaker, {}), {}))).toEqual([
-    ...['overcurrent', 'overvoltage', 'undervoltage', 'overtemp', 'overpower', 'underpower'],
+    'overcurrent',
+    'overvoltage',
+    'undervoltage',
+    'overtemp',
+    'overpower',
+    'underpower',
   ]);
 });

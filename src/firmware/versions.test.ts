@@ -80,9 +80,14 @@ test.each<[string, Partial<DeviceRecord>, string, unknown, unknown]>([
   [kinds.ROOT_TYPE_IR_CHILD, { version: 1 }, 'none', 1, undefined],
 ])('%s with %j: %s', async (kind, fields, way, main, bluetooth) => {
   release(
-    ...[kinds.ROOT_TYPE_DOOR, kinds.ROOT_TYPE_DOOR_3, kinds.ROOT_TYPE_DOOR_7],
-    ...[kinds.ROOT_TYPE_DOOR_BLE, kinds.ROOT_TYPE_DOOR_BLE_3, kinds.ROOT_TYPE_VORN_THS],
-    ...[kinds.ROOT_TYPE_VORN_WSWITCH_v2, kinds.ROOT_TYPE_IR_CHILD],
+    kinds.ROOT_TYPE_DOOR,
+    kinds.ROOT_TYPE_DOOR_3,
+    kinds.ROOT_TYPE_DOOR_7,
+    kinds.ROOT_TYPE_DOOR_BLE,
+    kinds.ROOT_TYPE_DOOR_BLE_3,
+    kinds.ROOT_TYPE_VORN_THS,
+    kinds.ROOT_TYPE_VORN_WSWITCH_v2,
+    kinds.ROOT_TYPE_IR_CHILD,
     `${kinds.ROOT_TYPE_SW_MINI}_low`,
   );
   const device = record(kind, fields);

@@ -49,17 +49,23 @@ describe('the key pressed by a timer or scene', () => {
     [
       'a template',
       remote(19, [{ key_button: 'wind', key_name: 'Breeze', key_value: 'W' }], { template: '2' }),
-      ...['wind', 'Breeze', 'W'],
+      'wind',
+      'Breeze',
+      'W',
     ],
     [
       'a list of keys',
       remote(19, [{ position: '2', key_name: 'Lamp', key_value: 'L', icon: 5 }]),
-      ...['2', 'Lamp', 'L'],
+      '2',
+      'Lamp',
+      'L',
     ],
     [
       'a learned air-conditioner',
       remote(20, [{ id: 9, key_value: JSON.stringify(air) }]),
-      ...['9', '25°C,COOL,FAN 2', 'COOL'],
+      '9',
+      '25°C,COOL,FAN 2',
+      'COOL',
     ],
     [
       'a radio remote',
@@ -67,7 +73,9 @@ describe('the key pressed by a timer or scene', () => {
         root_type: 'rfchild',
         template: 2,
       }),
-      ...['wind', translate('key.wind'), 'R'],
+      'wind',
+      translate('key.wind'),
+      'R',
     ],
   ])('of %s', (_, device, key, name, data) => {
     expect(keyActions.textOf(device, key).toLowerCase()).toContain(name.toLowerCase());

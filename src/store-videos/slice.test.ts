@@ -36,7 +36,8 @@ test('stored comments and replies replace their placeholders', () => {
   });
   const shown = () =>
     getState().storeVideos.comments[5]?.comments.map(({ id, reply_count, reply_comments }) => [
-      ...[id, reply_count],
+      id,
+      reply_count,
       ...(reply_comments ?? []).map((reply) => reply.id),
     ]);
   dispatch(setDataCommentOfVideo({ id: 5, list: [comment(1, { reply_count: 1 })] }));

@@ -61,7 +61,10 @@ function namesIn(folder: string) {
 export async function readModules(os: Os) {
   const platform = os === 'ios' ? 'apple' : os;
   const { output } = await runTool('expo-modules-autolinking', [
-    ...['resolve', '--platform', platform, '--json'],
+    'resolve',
+    '--platform',
+    platform,
+    '--json',
   ]);
   const linked: LinkedPackage[] = JSON.parse(output.slice(output.indexOf('{'))).modules;
   const faults = linked

@@ -43,7 +43,6 @@ export function SelectDateAlarm({ value, onChange, isAlarmMonth = false }: Selec
           text={translate('alarm.timerRepeatMode')}
           sub={translate(types[type] ?? 'alarm.repeatWeekly')}
           choices={offered.map((one) => ({ value: one, text: translate(types[one] as TextKey) }))}
-          mayChange={() => true}
           onChoose={(next) => onChange(repeatedAs(value, next))}
         />
       )}

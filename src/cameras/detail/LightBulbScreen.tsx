@@ -99,7 +99,6 @@ function Form({ light, onChange }: FormProps) {
           text={translate('camera.lightBulb.mode')}
           sub={textOf(modes, WorkMode)}
           choices={modes.map(({ value, text }) => ({ value, text: translate(text) }))}
-          mayChange={() => true}
           onChoose={(mode) => onChange({ WorkMode: mode })}
         />
       </View>
@@ -110,7 +109,6 @@ function Form({ light, onChange }: FormProps) {
               text={translate('camera.lightBulb.level')}
               sub={textOf(levels, trigger.Level)}
               choices={levels.map(({ value, text }) => ({ value, text: translate(text) }))}
-              mayChange={() => true}
               onChoose={(Level) => onChange({ MoveTrigLight: { ...trigger, Level } })}
             />
           </View>

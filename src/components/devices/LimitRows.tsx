@@ -80,7 +80,6 @@ export function LimitRows({ measure, limit, onChange }: LimitRowsProps) {
           value: sign,
           text: translate(text),
         }))}
-        mayChange={() => true}
         onChoose={(sign) => onChange({ ...limit, sign })}
       />
       <View style={{ alignItems: 'center', paddingBottom: space.s }}>

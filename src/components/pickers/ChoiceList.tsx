@@ -23,7 +23,6 @@ export function ChoiceList<T>(props: ChoiceListProps<T>) {
         value: choice,
         text: from.textOf(device, choice),
       }))}
-      mayChange={() => true}
       onChoose={onChange}
     />
   );

@@ -58,7 +58,6 @@ function Preset({ door }: { door: DeviceRecord }) {
             icon="arrow-collapse-up"
             text={translate('door.openTo', { percent: num })}
             value={isEnable}
-            mayChange={() => true}
             onChange={(isOn) => setPreset({ num, isEnable: isOn })}
           />
           {isEnable ? (

@@ -79,7 +79,6 @@ function PriceForm({ root_id, known, rates }: PriceFormProps) {
               { value: TYPE_ELECTRIC_RATE_CUSTOM, text: translate('ATM.selfSetup') },
               { value: TYPE_ELECTRIC_RATE_LIVING, text: translate('ATM.living') },
             ]}
-            mayChange={() => true}
             onChoose={setGroup}
           />
         </View>

@@ -69,7 +69,6 @@ function UseLimit({ device }: { device: DeviceRecord }) {
               { value: NOTIFY_BY_DAY, text: translate('ATM.notifyByDay') },
               { value: NOTIFY_BY_MONTH, text: translate('ATM.notifyByMonth') },
             ]}
-            mayChange={() => true}
             onChoose={setType}
           />
         </View>

@@ -143,7 +143,6 @@ function LimitCard(props: LimitCardProps) {
           value,
           text: translate(actionTexts[value] ?? 'atmOptionNotSetting'),
         }))}
-        mayChange={() => true}
         onChoose={(action) => onChange({ ...draft, action })}
       />
       {draft.action === LimitAction.NOTHING ? null : (

@@ -17,7 +17,6 @@ export function FanStatePicker(props: ChoicePickerProps<ReportedState>) {
         icon={icon}
         text={translate(name)}
         value={!!limit}
-        mayChange={() => true}
         onChange={(isOn) => onChange(isOn ? { temp: first } : { mode: 0 })}
       />
       {limit ? (

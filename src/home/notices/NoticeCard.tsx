@@ -68,8 +68,8 @@ export function NoticeCard({ kind, item, onClose }: NoticeCardProps) {
 /** Position and size of the close button, in points */
 export const closeButtonPlace = {
   position: 'absolute',
-  top: space.s,
-  right: space.s,
+  top: 10,
+  right: 10,
   width: 24,
   height: 24,
 } as const;

@@ -113,7 +113,6 @@ export function RadarLinkEditor({ sort, onSort, name, onName }: LinkEditorProps)
               { value: true, text: translate('typeAnd') },
               { value: false, text: translate('typeOr') },
             ]}
-            mayChange={() => true}
             onChoose={setAnd}
           />
         </EditorSection>

@@ -185,6 +185,7 @@ function Editor({ button, index, stored }: EditorProps) {
         />
         {stored.data ? (
           <ControlledScenes
+            button={button}
             scenes={chosen[pressType]?.scenes ?? []}
             onChange={(scenes) => change(pressType, { scenes })}
           />

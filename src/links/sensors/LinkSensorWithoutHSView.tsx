@@ -112,7 +112,6 @@ export function LinkSensorWithoutHSView() {
               text={translate('links.trigger', { name: sensor.name })}
               sub={triggers().find(({ value }) => value === chosen[sensor.id])?.text}
               choices={triggers()}
-              mayChange={() => true}
               onChoose={(value) => setChosen((all) => ({ ...all, [sensor.id]: value }))}
             />
           ))}
@@ -141,7 +140,6 @@ export function LinkSensorWithoutHSView() {
               text={translate('links.action')}
               sub={actionsOf(target).find(({ value }) => value === action)?.text}
               choices={actionsOf(target)}
-              mayChange={() => true}
               onChoose={setAction}
             />
           </LinkCard>

@@ -130,7 +130,6 @@ function OutputRows(props: WCRadaActionScreenProps & { presence: Presence }) {
             text={translate(item.text)}
             sub={[text ? translate(text) : '', time].filter(Boolean).join(' · ')}
             choices={choices.map((choice) => ({ ...choice, text: translate(choice.text) }))}
-            mayChange={() => true}
             onChoose={(chosen) => choose(output, chosen)}
           />
         );

@@ -121,7 +121,6 @@ function Learning({ device }: { device: DeviceRecord }) {
             text={translate('regime')}
             sub={DATA_MODE[setting.mode]}
             choices={choicesOf(DATA_MODE)}
-            mayChange={() => true}
             onChoose={(mode) => setSetting({ ...setting, mode })}
           />
           <SettingChoice
@@ -129,7 +128,6 @@ function Learning({ device }: { device: DeviceRecord }) {
             text={translate('speed')}
             sub={DATA_FAN[setting.fan]}
             choices={choicesOf(DATA_FAN)}
-            mayChange={() => true}
             onChoose={(fan) => setSetting({ ...setting, fan })}
           />
         </Card>

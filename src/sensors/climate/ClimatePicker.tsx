@@ -22,7 +22,6 @@ export function ClimatePicker({ value = {}, onChange }: ChoicePickerProps<Climat
           icon={icon}
           text={translate(title)}
           value={!!limit}
-          mayChange={() => true}
           onChange={(isOn) => setLimit(isOn ? first : undefined)}
         />
         {limit ? <LimitRows measure={name} limit={limit} onChange={setLimit} /> : null}

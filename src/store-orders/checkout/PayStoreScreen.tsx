@@ -126,8 +126,10 @@ function InfoCustomerView() {
   const { store, textWarning } = useTheme();
   const info = useAppSelector((state) => state.store.userInfo);
   const places = info && [
-    ...[info.address, ...(info.ward_name ? [info.ward_name] : [])],
-    ...[info.district_name, info.province_name],
+    info.address,
+    ...(info.ward_name ? [info.ward_name] : []),
+    info.district_name,
+    info.province_name,
   ];
   return (
     <View style={styles.card}>

@@ -133,7 +133,10 @@ function Steps({ lock, onDone }: { lock: DeviceRecord; onDone: () => void }) {
       <TextButton
         icon="wifi"
         text={translate('config.otherWifi')}
-        onPress={() => setWifi(undefined)}
+        onPress={() => {
+          setError('');
+          setWifi(undefined);
+        }}
       />
     </ScrollView>
   );
