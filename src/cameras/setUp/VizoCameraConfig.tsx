@@ -14,7 +14,6 @@ import { TextView } from '../../components/TextView';
 import type { ConfigKind } from '../../onboarding/common/adding';
 import { ConfigView } from '../../onboarding/common/ConfigView';
 import { wifiPromptFor } from '../../onboarding/common/prompts';
-import { useClose } from '../../onboarding/common/useClose';
 import { useConnectNetwork } from '../../onboarding/common/useConnectNetwork';
 import { useRun } from '../../onboarding/common/useRun';
 import { isWifiUsable, WifiView } from '../../onboarding/common/WifiView';
@@ -56,7 +55,7 @@ function SetUp({ route, hasCode }: VizoCameraConfigProps & { hasCode?: boolean }
   const [step, setStep] = useState<'intro' | 'wifi' | 'progress'>(deepLink ? 'progress' : 'intro');
   const run = useRun();
   const wifi = useConnectNetwork();
-  const close = useClose(deepLink || isRegister ? 1 : 3);
+  const close = useGoBack(deepLink || isRegister ? 1 : 3);
   const { wifiName, wifiPass } = wifi;
   const stop = useRef<() => void>(undefined);
   useEffect(() => () => stop.current?.(), []);

@@ -1,10 +1,10 @@
 import { useCallback, useEffect, useState } from 'react';
+import { useGoBack } from '../../app/navigation/useGoBack';
 import { translate } from '../../app/texts/translate';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { getDeviceTypeName } from '../../device/kindNames';
 import { ConfigView } from '../../onboarding/common/ConfigView';
-import { useClose } from '../../onboarding/common/useClose';
 import { useRun } from '../../onboarding/common/useRun';
 import { ConfigSetupDeviceView } from '../../onboarding/naming/ConfigSetupDeviceView';
 import { BluetoothConfigLogicSlock } from './BluetoothConfigLogicSlock';
@@ -18,7 +18,7 @@ interface BluetoothConfigSlockProps {
 export function BluetoothConfigSlock({ route }: BluetoothConfigSlockProps) {
   const { device } = route.params;
   const run = useRun();
-  const close = useClose(2);
+  const close = useGoBack(2);
   const [hasCodes, setHasCodes] = useState(false);
   const [logic] = useState(() => new BluetoothConfigLogicSlock(device, run, close));
   useEffect(() => {

@@ -14,7 +14,7 @@ import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
 import { wifiPromptFor } from '../common/prompts';
 import { isUnsaved } from '../common/steps';
-import { useCloseSetup } from '../common/useClose';
+import { useCloseSetup } from '../common/useCloseSetup';
 import { useConnectNetwork } from '../common/useConnectNetwork';
 import { useRun } from '../common/useRun';
 import { isWifiUsable, WifiView, wifiValidate } from '../common/WifiView';

@@ -12,7 +12,7 @@ import { ignoreFailure } from '../../platform/ignoreFailure';
 import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
 import { isUnsaved } from '../common/steps';
-import { useCloseSetup } from '../common/useClose';
+import { useCloseSetup } from '../common/useCloseSetup';
 import { useConnectNetwork } from '../common/useConnectNetwork';
 import { useRun } from '../common/useRun';
 import { isWifiUsable, WifiView, wifiValidate } from '../common/WifiView';

@@ -19,7 +19,6 @@ import { checkPermission } from '../../device/rights';
 import { useLiveRooms } from '../../device/rooms';
 import { canChangeWifi } from '../../device-info/network';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
-import { useClose } from '../common/useClose';
 import { useConnectNetwork } from '../common/useConnectNetwork';
 import { ChangeWifiForm } from './ChangeWifiForm';
 
@@ -58,7 +57,7 @@ function wifiDevicesOf({ devices }: RoomRecord): DeviceRecord[][] {
 
 function SeveralDevices() {
   const styles = useStyles();
-  const close = useClose(1);
+  const close = useGoBack();
   const wifi = useConnectNetwork();
   const rooms = getListRoomWithoutHideRoom(useLiveRooms() ?? [])
     .map((room) => ({ ...room, found: wifiDevicesOf(room) }))

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { confirm } from '../../app/alert';
 import { FlagGlobalSensorWithoutHS } from '../../app/flags';
+import { useGoBack } from '../../app/navigation/useGoBack';
 import { setShowButton } from '../../app/slices/apConfig';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -16,7 +17,6 @@ import {
 import { ConfigView } from '../common/ConfigView';
 import { RESULT_DURATION } from '../common/finishOnboarding';
 import { CONFIGURE, complete, failStep, getConfigStatusInit, reach, SEARCH } from '../common/steps';
-import { useClose } from '../common/useClose';
 import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
 import { leaveChildSetup, retrySavingChild, saveUnconfirmedChild } from './childSetup';
 import { type ChildConfigParams, endJoining, restartJoining } from './joining';
@@ -51,7 +51,7 @@ export function GatewayChildConfig({ route }: GatewayChildConfigProps) {
   const progress = useAppSelector(({ gatewayProcess }) => gatewayProcess);
   const { devices, error } = progress;
   const step = stepOf(progress);
-  const close = useClose(isFromGateway ? 1 : isConfigNew ? 3 : 2);
+  const close = useGoBack(isFromGateway ? 1 : isConfigNew ? 3 : 2);
 
   useEffect(
     () => () => {

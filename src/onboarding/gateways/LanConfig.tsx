@@ -5,7 +5,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ConfigView } from '../common/ConfigView';
 import { pictures } from '../common/pictures';
 import { WifiDisableView } from '../common/prompts';
-import { useCloseSetup } from '../common/useClose';
+import { useCloseSetup } from '../common/useCloseSetup';
 import { useIsOffWifi } from '../common/useIsOffWifi';
 import { useRun } from '../common/useRun';
 import { ConfigIntro } from '../intro/ConfigIntro';

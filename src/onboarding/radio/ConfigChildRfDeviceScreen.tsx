@@ -20,7 +20,6 @@ import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
 import { type RfSerialEntry, removeRFNearby } from '../../device/radio/slices';
 import { isOwenDevice } from '../../device/rights';
 import { useLiveRooms } from '../../device/rooms';
-import { useClose } from '../common/useClose';
 import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
 import { addToHub } from './addToHub';
 
@@ -45,7 +44,7 @@ export function ConfigChildRfDeviceScreen({ route }: Props) {
   );
   const { isBusy, run } = useBusy();
   const [records, setRecords] = useState<DeviceRecord[]>([]);
-  const close = useClose(fromViewChild && !hubId ? 4 : 2);
+  const close = useGoBack(fromViewChild && !hubId ? 4 : 2);
 
   /** Resolves to whether the hub has accepted the device. */
   const add = async (hub: DeviceRecord) => {

@@ -6,7 +6,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
 import { isUnsaved } from '../common/steps';
-import { useCloseSetup } from '../common/useClose';
+import { useCloseSetup } from '../common/useCloseSetup';
 import { useRun } from '../common/useRun';
 import { ConfigIntro } from '../intro/ConfigIntro';
 import { OtherMethods } from '../intro/OtherMethods';
