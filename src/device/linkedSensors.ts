@@ -36,5 +36,6 @@ export function handleLinkedSensor(
     frame: { ...sensor, [ROOT_TYPE_GATEWAY]: code },
     transport: 'mqtt',
     topic: device.topicpub,
+    isStored: code === SwitchCmdNew.KEY_GET_LINK_SENSOR,
   });
 }

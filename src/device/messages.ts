@@ -11,7 +11,7 @@ export interface DeviceReply {
   frame: Frame;
   transport: 'mqtt' | 'tcp' | 'ble' | 'wifi';
   topic: string;
-  /** True for an old report that the server has stored; it doesn't show that the device is online. */
+  /** True for an old report that the server or a linked device has stored; it doesn't show that the device is online. */
   isStored?: boolean;
 }
 
