@@ -125,10 +125,13 @@ export const stories: Stories = {
     alarmTeams(simulation.world).push(groupWith(scene, alarm));
     await enter(scene);
     await acceptInvitation(scene, 'invitationJoinGroup.one');
+    await waitForText(page, say('thiefGroup.noSiren'));
+    await look('join a group without an alarm');
     await button(page, say('addNewDeviceToUserGroup')).tap();
     await page.getByRole('checkbox', { name: 'House alarm' }).tap();
     await button(page, say('save')).tap();
     await waitForText(page, 'House alarm');
+    await page.getByText(say('thiefGroup.noSiren')).waitFor({ state: 'detached' });
     await page.getByRole('radio', { name: say('thiefGroup.bySirenAndPhone') }).tap();
     await look('join a group');
     await button(page, say('group.join')).tap();

@@ -13,6 +13,7 @@ import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
 import { vi } from './texts/vi';
+import { replaceSiren } from './thiefTeams';
 
 const screens = {
   [routes.KEY_MANAGER_GROUP_THIEF]: { component: () => ManagerGroupThiefScreen },
@@ -34,4 +35,5 @@ export const alarmGroups = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   findDevices: findForeignHub,
   screens,
+  onDeviceRemove: replaceSiren,
 } satisfies Feature;

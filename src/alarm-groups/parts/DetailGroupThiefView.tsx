@@ -81,6 +81,7 @@ export function DetailGroupThiefView({ team }: { team: ThiefTeam }) {
       </EditorSection>
       <NotifyTypes
         current={chosen?.notify_type ?? team.notify_type ?? DEFAULT_NOTIFY_TYPE}
+        hasSiren={team.device_team.some(isMyDevice)}
         onChoose={chooseNotifyType}
       />
     </>

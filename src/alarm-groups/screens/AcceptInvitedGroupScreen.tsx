@@ -66,7 +66,7 @@ export function AcceptInvitedGroupScreen({ route }: AcceptInvitedProps) {
             />
           ))}
         </EditorSection>
-        <NotifyTypes current={notifyType} onChoose={setNotifyType} />
+        <NotifyTypes current={notifyType} hasSiren={devices.length > 0} onChoose={setNotifyType} />
       </ScrollView>
     </ScreenFrame>
   );

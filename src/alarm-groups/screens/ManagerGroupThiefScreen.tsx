@@ -27,11 +27,10 @@ import {
   alarmGroupsQuery,
   deleteLeaveGroupThief,
   isOwner,
+  nameOf,
   onCreateGroup,
   type ThiefTeam,
 } from '../thiefTeams';
-
-const nameOf = (team: ThiefTeam) => (isOwner(team) ? translate('thiefGroup.own') : team.name);
 
 /** Shows the user's own anti-theft group and the groups they were invited to. */
 export function ManagerGroupThiefScreen() {

@@ -36,6 +36,11 @@ export const en = {
   'thiefGroup.bySiren': 'Sound my sirens and flash my lights',
   'thiefGroup.bySirenAndPhone': 'Sound my sirens, flash my lights and notify me',
   onlyReceivedNotify: 'Only notify me on my phone',
+  'thiefGroup.noSiren': 'None of your alarms is in this group, so nothing would warn you.',
+  'thiefGroup.notifyPhone': 'Notify me on my phone',
+  'thiefGroup.askPhone': 'Get notified on your phone?',
+  'thiefGroup.sirenDeleted':
+    'You no longer have an alarm in the anti-theft group “%{name}”, so nothing would warn you.',
 
   // radio hub groups
   RFGroupList: 'RF hub groups',

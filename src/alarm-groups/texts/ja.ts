@@ -35,6 +35,11 @@ export const ja: typeof en = {
   'thiefGroup.bySiren': '自宅のサイレンを鳴らし、ライトを点滅',
   'thiefGroup.bySirenAndPhone': '自宅のサイレンとライトに加え、スマートフォンにも通知',
   onlyReceivedNotify: 'スマートフォンへの通知のみ',
+  'thiefGroup.noSiren': 'このグループに自分の防犯デバイスがないため、警報が出ても気づけません。',
+  'thiefGroup.notifyPhone': 'スマートフォンに通知する',
+  'thiefGroup.askPhone': 'スマートフォンで通知を受け取りますか？',
+  'thiefGroup.sirenDeleted':
+    '防犯グループ「%{name}」に自分のデバイスがなくなったため、警報が出ても気づけません。',
 
   // radio hub groups
   RFGroupList: 'RFハブグループ',

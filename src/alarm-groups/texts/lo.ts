@@ -34,6 +34,10 @@ export const lo: typeof en = {
   'thiefGroup.bySiren': 'ສຽງເຕືອນໄພຂອງຂ້ອຍດັງ ແລະ ໄຟກະພິບ',
   'thiefGroup.bySirenAndPhone': 'ສຽງເຕືອນໄພຂອງຂ້ອຍດັງ, ໄຟກະພິບ ແລະ ແຈ້ງເຕືອນໃນໂທລະສັບ',
   onlyReceivedNotify: 'ຮັບແຕ່ການແຈ້ງເຕືອນໃນໂທລະສັບ',
+  'thiefGroup.noSiren': 'ບໍ່ມີອຸປະກອນກັນຂະໂມຍຂອງທ່ານໃນກຸ່ມນີ້, ສະນັ້ນທ່ານຈະບໍ່ໄດ້ຮັບການເຕືອນໃດໆ.',
+  'thiefGroup.notifyPhone': 'ແຈ້ງເຕືອນໃນໂທລະສັບ',
+  'thiefGroup.askPhone': 'ຮັບການແຈ້ງເຕືອນໃນໂທລະສັບບໍ?',
+  'thiefGroup.sirenDeleted': 'ບໍ່ມີອຸປະກອນຂອງທ່ານໃນກຸ່ມກັນຂະໂມຍ “%{name}” ອີກແລ້ວ, ສະນັ້ນທ່ານຈະບໍ່ໄດ້ຮັບການເຕືອນໃດໆ.',
 
   // radio hub groups
   RFGroupList: 'ກຸ່ມສູນ RF',

@@ -38,6 +38,12 @@ export const vi: typeof en = {
   'thiefGroup.bySiren': 'Còi nhà tôi hú, đèn nháy',
   'thiefGroup.bySirenAndPhone': 'Còi nhà tôi hú, đèn nháy và thông báo trên điện thoại',
   onlyReceivedNotify: 'Chỉ nhận thông báo trên điện thoại',
+  'thiefGroup.noSiren':
+    'Nhóm này không có thiết bị chống trộm nào của bạn, nên bạn sẽ không được báo khi có báo động.',
+  'thiefGroup.notifyPhone': 'Thông báo trên điện thoại',
+  'thiefGroup.askPhone': 'Nhận thông báo trên điện thoại?',
+  'thiefGroup.sirenDeleted':
+    'Nhóm chống trộm “%{name}” không còn thiết bị nào của bạn, nên bạn sẽ không được báo khi có báo động.',
 
   // radio hub groups
   RFGroupList: 'Nhóm trung tâm RF',
