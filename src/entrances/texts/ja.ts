@@ -44,6 +44,8 @@ export const ja: typeof en = {
   'door.remotes': 'リモコン',
   'door.numberRf': '%{num}個登録済み',
   'door.noRf1': 'リモコンはまだありません',
+  'entrance.keepsRemotes':
+    '削除した後も、リモコンで開けられる場合があります。これを防ぐには、オンラインのときに先にリモコンを削除してください。',
   'door.addRemote': 'リモコンを追加',
   'door.radioRemote': 'RFリモコン',
   'door.addRf': 'RFリモコンを追加',

@@ -44,6 +44,8 @@ export const vi: typeof en = {
   'door.remotes': 'Điều khiển từ xa',
   'door.numberRf': 'Đã có %{num} điều khiển',
   'door.noRf1': 'Chưa có điều khiển nào',
+  'entrance.keepsRemotes':
+    'Các điều khiển từ xa có thể vẫn mở được sau đó. Để tránh điều này, hãy xoá chúng trước, khi thiết bị đang trực tuyến.',
   'door.addRemote': 'Thêm điều khiển',
   'door.radioRemote': 'Điều khiển RF',
   'door.addRf': 'Thêm điều khiển RF',
