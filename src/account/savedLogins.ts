@@ -2,6 +2,7 @@ import { KEY_AUTH_LOGIN, KEY_STORE_ACCOUNT } from '../app/constants/storageKeys'
 import { equalVal } from '../app/helpers/values';
 import { discardJobsOf } from '../app/outbox/outbox';
 import type { Id, SavedAccount } from '../app/records';
+import { currentUser } from '../app/session';
 import { getLocalStorage, removeText, setLocalStorage } from '../app/storage';
 import { appStore } from '../app/store';
 import { addAccount, initAccount, removeAccountByIndex } from './slices/account';
@@ -23,6 +24,14 @@ export function saveLogin(account: SavedAccount, withPassword: boolean) {
   appStore.dispatch(addAccount(withPassword ? account : { ...account, password: '' }));
   return withPassword ? saveAuthLocal(account) : removeAuthLocal();
 }
+
+/** Whether anyone who uses this phone can sign in to the current user's account without a password. */
+export const isPasswordSaved = () =>
+  appStore
+    .getState()
+    .account.dataAccount.some(
+      ({ id, password }) => password !== '' && equalVal(id, currentUser()?.id),
+    );
 
 /** Deletes an account from the list of saved accounts, together with its password. */
 export async function forgetLogin(index: number) {

@@ -1,14 +1,15 @@
 import { alarms } from '../../simulator/server/alarms';
 import { type AlertRequest, setAlertHost } from '../app/alert';
 import { accountOf, deviceOf, rowOf, server, startServer } from '../testServer';
-import { changeRights } from './share';
+import { loadSharedHouses } from './requests';
+import { changeRights, endHouseShare } from './share';
 import { addPeriodsOfUser } from './timeLimits';
 
 startServer(({ execute }) => execute());
 
-const timer = (id: string, user: string, active = '1') => ({
+const timer = (id: string, user: string, active = '1', name = 'Garage door') => ({
   id,
-  row: rowOf('Garage door'),
+  row: rowOf(name),
   alarm_type: 'loop',
   alarm_time: '2026-12-28 07:00:00',
   alarm_week: '[2]',
@@ -49,3 +50,26 @@ test.each(['without the permission to control it', 'with access hours'])(
     expect(timers.map((one) => one.id)).toEqual(['2', '3']);
   },
 );
+
+test('the owner can delete the timers of a former member, except for devices that they keep', async () => {
+  const { world } = server;
+  const [owner, guest] = [accountOf('Lan Tran'), accountOf('Minh Pham')];
+  const [house] = world.houses;
+  house?.members.push({ id: 900, account: guest, permission: 1, isPending: false });
+  const rights = ['control'];
+  world.shares.push({ row: rowOf('Desk lamp'), owner, guest, rights });
+  world.shares.push({ row: rowOf('Printer'), owner, guest, rights: ['history'] });
+  const timers = alarms(world);
+  const names = ['Desk lamp', 'Printer', 'Worktop'];
+  timers.push(...names.map((name) => timer(name, 'Minh Pham', '1', name)));
+  const questions: AlertRequest[] = [];
+  setAlertHost((question) => questions.push(question));
+
+  const share = (await loadSharedHouses()).find(({ phone }) => phone === guest.phone);
+  await endHouseShare(share as never);
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(questions).toHaveLength(1);
+  questions[0]?.buttons.at(-1)?.onPress?.();
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(timers.map(({ id }) => id)).toEqual(['Desk lamp']);
+});

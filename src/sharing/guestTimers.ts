@@ -12,11 +12,13 @@ import { parseJson } from '../app/helpers/json';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { translate } from '../app/texts/translate';
+import { familyOf } from '../device/family';
 import { getDeviceInfoApi } from '../device/inDevice';
 import { getDeviceById } from '../device/lookup';
+import { distinctName } from '../device/state';
 import { ignoreFailure } from '../platform/ignoreFailure';
-import type { Person } from './person';
-import { getInfoByPhone } from './requests';
+import { accountsOf, hasControl } from './deviceUsers';
+import type { AccessChange, Person } from './person';
 
 interface Limited {
   device: Pick<DeviceRecord, 'id'>;
@@ -25,10 +27,10 @@ interface Limited {
 
 /** The timers for a device that this user has set. The command of a timer contains their id. */
 async function timersBy({ device: { id }, person }: Limited) {
-  const device = getDeviceById(id) ?? (await getDeviceInfoApi(id)).data;
   const timers = ((await getListAlarmDevice({ id })).data ?? []).filter(isOn);
   if (timers.length === 0) return [];
-  const userId = person.id ?? (await getInfoByPhone(person.phone || (person.email ?? ''))).data.id;
+  const device = getDeviceById(id) ?? (await getDeviceInfoApi(id)).data;
+  const userId = person.id ?? (await accountsOf([person]))[0]?.id;
   return timers
     .filter(({ value }) => {
       const command = parseJson<{ u?: Numeric } | null>(getDecodeCmdValueSaveByType(device, value));
@@ -37,18 +39,31 @@ async function timersBy({ device: { id }, person }: Limited) {
     .map((timer) => ({
       device,
       id: timer.id,
-      text: `${device.name}: ${timeText(repeatOf(timer))}, ${actionText(device, timer)}`,
+      text: `${distinctName(device)}: ${timeText(repeatOf(timer))}, ${actionText(device, timer)}`,
     }));
 }
 
 /**
- * Asks the owner whether to delete the timers of guests who may no longer control a device at any time. The server runs
- * timers without checking the permissions of the user who has set them.
+ * Like `timersBy`, but without the timers of users who may still control the device, because its house or the device
+ * alone is also shared with them.
  */
-export async function reviewTimers(changes: readonly Limited[]) {
-  const timers = (
-    await Promise.all(changes.map((change) => timersBy(change).catch(ignoreFailure)))
-  ).flatMap((found) => found ?? []);
+async function timersLeftBy(change: AccessChange) {
+  if (!familyOf(change.device.root_type)?.timers) return [];
+  const timers = await timersBy(change);
+  return timers.length > 0 && (await hasControl(change)) ? [] : timers;
+}
+
+/** Asks the owner whether to delete the timers of users who have just lost the permission to control devices. */
+export const reviewTimersLeft = (changes: readonly AccessChange[]) =>
+  askToDelete(changes.map(timersLeftBy));
+
+/** Asks the owner whether to delete the timers of guests who may now only control a device during certain hours. */
+export const reviewTimers = (changes: readonly Limited[]) => askToDelete(changes.map(timersBy));
+
+/** The server runs timers without checking the permissions of the user who has set them. */
+async function askToDelete(searches: readonly ReturnType<typeof timersBy>[]) {
+  const found = await Promise.all(searches.map((search) => search.catch(ignoreFailure)));
+  const timers = found.flatMap((some) => some ?? []);
   if (timers.length === 0) return;
   const isSure = await confirm({
     title: translate('share.timersQuestion'),

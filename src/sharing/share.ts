@@ -9,7 +9,7 @@ import { isOwenDevice } from '../device/rights';
 import { devicesOfHouse } from '../house/received';
 import { hasHours, hasVendorCloud, type Unfinished, updateAccess } from './access';
 import { guestMayControl } from './deviceUsers';
-import { reviewTimers } from './guestTimers';
+import { reviewTimersLeft } from './guestTimers';
 import { rightsNames, rightsOf } from './permissions';
 import {
   type AccessChange,
@@ -61,11 +61,11 @@ function stepOf({ request, changes, rights }: ShareData): Step {
   }
 }
 
-/** For houses, includes only sensitive devices. */
+/** For houses, includes all their devices. */
 async function allChangesOf({ request, changes }: ShareData): Promise<readonly AccessChange[]> {
   if (!isOfHouses(request)) return changes;
   const devices = await Promise.all(request.houses.map(({ id }) => devicesOfHouse(id)));
-  return changesFor(devices.flat().filter(isSensitive), request.person);
+  return changesFor(devices.flat(), request.person);
 }
 
 /**
@@ -110,7 +110,7 @@ export const changeShare: JobType<ShareData, Unfinished[]> = {
           if (!isRefusal(error)) throw error;
         });
     if (keepsControl) return [];
-    if (isEnd) void reviewTimers(changes);
+    if (isEnd) void reviewTimersLeft(changes);
     return updateAccess(changes, isEnd, job.userId);
   },
   title({ request, changes, name, rights }) {
