@@ -51,6 +51,16 @@ const airConditionersOf = (world: World, hub: Device, { brand }: Frame) =>
     )
     .map(({ device }) => device);
 
+/** Codes with which a switch confirms that a button controls an LED network, or no longer does. */
+const LAMPS_LINKED = 11;
+const LAMPS_UNLINKED = 12;
+/** Marks the button of a switch that controls an LED network. Apps then hide it, and don't link it twice. */
+function markButton(world: World, device: Device, { btn, netkey }: Frame) {
+  const row = rowsOf(world.houses).find((one) => one.device === device && one.channel === btn);
+  if (row)
+    row.more.data_extra = { ...Object(row.more.data_extra), led_swv3: netkey ? { netkey } : null };
+}
+
 /** Code of the reports that a hub forwards for its locks. */
 const FORWARDED = 12;
 
@@ -130,6 +140,8 @@ export function recordReports(world: World, onNews: () => void) {
       recordLockEvent(world, lock, state === 1);
       return recordValues(lock, openOrClosed(state === 1));
     }
+    if (kind === 'wallsw3' && [LAMPS_LINKED, LAMPS_UNLINKED].includes(code) && frame.result === 1)
+      return markButton(world, device, frame);
     const report = readers[kind] ? readers[kind](code, frame) : { values: frame };
     if (report) recordValues(device, report);
   };
