@@ -7,7 +7,7 @@ import { fontSize, radius, space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { groupDigits } from '../money';
+import { groupDigits, parseField } from '../money';
 import { InputField } from './InputField';
 
 const suggestions = [
@@ -33,7 +33,7 @@ export function AddCostDialog({ isVisible, onClose, onAdd }: AddCostDialogProps)
   const [isMissing, setMissing] = useState(false);
   const handleAddCost = () => {
     if (!amount || !name) return setMissing(true);
-    if (!groupDigits(amount)) return flashMessageShowWarning(translate('motel.warningPriceZero'));
+    if (!parseField(amount)) return flashMessageShowWarning(translate('motel.warningPriceZero'));
     if (!name.trim()) return setMissing(true);
     onAdd(name.trim(), amount);
     setName('');
@@ -78,7 +78,7 @@ export function AddCostDialog({ isVisible, onClose, onAdd }: AddCostDialogProps)
           label={translate('motel.price')}
           placeholder={translate('motel.priceInput')}
           value={amount}
-          onChangeText={(text) => setAmount(groupDigits(text) || text.replace(/\D/g, ''))}
+          onChangeText={(text) => setAmount(groupDigits(text))}
           keyboardType="numeric"
           required
         />

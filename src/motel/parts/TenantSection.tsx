@@ -50,7 +50,10 @@ export function TenantSection({ room }: { room: RoomRecord }) {
     const isConfirmed = await confirm({
       title: translate('motel.confirmCheckout'),
       message:
-        translate('motel.checkoutDate', { formatted: toDisplayDate(day) }) +
+        [
+          translate('motel.checkoutDate', { formatted: toDisplayDate(day) }),
+          translate('motel.staysShared'),
+        ].join('\n\n') +
         // Leave out bills that earlier tenants still owe.
         debtText(unpaidBillsOf(room).filter((bill) => isOwedBy(bill, tenant))),
       ok: translate('motel.moveOut'),

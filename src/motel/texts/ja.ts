@@ -108,6 +108,7 @@ export const ja: typeof en = {
   'motel.confirmCheckout': '退去の手続きをしますか？',
   'motel.moveOut': '退去する',
   'motel.checkoutDate': '%{formatted}から空室になります。',
+  'motel.staysShared': '共有したデバイスは、共有を停止するまで入居者が引き続き使えます。',
   'motel.futureDateNotAllowed': '今日より後の日付は選べません。',
 
   // bills

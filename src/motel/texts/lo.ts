@@ -107,6 +107,7 @@ export const lo: typeof en = {
   'motel.confirmCheckout': 'ຢືນຢັນວ່າຜູ້ເຊົ່າຍ້າຍອອກບໍ?',
   'motel.moveOut': 'ຍ້າຍອອກ',
   'motel.checkoutDate': 'ຫ້ອງຈະຫວ່າງແຕ່ວັນທີ %{formatted}.',
+  'motel.staysShared': 'ຜູ້ເຊົ່າຍັງໃຊ້ອຸປະກອນທີ່ທ່ານແບ່ງປັນໃຫ້ໄດ້ ຈົນກວ່າທ່ານຈະຢຸດແບ່ງປັນ.',
   'motel.futureDateNotAllowed': 'ເລືອກວັນໃນອະນາຄົດບໍ່ໄດ້.',
 
   // bills

@@ -109,6 +109,8 @@ export const vi: typeof en = {
   'motel.confirmCheckout': 'Xác nhận trả phòng?',
   'motel.moveOut': 'Trả phòng',
   'motel.checkoutDate': 'Phòng sẽ trống từ ngày %{formatted}.',
+  'motel.staysShared':
+    'Người thuê vẫn dùng được các thiết bị bạn đã chia sẻ với họ, cho đến khi bạn ngừng chia sẻ.',
   'motel.futureDateNotAllowed': 'Không thể chọn ngày trong tương lai.',
 
   // bills
