@@ -1,8 +1,5 @@
 import { AppState } from 'react-native';
-import { lockOnReturn, rememberLockedScreen } from '../entrances/password/lockOnReturn';
-import { ignoreFailure } from '../platform/ignoreFailure';
-
-let locking: Promise<void> = Promise.resolve();
+import { lockOnReturn, rememberAbsence } from '../entrances/password/lockOnReturn';
 
 /** Locks doors and gates again when the app returns from the background. */
 export function followReturns() {
@@ -11,26 +8,25 @@ export function followReturns() {
   return AppState.addEventListener('change', (state) => {
     if (state === 'background') {
       wasAway = true;
-      rememberLockedScreen();
+      rememberAbsence();
     } else if (state === 'active' && wasAway) {
       wasAway = false;
-      locking = lockOnReturn().catch(ignoreFailure);
+      lockOnReturn();
     }
   });
 }
 
 /**
- * Resolves when the app is visible and has closed locked screens. Phones report the link or notification with which the
+ * Resolves when the app is visible and has covered locked screens. Phones report the link or notification with which the
  * user returns before or after the return itself.
  */
 export async function untilReturned() {
-  if (AppState.currentState === 'background')
-    await new Promise<void>((resolve) => {
-      const changes = AppState.addEventListener('change', (state) => {
-        if (state !== 'active') return;
-        changes.remove();
-        resolve();
-      });
+  if (AppState.currentState !== 'background') return;
+  await new Promise<void>((resolve) => {
+    const changes = AppState.addEventListener('change', (state) => {
+      if (state !== 'active') return;
+      changes.remove();
+      resolve();
     });
-  await locking;
+  });
 }

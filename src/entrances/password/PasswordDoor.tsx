@@ -1,4 +1,4 @@
-import { useNavigation } from '@react-navigation/native';
+import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { confirm } from '../../app/alert';
 import { KEY_NAME_FORGOT_PASSWORD_DOOR } from '../../app/constants/routes';
@@ -69,10 +69,13 @@ function PatternPrompt({ device, type, covers }: PasswordParams & { device: Devi
     else flashMessageShowWarning(translate('biometricCancel'));
   };
   const usesBiometrics = device.isEnableBiometric === true;
+  const isFocused = useIsFocused();
   const askOnOpen = useEffectEvent(() => {
     if (usesBiometrics) void askForBiometrics();
   });
-  useEffect(() => askOnOpen(), []);
+  useEffect(() => {
+    if (isFocused) askOnOpen();
+  }, [isFocused]);
 
   return (
     <PatternScreen

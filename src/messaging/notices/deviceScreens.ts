@@ -30,7 +30,7 @@ export function navigationDevice(device: DeviceRecord) {
     screen: KEY_INFO_DEVICE,
   };
   const shown = equalVal(getIdDeviceParam(current), device.id) ? current.name : undefined;
-  if (shown === screen) return;
+  if (shown === screen || shown === KEY_NAME_PASSWORD_DOOR) return;
   const below = openRoutes().at(-2) as Route | undefined;
   const isBelow = below?.name === screen && equalVal(getIdDeviceParam(below), device.id);
   if (shown && shown === detailsScreen && isBelow) return RootNavigator.goBack();
