@@ -84,8 +84,11 @@ const addSensor = (t: number) =>
       act1: Number(act1),
       ...(act2 !== undefined && { act2: Number(act2) }),
     };
+    // A channel can react differently to an opened and a closed door.
     const isOther = (one: Links['sensors'][number]) =>
-      one.id !== sensor.id || channelOf(one.act1) !== channelOf(sensor.act1);
+      one.id !== sensor.id ||
+      channelOf(one.act1) !== channelOf(sensor.act1) ||
+      one.act2 !== sensor.act2;
     links.sensors = [...links.sensors.filter(isOther), sensor];
   });
 

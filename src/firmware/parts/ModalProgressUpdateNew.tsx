@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -20,6 +21,11 @@ export function ModalProgressUpdateNew(props: ModalProgressUpdateNewProps) {
   const { device, isVisible, onHind } = props;
   const styles = useStyles();
   const { isUpdating, percent, text } = useUpdate(device);
+  // Otherwise, it would open again when another phone starts the next update.
+  const close = useEffectEvent(onHind);
+  useEffect(() => {
+    if (isUpdating) return () => close();
+  }, [isUpdating]);
   return (
     <AppModal
       isVisible={isVisible && isUpdating}

@@ -87,7 +87,7 @@ const RenderItemSensor = memo(({ item }: { item: SensorLinkGroup }) => {
     <LinkRow
       device={channel}
       name={distinctName(channel)}
-      sub={names.join(', ')}
+      sub={[...new Set(names)].join(', ')}
       onPress={() =>
         checkPermissionHouse() &&
         RootNavigator.navigate(KEY_NAME_SWITCH_LINKED_PV41, { deviceId: channel.id })
