@@ -67,6 +67,7 @@ export function OptimalElectricUseScreen() {
         ) : null}
         {month ? (
           <DataElectricMonth
+            key={yearMonth}
             yearMonth={yearMonth}
             compareData={month}
             dataCompareEnergyLastMonth={last}

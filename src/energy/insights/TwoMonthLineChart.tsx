@@ -79,7 +79,7 @@ export function TwoMonthLineChart(props: TwoMonthLineChartProps) {
       <FetchedView of={of} isPart>
         {({ month }) =>
           month.labels.length ? (
-            <Lines {...props} compareData={month} />
+            <Lines key={yearMonth} {...props} compareData={month} />
           ) : (
             <View style={{ height: HEIGHT }}>
               <Message picture={ImageRegistry.noData} text={translate('dataEmpty')} />

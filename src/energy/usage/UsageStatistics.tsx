@@ -77,7 +77,10 @@ export function UsageStatistics(props: UsageStatisticsProps) {
       <TabRow
         tabs={tabs as Record<Tab, string>}
         current={shown.tab}
-        onChange={(tab) => (tab === 'custom' ? setChoosing(true) : setShown({ ...shown, tab }))}
+        onChange={(tab) => {
+          if (tab === 'custom') setChoosing(true);
+          else setShown({ ...shown, tab, ...(tab === 'month' && { months: 0 }) });
+        }}
       />
       <PeriodRow shown={shown} onShow={setShown} options={options} />
       {shown.tab === 'month' && !isCalendar && billingDayOf(device) > 1 ? (
