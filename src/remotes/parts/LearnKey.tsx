@@ -22,36 +22,43 @@ interface LearnKeyProps {
 
 export function LearnKey(props: LearnKeyProps) {
   const { device, keyName, button, hasFace, needsBoth, onClose, onLearn } = props;
+  /** Code learned in this dialog */
   const [code, setCode] = useState<string>();
-  const finish = (learned: RemoteButton) => {
+  const [isChoosingFace, setChoosingFace] = useState(false);
+  const close = () => {
     setCode(undefined);
-    onLearn(learned);
+    setChoosingFace(false);
     onClose();
   };
   return (
     <>
       <ModalLearn
         device={device}
-        isVisible={keyName !== undefined && code === undefined}
+        isVisible={keyName !== undefined && !isChoosingFace}
         title={nameOfKey(keyName ?? '', button)}
-        code={button?.key_value}
+        code={code ?? button?.key_value}
         isQuick={!hasFace}
-        onClose={onClose}
+        onClose={close}
         onLearn={(learned) => {
-          if (hasFace) return setCode(learned);
-          finish({ key_name: '', ...button, key_value: learned });
+          if (hasFace) {
+            setCode(learned);
+            return setChoosingFace(true);
+          }
+          onLearn({ key_name: '', ...button, key_value: learned });
+          close();
           flashMessageShowSuccess(translate('learn.done'));
         }}
       />
       <ModalKeyFace
-        isVisible={code !== undefined}
+        isVisible={isChoosingFace}
         face={button}
         needsBoth={needsBoth}
-        onClose={() => {
-          setCode(undefined);
-          onClose();
+        // Back to the learned code, which would otherwise be lost.
+        onClose={() => setChoosingFace(false)}
+        onChoose={(face) => {
+          onLearn({ ...button, ...face, key_value: code ?? '' });
+          close();
         }}
-        onChoose={(face) => finish({ ...button, ...face, key_value: code ?? '' })}
       />
     </>
   );
