@@ -1,3 +1,4 @@
+import { queryOptions } from '@tanstack/react-query';
 import { change, inEntry } from '../app/change';
 import type { DeviceRecord, Id, Reply, UserRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
@@ -23,6 +24,16 @@ export const apiAddCameraToRoom = (room_id: string, camera: DeviceRecord) =>
       ),
     ],
   });
+
+/** Links to instructions for the steps that prepare a stream camera. */
+export const instructionsQuery = queryOptions({
+  queryKey: ['cameraInstructions'],
+  async queryFn() {
+    const url = ApiUrlTable.urlInitApp();
+    const { data } = await RequestClient.get<{ cam?: { intro?: string[] } }>(url);
+    return data.cam?.intro ?? [];
+  },
+});
 
 /** Saves on the server that this user has an account in the camera cloud. */
 export const noteCameraAccount = ({ phone = '', email = '' }: UserRecord) =>

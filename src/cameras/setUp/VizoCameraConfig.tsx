@@ -14,6 +14,7 @@ import { TextView } from '../../components/TextView';
 import type { ConfigKind } from '../../onboarding/common/adding';
 import { ConfigView } from '../../onboarding/common/ConfigView';
 import { wifiPromptFor } from '../../onboarding/common/prompts';
+import { isUnsaved } from '../../onboarding/common/steps';
 import { useConnectNetwork } from '../../onboarding/common/useConnectNetwork';
 import { useRun } from '../../onboarding/common/useRun';
 import { isWifiUsable, WifiView } from '../../onboarding/common/WifiView';
@@ -147,7 +148,7 @@ function SetUp({ route, hasCode }: VizoCameraConfigProps & { hasCode?: boolean }
         <CodePage wifiName={wifiName} wifiPass={wifiPass} />
       ) : (
         <ConfigView status={run.status} onSubmit={run.retry}>
-          {others}
+          {isUnsaved(run.status) ? null : others}
         </ConfigView>
       ),
   };
