@@ -76,6 +76,7 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
               }
             }
             onPicture={() => screen.setLoadDone(true)}
+            onFail={() => screen.setLoadDone(false)}
           />
           {isFull ? (
             <Pressable
@@ -87,15 +88,16 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
           ) : null}
         </Zoomable>
       </View>
-      {!hasCameraSdk() || (isFull && isStripHidden) ? null : (
-        <View style={[styles.controls, isFull && styles.strip]}>
-          {recordRunning ? (
-            <RecordSeekBar
-              key={recordRunning.entry.recData}
-              screen={screen}
-              running={recordRunning}
-            />
-          ) : null}
+      {!hasCameraSdk() ? null : (
+        // Hidden instead of removed, because the seek bar also starts the next recording.
+        <View
+          style={[
+            styles.controls,
+            isFull && styles.strip,
+            isFull && isStripHidden && styles.hidden,
+          ]}
+        >
+          {recordRunning ? <RecordSeekBar screen={screen} running={recordRunning} /> : null}
           <GroupButtonControl screen={screen} />
         </View>
       )}
@@ -164,6 +166,7 @@ const useStyles = makeStyles((palette) => ({
   picture: { alignItems: 'center', overflow: 'hidden' },
   full: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: palette.black },
   controls: { gap: space.xs, padding: space.m },
+  hidden: { display: 'none' },
   strip: { position: 'absolute', left: 0, right: 0, bottom: 0, opacity: 0.92 },
   records: { flex: 1, paddingHorizontal: space.l },
   below: { alignItems: 'center', gap: space.xl, paddingVertical: space.l },
