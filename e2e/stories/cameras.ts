@@ -106,8 +106,11 @@ export const stories: Stories = {
     const leave = button(scene, 'camera.smallPicture');
     await leave.waitFor();
     await look('camera, recording on the whole screen');
+    // The next recording follows, also while the controls are hidden.
+    await page.getByRole('slider', { name: say('camera.seek') }).press('End');
     await button(scene, 'camera.hideButtons').tap();
-    await leave.waitFor({ state: 'detached' });
+    await leave.waitFor({ state: 'hidden' });
+    await page.locator(`img[src*="${encodeURIComponent('REC 01:00')}"]`).waitFor();
     await button(scene, 'camera.showButtons').tap();
     await leave.tap();
     await button(scene, 'camera.hideRecords').tap();
