@@ -48,6 +48,8 @@ export function useActionPicker(): {
   const choices = (device && from?.choices(device)) ?? [];
   const usesSlider = (choice?: ActionChoice) =>
     choice !== undefined && !!from && !!slidersOf(from)?.isFor(choice);
+  const textOf = (choice: ActionChoice) => (device && from?.textOf(device, choice)) ?? '';
+  const current = value === undefined ? undefined : textOf(value);
   const options = [
     ...(request && device && from?.openPicker && value !== undefined
       ? [
@@ -60,7 +62,8 @@ export function useActionPicker(): {
     ...choices
       .filter((choice) => !usesSlider(choice))
       .map((choice) => ({
-        text: (device && from?.textOf(device, choice)) ?? '',
+        text: textOf(choice),
+        isCurrent: textOf(choice) === current,
         run: () => onChoose?.(choice),
       })),
     ...(onRemove ? [{ text: translate('deleteSelect'), destructive: true, run: onRemove }] : []),

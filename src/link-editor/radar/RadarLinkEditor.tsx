@@ -61,6 +61,7 @@ function Side({ title, devices, offered, max = Infinity, textOf, onChange }: Sid
         options={[
           ...states.map((state) => ({
             text: selected ? textOf({ ...selected, select: stateOf(state) }) : '',
+            isCurrent: !!selected && isOn(selected) === state,
           })),
           { text: translate('cancel') },
         ]}

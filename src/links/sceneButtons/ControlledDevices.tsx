@@ -73,7 +73,10 @@ export function ControlledDevices({ devices, actions, onChange }: ControlledDevi
         ref={sheet}
         title={current?.name}
         options={[
-          ...offered.map(({ text }) => ({ text: translate(text) })),
+          ...offered.map(({ text, value }) => ({
+            text: translate(text),
+            isCurrent: !!current && actions[current.id] === value,
+          })),
           { text: translate('cancel') },
         ]}
         cancelButtonIndex={offered.length}
