@@ -93,5 +93,8 @@ export const ja: typeof en = {
   'tile.hold': '長押しで詳細',
   'tile.details': '詳細',
   'row.locked': '権限がありません',
+  'camera.remove': 'カメラを外す',
+  'camera.removeFrom': '「%{name}」からカメラを外しますか？',
+  'camera.removeHint': 'アプリ内のこのデバイスのページに、カメラが表示されなくなります。',
   'html.details': '詳細',
 };

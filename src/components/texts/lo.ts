@@ -92,5 +92,8 @@ export const lo: typeof en = {
   'tile.hold': 'ກົດຄ້າງເບິ່ງຕື່ມ',
   'tile.details': 'ລາຍລະອຽດ',
   'row.locked': 'ທ່ານບໍ່ມີສິດ',
+  'camera.remove': 'ຖອດກ້ອງອອກ',
+  'camera.removeFrom': 'ຖອດກ້ອງອອກຈາກ “%{name}” ບໍ?',
+  'camera.removeHint': 'ກ້ອງຈະບໍ່ສະແດງໃນໜ້າຂອງອຸປະກອນນີ້ໃນແອັບອີກ.',
   'html.details': 'ລາຍລະອຽດ',
 };

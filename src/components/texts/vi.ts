@@ -94,5 +94,8 @@ export const vi: typeof en = {
   'tile.hold': 'Giữ để xem chi tiết',
   'tile.details': 'Chi tiết',
   'row.locked': 'Bạn không có quyền',
+  'camera.remove': 'Gỡ camera',
+  'camera.removeFrom': 'Gỡ camera khỏi “%{name}”?',
+  'camera.removeHint': 'Camera sẽ không còn hiển thị trên trang của thiết bị này trong ứng dụng.',
   'html.details': 'Chi tiết',
 };

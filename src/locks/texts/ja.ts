@@ -31,10 +31,6 @@ export const ja: typeof en = {
   'slock.refused': '操作できませんでした。ドアを確認してもう一度お試しください。',
   'slock.showCamera': 'カメラ',
   'slock.hideCamera': 'カメラを隠す',
-  'slock.unlinkCamera': 'カメラを外す',
-  'slock.removeCamera': 'このスマートロックからカメラを外しますか？',
-  'slock.removeCameraQuestion':
-    'アプリ内のこのスマートロックのページに、カメラが表示されなくなります。',
   'slock.battery': '電池',
 
   // Remote control
