@@ -1,4 +1,5 @@
-import { alarms } from '../../simulator/server/alarms';
+import { seal } from '../../simulator/ciphers';
+import { alarms, loops } from '../../simulator/server/alarms';
 import { type AlertRequest, setAlertHost } from '../app/alert';
 import { accountOf, deviceOf, rowOf, server, startServer } from '../testServer';
 import { loadSharedHouses } from './requests';
@@ -61,14 +62,28 @@ test('the owner can delete the timers of a former member, except for devices tha
   world.shares.push({ row: rowOf('Printer'), owner, guest, rights: ['history'] });
   const timers = alarms(world);
   const names = ['Desk lamp', 'Printer', 'Worktop'];
-  timers.push(...names.map((name) => timer(name, 'Minh Pham', '1', name)));
+  for (const name of names) {
+    const value = { [rowOf(name).device.model.kind]: 0, u: guest.id, action: 1 };
+    timers.push({ ...timer(name, guest.name, '1', name), value: JSON.stringify(value) });
+  }
+  const cycle = (id: string, name: string) => {
+    const command = JSON.stringify({ u: accountOf(name).id, wallsw3: 40 });
+    const row = rowOf('Worktop');
+    const value_start = seal(command, row.device.keys).toString('base64');
+    const times = { time_start: '2026-12-28 08:00', time_end: '2026-12-28 09:00' };
+    const seconds = { time_turn_on: '60', time_turn_off: '60' };
+    return { id, row, fields: { type: 'loop', ...times, ...seconds, value_start } };
+  };
+  loops(world).push(cycle('1', 'Minh Pham'), cycle('2', 'Lan Tran'));
   const questions: AlertRequest[] = [];
   setAlertHost((question) => questions.push(question));
 
   const share = (await loadSharedHouses()).find(({ phone }) => phone === guest.phone);
   await endHouseShare(share as never);
   await jest.advanceTimersByTimeAsync(1000);
-  expect(questions).toHaveLength(1);
+  expect(questions.map(({ message }) => message?.split('\n').slice(1).sort())).toEqual([
+    ['Printer: 07:00, Turn on', 'Worktop: 07:00, Turn on', 'Worktop: Cycle timer'],
+  ]);
   questions[0]?.buttons.at(-1)?.onPress?.();
   await jest.advanceTimersByTimeAsync(1000);
   expect(timers.map(({ id }) => id)).toEqual(['Desk lamp']);

@@ -1,3 +1,5 @@
+import { deleteLoop } from '../alarms/loops/loops';
+import { getListTimer, hasServerLoops } from '../alarms/loops/serverLoops';
 import { repeatOf, timeText } from '../alarms/repeat';
 import {
   deleteAlarms,
@@ -25,22 +27,32 @@ interface Limited {
   person: Person;
 }
 
-/** The timers for a device that this user has set. The command of a timer contains their id. */
+/** The timers for a device that this user has set. The commands of timers contain their id. */
 async function timersBy({ device: { id }, person }: Limited) {
   const timers = ((await getListAlarmDevice({ id })).data ?? []).filter(isOn);
-  if (timers.length === 0) return [];
-  const device = getDeviceById(id) ?? (await getDeviceInfoApi(id)).data;
+  const known = getDeviceById(id);
+  // The device itself may have to stop a cycle, so leave out those in other houses.
+  const loops = known && hasServerLoops(known) ? await getListTimer(known) : [];
+  if (timers.length + loops.length === 0) return [];
+  const device = known ?? (await getDeviceInfoApi(id)).data;
   const userId = person.id ?? (await accountsOf([person]))[0]?.id;
-  return timers
-    .filter(({ value }) => {
-      const command = parseJson<{ u?: Numeric } | null>(getDecodeCmdValueSaveByType(device, value));
-      return equalVal(command?.u, userId);
-    })
-    .map((timer) => ({
-      device,
-      id: timer.id,
-      text: `${distinctName(device)}: ${timeText(repeatOf(timer))}, ${actionText(device, timer)}`,
-    }));
+  const own = timers.filter(({ value }) => {
+    const command = parseJson<{ u?: Numeric } | null>(getDecodeCmdValueSaveByType(device, value));
+    return equalVal(command?.u, userId);
+  });
+  const name = distinctName(device);
+  return [
+    ...own.map((timer) => ({
+      text: `${name}: ${[timeText(repeatOf(timer)), actionText(device, timer)].filter(Boolean).join(', ')}`,
+      remove: () => deleteAlarms(device, [timer.id]),
+    })),
+    ...loops
+      .filter((loop) => equalVal(loop.userId, userId))
+      .map((loop) => ({
+        text: `${name}: ${translate('timerLoop.listTimerLoop')}`,
+        remove: () => deleteLoop(device, loop, loops),
+      })),
+  ];
 }
 
 /**
@@ -73,9 +85,5 @@ async function askToDelete(searches: readonly ReturnType<typeof timersBy>[]) {
     destructive: true,
   });
   if (!isSure) return;
-  for (const device of new Set(timers.map((timer) => timer.device)))
-    await deleteAlarms(
-      device,
-      timers.filter((timer) => timer.device === device).map(({ id }) => id),
-    ).catch(flashMessageShowError);
+  for (const { remove } of timers) await remove().catch(flashMessageShowError);
 }
