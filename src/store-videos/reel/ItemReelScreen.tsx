@@ -73,6 +73,7 @@ export function ItemReelScreen(props: ItemReelProps) {
   /** the number of shares with those that the server has not confirmed yet */
   const [pendingShares, setPendingShares] = useState(0);
   const shares = Math.max(Number(item.shares ?? 0), pendingShares);
+  const wantedLike = useRef(false);
   const isSending = useRef(false);
   const comments = useAppSelector((state) => state.storeVideos.countComment[id] ?? 0);
 
@@ -88,11 +89,21 @@ export function ItemReelScreen(props: ItemReelProps) {
   const { recordLike } = useWatching({ ...props, video: item, isActive, isPlaying });
 
   const handleLike = async (isLike: boolean) => {
+    setPendingLike(isLike);
+    wantedLike.current = isLike;
     if (isSending.current) return;
     isSending.current = true;
-    setPendingLike(isLike);
-    // No message after a failure, because the heart returns to its previous state.
-    await (isLike ? likeVideoStore : UnlikeVideoStore)(userId, id).catch(ignoreFailure);
+    try {
+      let sent: boolean;
+      // The user may change their mind during the request.
+      do {
+        sent = wantedLike.current;
+        await (sent ? likeVideoStore : UnlikeVideoStore)(userId, id);
+      } while (wantedLike.current !== sent);
+    } catch (error) {
+      // No message, because the heart returns to its previous state.
+      ignoreFailure(error);
+    }
     // Queries report changed data in a timer.
     await sleep(0);
     setPendingLike(undefined);
