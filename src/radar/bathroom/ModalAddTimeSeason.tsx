@@ -9,6 +9,7 @@ import { houseNow } from '../../app/time';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { useBusy } from '../../components/useBusy';
+import { hasValue } from '../../device/changeSetting';
 import { sendSetting } from '../../device/sendSetting';
 import { canSendRadarSettings } from '../presence/rights';
 import { ModalSelectDateTimeMonth } from './ModalSelectDateTimeMonth';
@@ -48,8 +49,19 @@ export function ModalAddTimeSeason({ device, isVisible, onHind }: ModalAddTimeSe
       return flashMessageShowWarning(translate('radaWC.errorSeasonTime'), banner);
     void run(async () => {
       const times = { summer: timeOf(summer), winter: timeOf(winter) };
-      const command = RadaWcCmd.setSeasonTime(device.root_type, times);
-      if (await sendSetting(device, command, { right: canSendRadarSettings })) onHind();
+      const isSaved = await sendSetting(device, RadaWcCmd.setSeasonTime(device.root_type, times), {
+        right: canSendRadarSettings,
+        isDone: () =>
+          hasValue(
+            device,
+            {
+              requestCommand: ({ root_type }) => RadaWcCmd.getSeasonTime(root_type),
+              read: ({ timeSummer: summer, timeWinter: winter }) => ({ summer, winter }),
+            },
+            times,
+          ),
+      });
+      if (isSaved) onHind();
     });
   };
   const today = houseNow();

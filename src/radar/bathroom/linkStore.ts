@@ -1,9 +1,19 @@
 import { ROOT_TYPE_RADA_WC } from '../../app/constants/kinds';
+import type { DeviceRecord } from '../../app/records';
 import { isSameMac } from '../../device/bleRemotes';
+import { hasValue } from '../../device/changeSetting';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { bluetoothMacOf } from '../../device/radars';
 import { isRemoved, type LinkStore } from '../../links/removal';
 import { RadaWcCmd } from './RadaWcCmd';
+
+const linkRequest = ({ root_type }: DeviceRecord) => RadaWcCmd.getLinkWithRadaWC(root_type);
+
+/** Asks a controller for its link with a radar, because the reply to a change may have been lost. */
+export const hasLink = (
+  controller: DeviceRecord,
+  isAsWanted: (controller: DeviceRecord) => boolean,
+) => hasValue(controller, { requestCommand: linkRequest, read: isAsWanted }, true);
 
 /** The radars that control bathroom controllers. */
 export const bathroomRadars: LinkStore = {
@@ -14,7 +24,7 @@ export const bathroomRadars: LinkStore = {
       : [],
   isKnown: ({ linkedSensorMac }, radar) =>
     !!linkedSensorMac && isSameMac(linkedSensorMac, bluetoothMacOf(radar)),
-  request: ({ root_type }) => RadaWcCmd.getLinkWithRadaWC(root_type),
+  request: linkRequest,
   deletions: ({ root_type }, removed, { mac }) =>
     isRemoved(removed, mac) ? [RadaWcCmd.deleteLinkWithRadaWC(root_type)] : [],
 };
