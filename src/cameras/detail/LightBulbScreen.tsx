@@ -74,8 +74,9 @@ function Editor({ loaded, edit }: EditorProps) {
         onPress: () =>
           run(async () => {
             // The camera only accepts all values at once.
-            await edit((current) => ({ ...current, ...changesIn(light, saved) }));
-            setSaved(light);
+            const stored = await edit((current) => ({ ...current, ...changesIn(light, saved) }));
+            setSaved(stored);
+            setLight((shown) => ({ ...stored, ...changesIn(shown, light) }));
             flashMessageShowSuccess(translate('camera.lightBulb.saveConfigOke'));
           }),
       }}

@@ -41,8 +41,14 @@ export function useCameraSetting<S extends keyof CameraSettings>(
     await show(next);
     void queryClient.invalidateQueries({ queryKey: keyOf(id, setting) });
   };
-  /** Like `save`, for a part of the value. Another phone may have changed the rest since it was loaded. */
-  const edit = async (change: (current: CameraSettings[S]) => CameraSettings[S]) =>
-    save(change(await readSetting(latestRecord(device), setting)));
+  /**
+   * Like `save`, for a part of the value. Another phone may have changed the rest since it was loaded. Returns the saved
+   * value.
+   */
+  const edit = async (change: (current: CameraSettings[S]) => CameraSettings[S]) => {
+    const next = change(await readSetting(latestRecord(device), setting));
+    await save(next);
+    return next;
+  };
   return { ...query, save, edit, show };
 }
