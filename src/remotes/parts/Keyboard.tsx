@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { flashMessageShowWarning } from '../../app/flash';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -8,12 +9,15 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { nameOfKey } from '../keys';
 import { type Block, type KeyPlace, type Layout, rockers } from '../layouts';
-import type { RemoteButtonMap } from '../records';
+import type { RemoteButton, RemoteButtonMap } from '../records';
 import { KeyFace } from './KeyFace';
 
 interface KeysProps {
   keys: RemoteButtonMap;
-  onPress: (place: KeyPlace) => void;
+  /** True if the codes come from the library, so that missing ones can't be copied. */
+  isLibrary?: boolean;
+  /** Called for keys with a code. The others tell the user that it is missing. */
+  onPress: (place: KeyPlace, button: RemoteButton) => void;
   /** Omitted if keys cannot be changed. */
   onHold?: (place: KeyPlace) => void;
 }
@@ -78,7 +82,7 @@ function BlockView({ block, ...props }: KeysProps & { block: Block }) {
 }
 
 /** A key. Without a code it is pale, but can still be pressed and held. */
-function Key({ place, keys, onPress, onHold }: KeysProps & { place: KeyPlace }) {
+function Key({ place, keys, isLibrary, onPress, onHold }: KeysProps & { place: KeyPlace }) {
   const styles = useStyles();
   const palette = useTheme();
   const button = keys[place.key];
@@ -87,10 +91,16 @@ function Key({ place, keys, onPress, onHold }: KeysProps & { place: KeyPlace }) 
   // The on and off keys of a television may share one `key`, so name them by what they do.
   const name = nameOfKey(isPower ? (place.power ? 'powerOn' : 'powerOff') : place.key, button);
   const tint = place.color ? palette[place.color] : palette.text;
+  const press = () => {
+    if (button?.key_value) onPress(place, button);
+    else flashMessageShowWarning(translate(isLibrary ? 'btnEmptyCmd' : 'key.notCopied'));
+  };
   return (
     <Touch
-      aria-label={button?.key_value ? name : translate('key.empty', { name })}
-      onPress={() => onPress(place)}
+      aria-label={
+        button?.key_value ? name : translate(isLibrary ? 'key.missing' : 'key.empty', { name })
+      }
+      onPress={press}
       onLongPress={onHold && (() => onHold(place))}
       style={[
         styles.key,

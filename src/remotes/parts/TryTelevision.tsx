@@ -1,12 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { flashMessageShowWarning } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
-import { EmptyState, FetchedView, StaleNotice } from '../../components/fetched/FetchedView';
+import { FetchedView } from '../../components/fetched/FetchedView';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
@@ -32,7 +31,6 @@ export function TryTelevision({ hub, brand, layout }: TryTelevisionProps) {
   const [index, setIndex] = useState(0);
   const model = models.data?.[index];
   const codes = useQuery({ ...televisionKeysQuery(model ?? ''), enabled: model !== undefined });
-  const keys = codes.data ?? {};
   const { save, step } = useSaveRemote(hub);
 
   const go = (by: number, count: number) => setIndex((index + by + count) % count);
@@ -77,17 +75,18 @@ export function TryTelevision({ hub, brand, layout }: TryTelevisionProps) {
             </>
           )}
         </FetchedView>
-        {codes.data ? <StaleNotice of={codes} isPart /> : null}
-        {codes.error && !codes.data ? <EmptyState isPart of={codes} /> : null}
-        <Keyboard
-          layout={layout}
-          keys={keys}
-          onPress={({ key }) => {
-            const code = keys[key]?.key_value;
-            if (code) sendKey(hub, codeOfList(code));
-            else flashMessageShowWarning(translate('btnEmptyCmd'));
-          }}
-        />
+        {model === undefined ? null : (
+          <FetchedView isPart of={codes}>
+            {(keys) => (
+              <Keyboard
+                layout={layout}
+                keys={keys}
+                isLibrary
+                onPress={(_, { key_value }) => sendKey(hub, codeOfList(key_value))}
+              />
+            )}
+          </FetchedView>
+        )}
       </ScrollView>
     </ScreenFrame>
   );

@@ -79,7 +79,7 @@ function Remote({ device, resultHandle }: PickParams & { device: DeviceRecord })
   const state = power === undefined ? '--' : isOn ? `${temp ?? '--'}°C` : translate('off');
 
   const onPress = (button: AcLearnedButton | undefined) => {
-    if (!button) return flashMessageShowWarning(translate('commandEmpty'));
+    if (!button) return flashMessageShowWarning(translate('key.notCopied'));
     if (!resultHandle) return press(device, button);
     returnResult(resultHandle, String(button.id));
     RootNavigator.goBack();

@@ -100,6 +100,8 @@ export const en = {
   'key.icons': 'Icons',
   'key.icon': 'Icon %{number}',
   'key.empty': '%{name}, not copied yet',
+  'key.notCopied': 'This button hasn’t been copied from the old remote yet.',
+  'key.missing': '%{name}, not available',
   'key.power': 'Power',
   'key.powerOn': 'Turn on',
   'key.powerOff': 'Turn off',

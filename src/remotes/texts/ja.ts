@@ -100,6 +100,8 @@ export const ja: typeof en = {
   'key.icons': 'アイコン',
   'key.icon': 'アイコン%{number}',
   'key.empty': '%{name}、未学習',
+  'key.notCopied': 'このボタンは、まだ元のリモコンから学習していません。',
+  'key.missing': '%{name}、非対応',
   'key.power': '電源',
   'key.powerOn': '電源オン',
   'key.powerOff': '電源オフ',

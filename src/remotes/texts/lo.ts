@@ -96,6 +96,8 @@ export const lo: typeof en = {
   'key.icons': 'ໄອຄອນ',
   'key.icon': 'ໄອຄອນ %{number}',
   'key.empty': '%{name}, ຍັງບໍ່ໄດ້ຮຽນຮູ້',
+  'key.notCopied': 'ຍັງບໍ່ໄດ້ຮຽນຮູ້ປຸ່ມນີ້ຈາກຣີໂມດເກົ່າ.',
+  'key.missing': '%{name}, ບໍ່ມີ',
   'key.power': 'ເປີດ/ປິດ',
   'key.powerOn': 'ເປີດ',
   'key.powerOff': 'ປິດ',

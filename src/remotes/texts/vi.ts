@@ -100,6 +100,8 @@ export const vi: typeof en = {
   'key.icons': 'Biểu tượng',
   'key.icon': 'Biểu tượng %{number}',
   'key.empty': '%{name}, chưa sao chép',
+  'key.notCopied': 'Chưa sao chép phím này từ điều khiển gốc.',
+  'key.missing': '%{name}, không có',
   'key.power': 'Nguồn',
   'key.powerOn': 'Bật nguồn',
   'key.powerOff': 'Tắt nguồn',
