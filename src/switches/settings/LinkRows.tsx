@@ -36,7 +36,7 @@ async function requestSensors(device: DeviceRecord) {
   return true;
 }
 
-function StairSensorsRow({ device, refreshes }: InfoSectionProps) {
+function SensorsRow({ device, refreshes }: InfoSectionProps) {
   const { id } = device;
   const { sensors } = useLinkedSensors(device);
   const query = useQuery({
@@ -56,8 +56,8 @@ function StairSensorsRow({ device, refreshes }: InfoSectionProps) {
       : translate('unknown');
   return (
     <InfoRow
-      icon="stairs"
-      title="switch.stairSensors"
+      icon="motion-sensor"
+      title="links.sensors"
       sub={sensors.length > 0 ? translate('switch.linkedSensors', { num: sensors.length }) : none}
       onPress={open}
     />
@@ -96,7 +96,7 @@ export function LinkRows(props: InfoSectionProps) {
     <>
       {FunctionCustom.isSwitchSupportLinkStairSensorInApp(device) &&
       screens.has(routes.KEY_NAME_SWITCH_LINKED_PV41) ? (
-        <StairSensorsRow {...props} />
+        <SensorsRow {...props} />
       ) : null}
       {isBathroom && screens.has(routes.KEY_NAME_WC_MODE) ? <BathroomModeRow {...props} /> : null}
     </>

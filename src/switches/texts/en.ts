@@ -36,7 +36,6 @@ export const en = {
   'ATM.actionNone': 'Does nothing',
 
   // links, clock
-  'switch.stairSensors': 'Stair sensors',
   'switch.linkedSensors': 'Linked sensors: %{num}',
   'switch.bathroomMode': 'Bathroom mode',
   'switch.clock': 'Switch’s clock',

@@ -37,7 +37,6 @@ export const ja: typeof en = {
   'ATM.actionNone': '何もしない',
 
   // links, clock
-  'switch.stairSensors': '階段センサー',
   'switch.linkedSensors': '%{num}個と連携中',
   'switch.bathroomMode': '浴室モード',
   'switch.clock': 'スイッチの時計',

@@ -38,7 +38,6 @@ export const vi: typeof en = {
   'ATM.actionNone': 'Không làm gì',
 
   // links, clock
-  'switch.stairSensors': 'Cảm biến cầu thang',
   'switch.linkedSensors': 'Số cảm biến đã liên kết: %{num}',
   'switch.bathroomMode': 'Chế độ phòng tắm',
   'switch.clock': 'Đồng hồ của công tắc',
