@@ -20,6 +20,8 @@ export function ScanQrLinkDeviceTB03() {
   const [device_id, setDeviceId] = useState('');
   const [qr_code, setCode] = useState('');
   const [isPausing, setPausing] = useState(false);
+  /** The codes of the product that was just linked. The camera may still see its labels. */
+  const [linked, setLinked] = useState<readonly string[]>([]);
   const { isBusy: isSaving, run } = useBusy();
   const step = !device_id || isPausing ? 'scanIdDevice' : qr_code ? 'save' : 'scanQR';
 
@@ -30,12 +32,14 @@ export function ScanQrLinkDeviceTB03() {
   }, [isPausing]);
 
   const read = (text: string) => {
+    if (linked.includes(text)) return;
     if (!device_id) {
       setDeviceId(text);
       setPausing(true);
     } else if (text !== device_id) setCode(text); // The camera may still see the device's own label.
   };
-  const again = () => {
+  const scan = (ignored: readonly string[]) => {
+    setLinked(ignored);
     setDeviceId('');
     setCode('');
     setPausing(false);
@@ -44,7 +48,7 @@ export function ScanQrLinkDeviceTB03() {
     run(async () => {
       await linkLabel(qr_code, device_id);
       flashMessageShowSuccess('Success');
-      again();
+      scan([device_id, qr_code]);
     });
   const current = { fontSize: fontSize.title, fontWeight: fontWeight.bold, color: palette.main };
   const other = { fontSize: fontSize.body, color: palette.text };
@@ -53,7 +57,7 @@ export function ScanQrLinkDeviceTB03() {
   return (
     <ScreenFrame
       title="Gắn mã QR với mã sản phẩm"
-      action={{ text: 'Quét lại', onPress: again, disabled: isSaving }}
+      action={{ text: 'Quét lại', onPress: () => scan([]), disabled: isSaving }}
     >
       <ScrollView contentContainerStyle={styles.page}>
         <TextView text="ID Device: " style={idStyle} />
