@@ -21,8 +21,8 @@ export function ListTypeDeviceToConfig() {
         refreshControl={<PullToRefresh refreshing={false} onRefresh={nearby.searchAgain} />}
       >
         <UnsavedDevices />
-        <PendingConfigView />
         <CommonViewScanDeviceBluetooth nearby={nearby} />
+        <PendingConfigView />
         <ConnectChildRfDeviceScreen />
         <ListDeviceConfigScreen listConfig={listTypeDeviceToConfig} />
       </ScrollView>
