@@ -31,7 +31,9 @@ export function DledConfigScreen({ route }: DledConfigProps) {
   const { device: tapped } = route.params ?? {};
   const goBack = useGoBack();
   const closeList = useCloseSetup();
-  const [lamps, setLamps] = useState<readonly ScannedDevice[]>([]);
+  const [lamps, setLamps] = useState<ScannedDevice[]>([]);
+  /** ids of lamps that the user has deselected */
+  const [leftOut, setLeftOut] = useState<readonly string[]>([]);
   const [page, setPage] = useState<Page>('lamps');
   const [network, setNetwork] = useState<LedNetwork>();
   const [wifi, setWifi] = useState<Wifi>();
@@ -88,8 +90,12 @@ export function DledConfigScreen({ route }: DledConfigProps) {
     lamps: () => (
       <NewLamps
         tapped={tapped}
+        known={lamps.length > 0 ? lamps : undefined}
+        leftOut={leftOut}
+        setLeftOut={setLeftOut}
         onChoose={(chosen, next) => {
           setLamps(chosen);
+          setNetwork(undefined);
           setPage(next);
         }}
       />
@@ -108,9 +114,19 @@ export function DledConfigScreen({ route }: DledConfigProps) {
     ),
     naming: () => <ConfigSetupDeviceView data={JSON.stringify(newRoot)} onFinish={finish} />,
   };
+  const previous: Partial<Record<Page, Page>> = {
+    networks: 'lamps',
+    // After a wrong password, some lamps may already have joined.
+    wifi: run ? 'progress' : 'lamps',
+  };
+  const earlier = previous[page];
   const title =
     tapped && !isLamp(tapped) ? getDeviceTypeName(tapped) : translate('DriverLed.newLamps');
-  return <ScreenFrame title={title}>{pages[page]()}</ScreenFrame>;
+  return (
+    <ScreenFrame title={title} onPreviousStep={earlier && (() => setPage(earlier))}>
+      {pages[page]()}
+    </ScreenFrame>
+  );
 }
 
 function problemOf({ isWifiWrong, isSavedLater }: RunResult) {

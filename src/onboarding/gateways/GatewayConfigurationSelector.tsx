@@ -61,9 +61,8 @@ export function GatewayConfigurationSelector({ route }: SelectorProps) {
       a.length === b.length &&
       a.every(({ id, name }, at) => id === b[at]?.id && name === b[at]?.name),
   );
-  const [isChoosingMode, setChoosingMode] = useState(
-    !!device && !!configLinkSensor && getLocalNameByPeripheral(device).includes('@'),
-  );
+  const hasModes = !!device && !!configLinkSensor && getLocalNameByPeripheral(device).includes('@');
+  const [isChoosingMode, setChoosingMode] = useState(hasModes);
   useFocusEffect(
     useCallback(() => {
       requestKeys();
@@ -93,7 +92,10 @@ export function GatewayConfigurationSelector({ route }: SelectorProps) {
       </ScreenFrame>
     );
   return (
-    <ScreenFrame title={translate('selectHS')}>
+    <ScreenFrame
+      title={translate('selectHS')}
+      onPreviousStep={hasModes ? () => setChoosingMode(true) : undefined}
+    >
       <FlatList
         data={gateways}
         keyExtractor={({ id }) => id}
