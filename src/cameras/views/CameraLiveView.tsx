@@ -1,8 +1,10 @@
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { hasCameraSdk } from '../../device/cameraInfo';
+import { fetchListRoom } from '../../device/loading';
 import { CameraVideo, cameraSdk } from '../../platform/cameraSdk';
 import type { FailureReason } from '../../platform/cameraSdk/types';
 import type { CameraVideoProps } from '../../platform/cameraSdk/views';
@@ -78,6 +80,9 @@ function Video({ camera, recording, onPicture, onFail, ...sound }: CameraLiveVie
           setPicture(false);
           setFailure(reason);
           if (reason === 'offline') setCameraOnline(camera.uuid, false);
+          // The owner may have changed the password on another phone.
+          if (reason === 'password' && failure !== reason)
+            appStore.dispatch(fetchListRoom({ isBackground: true }));
           onFail?.(reason);
         }}
         style={StyleSheet.absoluteFill}
