@@ -100,10 +100,12 @@ export async function findNewLock(scene: Scene) {
   return page.getByText(/^RIVO_/);
 }
 
-/** Sets a lock to stay unlocked every day of the week. */
+/** Sets a lock to stay unlocked all day on every day of the week. */
 export async function turnOnPassageMode(scene: Scene) {
   const { page, say } = scene;
   await page.getByRole('switch', { name: say('RIVOLock.passageMode') }).tap();
+  for (const day of await page.getByRole('checkbox').all()) await day.tap();
+  await page.getByRole('switch', { name: say('RIVOLock.allTime') }).tap();
   await buttonOf(scene, 'save').tap();
   await waitUntil(() => platformLockOf(scene).state.passage[0]?.weekDays.length === 7);
 }

@@ -186,7 +186,7 @@ export const stories: Stories = {
       await turnOnPassageMode(scene);
       await buttonOf(scene, 'save').waitFor({ state: 'detached' });
       await buttonOf(scene, 'back').tap();
-      const times = `${say('RIVOLock.everyDay')}, 08:00 – 17:00`;
+      const times = `${say('RIVOLock.everyDay')}, ${say('RIVOLock.allTime')}`;
       await page.getByText(say('slock.heldOpen').replace('%{times}', times)).waitFor();
       await look('platform lock stays open');
     },
