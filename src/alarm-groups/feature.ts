@@ -35,5 +35,6 @@ export const alarmGroups = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   findDevices: findForeignHub,
   screens,
-  onDeviceRemove: replaceSiren,
+  onDeviceRemove: (device) => replaceSiren([device]),
+  onHouseRemove: replaceSiren,
 } satisfies Feature;

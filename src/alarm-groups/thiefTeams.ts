@@ -221,9 +221,9 @@ async function notifyPhone(team: ThiefTeam): Promise<void> {
   await setNotifyType(team, PHONE).catch(showFailed);
 }
 
-/** If only the deleted alarm would have warned the user, offers to notify their phone instead. */
-export async function replaceSiren({ root_type }: DeviceRecord) {
-  if (!FunctionCustom.isThief(root_type)) return;
+/** If only the deleted alarms would have warned the user, offers to notify their phone instead. */
+export async function replaceSiren(deleted: readonly DeviceRecord[]) {
+  if (!deleted.some(({ root_type }) => FunctionCustom.isThief(root_type))) return;
   const { teams } = await loadNow(alarmGroupsQuery);
   for (const team of teams) {
     if (!equalVal(team.notify_type, SIREN) || team.device_team.some(isMyDevice)) continue;
