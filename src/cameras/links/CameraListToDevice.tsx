@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { ROOT_TYPE_CAMERA, ROOT_TYPE_CAMERA_2V } from '../../app/constants/kinds';
 import { isIpadOrTablet } from '../../app/helpers/phone';
-import { equalVal } from '../../app/helpers/values';
+import { equalVal, matcherOf } from '../../app/helpers/values';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -61,9 +61,8 @@ export function CameraListToDevice({ route: { params } }: CameraListProps) {
   const { isBusy, run } = useBusy();
 
   const chosen = cameras.find(({ id }) => equalVal(id, chosenId));
-  const shown = search.trim()
-    ? cameras.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase()))
-    : cameras;
+  const isFound = matcherOf(search);
+  const shown = cameras.filter(({ name }) => isFound(name));
 
   const close = useGoBack(pop);
   const handleAddCamera = () => {
@@ -89,8 +88,11 @@ export function CameraListToDevice({ route: { params } }: CameraListProps) {
         onChangeText={setSearch}
         style={styles.search}
       />
-      {cameras.length === 0 ? (
-        <Message picture={ImageRegistry.noData} text={translate('camera.noCamera')} />
+      {shown.length === 0 ? (
+        <Message
+          picture={ImageRegistry.noData}
+          text={translate(cameras.length === 0 ? 'camera.noCamera' : 'search.none')}
+        />
       ) : (
         <GridView
           data={shown}

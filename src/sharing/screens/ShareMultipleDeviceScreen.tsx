@@ -122,7 +122,10 @@ export function ShareMultipleDeviceScreen({ route }: ShareMultipleProps) {
         />
       ) : null}
       {shown.length === 0 ? (
-        <Message picture={ImageRegistry.noData} text={translate('noDevice')} />
+        <Message
+          picture={ImageRegistry.noData}
+          text={translate(search.trim() ? 'search.none' : 'noDevice')}
+        />
       ) : (
         <GridView
           data={shown}

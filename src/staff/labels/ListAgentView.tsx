@@ -43,7 +43,10 @@ export function ListAgentView() {
             keyExtractor={({ id }) => String(id)}
             refreshControl={refreshControl}
             ListEmptyComponent={
-              <Message picture={ImageRegistry.noData} text={translate('noData')} />
+              <Message
+                picture={ImageRegistry.noData}
+                text={translate(search ? 'search.none' : 'noData')}
+              />
             }
             renderItem={({ item }) => (
               <MenuItem
