@@ -42,10 +42,10 @@ export async function membersWith({ id }: Pick<DeviceRecord, 'id'>): Promise<Per
 export async function hasControl({ device, person }: AccessChange): Promise<boolean> {
   const users = (await getListUserHasDevice(device.id, 'share')) as SharedUser[];
   const isPerson = (one: Person) => isSamePerson(one, person);
-  return (
-    users.some((user) => isPerson(user) && guestMayControl(user)) ||
-    (await membersWith(device)).some(isPerson)
-  );
+  if (users.some((user) => isPerson(user) && guestMayControl(user))) return true;
+  // Only load the devices of houses if the user is a member of any.
+  const isMember = (await loadSharedHouses()).map(memberOf).some(isPerson);
+  return isMember && (await membersWith(device)).some(isPerson);
 }
 
 export const membersQuery = (deviceId: string) =>

@@ -9,6 +9,7 @@ import {
 } from '../alarms/requests';
 import { actionText } from '../alarms/timerHosts';
 import { confirm } from '../app/alert';
+import { createQueue } from '../app/async';
 import { flashMessageShowError } from '../app/flash';
 import { parseJson } from '../app/helpers/json';
 import { equalVal } from '../app/helpers/values';
@@ -55,11 +56,13 @@ async function timersBy({ device: { id }, person }: Limited) {
   ];
 }
 
+type Search = ReturnType<typeof timersBy>;
+
 /**
  * Like `timersBy`, but without the timers of users who may still control the device, because its house or the device
  * alone is also shared with them.
  */
-async function timersLeftBy(change: AccessChange) {
+async function timersLeftBy(change: AccessChange): Search {
   if (!familyOf(change.device.root_type)?.timers) return [];
   const timers = await timersBy(change);
   return timers.length > 0 && (await hasControl(change)) ? [] : timers;
@@ -67,14 +70,22 @@ async function timersLeftBy(change: AccessChange) {
 
 /** Asks the owner whether to delete the timers of users who have just lost the permission to control devices. */
 export const reviewTimersLeft = (changes: readonly AccessChange[]) =>
-  askToDelete(changes.map(timersLeftBy));
+  askToDelete(changes, timersLeftBy);
 
 /** Asks the owner whether to delete the timers of guests who may now only control a device during certain hours. */
-export const reviewTimers = (changes: readonly Limited[]) => askToDelete(changes.map(timersBy));
+export const reviewTimers = (changes: readonly Limited[]) => askToDelete(changes, timersBy);
+
+/** Devices whose timers are loaded at once. A house can have hundreds, and the user's own requests must not wait. */
+const PARALLEL_SEARCHES = 3;
 
 /** The server runs timers without checking the permissions of the user who has set them. */
-async function askToDelete(searches: readonly ReturnType<typeof timersBy>[]) {
-  const found = await Promise.all(searches.map((search) => search.catch(ignoreFailure)));
+async function askToDelete<Change>(changes: readonly Change[], find: (change: Change) => Search) {
+  const queues = Array.from({ length: PARALLEL_SEARCHES }, createQueue);
+  const found = await Promise.all(
+    changes.map((change, index) =>
+      queues[index % PARALLEL_SEARCHES]?.(() => find(change)).catch(ignoreFailure),
+    ),
+  );
   const timers = found.flatMap((some) => some ?? []);
   if (timers.length === 0) return;
   const isSure = await confirm({
