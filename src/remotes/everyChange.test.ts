@@ -102,3 +102,24 @@ testChanges(
     await load();
   },
 );
+
+test('keeps the keys that another phone has changed', async () => {
+  const codesOf = (name: string) =>
+    (rowOf(name).more.remote as { key_value: string }[]).map(({ key_value }) => key_value);
+
+  const learned = (temp: number, cmd: string) => ({ ...code, temp, cmd });
+  const [first, second, third] = [learned(25, 'A'), learned(26, 'B'), learned(27, 'C')];
+  const before = [first, second, third];
+  await storeAcButtons(deviceOf('Old air'), before);
+  await storeAcButtons(deviceOf('Old air'), [first, second, learned(28, 'D')], before);
+  await storeAcButtons(deviceOf('Old air'), [first, learned(26, 'E'), third], before);
+  expect(codesOf('Old air').map((text) => JSON.parse(text).cmd)).toEqual(['A', 'E', 'D']);
+
+  place('Own fan', CATEGORY_CUSTOM_USER);
+  appStore.dispatch(fetchListRoom());
+  await wait();
+  const fan = { ...deviceOf('Own fan'), template: 2 };
+  await storeKeys(fan, { wind: key('WIND') });
+  await storeKeys(fan, { speed: key('FAST') });
+  expect(codesOf('Own fan')).toEqual(['WIND', 'FAST']);
+});

@@ -41,3 +41,7 @@ export const getNameBtnACCustom = ({ key_learn, temp, mode, fan }: AcLearnedButt
   key_learn === LEARN_POWER_OFF
     ? translate('off')
     : `${temp}°C,${DATA_MODE[mode] ?? '--'},${DATA_FAN[fan] ?? '--'}`;
+
+/** Identifies what a code does. A remote has one code for each setting and power key. */
+export const settingOf = (code: AcLearnedButton): string =>
+  code.key_learn === LEARN_TEMP ? getNameBtnACCustom(code) : code.key_learn;

@@ -69,7 +69,7 @@ export function KeyRemote({ device, layout, newRemote, hasFaces, resultHandle }:
   const store = (name = '') =>
     save(
       () => (newRemote ? addRemote(device, name, newRemote.category, newRemote.more) : device),
-      (remote) => storeKeys(remote, keys),
+      (remote) => storeKeys(remote, unsavedKeys),
     );
   const onSave = () => {
     if (!Object.values(keys).some(({ key_value }) => key_value))
