@@ -22,7 +22,7 @@ export function useGuests(device: DeviceRecord) {
   const waiting = jobs.flatMap(({ data }) =>
     data.changes
       .filter((change) => isHere(change.device))
-      .map(({ person }) => ({ person, isEnd: data.request.is === 'end' })),
+      .map(({ person }) => ({ person, isEnd: data.request.is === 'end', hours: data.hours })),
   );
   const invited = waiting.filter(({ isEnd }) => !isEnd).map(({ person }) => person);
   const isUnlisted = (person: Person) => !users?.some((user) => isSamePerson(user, person));
@@ -42,6 +42,9 @@ export function useGuests(device: DeviceRecord) {
     isConfirmed: (user: SharedUser) => !!loaded.data?.some(({ id }) => equalVal(id, user.id)),
     /** Whether the server hasn't confirmed the latest change of this user yet. */
     isWaiting: (user: Person) => waiting.some(({ person }) => isSamePerson(user, person)),
+    /** The hours chosen for a user whom the server doesn't know yet; undefined for all others. */
+    waitingHoursOf: (user: Person) =>
+      waiting.find(({ person }) => isSamePerson(user, person))?.hours,
     /** Whether a user who may no longer control the device still has access in its manufacturer's cloud. */
     mayStillUse: (user: SharedUser) =>
       !guestMayControl(user) && former.some((person) => isSamePerson(user, person)),

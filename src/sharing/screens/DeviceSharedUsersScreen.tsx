@@ -84,7 +84,7 @@ function Page({ device }: { device: DeviceRecord }) {
     return guests.mayStillUse(user) ? translate('share.stillOpenTo') : rightsText(device, user);
   };
   const hoursOf = (user: SharedUser) => {
-    const { length } = getTimeShareUser(periods, user.id);
+    const { length } = guests.waitingHoursOf(user) ?? getTimeShareUser(periods, user.id);
     return length > 0 ? `${translate('limitTimeDoor')} (${length})` : translate('share.atAnyTime');
   };
   const retryButton = (
