@@ -220,7 +220,7 @@ async function updateCycle(
   if (isDeleted && !isRetry && !isTimerRunning(loop)) return;
   // The server starts the cycle when a new timer is due.
   if (!isDeleted && isOnlyAdded && !isActiveNow(loop)) return;
-  if (!checkOnline(device)) throw temporary('lostConnect');
+  if (!checkOnline(device)) throw temporary('deviceOffLine');
   // The stop command ends all cycles of the channel, so restart the one that is due now. Load the timers before a
   // retry, because another phone may have changed them.
   const current = isOnlyAdded && !isRetry ? [loop] : await getListTimer(device);
@@ -240,5 +240,5 @@ async function updateCycle(
   for (const command of commands)
     if (isConfirmed)
       await requestReply({ device, command, replyCodes: 'any', isReply: () => true });
-    else if (!sendToDevice(device, command)) throw temporary('lostConnect');
+    else if (!sendToDevice(device, command)) throw temporary('deviceOffLine');
 }

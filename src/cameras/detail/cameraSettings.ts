@@ -78,7 +78,7 @@ export const cameraSetting = <S extends Name>(
   read: ({ reportedSettings }) => reportedSettings?.[name],
   async load(device) {
     const value = await readSetting(device, name).catch((failure) => {
-      throw checkOnline(device) ? failure : temporary('lostConnect');
+      throw checkOnline(device) ? failure : temporary('deviceOffLine');
     });
     note(device, name, value);
   },

@@ -110,7 +110,7 @@ export function ViewSetTimerModal({ device, onHind }: DialogProps) {
   const { isBusy: isSaving, run } = useBusy();
   const handleSaveStairLedTime = () => {
     if (!checkOnline(device)) {
-      flashMessageShowWarning(translate('lostConnect'));
+      flashMessageShowWarning(translate('deviceOffLine'));
       return onHind();
     }
     const empty = timeFields.find(([field]) => !times[field]);

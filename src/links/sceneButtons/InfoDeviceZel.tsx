@@ -92,6 +92,7 @@ function IntermediateRow({ button }: { button: DeviceRecord }) {
       sub={linked.map(({ name }) => name).join(', ') || translate('WCRoom.notLink')}
       // Without a linked switch, key presses don't reach the server or the app.
       styleSubContent={linked.length > 0 ? undefined : { color: palette.textWarning }}
+      isLocked={!isOwenDevice(button)}
       onPress={open}
     />
   );

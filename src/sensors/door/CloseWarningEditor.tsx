@@ -26,7 +26,7 @@ export function CloseWarningEditor(props: SettingEditorProps<number>) {
   const { isSaving, save: saveValue } = useSaving(props);
 
   const save = () => {
-    if (!checkOnline(device)) return flashMessageShowWarning(translate('lostConnect'), host);
+    if (!checkOnline(device)) return flashMessageShowWarning(translate('deviceOffLine'), host);
     if (minutes === 0 && seconds > 0)
       return flashMessageShowWarning(translate('ocsSensor.minTime'), host);
     const delay = minutes * MINUTE + seconds;
