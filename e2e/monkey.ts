@@ -219,7 +219,15 @@ class Walk {
         .getByRole('button', { name: anyOf('login') })
         .first()
         .isVisible());
-    const exits = ['leave', 'back', 'cancel', 'skip', 'ok', 'close'] as const;
+    const exits = [
+      'leave',
+      'back',
+      'cancel',
+      'skip',
+      'ok',
+      'close',
+      'camera.smallPicture',
+    ] as const;
     for (let count = 0; !(await isOut()); count++) {
       if (count > MAX_STEPS_BACK) throw new Error('There is no way back from this page');
       const controls = await controlsOn(page);
