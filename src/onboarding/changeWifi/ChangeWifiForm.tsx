@@ -45,11 +45,20 @@ export function ChangeWifiForm({ devices, wifi, onDone }: ChangeWifiFormProps) {
   const { isBusy, run } = useBusy();
   /** by device id */
   const [shownResults, setShownResults] = useState<Record<string, WifiChange>>();
+  const [sentName, setSentName] = useState('');
   async function send(name: string) {
     saveWifi(name, wifiPass).catch(ignoreFailure);
-    setShownResults({});
+    // A second attempt leaves out the devices that are already in the new network.
+    const hasJoined = ({ id }: DeviceRecord) =>
+      name === sentName && shownResults?.[id] === 'joined';
+    setShownResults(
+      Object.fromEntries(devices.filter(hasJoined).map(({ id }) => [id, 'joined' as const])),
+    );
+    setSentName(name);
     const results = await Promise.all(
-      devices.map(async ({ id }) => {
+      devices.map(async (device) => {
+        if (hasJoined(device)) return 'joined';
+        const { id } = device;
         const now = getDeviceById(id);
         const isOnline = !!now && checkOnline(now);
         const result = isOnline ? await setWifi(now, name, wifiPass) : 'unchanged';
