@@ -1,5 +1,5 @@
 import { Children, type ReactNode, useDeferredValue, useEffect, useRef } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { isIos } from '../../app/helpers/phone';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { space } from '../../app/theme/tokens';
@@ -21,7 +21,7 @@ const VISIBLE_AT_END = 3;
 /** number of entries that are visible before the user scrolls */
 const INITIALLY_RENDERED = 3;
 
-const renderEntry = (entry: ReactNode) => entry;
+const renderEntry = (entry: ReactNode) => <View style={styles.entry}>{entry}</View>;
 
 /**
  * A horizontal list. On iPhones, it moves on automatically, and the first entry follows the last. Entries off screen are
@@ -67,4 +67,6 @@ export function SlidingRow({ slot, count, children }: SlidingRowProps) {
 const styles = StyleSheet.create({
   row: { paddingHorizontal: space.m },
   loop: { marginLeft: space.m, borderRadius: 0 },
+  // Makes all entries as high as the highest one.
+  entry: { flexGrow: 1, flexDirection: 'row' },
 });
