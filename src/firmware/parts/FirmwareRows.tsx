@@ -82,6 +82,7 @@ function ChipRow({ device, chip, onPress }: ChipRowProps) {
       sub={versionText(device, chip) || translate('noReplyYet')}
       sub2={news()}
       styleSub2Content={isOwn || offer ? { color } : undefined}
+      isLocked={!mayUpdate(device)}
       onPress={onPress}
     />
   );
