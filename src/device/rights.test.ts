@@ -119,3 +119,22 @@ describe('time limits', () => {
     jest.restoreAllMocks();
   });
 });
+
+describe('an open dialog with an outdated record', () => {
+  const held = { id: '5', permission: list(KEY_PERMISSION_CONTROL) } as DeviceRecord;
+  const load = (devices: object[]) =>
+    jest.spyOn(appStore, 'getState').mockReturnValue({
+      ...appStore.getState(),
+      room: { room: [{ id: '1', devices }] },
+    } as never);
+  afterEach(() => jest.restoreAllMocks());
+
+  test.each([
+    ['the permission is unchanged', [held], true],
+    ['the owner has restricted the guest', [{ ...held, permission: list('history') }], false],
+    ['the owner has ended the share', [], false],
+  ])('%s', (_what, devices, isAllowed) => {
+    load(devices);
+    expect(mayControl(held)).toBe(isAllowed);
+  });
+});
