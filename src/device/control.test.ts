@@ -315,3 +315,16 @@ test('without a connection, only the linked switches of a room are switched', as
   expect(banners).toEqual(['homeNotConnected', 'homeNotConnected']);
   removeHost();
 });
+
+test('a tile that was rendered before the owner restricted a guest does not control the device', async () => {
+  const shown = record(kinds.ROOT_TYPE_GATE, { device_role: '2', permission: '["control"]' });
+  const devices = [
+    { ...shown, limit_use: '[{"time_start":"25:00","time_end":"25:00","user":["7"]}]' },
+  ];
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));
+  expect(await commandDevice(shown, 'mode1')).toBe(false);
+  expect(control).not.toHaveBeenCalled();
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: [shown] }]));
+  await commandDevice(shown, 'mode1');
+  expect(control).toHaveBeenCalledTimes(1);
+});
