@@ -64,5 +64,5 @@ test('a rating is sent with photos and a video if they are small enough', async 
   expect(sent).toMatchObject({ order_id: 4, product_code: 7, rate: 4 });
   expect(JSON.parse(String(sent?.images))).toEqual(images);
   expect(post).toHaveBeenCalledTimes(1);
-  await waitFor(() => expect(pop).toHaveBeenCalledWith(2));
+  await waitFor(() => expect(pop).toHaveBeenCalledWith(2, undefined));
 });
