@@ -24,7 +24,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { useBusy } from '../../components/useBusy';
 import { currentRooms } from '../../device/rooms';
-import { IfRoom } from '../../rooms/parts/IfRoom';
+import { IfSavedRoom } from '../../rooms/parts/IfRoom';
 import { groupDigits } from '../money';
 import { AddCostDialog } from '../parts/AddCostDialog';
 import { CalendarDatePicker, dayOfMonth } from '../parts/CalendarDatePicker';
@@ -56,7 +56,9 @@ export function AddMotelRoomScreen({ route }: RoomFormRoute) {
   return roomId === undefined ? (
     <RoomForm />
   ) : (
-    <IfRoom route={{ params: { roomId } }}>{(room) => <RoomForm room={room} />}</IfRoom>
+    <IfSavedRoom route={{ params: { roomId } }} title={translate('motel.editRoom')}>
+      {(room) => <RoomForm room={room} />}
+    </IfSavedRoom>
   );
 }
 

@@ -11,11 +11,13 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { useBusy } from '../../components/useBusy';
 import { sortDeviceRoom } from '../../house/rooms';
 import { DEVICE_CARD_HEIGHT, DeviceCard } from '../parts/DeviceCard';
-import { IfRoom, type RoomRoute } from '../parts/IfRoom';
+import { IfSavedRoom, type RoomRoute } from '../parts/IfRoom';
 import { useRoomColor } from '../useRoom';
 
 export const SortDeviceInRoomScreen = ({ route }: RoomRoute) => (
-  <IfRoom route={route}>{(room) => <Sorting room={room} />}</IfRoom>
+  <IfSavedRoom route={route} title={translate('sortText')}>
+    {(room) => <Sorting room={room} />}
+  </IfSavedRoom>
 );
 
 function Sorting({ room }: { room: RoomRecord }) {
