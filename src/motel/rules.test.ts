@@ -47,6 +47,14 @@ test('amounts are parsed correctly in every format', () => {
     '',
     '1.234.567',
   ]);
+  const pasted = ['1900000.00', '1.900.000,00 đ', '1,900,000.5', '1.900.00', '9'.repeat(22)];
+  expect(pasted.map(groupDigits)).toEqual([
+    '1.900.000',
+    '1.900.000',
+    '1.900.000',
+    '190.000',
+    '999.999.999.999.999',
+  ]);
   expect(['', null, 999, 1234.5, '-1234.5', '2000000.00', 'x'].map(formatCurrencyVND)).toEqual(
     ['0', '0', '999', '1.235', '-1.235', '2.000.000', '0'].map((text) => `${text} VNĐ`),
   );

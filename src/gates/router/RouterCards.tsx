@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { parseWhole } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -52,7 +53,7 @@ function ModalBaseRouter({ item, gate, onHind }: RowProps & { onHind: () => void
   const { title, ranger, keyGetValue } = item;
   const [min, max] = ranger;
   const save = (text: string) => {
-    const value = Number.parseInt(text, 10);
+    const value = parseWhole(text);
     if (!(min <= value && value <= max))
       return setError(translate('router.outOfRange', { min, max }));
     onHind();

@@ -1,3 +1,4 @@
+import { parseWhole } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { LineEditor } from '../../components/devices/settingEditors';
 import { extraOf } from '../../device/extraOf';
@@ -30,11 +31,11 @@ export const threshold: DeviceStoredSetting<number> = {
       label={translate('smokeSensor.thresholdHint', { min: MIN_THRESHOLD, max: MAX_THRESHOLD })}
       keyboard="number-pad"
       problem={(text) => {
-        const value = Number.parseInt(text, 10);
+        const value = parseWhole(text);
         if (value >= MIN_THRESHOLD && value <= MAX_THRESHOLD) return;
         return translate('coefficientRange', { min: MIN_THRESHOLD, max: MAX_THRESHOLD });
       }}
-      read={(text) => Number.parseInt(text, 10)}
+      read={parseWhole}
     />
   ),
   write: (device, value) =>
