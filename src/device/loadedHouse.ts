@@ -23,6 +23,24 @@ export function isHouseKnown(id: Id | undefined): boolean {
   return hasLeft || (room.room !== null && equalVal(loadedHouseId ?? '', id));
 }
 
+/** ms; then the phone's own data count, because the server may be down for long */
+const LOAD_TIMEOUT = 6000;
+
+/** Waits while the current house is being loaded; undefined if it isn't. */
+export function whenHouseLoaded(): Promise<void> | undefined {
+  const isLoading = () => appStore.getState().room.isFetch;
+  if (!isLoading()) return undefined;
+  return new Promise((resolve) => {
+    const end = () => {
+      clearTimeout(timer);
+      unsubscribe();
+      resolve();
+    };
+    const timer = setTimeout(end, LOAD_TIMEOUT);
+    const unsubscribe = appStore.subscribe(() => !isLoading() && end());
+  });
+}
+
 /** The device that a job changes, and its house when the job was added. */
 export interface JobTarget {
   deviceId: DeviceRecord['id'];

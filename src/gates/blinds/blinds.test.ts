@@ -153,7 +153,8 @@ test('waits for the result of measuring the rail', async () => {
 
 describe('commands', () => {
   const sent = (act: (device: DeviceRecord) => void, more: Partial<DeviceRecord> = {}) => {
-    act(record(more));
+    show(record(more));
+    act(now());
     return send.mock.calls.map(([, command]) => command);
   };
   const old = { version: '210410', root_type: kinds.ROOT_TYPE_BLIND };
