@@ -1,5 +1,14 @@
 import type { Answer, Device, Frame, Model } from './device';
-import { type Links, linkAnswers, noLinks, runSensorLinks, type SensorBroadcast } from './links';
+import {
+  type ButtonBroadcast,
+  type Links,
+  linkAnswers,
+  movingButtonAnswers,
+  noLinks,
+  runButtonLinks,
+  runSensorLinks,
+  type SensorBroadcast,
+} from './links';
 
 export interface DoorState {
   /** 0 closed, 100 open. */
@@ -167,6 +176,7 @@ export const rollerDoor: Model<DoorState> = {
   value: ({ isLocked, percent }) => JSON.stringify({ turn: isLocked ? 4 : percent ? 1 : 2 }),
   answers: {
     ...(linkAnswers as unknown as Model<DoorState>['answers']),
+    ...(movingButtonAnswers as unknown as Model<DoorState>['answers']),
     1: goTo(() => 100),
     2: goTo(() => 0),
     3: stop,
@@ -228,6 +238,8 @@ export const rollerDoor: Model<DoorState> = {
     },
     sense: (door, message) =>
       runSensorLinks(door, message as SensorBroadcast, (code) => door.answer({ sdr: code })),
+    button: (door, pressed) =>
+      runButtonLinks(door, pressed as ButtonBroadcast, (code) => door.answer({ sdr: code })),
   },
 };
 

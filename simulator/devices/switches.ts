@@ -1,8 +1,11 @@
 import type { Answer, Device, Frame, Model } from './device';
 import {
+  type ButtonBroadcast,
+  channelOfPress,
   type Links,
   linkAnswers,
   noLinks,
+  runButtonLinks,
   runRadarLinks,
   runSensorLinks,
   type SensorBroadcast,
@@ -196,19 +199,12 @@ export const linkedSwitch: Model<LinkedState> = {
     radar: (device: Device, seen) =>
       runRadarLinks(device, seen as Map<string, number>, (code) => switchByLink(device, code)),
     /** Called when a scene button was pressed. Each channel has three codes: toggle, on and off. */
-    button: (device: Device<LinkedState>, pressed) => {
-      const { mac, btn } = pressed as { mac: string; btn: number };
-      for (const link of device.state.links.buttons)
-        if (link.mac === mac && link.btn === btn)
-          for (const code of link.act) {
-            const number = Math.floor(code / 3) + 1;
-            const isOn = device.state.channels[number - 1]?.isOn;
-            switchByLink(
-              device as Device,
-              actionOf(number, code % 3 === 0 ? !isOn : code % 3 === 1),
-            );
-          }
-    },
+    button: (device: Device<LinkedState>, pressed) =>
+      runButtonLinks(device, pressed as ButtonBroadcast, (code) => {
+        const number = channelOfPress(code);
+        const isOn = device.state.channels[number - 1]?.isOn;
+        switchByLink(device as Device, actionOf(number, code % 3 === 0 ? !isOn : code % 3 === 1));
+      }),
   },
 };
 
