@@ -123,3 +123,14 @@ test('keeps the keys that another phone has changed', async () => {
   await storeKeys(fan, { speed: key('FAST') });
   expect(codesOf('Own fan')).toEqual(['WIND', 'FAST']);
 });
+
+test('keeps both of two changes made at once', async () => {
+  const other = { ...range, start: '10:00', end: '11:00' };
+  void updateTimeAndTempLimit(air(), (limits) => [...limits, range]);
+  void updateTimeAndTempLimit(air(), (limits) => [...limits, other]);
+  void storeAcButtons(deviceOf('Old air'), [{ ...code, cmd: 'A' }]);
+  void storeAcButtons(deviceOf('Old air'), [{ ...code, temp: 27, cmd: 'B' }]);
+  await wait();
+  expect(tempLimitsOf(air())).toEqual([range, other]);
+  expect(rowOf('Old air').more.remote).toHaveLength(2);
+});
