@@ -275,6 +275,9 @@ export const stories: Stories = {
     await look('access point, join');
     await page.getByLabel(say('wifiPass')).fill('home-wifi-31');
     await look('access point, wifi');
+    await page.goBack();
+    await page.getByText(say('configAPDescriptionStep1')).waitFor();
+    await press(scene, 'next');
     await press(scene, 'next');
     await look('access point, device takes its settings');
     await nameField(scene, 1).fill('Cellar radio');
@@ -369,6 +372,10 @@ export const stories: Stories = {
     await press(scene, 'next');
     await page.getByLabel(say('enterCCIDSim')).fill('89840123456789012345');
     await look('SIM, number');
+    // Going back one step keeps the number.
+    await page.goBack();
+    await page.getByText(say('sim.intro')).waitFor();
+    await press(scene, 'next');
     await press(scene, 'next');
     await nameField(scene, 1).fill('Field pump');
     await save(scene);

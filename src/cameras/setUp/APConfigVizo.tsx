@@ -95,7 +95,15 @@ export function APConfigVizo({ route }: { route: { params?: { item?: ConfigKind 
       );
     return Missing ? <Missing /> : <ViewGuideAP />;
   };
-  return <ScreenFrame title={item?.name ?? translate('camera.add')}>{page()}</ScreenFrame>;
+  const isGuide = isReady && !isAtCamera && !home;
+  return (
+    <ScreenFrame
+      title={item?.name ?? translate('camera.add')}
+      onPreviousStep={isGuide ? () => setReady(false) : undefined}
+    >
+      {page()}
+    </ScreenFrame>
+  );
 }
 
 /** ms between two scans */

@@ -16,6 +16,7 @@ import type { ConfigKind } from '../../onboarding/common/adding';
 import { ConfigView } from '../../onboarding/common/ConfigView';
 import { CONFIGURE } from '../../onboarding/common/steps';
 import { useRun } from '../../onboarding/common/useRun';
+import { useSteps } from '../../onboarding/common/useSteps';
 import { ConfigIntro } from '../../onboarding/intro/ConfigIntro';
 import { OtherMethods } from '../../onboarding/intro/OtherMethods';
 import { ConfigSetupDeviceView } from '../../onboarding/naming/ConfigSetupDeviceView';
@@ -46,11 +47,12 @@ const JOIN_TIMEOUT = 90_000;
 export function VizoLanConfig({ route }: VizoLanConfigProps) {
   const { name = '', item, nameDevice } = route.params ?? {};
   const palette = useTheme();
-  const [step, setStep] = useState<'intro' | 'list' | 'progress'>(
-    nameDevice === undefined ? 'intro' : 'progress',
-  );
   const [found, setFound] = useState<CameraSdkDevice[]>([]);
   const run = useRun();
+  const { step, setStep, goBack } = useSteps<'intro' | 'list' | 'progress'>(
+    nameDevice === undefined ? 'intro' : 'progress',
+    run.status,
+  );
   const close = useGoBack(nameDevice === undefined ? 3 : 2);
   const stop = useRef<() => void>(undefined);
   const end = () => {
@@ -147,5 +149,9 @@ export function VizoLanConfig({ route }: VizoLanConfigProps) {
         <ConfigView status={run.status} onSubmit={run.retry} />
       ),
   };
-  return <ScreenFrame title={name || translate('camera.add')}>{pages[step]()}</ScreenFrame>;
+  return (
+    <ScreenFrame title={name || translate('camera.add')} onPreviousStep={goBack}>
+      {pages[step]()}
+    </ScreenFrame>
+  );
 }

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
@@ -8,6 +8,7 @@ import { WifiDisableView } from '../common/prompts';
 import { useCloseSetup } from '../common/useCloseSetup';
 import { useIsOffWifi } from '../common/useIsOffWifi';
 import { useRun } from '../common/useRun';
+import { useSteps } from '../common/useSteps';
 import { ConfigIntro } from '../intro/ConfigIntro';
 import { useLocalNetwork } from '../intro/useLocalNetwork';
 import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
@@ -16,17 +17,22 @@ import { ListGatewayOld } from './ListGatewayOld';
 
 /** Adds a gateway that is in the same network as the phone. The new gateway can replace an old one. */
 export function LanConfig() {
-  const [step, setStep] = useState<'intro' | 'restore' | 'progress' | 'naming'>('intro');
   const run = useRun();
   const isOffWifi = useIsOffWifi();
   const close = useCloseSetup();
   const setup = useRef<GatewaySetup>(null);
+  const { step, setStep, goBack } = useSteps<'intro' | 'restore' | 'progress' | 'naming'>(
+    'intro',
+    run.status,
+    () => setup.current?.stop(),
+  );
   useLocalNetwork();
   useEffect(() => () => setup.current?.leave(), []);
 
   const begin = (old?: DeviceRecord) => {
-    setup.current = new GatewaySetup(run, close, old);
-    setup.current.start();
+    // Keep the earlier attempt: its gateway may have accepted the settings.
+    setup.current ??= new GatewaySetup(run, close);
+    setup.current.begin(old);
     setStep('progress');
   };
   const pages = {
@@ -52,5 +58,12 @@ export function LanConfig() {
       ),
     naming: () => <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />,
   };
-  return <ScreenFrame title={translate('gateway.addNew')}>{pages[step]()}</ScreenFrame>;
+  return (
+    <ScreenFrame
+      title={translate('gateway.addNew')}
+      onPreviousStep={step === 'naming' ? undefined : goBack}
+    >
+      {pages[step]()}
+    </ScreenFrame>
+  );
 }

@@ -8,6 +8,7 @@ import { ConfigView } from '../common/ConfigView';
 import { isUnsaved } from '../common/steps';
 import { useCloseSetup } from '../common/useCloseSetup';
 import { useRun } from '../common/useRun';
+import { useSteps } from '../common/useSteps';
 import { ConfigIntro } from '../intro/ConfigIntro';
 import { OtherMethods } from '../intro/OtherMethods';
 import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
@@ -27,9 +28,9 @@ export const SimQrConfigScreen = (props: SimScreenProps) => <SimScreen {...props
 
 function SimScreen({ route, isQr }: SimScreenProps & { isQr?: boolean }) {
   const { name = '', item } = route.params ?? {};
-  const [step, setStep] = useState<'intro' | 'card' | 'progress'>('intro');
   const [serial, setSerial] = useState('');
   const run = useRun();
+  const { step, setStep, goBack } = useSteps<'intro' | 'card' | 'progress'>('intro', run.status);
   const close = useCloseSetup();
   const [config] = useState(() => new SimConfig(run, close));
 
@@ -71,5 +72,9 @@ function SimScreen({ route, isQr }: SimScreenProps & { isQr?: boolean }) {
         </ConfigView>
       ),
   };
-  return <ScreenFrame title={name || translate('configDevice')}>{pages[step]()}</ScreenFrame>;
+  return (
+    <ScreenFrame title={name || translate('configDevice')} onPreviousStep={goBack}>
+      {pages[step]()}
+    </ScreenFrame>
+  );
 }

@@ -9,6 +9,7 @@ import { isUnsaved } from '../common/steps';
 import { useCloseSetup } from '../common/useCloseSetup';
 import { useConnectNetwork } from '../common/useConnectNetwork';
 import { useRun } from '../common/useRun';
+import { useSteps } from '../common/useSteps';
 import { isWifiUsable, WifiView, wifiValidate } from '../common/WifiView';
 import { ConfigIntro } from '../intro/ConfigIntro';
 import { OtherMethods } from '../intro/OtherMethods';
@@ -22,12 +23,16 @@ interface SmartConfigScreenProps {
 /** Adds a device that receives the Wi-Fi settings as a broadcast, so the phone can stay in its own network. */
 export function SmartConfigScreen({ route }: SmartConfigScreenProps) {
   const { name = '', item } = route.params ?? {};
-  const [step, setStep] = useState<'intro' | 'wifi' | 'progress'>('intro');
   const run = useRun();
   const wifi = useConnectNetwork();
   const close = useCloseSetup();
   const [config] = useState(() => new SmartConfig(run, close));
   useEffect(() => () => config.leave(), [config]);
+  const { step, setStep, goBack } = useSteps<'intro' | 'wifi' | 'progress'>(
+    'intro',
+    run.status,
+    () => config.stop(),
+  );
 
   const { wifiName, wifiPass, wifiBssid } = wifi;
   const submit = () =>
@@ -59,5 +64,9 @@ export function SmartConfigScreen({ route }: SmartConfigScreenProps) {
         </ConfigView>
       ),
   };
-  return <ScreenFrame title={name || translate('configDevice')}>{pages[step]()}</ScreenFrame>;
+  return (
+    <ScreenFrame title={name || translate('configDevice')} onPreviousStep={goBack}>
+      {pages[step]()}
+    </ScreenFrame>
+  );
 }
