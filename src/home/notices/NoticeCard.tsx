@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { capitalize } from '../../app/helpers/values';
+import { asSentences } from '../../app/screenReader';
 import type { BannerItem } from '../../app/slices/setting';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -27,7 +28,7 @@ export function NoticeCard({ kind, item, onClose }: NoticeCardProps) {
   return (
     <View style={styles.fill}>
       <Touch
-        aria-label={`${title}. ${text}`}
+        aria-label={asSentences(title, text)}
         pressedOpacity={0.9}
         onPress={() => kind.open(item)}
         style={styles.fill}

@@ -8,6 +8,7 @@ import {
 import { equalVal } from '../../app/helpers/values';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
+import { asSentences } from '../../app/screenReader';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -99,7 +100,7 @@ function Row({ item, onPress }: { item: SuggestionItem; onPress: () => void }) {
   const color = isSeen ? palette.textHind : palette.text;
   return (
     <Touch
-      aria-label={[item.title, item.content].filter(Boolean).join('. ')}
+      aria-label={asSentences(item.title, item.content)}
       onPress={onPress}
       style={[styles.row, isSeen && styles.seen]}
     >
