@@ -132,6 +132,10 @@ export const stories: Stories = {
     await draw(0, 1, 2, 5);
     await page.getByText(say('txtPaintRePasswordNew')).waitFor();
     await look('draw a pattern');
+    await page.goBack();
+    await page.getByText(say('txtPaintPasswordNew')).waitFor();
+    await draw(0, 1, 2, 5);
+    await page.getByText(say('txtPaintRePasswordNew')).waitFor();
     await draw(0, 1, 2, 5);
     await page.getByText(say('txtDonePasswordDoor')).waitFor();
     await page.goBack();

@@ -15,6 +15,7 @@ interface PatternScreenProps {
   onStart: () => void;
   onFinish: (pattern: string) => void;
   right?: ReactNode;
+  onPreviousStep?: () => void;
   children?: ReactNode;
 }
 
@@ -23,7 +24,7 @@ export function PatternScreen(props: PatternScreenProps) {
   const styles = useStyles();
   const [isTapMode, setTapMode] = useState(false);
   return (
-    <ScreenFrame title={title} right={right}>
+    <ScreenFrame title={title} right={right} onPreviousStep={props.onPreviousStep}>
       <ScrollView scrollEnabled={false} contentContainerStyle={styles.page}>
         <TextView text={text} style={styles.text} />
         <TextView

@@ -66,6 +66,14 @@ function Setup({ device, isForgotten }: SetupParams & { device: DeviceRecord }) 
       isWrong={isWrong}
       onStart={() => setWrong(false)}
       onFinish={finish}
+      onPreviousStep={
+        step === 'again' && !isBusy
+          ? () => {
+              setStep('new');
+              setWrong(false);
+            }
+          : undefined
+      }
       right={
         hasPattern && !isForgotten ? (
           <BarButton
