@@ -4,6 +4,7 @@ import type { DeviceRecord, Id } from '../app/records';
 import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
 import { getDeviceById } from './lookup';
+import { isOwenDevice } from './rights';
 
 /** The house whose devices were last loaded from the server. Devices from the phone's storage may be outdated. */
 let loadedHouseId: Id | undefined;
@@ -26,10 +27,13 @@ export function isHouseKnown(id: Id | undefined): boolean {
 /** ms; then the phone's own data count, because the server may be down for long */
 const LOAD_TIMEOUT = 6000;
 
-/** Waits while the current house is being loaded; undefined if it isn't. */
-export function whenHouseLoaded(): Promise<void> | undefined {
+/**
+ * Waits for the user's current permissions while the house is being loaded: after an app start or an outage, the phone
+ * only knows the earlier ones. Undefined if it isn't being loaded, or if the user owns the devices.
+ */
+export function whenRightsLoaded(devices: readonly DeviceRecord[]): Promise<void> | undefined {
   const isLoading = () => appStore.getState().room.isFetch;
-  if (!isLoading()) return undefined;
+  if (!isLoading() || devices.every(isOwenDevice)) return undefined;
   return new Promise((resolve) => {
     const end = () => {
       clearTimeout(timer);
