@@ -1,9 +1,9 @@
 import { confirm } from '../app/alert';
 import { retryUntilFound } from '../app/async';
 import { flashMessageShowWarning } from '../app/flash';
-import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { onPressControlDevice, screenOf } from './control';
+import { waitForHouse } from './loadedHouse';
 import { getDeviceById } from './lookup';
 
 /**
@@ -12,18 +12,6 @@ import { getDeviceById } from './lookup';
  */
 const SHARE_DELAY = 1000;
 
-/** Resolves once the house has been loaded, which takes a moment after a sign-in. */
-const waitForHouse = () =>
-  new Promise<void>((resolve) => {
-    const check = () => {
-      if (appStore.getState().room.isFetch) return;
-      unsubscribe();
-      resolve();
-    };
-    const unsubscribe = appStore.subscribe(check);
-    check();
-  });
-
 /**
  * Opens a device from a link. Any web page can contain such a link, so it never switches a device without
  * confirmation.
@@ -31,6 +19,7 @@ const waitForHouse = () =>
 export async function openDeviceLink(url: string) {
   const [, id] = /\/infoDevice\/(\d+)(?:[/?#]|$)/.exec(url) ?? [];
   if (!id) return;
+  // Loading the house takes a moment after a sign-in.
   if (!getDeviceById(id)) await waitForHouse();
   const device = await retryUntilFound(() => getDeviceById(id), SHARE_DELAY);
   if (!device) return flashMessageShowWarning(translate('notice.deviceNotHere'));
