@@ -261,3 +261,12 @@ test('opens the Bluetooth update if the hub of a lock goes offline before the us
   expect(banners).toEqual([]);
   expect(open).toHaveBeenCalledWith(KEY_NAVIGATION_DEVICE_MESH_UPDATE, { deviceId: 'lock' });
 });
+
+test('a lock hub is not updated while it updates one of its locks', async () => {
+  const hub = { ...lamp(), id: 'hub', root_id: 'hubsvxslock-1', root_type: 'hubsvxslock' };
+  const lock = { ...lamp(), id: 'lock', root_id: 'smartlook-1', root_type: 'smartlook' };
+  dispatch(setRoom([{ id: '1', name: 'Hall', devices: [hub, lock] }]));
+  expectBuild(lock, { isUpdating: true, image: 'smartlookble', build: 14 });
+  await startUpdate(hub, chipsOf(hub)[0] as Chip);
+  expect(banners).toEqual([translate('updateFw.otherRuns')]);
+});
