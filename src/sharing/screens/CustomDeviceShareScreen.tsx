@@ -130,6 +130,12 @@ export function CustomDeviceShareScreen({ route: { params } }: CustomDeviceShare
   const isSingle = mode === KEY_CHANGE_HOUSE_OWNER;
   const isOfHouses = isSingle || mode === KEY_SHARE_HOUSE;
 
+  /** Why there is nothing to select. */
+  const nothing = (): TextKey => {
+    if (isOfHouses || !hasHouse) return 'noHouse';
+    if (!isOwner) return 'notOperateHome';
+    return mode === KEY_SHARE_ROOM ? 'noRoom' : 'noDevice';
+  };
   const toggle = ({ key, fault }: Row) => {
     if (chosen.includes(key)) setChosen(chosen.filter((other) => other !== key));
     else if (fault) flashMessageShowWarning(translate(fault));
@@ -149,10 +155,7 @@ export function CustomDeviceShareScreen({ route: { params } }: CustomDeviceShare
       action={rows.length > 0 ? { text: translate('next'), onPress: openShareForm } : undefined}
     >
       {rows.length === 0 ? (
-        <EmptyState
-          of={load}
-          text={translate(isOwner || isOfHouses || !hasHouse ? 'noData' : 'notOperateHome')}
-        />
+        <EmptyState of={load} text={translate(nothing())} />
       ) : (
         <FlatList
           data={rows}
