@@ -197,7 +197,7 @@ function ViewSetupWifi({ hotspot, usual, onSent }: ViewSetupWifiProps) {
     [attempt],
   );
 
-  const send = async () => {
+  const send = async (wifiName: string) => {
     const index = networks.find(({ SSID }) => SSID === wifiName)?.index ?? 0;
     await cameraSdk.execute('sendWifi', { wifiName, wifiPass, index }).catch(throwCameraError);
     saveWifi(wifiName, wifiPass);
@@ -231,7 +231,7 @@ function ViewSetupWifi({ hotspot, usual, onSent }: ViewSetupWifiProps) {
       setWifiName={setWifiName}
       setWifiPass={setWifiPass}
       networks={networks.map(({ SSID }) => ({ ssid: SSID, rssi: 0 }))}
-      onSubmit={() => isWifiUsable(wifiName) && run(send)}
+      onSubmit={(name) => isWifiUsable(name) && run(() => send(name))}
     />
   );
 }

@@ -143,8 +143,7 @@ interface WifiPageProps {
 
 function WifiPage({ wifi, isBusy, onSubmit }: WifiPageProps) {
   const { wifiName, setWifiName, wifiPass, setWifiPass } = wifi;
-  const submit = () => {
-    const ssid = wifiName.trim();
+  const submit = (ssid: string) => {
     if (isWifiUsable(ssid)) wifiValidate(wifiPass, () => onSubmit({ ssid, pass: wifiPass }));
   };
   return (

@@ -56,8 +56,7 @@ export function BluetoothConfig({ route }: BluetoothConfigProps) {
     setChoosingWifi(false);
     logic.setInfoConfig({ wifiName: name, wifiPass: password });
   };
-  const submit = () => {
-    const name = wifiName.trim();
+  const submit = (name: string) => {
     if (!isWifiUsable(name)) return;
     wifiValidate(wifiPass, () => {
       saveWifi(name, wifiPass).catch(ignoreFailure);

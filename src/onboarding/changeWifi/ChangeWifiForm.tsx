@@ -78,8 +78,7 @@ export function ChangeWifiForm({ devices, wifi, onDone }: ChangeWifiFormProps) {
     flashMessageShowSuccess(translate('changeWifi.joined', { name }));
     if (isOpen.current) onDone();
   }
-  const submit = () => {
-    const name = wifiName.trim();
+  const submit = (name: string) => {
     if (isWifiUsable(name)) void run(() => send(name));
   };
   const question = devices.length > 1 ? 'changeWifi.question' : 'configAPSelectWifi';
@@ -91,7 +90,7 @@ export function ChangeWifiForm({ devices, wifi, onDone }: ChangeWifiFormProps) {
       setWifiPass={setWifiPass}
       networks={scanner && (scanner.listWifiNear ?? [])}
       onShowNetworks={() => !scanner?.listWifiNear?.length && loadNetworks()}
-      onSubmit={() => wifiValidate(wifiPass, submit)}
+      onSubmit={(name) => wifiValidate(wifiPass, () => submit(name))}
       isBusy={isBusy}
       isInstalled
       note={isBusy ? 'changeWifi.waiting' : question}

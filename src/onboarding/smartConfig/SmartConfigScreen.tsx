@@ -34,8 +34,8 @@ export function SmartConfigScreen({ route }: SmartConfigScreenProps) {
     () => config.stop(),
   );
 
-  const { wifiName, wifiPass, wifiBssid } = wifi;
-  const submit = () =>
+  const { wifiPass, wifiBssid } = wifi;
+  const submit = (wifiName: string) =>
     wifiValidate(wifiPass, () => {
       if (!isWifiUsable(wifiName)) return;
       setStep('progress');
