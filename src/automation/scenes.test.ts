@@ -15,6 +15,7 @@ import * as gatewayRequests from '../device/lan/requestFromGateway';
 import { gatewayRecord } from '../device/lan/testHouse';
 import type { Frame } from '../device/messages';
 import { initSocket } from '../device/mqtt/slices';
+import { beginCommand } from '../device/replyTimeout';
 import { setRoom } from '../device/slices/room';
 import { house } from '../house/feature';
 import { setDataHouse } from '../house/slices/house';
@@ -64,6 +65,21 @@ test('waits for the connection before running a scene', async () => {
   broker.published = [];
   expect(await pressCollection({ id: '12', name: 'Good night', version: '3' })).toBe(true);
   expect(broker.published.map(({ topic }) => topic)).toContain('u/7/collection');
+  FlagGlobal.listMqttServer = [];
+});
+
+test('keeps a command that the user sends while the scene waits for the connection', async () => {
+  dispatch({ type: 'DISCONNECT' });
+  FlagGlobal.listMqttServer = [{ server: 'broker.example', port: 1883, user: 'u', pass: 'p' }];
+  const gate = { id: 'g', name: 'Front gate', root_type: 'gate', device_role: '1' };
+  dispatch(setRoom([{ id: 1, name: 'Garden', devices: [gate] }] as never));
+  const isOpening = beginCommand(gate);
+  const actions = [{ device: { id: 'g' } }] as never;
+  const running = pressCollection({ id: '12', name: 'Good night', version: '3', actions });
+  expect(isOpening()).toBe(false);
+  const isStopping = beginCommand(gate);
+  expect(await running).toBe(true);
+  expect(isStopping()).toBe(true);
   FlagGlobal.listMqttServer = [];
 });
 
