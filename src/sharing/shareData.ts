@@ -27,6 +27,8 @@ export interface ShareData {
   name: string;
   /** The new permissions of a user with whom the device is already shared, for messages. */
   rights?: readonly string[];
+  /** The first share of this user may not have reached the server yet. */
+  isNew?: boolean;
   /** Whose access changes to which devices. Empty for houses: their devices are loaded once the server has the change. */
   changes: readonly AccessChange[];
   /** The user loses the permission to control the devices. */
