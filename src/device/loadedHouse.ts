@@ -45,9 +45,9 @@ const RIGHTS_TIMEOUT = 6000;
  * only knows the earlier ones. Undefined if it isn't being loaded, or if the user owns the devices.
  */
 export const whenRightsLoaded = (devices: readonly DeviceRecord[]): Promise<void> | undefined =>
-  appStore.getState().room.isFetch && !devices.every(isOwenDevice)
-    ? withTimeout(waitForHouse(), RIGHTS_TIMEOUT, undefined)
-    : undefined;
+  devices.every(isOwenDevice) || !appStore.getState().room.isFetch
+    ? undefined
+    : withTimeout(waitForHouse(), RIGHTS_TIMEOUT, undefined);
 
 /** The device that a job changes, and its house when the job was added. */
 export interface JobTarget {
