@@ -6,8 +6,10 @@ import { GO_BACK_DELAY, useGoBack } from '../../app/navigation/useGoBack';
 import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
+import { Message } from '../../components/fetched/Message';
 import { DragGrid } from '../../components/lists/DragGrid';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { useBusy } from '../../components/useBusy';
 import { sortDeviceRoom } from '../../house/rooms';
 import { DEVICE_CARD_HEIGHT, DeviceCard } from '../parts/DeviceCard';
@@ -44,16 +46,20 @@ function Sorting({ room }: { room: RoomRecord }) {
       color={useRoomColor(room)}
       save={{ onPress: handleSave, hasChanges, isSaving, disabled: !hasChanges }}
     >
-      <DragGrid
-        data={devices}
-        keyOf={({ id }) => id}
-        labelOf={({ name }) => name}
-        onSort={setDevices}
-        numColumns={isIpadOrTablet() ? 4 : 2}
-        itemHeight={DEVICE_CARD_HEIGHT}
-        renderItem={(device) => <DeviceCard device={device} />}
-        contentContainerStyle={styles.list}
-      />
+      {devices.length === 0 ? (
+        <Message picture={ImageRegistry.noData} text={translate('emptyRoom')} />
+      ) : (
+        <DragGrid
+          data={devices}
+          keyOf={({ id }) => id}
+          labelOf={({ name }) => name}
+          onSort={setDevices}
+          numColumns={isIpadOrTablet() ? 4 : 2}
+          itemHeight={DEVICE_CARD_HEIGHT}
+          renderItem={(device) => <DeviceCard device={device} />}
+          contentContainerStyle={styles.list}
+        />
+      )}
     </ScreenFrame>
   );
 }
