@@ -60,7 +60,7 @@ export function groupSettings(
   return {
     topics,
     registration: place?.registrationIn(ssid),
-    command: command({ netkey, index, u, uuid: Number(uuid), ssid, pass }),
+    command: command({ netkey, index, u, uuid, ssid, pass }),
   };
 }
 

@@ -66,3 +66,12 @@ test.each<[string, Partial<DeviceRecord>, Partial<topics.TopicParts>, string]>([
   expect(info).toMatchObject(parts);
   expect(info.topicSub).toBe(`u/${parts.userId}/${known.root_id}/${end}`);
 });
+
+test.each([
+  ['5', 5],
+  [undefined, null],
+])('sends the network address %s as %s', (uuid, sent) => {
+  const created = topics.createTopicForDeviceAndCheckRestoreV6(user, 'swdled-02', [], KEY);
+  const settings = topics.groupSettingsOf(created, { netkey: KEY, uuid, index: 1 });
+  expect(JSON.parse(JSON.stringify(settings))).toEqual({ netkey: KEY, uuid: sent, index: 1 });
+});

@@ -4,6 +4,7 @@ import { getRootTypeByRootID } from '../../bluetooth/adverts';
 import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import type { DevicePlace } from '../../device/family';
+import { whole } from '../../device/frames/frame';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { isOwenDevice } from '../../device/rights';
 import { getTopicPubByTopicSub, getTopicSub } from '../../device/topics';
@@ -61,14 +62,17 @@ export interface TopicParts {
   uuid: Numeric | null;
 }
 
-/** Returns the network and index that the user has chosen for a device. A restored device keeps its old network. */
-export const groupSettingsOf = (
-  { isRestoreDevice, netkey, uuid }: DeviceTopicInfo & TopicParts,
+/**
+ * Returns the network and index that the user has chosen for a device. A restored device keeps its old network. The
+ * address `uuid` is sent as a number, or as null if it is unknown.
+ */
+export function groupSettingsOf(
+  { isRestoreDevice, ...old }: DeviceTopicInfo & TopicParts,
   place?: Pick<DevicePlace, 'netkey' | 'uuid' | 'index'>,
-) =>
-  isRestoreDevice || !place
-    ? { netkey, uuid, index: 0 }
-    : { netkey: place.netkey, uuid: place.uuid, index: place.index };
+) {
+  const { netkey, uuid, index } = isRestoreDevice || !place ? { ...old, index: 0 } : place;
+  return { netkey, uuid: whole(uuid), index };
+}
 
 /**
  * Creates the topics for a version 6 device. Plain LED drivers always get new topics, because each setup assigns them a
