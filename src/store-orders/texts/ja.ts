@@ -46,6 +46,8 @@ export const ja: typeof en = {
     'ショップに注文が届きませんでした。商品はカートに残っているので、もう一度注文できます。',
   'checkout.nothing': '注文する商品がありません。',
   'checkout.newPrices': '価格が変わりました。注文する前に合計をご確認ください。',
+  'checkout.cartChanged':
+    'カートの内容が変わったため、注文は送信されていません。ご確認のうえ、もう一度注文してください。',
   // delivery address
   'address.title': 'お届け先',
   'address.enter': '住所を入力',
