@@ -1,8 +1,8 @@
 import { dateText, isDue, timeText } from '../clock';
 import type { Answer, Device, Frame, Model } from './device';
 import { activateIn, removeFrom, writeTo } from './deviceTimers';
-import { linkAnswers, noLinks } from './links';
-import { type LinkedState, newChannel, switchModel } from './switches';
+import { noLinks, sensorAnswers } from './links';
+import { type LinkedState, linkedSwitch, newChannel, switchModel } from './switches';
 
 const BLOWING_FAN = 1;
 const HEATER_1 = 3;
@@ -216,9 +216,13 @@ export const bathroomSwitch: Model<BathroomSwitchState> = {
     radar: '',
     en: 0,
   }),
+  events: {
+    press: linkedSwitch.events?.press as never,
+    sense: linkedSwitch.events?.sense as never,
+  },
   answers: {
     ...(switchModel('wallswwc').answers as unknown as Model<BathroomSwitchState>['answers']),
-    310: linkAnswers[310] as unknown as Answer<BathroomSwitchState>,
+    ...(sensorAnswers as unknown as Model<BathroomSwitchState>['answers']),
     350: ({ state }, { u, id }) => {
       Object.assign(state, { radar: id, en: 1 });
       return { u, result: 1 };

@@ -138,9 +138,8 @@ export const channelOfPress = (code: number) => Math.floor(code / 3) + 1;
 /** The same commands for doors and blinds, which have one channel. */
 export const movingButtonAnswers = buttonAnswers(() => 1);
 
-/** Link commands, for all devices that other devices can control. */
-export const linkAnswers: Model<WithLinks>['answers'] = {
-  // Sensors
+/** Commands for links with sensors. */
+export const sensorAnswers: Model<WithLinks>['answers'] = {
   310: (device, { index, u }) => ({
     u,
     index,
@@ -198,7 +197,11 @@ export const linkAnswers: Model<WithLinks>['answers'] = {
     ruleOf(device, index).isOn = !!usess;
   }),
   420: addSensor(SMOKE),
+};
 
+/** Link commands, for all devices that other devices can control. */
+export const linkAnswers: Model<WithLinks>['answers'] = {
+  ...sensorAnswers,
   ...buttonAnswers(channelOfPress),
 
   // Lamps
