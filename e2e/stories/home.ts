@@ -103,7 +103,8 @@ export const stories: Stories = {
           room.rows = room.rows.filter((row) => row.device !== device);
         }
     };
-    await lamp(page, 'Television', false).waitFor();
+    // The tile only shows this once the app is connected.
+    await lamp(page, 'Television').getByText(say('off'), { exact: true }).waitFor();
     remove('Television');
     await lamp(page, 'Television').tap();
     await page.getByText(say('deviceRemoved').replace('%{nameDevice}', 'Television')).waitFor();
