@@ -397,7 +397,7 @@ export const stories: Stories = {
       const [root] = lampsOf(simulation);
       if (masters().some(({ state }) => state.net === root?.state.net))
         throw new Error('The DALI master has no network of its own');
-      await lamp(page, 'Shop lights').waitFor();
+      await scrollHome(page, lamp(page, 'Shop lights'));
     },
   },
 
