@@ -56,11 +56,11 @@ export function checkNeedUpdateFw(device: DeviceRecord, chip = chipsOf(device)[0
     flashMessageShowWarning(text);
     return false;
   };
+  if (!mayUpdate(device)) return refuse(translate('noAdmin'));
   // If the phone itself sends the firmware, it can reach the device even if the cloud reports it as offline.
   if (!checkOnline(device) && !(chip && isForPhone(chip)))
     return refuse(translate('deviceOffLine'));
   if (!isDeviceKestiRtcHasWifiConnected(device)) return refuse(translate('pleaseConnectWifi'));
-  if (!mayUpdate(device)) return refuse(translate('noAdmin'));
   if (isHubBusy(device)) return refuse(translate('updateFw.otherRuns'));
   if (isUserAdmin(currentUser()) || (chip && offerFor(chip))) return true;
   flashMessageShowSuccess(translate('firmwareGood'));

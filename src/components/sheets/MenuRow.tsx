@@ -29,6 +29,7 @@ export function MenuRow({ entry, onPress }: MenuRowProps) {
       sub={entry.subtitle}
       right={entry.right ?? (entry.isCurrent ? <IconView icon="check" iconSize={22} /> : null)}
       aria-checked={entry.isCurrent}
+      isLocked={entry.isLocked}
       onPress={onPress}
       style={{ minHeight: rowHeight() }}
       styleTextContent={{

@@ -45,6 +45,7 @@ export function CalendarDatePicker(props: CalendarDatePickerProps) {
   };
   const button = (day: string, text = day) => (
     <Touch
+      hitSlop={2}
       aria-label={dayOfMonth(day)}
       onPress={() => select(day)}
       style={[styles.day, day === chosen && styles.chosen]}
