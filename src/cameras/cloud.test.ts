@@ -1,11 +1,12 @@
 import { userReducer } from '../account/slices/user';
 import { AppError, messageOf, OTHER_ERROR } from '../app/errors';
 import { app } from '../app/feature';
-import type { DeviceRecord, UserRecord } from '../app/records';
+import type { DeviceRecord, RoomRecord, UserRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
 import { device } from '../device/feature';
 import { gateways } from '../device/lan/feature';
+import { setRoom } from '../device/slices/room';
 import { install } from '../install';
 import { connectSimulatedCameras } from '../platform/cameraSdk/fake';
 import { loginOf } from './cloud';
@@ -180,4 +181,27 @@ test('adds a new camera to the register, the cloud and the house', async () => {
     type: 'camera2v',
     devType: 24,
   });
+});
+
+test.each([
+  ['keeps its password', 'Xy12', 'Xy12'],
+  ['that was reset has no password', '', ''],
+])('a camera that is added again %s', async (_, actual, expected) => {
+  appStore.dispatch({ type: 'INIT_USER', dataUser: owner });
+  const data_extra = { camera_info: { uuid: 'cam-3', password: 'Xy12' } };
+  const known = { id: '3', root_id: 'cam-3', root_type: 'camera2v', data_extra };
+  appStore.dispatch(setRoom([{ id: '5', devices: [known] } as unknown as RoomRecord]));
+  connectSimulatedCameras((call, on) => {
+    const { camera: key } = call.with as { camera: { password: string } };
+    const isRight = key.password === actual;
+    Promise.resolve().then(() =>
+      on.event(isRight ? { is: 'done' } : { is: 'failed', reason: 'password' }),
+    );
+    return { close: () => {} };
+  });
+  const post = jest.spyOn(RequestClient, 'post');
+  const run = { restart: jest.fn(), reach: jest.fn(), fail: jest.fn(), complete: jest.fn() };
+  await addCamera({ devSn: 'cam-3', devName: 'IPC', devTypeRN: '24' }, run);
+  const sent = post.mock.calls.find(([url]) => url.endsWith('addDeviceRoot'))?.[1];
+  expect(JSON.parse(String(sent?.data_extra)).camera_info.password).toBe(expected);
 });
