@@ -63,6 +63,18 @@ export function isOwedBy(bill: MotelBill, tenant: MotelTenant | undefined) {
 export const unpaidBillsOf = ({ bill_unpaid }: RoomRecord): MotelBill[] =>
   Array.isArray(bill_unpaid) ? bill_unpaid : [];
 
+/** Text for the amount or usage of the current month; "-" until the server has estimated them for a new tenant. */
+export function estimateText(
+  room: RoomRecord,
+  format: (estimate: MotelBill | undefined) => string,
+) {
+  const { bill_estimate_current_month: estimate } = room;
+  return estimate || !tenantOf(roomExtraOf(room)) ? format(estimate) : '-';
+}
+/** The amount of the current month so far; 0 if nobody rents the room. */
+export const estimatedAmount = (room: RoomRecord) =>
+  estimateText(room, (estimate) => formatCurrencyVND(estimate?.amount_total));
+
 /** Describes the debt for these bills, for dialogs that end the tenancy; "" if there are none. */
 export function debtText(bills: readonly MotelBill[]): string {
   const sum = bills.reduce((total, { amount_total }) => total + parseAmount(amount_total), 0);

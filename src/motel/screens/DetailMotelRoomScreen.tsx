@@ -45,7 +45,6 @@ function RoomDetails({ room }: { room: RoomRecord }) {
   };
   const openBill = (bill?: MotelBill) =>
     RootNavigator.navigate(KEY_MOTEL_BILLS_SCREEN, { roomId: room.id, billId: bill?.id });
-  const { bill_estimate_current_month: estimate } = room;
   return (
     <AppbarDetailRoomImage
       room={room}
@@ -57,7 +56,7 @@ function RoomDetails({ room }: { room: RoomRecord }) {
         refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={onRefresh} />}
       >
         <UnpaidNotificationList room={room} onMonthDetail={openBill} />
-        <PaymentCard bill={estimate} onDetailPress={() => openBill()} />
+        <PaymentCard room={room} onDetailPress={() => openBill()} />
         <RentalTerms room={room} />
         <TenantSection room={room} />
         <MeterSection room={room} />
