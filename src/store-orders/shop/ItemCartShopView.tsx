@@ -90,9 +90,8 @@ function InstallationRow({ itemShop: { agency, carts } }: { itemShop: ShopCartGr
       value={hasPrice && price ? installationPrice(price) : undefined}
       right={isEstimating ? <LoadingViewSmall /> : undefined}
       onPress={() => {
-        if (isEstimating) return;
         dispatch(addNoteToList({ id: agency.id, setup: !isWanted }));
-        if (!isWanted) void estimateInstallation();
+        void estimateInstallation();
       }}
     />
   );
