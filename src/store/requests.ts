@@ -352,7 +352,8 @@ export async function handleGetInfoAgency() {
   if (idAgencyFromDeeplink === null) return;
   try {
     const { data } = await getInfoShop(idAgencyFromDeeplink);
-    if (!data) return;
+    // Meanwhile, the user may have opened another link, and both the link and the product page request the shop.
+    if (!data || getState().store.idAgencyFromDeeplink !== idAgencyFromDeeplink) return;
     const shop = { ...data, address: data.province_name };
     dispatch(setInfoAgencyFromDeeplink(shop));
     dispatch(setAgencyShopSelect(shop));
