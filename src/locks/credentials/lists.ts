@@ -15,6 +15,7 @@ import { limitText } from '../parts/period';
 import {
   type AddedCredential,
   byMethod,
+  isUsed,
   ONE_TIME,
   sealDigits,
   type UnlockCredential,
@@ -23,7 +24,7 @@ import {
 } from './credential';
 import { credentialsOf } from './jobs';
 import { addReported } from './reported';
-import { addArrDataUnlock, credentialsQuery } from './requests';
+import { addArrDataUnlock, addDataUnlock, credentialsQuery } from './requests';
 
 /**
  * Adds the names of one-time codes, which only the server knows, to the lock's list. Marks named codes as used if the
@@ -48,6 +49,18 @@ function mergeWithKnown(lock: DeviceRecord, method: number, entries: readonly Lo
     !inLock.some((credential) => credential.unlock_id === String(unlock_id));
   const used = method === ONE_TIME ? known.filter((one) => one.name && isGone(one)) : [];
   return [...inLock, ...used.map((credential) => ({ ...credential, status: USED }))];
+}
+
+/** Handles a lock's report about the credential that was used. Marks an assigned one-time code as used. */
+export async function handleUse(lock: DeviceRecord, method: unknown, number: unknown) {
+  if (Number(method) !== ONE_TIME) return;
+  const code = (await loadNow(credentialsQuery(lock))).find(
+    ({ unlock_method, unlock_id }) =>
+      equalVal(unlock_method, ONE_TIME) && unlock_id === String(number),
+  );
+  if (!code?.name || isUsed(code)) return;
+  const { id: _, timecreate, timeupdate, ...credential } = code;
+  await addDataUnlock(lock, { ...credential, status: USED });
 }
 
 interface ReportedList {

@@ -218,6 +218,7 @@ export const en = {
   'RIVOLock.byCloud': 'Operated remotely',
   'RIVOLock.lockedByApp': 'Locked with the app',
   'RIVOLock.atLock': 'Operated at the lock',
+  'RIVOLock.tooManyTries': 'Too many wrong passcodes',
   'RIVOLock.by': 'by %{name}',
   'RIVOLock.state': 'Result: ',
   'RIVOLock.time': 'Time: ',

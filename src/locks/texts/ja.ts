@@ -218,6 +218,7 @@ export const ja: typeof en = {
   'RIVOLock.byCloud': '遠隔で操作',
   'RIVOLock.lockedByApp': 'アプリで施錠',
   'RIVOLock.atLock': 'スマートロックで操作',
+  'RIVOLock.tooManyTries': '暗証番号の入力ミスが多すぎます',
   'RIVOLock.by': '%{name}',
   'RIVOLock.state': '結果：',
   'RIVOLock.time': '日時：',

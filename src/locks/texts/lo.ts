@@ -208,6 +208,7 @@ export const lo: typeof en = {
   'RIVOLock.byCloud': 'ຈາກໄລຍະໄກ',
   'RIVOLock.lockedByApp': 'ລັອກດ້ວຍແອັບ',
   'RIVOLock.atLock': 'ໃຊ້ຢູ່ກະແຈ',
+  'RIVOLock.tooManyTries': 'ໃສ່ລະຫັດຜິດຫຼາຍເກີນໄປ',
   'RIVOLock.by': 'ໂດຍ %{name}',
   'RIVOLock.state': 'ຜົນ: ',
   'RIVOLock.time': 'ເວລາ: ',

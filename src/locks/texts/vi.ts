@@ -217,6 +217,7 @@ export const vi: typeof en = {
   'RIVOLock.byCloud': 'Từ xa',
   'RIVOLock.lockedByApp': 'Khoá lại bằng ứng dụng',
   'RIVOLock.atLock': 'Thao tác tại khoá',
+  'RIVOLock.tooManyTries': 'Nhập sai mật khẩu quá nhiều lần',
   'RIVOLock.by': '(%{name})',
   'RIVOLock.state': 'Kết quả: ',
   'RIVOLock.time': 'Thời gian: ',

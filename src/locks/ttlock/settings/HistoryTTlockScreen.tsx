@@ -82,8 +82,9 @@ export function PlatformHistoryRow({ lock }: { lock: DeviceRecord }) {
 const timeOf = ({ time }: LockEvent, today: Date) =>
   time ? formatRelativeDateTime(houseTimeAt(time), today) : '';
 
-function titleOf({ content, kind, username }: LockEvent): string {
+function titleOf({ content, kind, username, isWarning }: LockEvent): string {
   if (content) return capitalizeStr(content);
+  if (isWarning) return translate('RIVOLock.tooManyTries');
   const by = username && ` ${translate('RIVOLock.by', { name: username })}`;
   return capitalizeStr(translate(getUnlockTypeDescriptionTTlock(kind))) + by;
 }
