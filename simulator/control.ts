@@ -1,6 +1,7 @@
 import type { PushMessage } from '../src/platform/push/types';
 import type { BrokerHost } from './broker';
 import { type Behaviour, behaviours, type Device } from './devices/device';
+import { cutPower, replaceDevice, restorePower } from './incidents';
 import { closedShops } from './server/checkout';
 import { offer } from './server/houses';
 import { news } from './server/news';
@@ -50,6 +51,9 @@ function checkIsOneOf(allowed: readonly unknown[], value: unknown) {
  *     GET  /simulator                  the current state
  *     POST /simulator/scenario         { "name": "empty" }
  *     POST /simulator/device           { "id": "...", "behaviour": "offline" }; all devices if there is no id
+ *     POST /simulator/reset            { "id": "..." }; the device waits for its setup, as after a long press on its button
+ *     POST /simulator/replace          { "id": "..." }; the device breaks, and a new one of its kind waits for its setup
+ *     POST /simulator/power            { "isOn": false, "id": "..." }; all devices if there is no id
  *     POST /simulator/event            { "id": "...", "name": "press", "value": 2 }
  *     POST /simulator/broker           { "host": "main", "isOpen": false }
  *     POST /simulator/internet         { "isUp": false }; the phone keeps its Wi-Fi
@@ -79,6 +83,10 @@ export function control(simulation: Simulation, act: string, body: never) {
       for (const device of id ? [deviceOf(id)] : world.devices.values())
         device.behaviour = behaviour;
     },
+    reset: ({ id }: { id: string }) => deviceOf(id).reset(),
+    replace: ({ id }: { id: string }) => void replaceDevice(world, deviceOf(id)),
+    power: ({ id, isOn }: { id?: string; isOn: boolean }) =>
+      (isOn ? restorePower : cutPower)(id ? [deviceOf(id)] : world.devices.values()),
     event: ({ id, name, value }: { id: string; name: string; value?: unknown }) => {
       const device = deviceOf(id);
       const { events = {} } = device.model;

@@ -73,6 +73,7 @@ const buttonGateInfo: Answer<ButtonGateState> = (gate) => {
 const buttonGate = (kind: string): Model<ButtonGateState> => ({
   kind,
   type: kind,
+  resetCode: 150,
   version: 230510,
   state: () => ({ position: 0, turns: 0, times: [1000, 1000, 1000], isBlocked: false }),
   value: ({ position }) => (position > 0 ? 'on' : 'off'),
@@ -194,6 +195,7 @@ const COUNT = 16;
 const routerGate = (kind: string): Model<RouterGateState> => ({
   kind,
   type: kind,
+  resetCode: 150,
   version: 230822,
   state: () => ({
     wings: [0, 0],
