@@ -73,7 +73,7 @@ export function ModalDelayMos(props: ModalDelayMosProps) {
           textStyle={styles.number}
           onIncrement={() => setDelay(nextDelay(delay, 1, range))}
           onDecrement={() => setDelay(nextDelay(delay, -1, range))}
-          onSelectValue={(text) => setDelay(Number(text))}
+          onSelectValue={setDelay}
         />
       </View>
     </ModalAction>

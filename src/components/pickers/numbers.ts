@@ -1,4 +1,4 @@
-import { padNumber } from '../../app/helpers/values';
+import { formatNumber, padNumber } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
 
 export interface NumberRange {
@@ -20,6 +20,8 @@ export function numbersOf({ min = 0, max, stepData }: NumberRange): number[] {
   return Array.from({ length: count }, (_, index) => +(first + index * step).toFixed(6));
 }
 
-/** Formats a number with one decimal, or pads it to two digits. */
-export const textOf = (value: Numeric, isDecimal?: boolean) =>
-  isDecimal ? Number(value).toFixed(1) : padNumber(value);
+/** Formats a number of a range, with one decimal if the steps need it. */
+export const textOf = (value: Numeric, { stepData = 1, isNoConvertTime }: Partial<NumberRange>) =>
+  isNoConvertTime
+    ? formatNumber(value, Number.isInteger(Number(stepData)) ? 0 : 1, true)
+    : padNumber(value);
