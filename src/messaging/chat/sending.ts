@@ -54,8 +54,8 @@ async function deliver(job: Parameters<typeof sendMessage.run>[0]) {
   });
   // Usually, the chat has already received the message back from the server. If not, it would disappear until the next
   // load, because it no longer counts as unsent.
-  const shown = knownMessages(chat);
-  if (shown && !hasArrived(message, shown)) addSentMessage(chat, { text, images: [...addresses] });
+  if (!hasArrived(message, knownMessages(chat) ?? []))
+    addSentMessage(chat, { text, images: [...addresses] });
   images.forEach(pictures.discard);
 }
 
