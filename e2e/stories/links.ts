@@ -65,7 +65,8 @@ async function addLink(scene: Scene, type: TextKey) {
 async function choose({ page }: Scene, field: string, name: string) {
   await row(page, field).tap();
   const dialog = page.getByRole('dialog');
-  await dialog.getByRole('button', { name: new RegExp(`^${name}`) }).tap();
+  const entry = { name: new RegExp(`^${name}`) };
+  await dialog.getByRole('button', entry).or(dialog.getByRole('radio', entry)).tap();
   await dialog.waitFor({ state: 'hidden' });
 }
 
@@ -395,7 +396,7 @@ export const stories: Stories = {
     await page.getByLabel(say('name'), { exact: true }).fill('Night light');
     await row(page, 'Radio button').last().tap();
     const dialog = page.getByRole('dialog');
-    await dialog.getByRole('button', { name: /^Radio button/ }).tap();
+    await dialog.getByRole('radio', { name: /^Radio button/ }).tap();
     await dialog.getByRole('tab', { name: say('zel.press2Times') }).tap();
     await dialog.getByRole('radio').nth(1).tap();
     await look('press of a radio button');

@@ -74,6 +74,7 @@ export function OneDevice({ device, devices, onChoose, ...section }: OneDevicePr
         ref={menu}
         title={translate(section.title)}
         devices={devices}
+        current={device}
         onChoose={onChoose}
       />
     </>

@@ -35,7 +35,13 @@ export function DeviceChoice(props: DeviceChoiceProps) {
       ) : (
         <InfoRow icon="plus" title={hint} onPress={open} />
       )}
-      <DeviceMenu ref={menu} title={translate(hint)} devices={devices} onChoose={onChoose} />
+      <DeviceMenu
+        ref={menu}
+        title={translate(hint)}
+        devices={devices}
+        current={device}
+        onChoose={onChoose}
+      />
     </LinkCard>
   );
 }
