@@ -25,6 +25,7 @@ interface LinkRowProps {
   onPress?: () => void;
   /** Adds a button that removes the entry. */
   onDelete?: () => void;
+  isDeleting?: boolean;
   right?: ReactNode;
 }
 
@@ -55,6 +56,7 @@ export function LinkRow(props: LinkRowProps) {
             icon="trash-can-outline"
             label={translate('links.removeOf', { name: text })}
             color={red}
+            isBusy={props.isDeleting}
             onPress={onDelete}
           />
         ) : (
