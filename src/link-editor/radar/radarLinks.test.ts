@@ -1,5 +1,6 @@
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
 import * as deviceRequest from '../../device/deviceRequest';
 import type { Frame } from '../../device/messages';
 import { install } from '../../install';
@@ -85,7 +86,9 @@ test('does not delete a link while one of its switches is offline', async () => 
   const [first, second] = channels as [DeviceRecord, DeviceRecord];
   const link = { id: 4, name: 'Hall', active: 1, devices: [first, second] };
   startHouse([{ ...first, status: 0 }, second]);
-  expect(await deleteRadarLink(link)).toBe(false);
+  await expect(deleteRadarLink(link)).rejects.toThrow(
+    translate('links.offline', { name: first.name }),
+  );
   expect(sent(88)).toHaveLength(0);
   startHouse([first, second]);
   expect(await deleteRadarLink(link)).toBe(true);

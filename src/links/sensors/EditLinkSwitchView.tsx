@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { STAIR_SENSOR_LINKED_OFFLINE_TYPE } from '../../app/constants/links';
-import { flashMessageShowWarning } from '../../app/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
@@ -12,7 +11,6 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { InfoRow } from '../../components/rows/InfoRow';
 import { useBusy } from '../../components/useBusy';
-import { checkOnline } from '../../device/DeviceStatus';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { DEVICE_LINKS } from '../../device/links';
@@ -24,7 +22,7 @@ import { checkUpdateTypeList, getListLinkedFromDevice } from '../groups';
 import { addSwitchLink, deleteSwitchLink, nameOf, showSwitchLink } from '../list/switchLinks';
 import { DeviceChoice } from '../parts/DeviceChoice';
 import { LinkCard } from '../parts/LinkRow';
-import { confirmDelete } from '../requestLink';
+import { confirmDelete, requireAllOnline } from '../requestLink';
 import { canFindSensors, canLinkSwitches } from './candidates';
 import { unknownName } from './linkedSensors';
 import { useSensorSearch } from './useSensorSearch';
@@ -136,8 +134,7 @@ function SwitchToSwitch({ linkId }: { linkId?: string }) {
     goBack();
   };
   const save = async (one: DeviceRecord, other: DeviceRecord) => {
-    if (!checkOnline(one) || !checkOnline(other))
-      return flashMessageShowWarning(translate('selectedDeviceDisconnect'));
+    requireAllOnline([one, other]);
     if (!(await addSwitchLink(one, other))) return;
     for (const { id } of [one, other])
       await checkUpdateTypeList(getDeviceById(id) ?? one, DEVICE_LINKS).catch(ignoreFailure);
