@@ -1,5 +1,6 @@
 import { type Affected, withFields } from '../app/change';
 import { isRefusal } from '../app/errors';
+import { notifyDeviceRefused } from '../app/lifecycle';
 import type { DeviceRecord, Id } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
@@ -14,7 +15,7 @@ export async function getDeviceInfoApi(device_id: string) {
   try {
     return await RequestClient.asUser<DeviceRecord>(ApiUrlTable.urlGetDeviceInfo(), { device_id });
   } catch (error) {
-    if (isRefusal(error)) appStore.dispatch({ type: 'DEVICE_REFUSED', id: device_id });
+    if (isRefusal(error)) void notifyDeviceRefused(device_id);
     throw error;
   }
 }

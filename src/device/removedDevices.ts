@@ -1,7 +1,7 @@
 import { showAlert } from '../app/alert';
 import { flashMessageShowWarning } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
-import { appStore, type Effect } from '../app/store';
+import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { isRemoved } from './inDevice';
 import { fetchListRoom } from './loading';
@@ -15,18 +15,20 @@ const notices = new Map<string, () => void>();
 /** Devices that the server denies to the user although it lists them in the house. */
 const refusedIds = new Set<string>();
 
-export const removalEffects: Record<string, Effect> = {
-  SET_NOTIFICATION_MODAL_REMOVE_DEVICE: ({ data: { title, device } }, dispatch) => {
-    if (!device || notices.has(device.id)) return;
-    notices.set(device.id, () => showAlert({ title, buttons: [{ text: translate('ok') }] }));
-    dispatch(fetchListRoom());
-  },
-  DEVICE_REFUSED({ id }, dispatch) {
-    if (refusedIds.has(id) || !getDeviceById(id)) return;
-    refusedIds.add(id);
-    dispatch(fetchListRoom({ isBackground: true }));
-  },
-};
+/** Called when a message reports that a device is no longer shared with the user. */
+export function checkShareEnd({ id, name: nameDevice }: DeviceRecord) {
+  if (notices.has(id)) return;
+  const title = translate('deviceRemovedShare', { nameDevice });
+  notices.set(id, () => showAlert({ title, buttons: [{ text: translate('ok') }] }));
+  appStore.dispatch(fetchListRoom());
+}
+
+/** Reloads the house if it still contains a device that the server refuses. */
+export function reloadIfListed(id: string) {
+  if (refusedIds.has(id) || !getDeviceById(id)) return;
+  refusedIds.add(id);
+  appStore.dispatch(fetchListRoom({ isBackground: true }));
+}
 
 /** Call this if a device doesn't respond: another user may have removed it. */
 export async function checkIsRemoved({ id, name: nameDevice }: DeviceRecord) {

@@ -99,7 +99,7 @@ export const connectTcpByNetAppKey = (): Thunk => (dispatch, getState) => {
   scanGateway(
     (frame, from, socket) => {
       search = socket;
-      if (!frame || !from) return void dispatch(setUdpScan(socket));
+      if (!frame || !from) return setUdpScan(socket);
       isFound = isGatewayConfigDone(frame);
       if (isFound) connect(from.address);
     },

@@ -1,8 +1,7 @@
 import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
-import { checkSessionSoon } from '../../app/lifecycle';
+import { checkSessionSoon, notifyShareEnd } from '../../app/lifecycle';
 import type { Id } from '../../app/records';
-import { setNotificationModalRemoveDevice } from '../../app/slices/setting';
 import type { Thunk } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { getDeviceById } from '../lookup';
@@ -37,8 +36,6 @@ export const handlerResponseUser =
     }
     if (frame[UserCmd.KEY] === UserCmd.CODE_REMOVE_DEVICE) {
       const device = getDeviceById(frame.idDevice as Id);
-      if (!device) return;
-      const title = translate('deviceRemovedShare', { nameDevice: device.name });
-      dispatch(setNotificationModalRemoveDevice({ title, device }));
+      if (device) void notifyShareEnd(device);
     }
   };
