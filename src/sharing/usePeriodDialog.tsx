@@ -1,8 +1,7 @@
 import { useRef, useState } from 'react';
 import { flashMessageShowError } from '../app/flash';
+import { notifySuggestionDone } from '../app/lifecycle';
 import type { DeviceRecord } from '../app/records';
-import { appStore } from '../app/store';
-import { suggestionDone } from '../app/suggestionDone';
 import { translate } from '../app/texts/translate';
 import {
   ModalSelectTimeRange,
@@ -32,7 +31,7 @@ export function usePeriodDialog(
     run(async () => {
       await savePeriod(device, period, edited);
       if (!edited) onAdd(period);
-      appStore.dispatch(suggestionDone(device.root_id));
+      void notifySuggestionDone(device.root_id);
     });
   };
   return {

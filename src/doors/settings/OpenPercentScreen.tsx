@@ -1,10 +1,9 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { flashMessageShowSuccess } from '../../app/flash';
+import { notifySuggestionDone } from '../../app/lifecycle';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
-import { appStore } from '../../app/store';
-import { suggestionDone } from '../../app/suggestionDone';
 import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -43,7 +42,7 @@ function Preset({ door }: { door: DeviceRecord }) {
         };
       });
       flashMessageShowSuccess(translate('success'));
-      appStore.dispatch(suggestionDone(door.root_id));
+      void notifySuggestionDone(door.root_id);
       goBack();
     });
   return (

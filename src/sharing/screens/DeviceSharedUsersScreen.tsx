@@ -7,11 +7,10 @@ import {
   KEY_NAME_SHARE_DOOR,
   KEY_NAME_SHARE_TIME_LIMIT,
 } from '../../app/constants/routes';
+import { notifySuggestionDone } from '../../app/lifecycle';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { resumeJobs } from '../../app/outbox/outbox';
 import type { DeviceRecord, UserRecord } from '../../app/records';
-import { appStore } from '../../app/store';
-import { suggestionDone } from '../../app/suggestionDone';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
@@ -113,7 +112,7 @@ function Page({ device }: { device: DeviceRecord }) {
     await reportEnd(() =>
       endShares(sharedTogether(device, user).map((shared) => ({ device: shared, person: user }))),
     );
-    appStore.dispatch(suggestionDone(device.root_id));
+    void notifySuggestionDone(device.root_id);
   };
 
   const removeButton = (user: Person) => (

@@ -3,11 +3,10 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { confirm } from '../../app/alert';
 import { KEY_NAME_DETAIL_SHARE_TIME_LIMIT } from '../../app/constants/routes';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { notifySuggestionDone } from '../../app/lifecycle';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
-import { appStore } from '../../app/store';
-import { suggestionDone } from '../../app/suggestionDone';
 import { labelled, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
@@ -61,7 +60,7 @@ function Page({ device, isEdit, phone = '' }: TimeLimitParams & { device: Device
     if (!isSure) return;
     deletion.run(async () => {
       await deletePeriod(device, period);
-      appStore.dispatch(suggestionDone(device.root_id));
+      void notifySuggestionDone(device.root_id);
     });
   };
   const goBack = useGoBack();
@@ -70,7 +69,7 @@ function Page({ device, isEdit, phone = '' }: TimeLimitParams & { device: Device
     await run(async () => {
       await sharePeriodsByPhone(device, phone, chosen);
       flashMessageShowSuccess(translate('share.hoursSaved'));
-      appStore.dispatch(suggestionDone(device.root_id));
+      void notifySuggestionDone(device.root_id);
       goBack();
     });
   };

@@ -3,10 +3,9 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { notifySuggestionDone } from '../../app/lifecycle';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord, Id } from '../../app/records';
-import { appStore } from '../../app/store';
-import { suggestionDone } from '../../app/suggestionDone';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -90,7 +89,7 @@ function Page({ device, guest }: { device: DeviceRecord; guest?: SharedUser }) {
   const goBack = useGoBack();
 
   const leave = () => {
-    appStore.dispatch(suggestionDone(device.root_id));
+    void notifySuggestionDone(device.root_id);
     goBack();
   };
 

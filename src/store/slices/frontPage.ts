@@ -70,9 +70,6 @@ export const setStoreLinkYoutubeShare = (data: string | null) => ({
 });
 export const setPopups = (data: MarketingPopup[]) => ({ type: 'SET_POPUPS', data });
 export const setIdModalMarketing = (data: Id | null) => ({ type: 'SET_ID_MODAL_MARKETING', data });
-
-/** The user has viewed the current event. No reducer handles this action; an effect marks the invitations as seen. */
-export const storeEventSeen = () => ({ type: 'STORE_EVENT_SEEN' });
 export const setNotifyNotRead = (data: number) => ({ type: 'SET_NOTIFY_NOT_READ', data });
 export const addIdNotifyToListRead = (data: Id) => ({ type: 'ADD_ID_NOTIFY_TO_LIST_READ', data });
 
