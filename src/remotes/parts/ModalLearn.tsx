@@ -35,7 +35,7 @@ export function ModalLearn(props: ModalLearnProps) {
   const styles = useStyles();
   const palette = useTheme();
   const [code, setCode] = useState('');
-  const { isWaiting, start, stop } = useLearning(device, isQuick ? onLearn : setCode);
+  const { step, start, stop } = useLearning(device, isQuick ? onLearn : setCode);
 
   const open = useEffectEvent(() => {
     setCode(props.code ?? '');
@@ -49,8 +49,14 @@ export function ModalLearn(props: ModalLearnProps) {
     return () => close();
   }, [isVisible]);
 
-  const icon = isWaiting ? 'remote' : code ? 'check-circle-outline' : 'access-point-off';
-  const hint = isWaiting ? 'messageStartStudying' : code ? 'learn.done' : 'learn.notStarted';
+  const looks = {
+    idle: code
+      ? ({ icon: 'check-circle-outline', hint: 'learn.done' } as const)
+      : ({ icon: 'access-point-off', hint: 'learn.notStarted' } as const),
+    connecting: { icon: 'access-point', hint: 'learn.connecting' },
+    listening: { icon: 'remote', hint: 'messageStartStudying' },
+  } as const;
+  const { icon, hint } = looks[step];
   const { name } = hubOf(device) ?? device;
   return (
     <ModalAction
@@ -68,7 +74,7 @@ export function ModalLearn(props: ModalLearnProps) {
       <View style={styles.body}>
         <IconView icon={icon} iconSize={48} iconColor={palette.main} iconStyle={styles.icon} />
         <TextView aria-live="polite" text={translate(hint, { name })} style={styles.hint} />
-        {isWaiting ? (
+        {step !== 'idle' ? (
           <LoadingView />
         ) : (
           <View style={styles.row}>

@@ -77,6 +77,7 @@ export const en = {
   startLearn: 'Copy from remote',
   runCmd: 'Try the button',
   'learn.done': 'Signal copied from the old remote.',
+  'learn.connecting': 'Connecting to “%{name}”…',
   'learn.notStarted': 'Nothing copied yet.',
   'learn.setting': 'Copy this setting from the remote',
   'learn.remove': 'Delete %{name}',

@@ -77,6 +77,7 @@ export const ja: typeof en = {
   startLearn: 'もう一度学習',
   runCmd: '試してみる',
   'learn.done': 'ボタンを学習しました。',
+  'learn.connecting': '「%{name}」に接続しています…',
   'learn.notStarted': 'まだ何も学習していません。',
   'learn.setting': 'この設定を学習',
   'learn.remove': '%{name}を削除',

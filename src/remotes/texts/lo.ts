@@ -75,6 +75,7 @@ export const lo: typeof en = {
   startLearn: 'ຮຽນຮູ້ອີກ',
   runCmd: 'ທົດລອງ',
   'learn.done': 'ຮຽນຮູ້ປຸ່ມແລ້ວ.',
+  'learn.connecting': 'ກຳລັງເຊື່ອມຕໍ່ກັບ “%{name}”…',
   'learn.notStarted': 'ຍັງບໍ່ໄດ້ຮຽນຮູ້ຫຍັງ.',
   'learn.setting': 'ຮຽນຮູ້ການຕັ້ງຄ່ານີ້',
   'learn.remove': 'ລຶບ %{name}',
