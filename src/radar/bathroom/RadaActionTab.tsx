@@ -112,6 +112,7 @@ export function RadaActionTab({ device, radars }: LinkedProps) {
             titleSecondTab={`${translate('radaWC.summer')} (${dayText(dayIn(timeSummer))})`}
             iconRight="calendar-month"
             iconLabel={translate('radaWC.seasonTime')}
+            showIconOnCurrentTab={timeSummer !== undefined || actions.isSuccess}
             onPressIcon={() => canSendRadarSettings(device) && dates.open(true)}
             renderFirstTab={() => page(WINTER)}
             renderSecondTab={() => page(SUMMER)}

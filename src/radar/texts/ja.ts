@@ -93,6 +93,7 @@ export const ja: typeof en = {
   'radaWC.seasonTime': '季節の始まり',
   'radaWC.startSummer': '夏の始まり',
   'radaWC.startWinter': '冬の始まり',
+  'radaWC.seasonMissing': '両方の開始日を選んでください。',
   'radaWC.errorSeasonTime': '夏と冬の開始日は別の日にしてください。',
   'radaWC.havePersonToAction': '人が来たとき',
   'radaWC.noPersonToAction': '誰もいなくなったとき',

@@ -91,6 +91,7 @@ export const lo: typeof en = {
   'radaWC.seasonTime': 'ວັນເລີ່ມລະດູ',
   'radaWC.startSummer': 'ລະດູຮ້ອນເລີ່ມ',
   'radaWC.startWinter': 'ລະດູໜາວເລີ່ມ',
+  'radaWC.seasonMissing': 'ກະລຸນາເລືອກວັນເລີ່ມຕົ້ນທັງສອງ.',
   'radaWC.errorSeasonTime': 'ລະດູຮ້ອນ ແລະ ລະດູໜາວຕ້ອງເລີ່ມຄົນລະວັນ.',
   'radaWC.havePersonToAction': 'ເມື່ອມີຄົນເຂົ້າມາ',
   'radaWC.noPersonToAction': 'ເມື່ອທຸກຄົນອອກແລ້ວ',
