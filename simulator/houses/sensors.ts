@@ -89,6 +89,7 @@ function addRadioDevices(world: World, house: House, room: Room) {
   ] as const;
   for (const [kind, serial, name] of devices) {
     const id = `ZOV${serial}RF`;
+    hub.state.paired.add(serial);
     const device = new Device(rfChild(kind), { id, channels: 1, publish: () => {} });
     world.devices.set(id, device);
     const [row] = world.place(device, room, [name]);
