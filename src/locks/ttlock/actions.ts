@@ -1,5 +1,5 @@
 import { ROOT_TYPE_SMART_RIVOLOCK } from '../../app/constants/kinds';
-import type { Id, UserRecord } from '../../app/records';
+import type { DeviceDataExtra, Id, UserRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';
@@ -185,12 +185,13 @@ export async function registerAccountTTlockWithAsyncByAccShare(user: UserRecord)
   await recordAccount(user);
 }
 
-/** Adds a lock to a house on the manufacturer's server. The reply contains its records. */
+/** Adds a lock to a house on the manufacturer's server. `more`: further settings. The reply contains its records. */
 export function addTTlockToServerSovelan(
   name: string,
   root_id: string,
   home_id: string,
   { lockData, lockId, keyId }: TTlockLockData,
+  more: DeviceDataExtra = {},
 ) {
   const type = ROOT_TYPE_SMART_RIVOLOCK;
   const topicsub = getTopicSub(currentUser()?.id ?? '', root_id);
@@ -201,6 +202,6 @@ export function addTTlockToServerSovelan(
     topicsub,
     topicpub: getTopicPubByTopicSub(topicsub),
     root_id,
-    data_extra: JSON.stringify({ ttlock_data: { lockData, type, lockId, keyId } }),
+    data_extra: JSON.stringify({ ...more, ttlock_data: { lockData, type, lockId, keyId } }),
   });
 }

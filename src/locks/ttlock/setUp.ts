@@ -16,8 +16,11 @@ import { currentHouse, currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { fetchListRoom } from '../../device/loading';
+import { getDeviceListByRootID } from '../../device/lookup';
 import { lockSdk } from '../../platform/lockSdk';
 import type { FoundLock } from '../../platform/lockSdk/types';
+import { syncAccess } from '../../sharing/access';
+import { cancelJobsOf } from '../parts/jobs';
 import {
   addTTlockToServerSovelan,
   listEkeyTTlock,
@@ -25,6 +28,7 @@ import {
   ttlockInitialize,
 } from './actions';
 import { deleteFromLockCloud } from './removal';
+import { withoutKeys } from './sharing';
 
 /** Name of new locks in the lock cloud. */
 const CLOUD_NAME = 'ZOV_ttlock';
@@ -57,6 +61,12 @@ async function registerInCloud(job: RunningJob<NewLock>) {
   if (ids) await job.save({ lockId: Number(ids.lockId), keyId: Number(ids.keyId) });
 }
 
+/** Sends new keys to all users of a lock. */
+function giveKeys({ id, root_id, root_type, name }: DeviceRecord) {
+  const device = { id, root_id, root_type, name };
+  void addJob(syncAccess, { device, invited: [], former: [] }, { onEnd: () => true });
+}
+
 async function addToHouse(job: RunningJob<NewLock>): Promise<DeviceRecord[]> {
   const user = currentUser();
   if (user && !equalVal(user.isHasTTlock, 1)) {
@@ -66,7 +76,13 @@ async function addToHouse(job: RunningJob<NewLock>): Promise<DeviceRecord[]> {
   if (job.data.lockId === undefined) await registerInCloud(job);
   const { houseId, lockData, lockId = 0, keyId = 0 } = job.data;
   const ids = { lockData, lockId, keyId };
-  const { data } = await addTTlockToServerSovelan(FIRST_NAME, rootIdOf(job.data), houseId, ids);
+  const rootId = rootIdOf(job.data);
+  const [known] = getDeviceListByRootID(rootId);
+  // The lock was reset, and has lost what these changes are about.
+  if (known) await cancelJobsOf(known);
+  const settings = known && { data_lock_share: withoutKeys(known) };
+  const { data } = await addTTlockToServerSovelan(FIRST_NAME, rootId, houseId, ids, settings);
+  if (known) giveKeys(known);
   appStore.dispatch(fetchListRoom());
   return data;
 }
