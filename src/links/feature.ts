@@ -16,7 +16,7 @@ import { sceneButtonGatewayReplies, sceneButtonReplies } from './sceneButtons/re
 import { saveButtonLinks } from './sceneButtons/storedLinks';
 import { ChannelSensorsScreen } from './sensors/ChannelSensorsScreen';
 import { DoorSensorBatterySaverScreen } from './sensors/DoorSensorBatterySaverScreen';
-import { forgetReceiver, forgetRemovedReceiver } from './sensors/doorSensor';
+import { forgetReceiver, forgetRemovedReceiver, restoreReceivers } from './sensors/doorSensor';
 import { EditLinkSwitchView } from './sensors/EditLinkSwitchView';
 import { LinkSensorWithoutHSView } from './sensors/LinkSensorWithoutHSView';
 import { ListSwitchLinkWithPv41Screen } from './sensors/ListSwitchLinkWithPv41Screen';
@@ -52,7 +52,7 @@ export const links = {
   families: [sceneButtons],
   deviceReplies: { ...sceneButtonReplies, ...sensorLinkReplies, ...switchLinkReplies },
   gatewayReplies: { ...sceneButtonGatewayReplies, ...sensorLinkGatewayReplies },
-  jobs: [saveButtonLinks, unlinkRemovedDevice, forgetReceiver],
+  jobs: [saveButtonLinks, unlinkRemovedDevice, forgetReceiver, restoreReceivers],
   linkStores,
   screens,
   automationExtension: {
