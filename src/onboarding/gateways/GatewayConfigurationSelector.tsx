@@ -8,7 +8,7 @@ import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { getLocalNameByPeripheral } from '../../bluetooth/adverts';
+import { isReadyForSetup } from '../../bluetooth/adverts';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
 import { Message } from '../../components/fetched/Message';
 import { PullToRefresh } from '../../components/fetched/PullToRefresh';
@@ -61,7 +61,7 @@ export function GatewayConfigurationSelector({ route }: SelectorProps) {
       a.length === b.length &&
       a.every(({ id, name }, at) => id === b[at]?.id && name === b[at]?.name),
   );
-  const hasModes = !!device && !!configLinkSensor && getLocalNameByPeripheral(device).includes('@');
+  const hasModes = !!device && !!configLinkSensor && isReadyForSetup(device);
   const [isChoosingMode, setChoosingMode] = useState(hasModes);
   useFocusEffect(
     useCallback(() => {
