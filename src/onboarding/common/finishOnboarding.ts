@@ -119,7 +119,7 @@ export async function finishOnboarding(setup: StoredSetup, run: RunControl): Pro
   };
 
   if (!mustBeSaved(setup)) {
-    restoreKnownDevice(rootId);
+    void restoreKnownDevice(rootId);
     return complete([]);
   }
   appStore.dispatch(setLoadingSave(true));
