@@ -54,19 +54,23 @@ const CARD_DELAY = 900;
 const stateOf = ({ isOpen, battery }: LockState) =>
   ({ state: isOpen ? 1 : 0, bat: battery }) as const;
 
-function add(lock: Lock, entry: Omit<Entry, 'id'>): Entry {
-  const added = { ...entry, id: ++lock.state.lastId };
-  lock.state.entries.push(added);
+function add(state: LockState, entry: Omit<Entry, 'id'>): Entry {
+  const added = { ...entry, id: ++state.lastId };
+  state.entries.push(added);
   return added;
 }
 
+/** Number of one-time codes that all locks have created, so that a lock has other codes after a reset. */
+let createdCodes = 0;
+
 /** Creates one-time codes until the lock has `POOL_SIZE` of them. */
-function fillPool(lock: Lock) {
-  const codes = lock.state.entries.filter(({ method }) => method === ONE_TIME);
+function fillPool(state: LockState): LockState {
+  const codes = state.entries.filter(({ method }) => method === ONE_TIME);
   for (let missing = POOL_SIZE - codes.length; missing > 0; missing--) {
-    const pass = String(100000 + ((lock.state.lastId * 7919 + 24681) % 900000));
-    add(lock, { method: ONE_TIME, type: 1, name: '', pass, ...UNLIMITED });
+    const pass = String(100000 + ((createdCodes++ * 7919 + 24681) % 900000));
+    add(state, { method: ONE_TIME, type: 1, name: '', pass, ...UNLIMITED });
   }
+  return state;
 }
 
 function* addCredential(lock: Lock, frame: Frame) {
@@ -84,7 +88,7 @@ function* addCredential(lock: Lock, frame: Frame) {
     dow: JSON.parse(String(frame.dow)),
   };
   const entry = { ...base, name: String(name), type: Number(type), pass: String(pass), card };
-  const { id } = add(lock, { ...entry, ...times });
+  const { id } = add(lock.state, { ...entry, ...times });
   return replyFor(2, { ...base, result: 1, id, card });
 }
 
@@ -102,16 +106,17 @@ export const lock: Model<LockState> = {
   kind: 'smartlook',
   type: 'smartlook',
   version: 12,
-  state: () => ({
-    isOpen: false,
-    battery: 80,
-    volume: 10,
-    time: 10,
-    passage: OFF,
-    entries: [],
-    lastId: 0,
-    isJammed: false,
-  }),
+  state: () =>
+    fillPool({
+      isOpen: false,
+      battery: 80,
+      volume: 10,
+      time: 10,
+      passage: OFF,
+      entries: [],
+      lastId: 0,
+      isJammed: false,
+    }),
   value: () => '',
   answers: {
     *1({ state }, { u, unlock }) {
@@ -144,20 +149,14 @@ export const lock: Model<LockState> = {
       return replyFor(24, { u: Number(u), ...state.passage });
     },
     25: ({ state }, { u }) => replyFor(25, { u: Number(u), ...state.passage }),
-    /** Resets the lock. */
-    123: (device) => {
-      device.state.entries = [];
-      fillPool(device);
-      return undefined;
-    },
     200: (device, { u }) => {
       const { state, model } = device;
       device.report(202, replyFor(202, { espver: String(model.version) }));
       const { volume, time } = state;
       return replyFor(200, { ...stateOf(state), u: Number(u), volume, time });
     },
-    208: (device, { u }) => {
-      fillPool(device);
+    208: ({ state }, { u }) => {
+      fillPool(state);
       return replyFor(208, { u: Number(u), result: 1 });
     },
   },
@@ -263,7 +262,6 @@ export function newLock(world: World): Lock {
         if (isHub(hub) && hub.state.ids.includes(id)) hub.report(12, hubReplyFor(12, { id, msg }));
     },
   });
-  fillPool(device);
   world.devices.set(id, device);
   return device;
 }

@@ -15,6 +15,7 @@ import { limitText } from '../parts/period';
 import {
   type AddedCredential,
   byMethod,
+  digitsOf,
   isUsed,
   ONE_TIME,
   sealDigits,
@@ -33,7 +34,12 @@ import { addArrDataUnlock, addDataUnlock, credentialsQuery } from './requests';
 function mergeWithKnown(lock: DeviceRecord, method: number, entries: readonly LockEntry[]) {
   const known = credentialsOf(lock, method);
   const inLock = entries.map((entry): AddedCredential => {
-    const before = known.find(({ unlock_id }) => equalVal(unlock_id, entry.id));
+    const before = known.find(
+      // After a reset, the lock uses the numbers again for other codes.
+      (one) =>
+        equalVal(one.unlock_id, entry.id) &&
+        (!entry.pass || !one.password || digitsOf(lock, one) === entry.pass),
+    );
     return {
       unlock_method: String(method),
       unlock_id: String(entry.id),
