@@ -3,6 +3,7 @@ import { change, inEntry } from '../app/change';
 import type { DeviceRecord, Id, Reply, UserRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
+import { sealCameraInfo } from '../device/cameraInfo';
 import { extraOf } from '../device/extraOf';
 import { inDevice } from '../device/inDevice';
 import { inRooms } from '../device/inRooms';
@@ -61,6 +62,15 @@ export const apiUpdateInfoDeviceCamera = (
     affects: [{ isDone, show }],
   });
 };
+
+/** Saves the connection data of a stream camera, encrypted. */
+export function saveStreamInfo(
+  { id, root_id }: Pick<DeviceRecord, 'id' | 'root_id'>,
+  info: CameraInfo,
+) {
+  const { camera_info } = sealCameraInfo({ camera_info: { ...info } }, root_id);
+  return apiUpdateInfoDeviceCamera(id, camera_info as Record<string, string>, info);
+}
 
 /**
  * A state report from the server or a camera. The field named after the device type contains the message code; `state`

@@ -3,14 +3,13 @@ import { type JobType, sendUnlessDone } from '../../app/outbox/job';
 import type { DeviceRecord, Id } from '../../app/records';
 import { currentHouse, currentUser, myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
-import { sealCameraInfo } from '../../device/cameraInfo';
 import { loadRooms } from '../../device/inRooms';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { showNewDevices } from '../../device/newDevices';
 import { addDeviceRootWithData } from '../../device/registration';
 import { deleteDeviceRoot } from '../../device/removal';
 import type { CameraInfo } from '../info';
-import { apiUpdateInfoDeviceCamera } from '../requests';
+import { saveStreamInfo } from '../requests';
 
 type AddedCamera = Pick<DeviceRecord, 'id' | 'root_id'>;
 
@@ -62,8 +61,7 @@ export const addStreamCamera: JobType<NewCamera, string> = {
       await job.save({ added });
       if (currentHouse()?.id === houseId) showNewDevices([record]);
     }
-    const { camera_info } = sealCameraInfo({ camera_info: { ...info } }, added.root_id);
-    await apiUpdateInfoDeviceCamera(added.id, camera_info as Record<string, string>, info);
+    await saveStreamInfo(added, info);
     return message || translate('configComplete');
   },
   async undo({ data: { added } }) {

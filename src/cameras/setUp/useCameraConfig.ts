@@ -1,4 +1,6 @@
 import { useState } from 'react';
+import { confirm } from '../../app/alert';
+import { ROOT_TYPE_CAMERA } from '../../app/constants/kinds';
 import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { requireAccepted } from '../../app/outbox/job';
 import { addJob } from '../../app/outbox/outbox';
@@ -6,7 +8,9 @@ import { currentHouse } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useBusy } from '../../components/useBusy';
 import { currentDevices } from '../../device/lookup';
-import type { CameraInfo } from '../info';
+import { isAllowedToSet } from '../../device/settingPermissions';
+import { type CameraInfo, getCameraByDevice } from '../info';
+import { saveStreamInfo } from '../requests';
 import { addStreamCamera } from './addStreamCamera';
 
 export interface CameraForm {
@@ -45,8 +49,38 @@ const infoOf = (form: CameraForm, isCustomLink: boolean): CameraInfo =>
         port: form.port || '554',
       };
 
-/** Adds a camera to the house. Returns a text that confirms it, or says that the server hasn't replied yet. */
-async function configDeviceCamera(name: string, info: CameraInfo): Promise<string> {
+/** Where the stream comes from, without the login. */
+const addressOf = ({ customLink, domain, port }: CameraInfo) =>
+  customLink?.replace(/\/\/.*@/, '//') || `${domain?.trim()}:${port?.trim()}`;
+
+/** Finds the camera if the house already has it, for example with the password from before a reset. */
+const findKnown = (info: CameraInfo) =>
+  currentDevices().find((device) => {
+    const known = getCameraByDevice(device);
+    return (
+      device.root_type === ROOT_TYPE_CAMERA &&
+      isAllowedToSet(device) &&
+      !!known &&
+      addressOf(known) === addressOf(info)
+    );
+  });
+
+/**
+ * Adds a camera to the house, or changes the login of a camera that is already there. Returns a text that confirms it,
+ * or says that the server hasn't replied yet; undefined if the user cancels.
+ */
+async function configDeviceCamera(name: string, info: CameraInfo): Promise<string | undefined> {
+  const known = findKnown(info);
+  if (known) {
+    const isConfirmed = await confirm({
+      title: translate('camera.isKnown', { name: known.name }),
+      message: translate('camera.askNewLogin'),
+      ok: translate('camera.useLogin'),
+    });
+    if (!isConfirmed) return undefined;
+    await saveStreamInfo(known, info);
+    return translate('camera.passwordSaved');
+  }
   const houseId = currentHouse()?.id ?? '';
   const before = currentDevices().map(({ id }) => id);
   const outcome = await addJob(addStreamCamera, { houseId, name, info, before });
@@ -68,7 +102,9 @@ export function useCameraConfig(isCustomLink: boolean, onDone: () => void) {
     const missing = missingIn(form, isCustomLink);
     if (missing) return flashMessageShowError(translate(missing));
     await run(async () => {
-      flashMessageShowSuccess(await configDeviceCamera(form.name, infoOf(form, isCustomLink)));
+      const message = await configDeviceCamera(form.name, infoOf(form, isCustomLink));
+      if (!message) return;
+      flashMessageShowSuccess(message);
       onDone();
     });
   };

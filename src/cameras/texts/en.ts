@@ -203,6 +203,10 @@ export const en = {
   'camera.passwordSaved': 'The password was saved.',
   'camera.notFound':
     'No new camera was found. Try again, or choose another way, such as the camera’s own Wi-Fi network.',
+  'camera.isKnown': '“%{name}” has the same address',
+  'camera.askNewLogin':
+    'Save this login for it? To add a different camera, change the address of one of them first.',
+  'camera.useLogin': 'Save login',
   'camera.isInHouse': 'Already added',
 };
 

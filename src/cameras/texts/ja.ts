@@ -206,5 +206,9 @@ export const ja: typeof en = {
   'camera.passwordSaved': 'パスワードを保存しました。',
   'camera.notFound':
     '新しいカメラが見つかりません。もう一度試すか、カメラ自身のWi-Fiなど別の方法を選んでください。',
+  'camera.isKnown': '「%{name}」が同じアドレスを使っています',
+  'camera.askNewLogin':
+    'このログイン情報をそのカメラに保存しますか？別のカメラを追加するには、先にどちらかのアドレスを変更してください。',
+  'camera.useLogin': 'ログイン情報を保存',
   'camera.isInHouse': '追加済み',
 };

@@ -205,5 +205,9 @@ export const vi: typeof en = {
   'camera.passwordSaved': 'Đã lưu mật khẩu.',
   'camera.notFound':
     'Không tìm thấy camera mới. Hãy thử lại hoặc chọn cách khác, ví dụ mạng Wi-Fi riêng của camera.',
+  'camera.isKnown': '“%{name}” có cùng địa chỉ',
+  'camera.askNewLogin':
+    'Lưu thông tin đăng nhập này cho camera đó? Để thêm một camera khác, trước tiên hãy đổi địa chỉ của một trong hai camera.',
+  'camera.useLogin': 'Lưu đăng nhập',
   'camera.isInHouse': 'Đã thêm',
 };
