@@ -52,10 +52,13 @@ export interface LockEvent {
 }
 export type PlatformLock = Device<PlatformLockState>;
 
+/** Number of the last lock data. After a reset, earlier data never work again. */
+let lastEdition = 0;
+
 const freshState = (): PlatformLockState => ({
   isNew: true,
   isNear: true,
-  edition: 1,
+  edition: ++lastEdition,
   isOpen: false,
   battery: 76,
   volume: 3,
@@ -162,7 +165,7 @@ const READ_DURATION = 600;
 type Step = (lock: PlatformLock, given: never, onPart: (part: unknown) => void) => unknown;
 
 const issueLockData = (lock: PlatformLock) => {
-  lock.state.edition++;
+  lock.state.edition = ++lastEdition;
   return lockDataOf(lock);
 };
 const operate = (isOpen: boolean) => (lock: PlatformLock) => {
@@ -201,10 +204,7 @@ const networks: WifiNetwork[] = [
 
 /** The effect of each SDK call on a lock. The arguments are those of the SDK, without the lock data. */
 export const lockSteps: Partial<Record<LockStep, Step>> = {
-  resetLock: (lock) => {
-    const { edition } = lock.state;
-    lock.state = { ...freshState(), edition: edition + 1 };
-  },
+  resetLock: (lock) => lock.reset(),
   unlock: operate(true),
   lock: operate(false),
   getBattery: ({ state }) => state.battery,
