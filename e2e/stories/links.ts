@@ -239,6 +239,12 @@ export const stories: Stories = {
     await choose(scene, say('links.chooseSwitch'), 'Cellar light');
     await choose(scene, say('links.chooseSwitch'), 'Step lights');
     await look('two switches');
+    // The switches have stopped scanning before the first attempt, and scan again for the second one.
+    const ends = [cellar, landing(scene)].map(({ state }) => state.links);
+    await waitUntil(() => ends.every(({ isListening }) => isListening));
+    for (const end of ends) end.isListening = false;
+    await page.getByRole('button', { name: say('deviceLink'), exact: true }).tap();
+    await waitUntil(() => ends.every(({ isListening }) => isListening));
     await page.getByRole('button', { name: say('deviceLink'), exact: true }).tap();
     const both = page.getByText(/^(Cellar light – Step lights|Step lights – Cellar light)$/);
     await both.waitFor();
