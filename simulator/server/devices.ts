@@ -230,9 +230,12 @@ export const devices: Requests = {
   'Device/updateDeviceRoot': asUser(({ world, user, fields }) => {
     const [first] = rootOf(world, user, fields.root_id);
     if (first && fields.topicsub) world.connect(first.device, fields.topicsub);
-    for (const { more } of rootOf(world, user, fields.root_id))
+    for (const { more } of rootOf(world, user, fields.root_id)) {
+      // Replaced by the device's own topic.
+      if (fields.topicsub) delete more.topicsub;
       for (const name of ['gg_access', 'root_extra', 'topicpub'])
         if (fields[name] !== undefined) more[name] = fields[name];
+    }
     return new Done(SAVED);
   }),
   'Device/changeNotify': asUser(({ world, user, fields }) => {
