@@ -230,7 +230,8 @@ function onLink(root: DeviceRecord, { id, btn, en }: LedFrame) {
 }
 
 function onScanEnd({ id }: DeviceRecord, frame: LedFrame) {
-  if (!isOwn(frame) || !Array.isArray(frame.ls_index)) return;
+  const isScanning = getState().dLed.daliScan[id]?.stepScanDled === 1;
+  if (!isScanning || !isOwn(frame) || !Array.isArray(frame.ls_index)) return;
   dispatch(setDaliScan(id, { nodeCount: frame.ls_index.length, stepScanDled: 2 }));
 }
 
