@@ -7,6 +7,7 @@ import { fontSize, radius, space } from '../../app/theme/tokens';
 import { Card } from '../../components/rows/Card';
 import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
+import { wasLastOn } from '../../device/offline';
 import { isSwitchTurnOn } from '../../device/state';
 import { canSend, switchLight } from '../commands';
 import { getColorForLedValue } from '../lamps';
@@ -37,7 +38,7 @@ export function LampControl({ root, lamp }: LampControlProps) {
         label={shown.name}
         color={getColorForLedValue(shown.warmth, shown.brightness as number, shown)}
         isOn={isOn}
-        onPress={() => canSend(root) && switchLight(root, !isSwitchTurnOn(shown), lamp)}
+        onPress={() => canSend(root) && switchLight(root, !wasLastOn(shown), lamp)}
       />
       <TextView
         text={isOn && shown.brightness ? `${state} · ${shown.brightness}%` : state}

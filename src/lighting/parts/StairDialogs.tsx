@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { flashMessageShowWarning } from '../../app/flash';
 import { formatNumber, parseWhole } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
@@ -8,7 +7,6 @@ import { space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { TextField } from '../../components/fields/TextField';
 import { useBusy } from '../../components/useBusy';
-import { checkOnline } from '../../device/DeviceStatus';
 import {
   loadData,
   type StairTimes,
@@ -109,10 +107,6 @@ export function ViewSetTimerModal({ device, onHind }: DialogProps) {
   const [error, setError] = useState<TimesError>();
   const { isBusy: isSaving, run } = useBusy();
   const handleSaveStairLedTime = () => {
-    if (!checkOnline(device)) {
-      flashMessageShowWarning(translate('deviceOffLine'));
-      return onHind();
-    }
     const empty = timeFields.find(([field]) => !times[field]);
     const found: TimesError | undefined = empty
       ? [empty[0], 'error_data_empty', { data: translate(empty[1]) }]

@@ -223,7 +223,6 @@ export const ja: typeof en = {
   'StairLed.noSensors': 'ほかの階段センサーはホームにありません',
   'StairLed.linkSensor': '連携',
   'StairLed.linking': '連携しています…',
-  'StairLed.notLinked': 'センサーを連携できませんでした。もう一度お試しください。',
 
   // stair switches
   'Stair.switches': '階段のほかのスイッチ',

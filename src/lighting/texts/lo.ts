@@ -216,7 +216,6 @@ export const lo: typeof en = {
   'StairLed.noSensors': 'ບໍ່ມີເຊັນເຊີຂັ້ນໄດອື່ນໃນເຮືອນ',
   'StairLed.linkSensor': 'ເຊື່ອມໂຍງ',
   'StairLed.linking': 'ກຳລັງເຊື່ອມໂຍງ…',
-  'StairLed.notLinked': 'ເຊື່ອມໂຍງເຊັນເຊີບໍ່ໄດ້. ກະລຸນາລອງໃໝ່.',
 
   // stair switches
   'Stair.switches': 'ສະວິດອື່ນຂອງຂັ້ນໄດ',
