@@ -32,6 +32,7 @@ import { validateTemperature } from './bathroom/TemperatureActionRadaModal';
 import { parseNumbers } from './presence/ModalSetValueRada';
 import { RadaCmd } from './presence/RadaCmd';
 import { isRoomMeasured } from './presence/replies';
+import { forgetSample } from './presence/sampling';
 import { setThresholds } from './presence/thresholds';
 
 beforeAll(() => {
@@ -112,6 +113,16 @@ describe('a radar', () => {
     const sent = [{ id: 1, name: '', devices: [{ ...device(ROOT_TYPE_RADA), data_extra: '' }] }];
     const [room] = updateInfoDeviceFromServer(known, sent as never);
     expect(isRoomMeasured(room?.devices[0] as DeviceRecord)).toBe(true);
+  });
+
+  test('counts as measured again only once it has reported so after a new setup', () => {
+    const known = device(ROOT_TYPE_RADA, { type: ROOT_TYPE_RADA, root_id: 'r', hasSample: true });
+    appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: [known] }]));
+    const isMeasured = () => isRoomMeasured(getDeviceById('1') as DeviceRecord);
+    forgetSample(known);
+    expect(isMeasured()).toBe(false);
+    receive(known, 105, { value: 0, isEnv: 1 });
+    expect(isMeasured()).toBe(true);
   });
 
   test('keeps its readings out of the device record', () => {
