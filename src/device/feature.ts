@@ -7,6 +7,7 @@ import { connectionEffects } from './mqtt/connected';
 import { unsubscribeTopics } from './mqtt/send';
 import { socketReducer } from './mqtt/slices';
 import { CalibRfChildReducer, hsrfReducer } from './radio/slices';
+import { reconnectDevices, reconnectDevicesOf } from './reconnect';
 import {
   checkShareEnd,
   clearRemovedDevices,
@@ -38,6 +39,8 @@ export const device = {
     resetStateRounds();
     clearRemovedDevices();
   },
+  jobs: [reconnectDevices],
+  onDevicesAdd: reconnectDevicesOf,
   onDeviceRefused: reloadIfListed,
   onShareEnd: checkShareEnd,
   onHomeRefresh: () => getDeviceState(true),

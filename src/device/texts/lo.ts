@@ -22,6 +22,7 @@ export const lo: typeof en = {
   noPermissionDeleteDevice: 'ສະເພາະເຈົ້າຂອງເຮືອນເທົ່ານັ້ນທີ່ລຶບອຸປະກອນນີ້ໄດ້.',
   updateSuccessText: 'ບັນທຶກການປ່ຽນແປງແລ້ວ.',
   'notice.deviceNotHere': 'ອຸປະກອນນີ້ບໍ່ຢູ່ໃນເຮືອນທີ່ກຳລັງສະແດງ.',
+  'job.reconnectDevices': 'ເຊື່ອມຕໍ່ອຸປະກອນກັບ “%{name}” ຄືນໃໝ່',
   'device.connectThrough': 'ອຸປະກອນທີ່ເຊື່ອມຕໍ່ຜ່ານອຸປະກອນນີ້: %{names}.',
   gateWayNull: 'ບໍ່ພົບເກດເວຂອງອຸປະກອນນີ້.',
   selectedDeviceDisconnect: 'ອຸປະກອນທີ່ເລືອກອອບລາຍຢູ່.',
