@@ -91,9 +91,9 @@ function addRadioDevices(world: World, house: House, room: Room) {
     const id = `ZOV${serial}RF`;
     hub.state.paired.add(serial);
     const device = new Device(rfChild(kind), { id, channels: 1, publish: () => {} });
+    device.topic = hub.topic;
     world.devices.set(id, device);
     const [row] = world.place(device, room, [name]);
-    if (row) Object.assign(row.more, { topicsub: hub.topic, topicpub: `${hub.topic}/ok` });
     if (row && kind === 'rfdoorbell') bellsOfHubs(world).push({ hub, row });
   }
 }

@@ -6,7 +6,6 @@ import { ThiefAlarmView } from './antiTheft/ThiefAlarmView';
 import { SensorScreen } from './climate/SensorScreen';
 import { sensorFamilies } from './families';
 import { radioDevices } from './rf/hubStore';
-import { pairAgain } from './rf/pairAgain';
 import { RFCenterScreen } from './rf/RFCenterScreen';
 import { CalibSmokeSensor } from './smoke/CalibSmokeSensor';
 import { en } from './texts/en';
@@ -31,5 +30,4 @@ export const sensors = {
   families: sensorFamilies,
   screens,
   linkStores: [radioDevices],
-  jobs: [pairAgain],
 } satisfies Feature;

@@ -15,7 +15,7 @@ import { setStatusLoadListRf } from '../../device/radio/slices';
 import type { LinkStore } from '../../links/removal';
 import { orElse } from '../../platform/ignoreFailure';
 
-export const isRadioDevice = kindMatches(({ radio }) => radio);
+const isRadioDevice = kindMatches(({ radio }) => radio);
 const isHub = ({ root_type }: DeviceRecord) => root_type === ROOT_TYPE_HS_RF;
 
 /** Hubs of a doorbell that is being removed. Stored here, because the server no longer returns them afterwards. */

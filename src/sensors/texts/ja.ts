@@ -87,7 +87,6 @@ export const ja: typeof en = {
   'buoy.notify': '水位を通知',
 
   // radio hubs and devices
-  'RFcenter.pairAgain': '「%{name}」とデバイスを再びペアリング',
   'RFcenter.lightLamps': 'このボタンで照明をつける',
   addLearnRF: 'リモコンを登録',
   learnRFSelectType: '何のリモコンですか？',

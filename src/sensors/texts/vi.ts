@@ -87,7 +87,6 @@ export const vi: typeof en = {
   'buoy.notify': 'Thông báo về mực nước',
 
   // radio hubs and devices
-  'RFcenter.pairAgain': 'Ghép lại “%{name}” với các thiết bị của nó',
   'RFcenter.lightLamps': 'Bật đèn bằng nút này',
   addLearnRF: 'Thêm điều khiển',
   learnRFSelectType: 'Điều khiển này dùng cho thiết bị nào?',
