@@ -100,12 +100,19 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
     });
     if (!isSure) return;
     await run(async () => {
-      const found = await findFingerprints(lock, credentials);
+      const isFound = ({ isOnlyInLock }: Access) => !!isOnlyInLock;
+      const found = await findFingerprints(
+        lock,
+        credentials.filter((access) => !isFound(access)),
+      );
+      // Those found earlier may have been deleted since.
       queryClient.setQueryData(accessQuery(lock, method).queryKey, (listed = []) => [
-        ...listed,
+        ...listed.filter((access) => !isFound(access)),
         ...found,
       ]);
-      if (found.length === 0) flashMessageShowSuccess(translate('RIVOLock.noMoreFingers'));
+      const before = new Set(credentials.map(({ number }) => number));
+      if (found.every(({ number }) => before.has(number)))
+        flashMessageShowSuccess(translate('RIVOLock.noMoreFingers'));
     });
   };
 

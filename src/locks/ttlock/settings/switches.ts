@@ -1,10 +1,8 @@
 import { flashMessageShowSuccess } from '../../../app/flash';
 import { addJob } from '../../../app/outbox/outbox';
 import type { DeviceRecord } from '../../../app/records';
-import { appStore } from '../../../app/store';
 import { translate } from '../../../app/texts/translate';
 import { serverNow } from '../../../app/time';
-import { changeDevice } from '../../../device/changes';
 import { getLockDataByDevice } from '../../../device/helpers/locks';
 import { lockSdk } from '../../../platform/lockSdk';
 import { refOf } from '../../parts/jobs';
@@ -16,7 +14,6 @@ import { lockIdOf, replaceLockData } from '../lockData';
 
 export async function readPowerSaving(lock: DeviceRecord): Promise<boolean> {
   const savingMode = await lockSdk.getSwitch(getLockDataByDevice(lock), 'powerSaving');
-  appStore.dispatch(changeDevice(lock, { savingMode }));
   void saveReportedValue(lock, 'savingMode', savingMode);
   return savingMode;
 }
@@ -26,7 +23,6 @@ const WIFI_SETTING = [10, 2, 1] as const;
 
 export async function savePower(lock: DeviceRecord, savingMode: boolean) {
   await lockSdk.setSwitch(getLockDataByDevice(lock), 'powerSaving', savingMode);
-  appStore.dispatch(changeDevice(lock, { savingMode }));
   void saveReportedValue(lock, 'savingMode', savingMode);
   updateSettingRivoLock(lockIdOf(lock), ...WIFI_SETTING).then(
     () => flashMessageShowSuccess(translate('settingSuccess')),
