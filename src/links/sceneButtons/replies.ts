@@ -267,6 +267,14 @@ const handleButtonList: GatewayReplies[number] = ({ device, frame }) => {
   for (const { index, addr } of frame.links as GatewayLink[])
     buttons[index] = [...new Set([...(buttons[index] ?? []), addr])];
   dispatch(setListLinkZelR6({ ...getState().link.linkZelR6, [device.root_id]: buttons }));
+  // A gateway that was reset has lost its links.
+  for (const channel of getChannels(device).filter(isOwenDevice)) {
+    const isReported = (key: string) =>
+      buttons[channel.index_in_root]?.some((address) => equalVal(address, key));
+    const lost = Object.keys(extraOf(channel).zelLinks ?? {}).filter((key) => !isReported(key));
+    if (lost.length > 0)
+      void saveLinks(channel, Object.fromEntries(lost.map((key) => [key, null])));
+  }
 };
 
 const handleButtonDeleted: GatewayReplies[number] = ({ device, frame }) => {
