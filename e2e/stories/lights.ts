@@ -348,7 +348,7 @@ export const stories: Stories = {
     },
   },
 
-  'A main lamp that was reset leads the other lamps again, and a lamp keeps its groups': {
+  'Lamps that were reset take their former places, and the main lamp leads the others again': {
     allowed,
     async run(scene) {
       const { page, say, look, simulation } = scene;

@@ -73,6 +73,8 @@ function withSetup(
     for (const { lamps } of networks(world).values())
       for (const [index, member] of lamps) if (member === lamp) lamps.delete(index);
     world.listen(lamp.topic, () => {});
+    // The root stores the groups.
+    for (const group of lamp.state.net?.groups ?? []) group.clear();
     lamp.state = model.state(1);
     world.air.add(new Peripheral(lamp, sorts.named)).isNew = true;
   };
