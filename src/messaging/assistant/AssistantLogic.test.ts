@@ -3,6 +3,7 @@ import { app } from '../../app/feature';
 import { FlagGlobal } from '../../app/flags';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
 import { automation } from '../../automation/feature';
 import * as scenes from '../../automation/run';
 import { setCollectionBase } from '../../automation/slices';
@@ -77,6 +78,7 @@ beforeEach(() => {
     record('Máy giặt', { data_extra: { reversal_elmeter: '1' } }),
   ];
   appStore.dispatch(setRoom([{ id: '1', name: 'Phòng khách', devices }]));
+  appStore.dispatch(setCollectionBase([]));
 });
 afterEach(() => jest.useRealTimers());
 
@@ -147,6 +149,14 @@ test('a scene that cannot run now is not reported as unknown', async () => {
   appStore.dispatch(setCollectionBase([{ id: 1, name: 'Đi  ngủ', version: 3 }]));
   await handleSentence('kích hoạt đi ngủ');
   expect(said).toEqual([vi['voice.noInternet']]);
+});
+
+test('while the house is loading, its devices and scenes are not reported as unknown', async () => {
+  appStore.dispatch(setRoom(null));
+  appStore.dispatch(setCollectionBase(null));
+  await handleSentence('tắt đèn');
+  await handleSentence('kích hoạt đi ngủ');
+  expect(said).toEqual([translate('error_load_data'), translate('error_load_data')]);
 });
 
 test('a scene is announced only if its commands were sent', async () => {
