@@ -262,10 +262,16 @@ export const stories: Stories = {
     await page.getByRole('tab', { name: say('timerLoop.modeRunLimit') }).tap();
     await look('cycle timer at certain times');
     await page.getByRole('button', { name: say('alarm.deleteAlarm'), exact: true }).tap();
+    // While the app is connecting, it doesn't know whether the lamp is online.
+    const { broker } = scene.simulation;
+    const attempts = broker.attempts.main + broker.attempts.second;
+    broker.close('main', 'second');
+    await waitUntil(() => broker.attempts.main + broker.attempts.second > attempts + 1);
     await page
       .getByRole('dialog')
       .getByRole('button', { name: say('delete'), exact: true })
       .tap();
+    broker.open('main', 'second');
     await page.getByText(say('timerLoop.none')).waitFor();
     const { isOn } = desk;
     for (let rest = 0; rest < 1500; rest += 50) {

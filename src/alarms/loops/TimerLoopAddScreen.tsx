@@ -192,7 +192,7 @@ function Duration({ title, seconds, onChange }: DurationProps) {
               textStyle={styles.number}
               onIncrement={() => change(value + 1)}
               onDecrement={() => change(value - 1)}
-              onSelectValue={(text) => change(Number(text))}
+              onSelectValue={change}
             />
           </Fragment>
         );

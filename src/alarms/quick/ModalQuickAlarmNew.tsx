@@ -110,7 +110,7 @@ export function ModalQuickAlarmNew(props: ModalQuickAlarmNewProps) {
           textStyle={{ fontSize: size(fontSize.headline) }}
           onIncrement={() => step(1)}
           onDecrement={() => step(-1)}
-          onSelectValue={(text) => setMinutes(Number(text))}
+          onSelectValue={setMinutes}
         />
         <TextView text={translate('alarm.minutes')} style={styles.word} />
       </View>
