@@ -20,6 +20,7 @@ import {
   forgetWaitingDevices,
   joiningReplies,
   onKeysSent,
+  sensorMover,
   sensorRegistrar,
 } from './gateways/childSetup';
 import { GatewayChildConfig } from './gateways/GatewayChildConfig';
@@ -102,6 +103,7 @@ export const onboarding = {
     child: childRegistrar,
     movedChild: childMover,
     sensor: sensorRegistrar,
+    movedSensor: sensorMover,
     knownSim: simRestorer,
   },
   joiningReplies,
