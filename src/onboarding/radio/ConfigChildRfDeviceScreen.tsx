@@ -1,7 +1,13 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
-import { useGoBack } from '../../app/navigation/useGoBack';
+import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
+import { type AppError, errorText, isRefusal } from '../../app/errors';
+import {
+  flashMessageShowError,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../../app/flash';
+import { useGoBack, useIsClosed } from '../../app/navigation/useGoBack';
 import type { DeviceRecord, Id } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -17,9 +23,12 @@ import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { useBusy } from '../../components/useBusy';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
+import { createIdForHsRfChild } from '../../device/radio/serials';
 import { type RfSerialEntry, removeRFNearby } from '../../device/radio/slices';
 import { isOwenDevice } from '../../device/rights';
 import { useLiveRooms } from '../../device/rooms';
+import { showRefusal } from '../common/refusal';
+import { banners } from '../common/useRun';
 import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
 import { addToHub } from './addToHub';
 
@@ -43,16 +52,34 @@ export function ConfigChildRfDeviceScreen({ route }: Props) {
     FunctionCustom.isTypeHsRf(root_type),
   );
   const { isBusy, run } = useBusy();
+  const isClosed = useIsClosed();
   const [records, setRecords] = useState<DeviceRecord[]>([]);
   const close = useGoBack(fromViewChild && !hubId ? 4 : 2);
 
-  /** Resolves to whether the hub has accepted the device. */
-  const add = async (hub: DeviceRecord) => {
+  /** Says why the server refuses the device. The user can move it here from another house, or try again. */
+  const explain = (error: AppError, hub: DeviceRecord) => {
+    const retry = () => run(() => add(hub));
+    const rootId = createIdForHsRfChild(child.id);
+    return showRefusal(
+      { rootId, code: errorText(error), from: TYPE_QR_GENERATE_MESH, retry, onMove: retry },
+      { ...banners, hasLeft: isClosed },
+    );
+  };
+  /** Resolves to false if the device wasn't added. The user already knows the reason. */
+  const add = async (hub: DeviceRecord): Promise<boolean> => {
     if (!isOwenDevice(hub)) {
       flashMessageShowWarning(translate('noOwenDevice'));
       return false;
     }
-    const added = await addToHub(hub, child);
+    let added: DeviceRecord[] | null;
+    try {
+      added = await addToHub(hub, child);
+    } catch (error) {
+      if (!isRefusal(error)) flashMessageShowError(error);
+      else await explain(error, hub);
+      // The page with the explanation leads back here.
+      return isRefusal(error);
+    }
     if (!added) return false;
     appStore.dispatch(removeRFNearby(child));
     setRecords(added);

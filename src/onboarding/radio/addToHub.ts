@@ -41,7 +41,7 @@ async function join(hub: DeviceRecord, child: RfSerialEntry): Promise<boolean> {
 
 /**
  * Adds a radio device to the house, behind one of its hubs. Returns the new records, none if the device was already
- * known, or null on failure.
+ * known, or null if the hub doesn't accept it. Throws if the server doesn't.
  */
 export async function addToHub(
   hub: DeviceRecord,
@@ -50,26 +50,22 @@ export async function addToHub(
   const root_id = createIdForHsRfChild(child.id);
   const [known] = getDeviceListByRootID(root_id);
   const name = known?.name ?? String(child.type_name);
-  try {
-    const { data } = await addDeviceRootWithData({
-      root_id,
-      rf_root: hub.root_id,
-      type: 'rf',
-      name,
-      home_id: currentHouse()?.id ?? '',
-      data_extra: '',
-    });
-    if (await join(hub, child)) {
-      const records = known ? [] : (data ?? []).map((record) => ({ ...record, name }));
-      showNewDevices(records);
-      return records;
-    }
-    if (known) return null;
-    // The hub may have accepted the device, and only its reply was lost.
-    sendToDevice(hub, HsrfCmd.cmdRemoveDevice(hub, child.id));
-    await deleteDeviceRoot(currentUser()?.id ?? '', root_id);
-  } catch (error) {
-    flashMessageShowError(error);
+  const { data } = await addDeviceRootWithData({
+    root_id,
+    rf_root: hub.root_id,
+    type: 'rf',
+    name,
+    home_id: currentHouse()?.id ?? '',
+    data_extra: '',
+  });
+  if (await join(hub, child)) {
+    const records = known ? [] : (data ?? []).map((record) => ({ ...record, name }));
+    showNewDevices(records);
+    return records;
   }
+  if (known) return null;
+  // The hub may have accepted the device, and only its reply was lost.
+  sendToDevice(hub, HsrfCmd.cmdRemoveDevice(hub, child.id));
+  await deleteDeviceRoot(currentUser()?.id ?? '', root_id).catch(flashMessageShowError);
   return null;
 }
