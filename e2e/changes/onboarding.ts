@@ -64,7 +64,7 @@ export const changes: Record<string, Change> = {
     isComplete(scene) {
       const [, gateway] = rowsOfKind(scene, 'gatewayesp');
       const topics = ['vornwsmesh', 'vornths', 'vornocs'].flatMap((kind) =>
-        rowsOfKind(scene, kind).map(({ device }) => device.topic),
+        rowsOfKind(scene, kind).map(({ topic }) => topic),
       );
       return gateway && topics.every((topic) => topic === gateway.device.topic);
     },

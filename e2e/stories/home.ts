@@ -121,9 +121,9 @@ export const stories: Stories = {
     const { world } = simulation;
     await signIn(page, say);
     await lamp(page, 'Television').getByText(say('off'), { exact: true }).waitFor();
-    const { device, more } = rowCalled(world.houses, 'Television');
-    world.connect(device, 'topic-of-second-setup');
-    more.topicpub = `${device.topic}/ok`;
+    const row = rowCalled(world.houses, 'Television');
+    row.topic = 'topic-of-second-setup';
+    world.connect(row.device, row.topic);
     await lamp(page, 'Television').tap();
     await page
       .getByText(say('deviceNotResponding').replace('%{nameDevice}', 'Television'))

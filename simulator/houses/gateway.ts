@@ -65,10 +65,8 @@ export function addGateway(
       const child = gateway.add(childModel, childId, names.length, childAddress);
       world.devices.set(childId, child);
       for (const channel of world.place(child, where, names)) {
-        Object.assign(channel.more, {
-          topicsub: topic,
-          topicpub: `u/${house.owner.id}/house/${house.id}/vorn/${childAddress}/ok`,
-        });
+        channel.topic = topic;
+        channel.more.topicpub = `u/${house.owner.id}/house/${house.id}/vorn/${childAddress}/ok`;
         setMeta(world, String(channel.id), 'gateway_child_info', keysFor(childAddress));
       }
       return child;

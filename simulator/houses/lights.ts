@@ -167,7 +167,9 @@ export function addLedNetworks(world: World, house: House) {
     index_root: String(index),
     data_extra: { netkey, index, ledRole, uuid: 3 },
   });
-  Object.assign(corridor.rows[0]?.more ?? {}, extraOf(0, ROOT));
+  const [switchRow] = corridor.rows;
+  if (switchRow) switchRow.topic = ledRoot.topic;
+  Object.assign(switchRow?.more ?? {}, extraOf(0, ROOT));
   for (const [index, name] of ['Loft spots', 'Loft shelf'].entries()) {
     const lamp = newLamp(world);
     lamp.topic = `u/${house.owner.id}/${lamp.id}/${netkey}`;

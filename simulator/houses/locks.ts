@@ -37,6 +37,7 @@ function installLock(
 function assignToHub(world: World, hub: Device<HubState>, { lock, row }: { lock: Lock; row: Row }) {
   hub.state.ids.push(lock.id);
   world.connect(lock, hub.topic);
+  row.topic = hub.topic;
   row.more.data_extra = { hubId: hub.id, nameHub: 'Lock hub', mac: '' };
 }
 
@@ -66,8 +67,8 @@ export function addLocks(world: World, house: House) {
     server: 'cloud',
     isRemote: true,
   });
-  const [row] = world.place(studyLock, room('Study'), ['Study door']);
   studyLock.topic = `u/${owner.id}/${studyLock.id}/1700000002`;
+  const [row] = world.place(studyLock, room('Study'), ['Study door']);
   const ttlock_data = registerPlatformLock(world, studyLock, login);
   const keys = house.members.map(({ account }) => [
     `rivolock_${account.id}`,

@@ -174,6 +174,7 @@ export const devices: Requests = {
     );
     const prize = prizeFor(world, user.id);
     return world.place(device, room, names).map((row) => {
+      row.topic = topicsub || device.topic;
       row.more.topicpub = hub ? `${hub.topic}/ok` : topicpub;
       if (fields.data_extra) row.more.data_extra = parse(fields.data_extra);
       return { ...recordOf(row, room, house, user), ...prize };
@@ -228,13 +229,10 @@ export const devices: Requests = {
     return new Done(SAVED);
   }),
   'Device/updateDeviceRoot': asUser(({ world, user, fields }) => {
-    const [first] = rootOf(world, user, fields.root_id);
-    if (first && fields.topicsub) world.connect(first.device, fields.topicsub);
-    for (const { more } of rootOf(world, user, fields.root_id)) {
-      // Replaced by the device's own topic.
-      if (fields.topicsub) delete more.topicsub;
+    for (const row of rootOf(world, user, fields.root_id)) {
+      row.topic = fields.topicsub || row.topic;
       for (const name of ['gg_access', 'root_extra', 'topicpub'])
-        if (fields[name] !== undefined) more[name] = fields[name];
+        if (fields[name] !== undefined) row.more[name] = fields[name];
     }
     return new Done(SAVED);
   }),
