@@ -107,19 +107,16 @@ test.each([
   expect(discoverNewDevice(seen(name))?.root_type).toBe(found);
 });
 
-test.each<[string, 'polled' | 'connected' | 'closed', number[], boolean]>([
-  ['it is the only one that is offline', 'polled', [2, 1], true],
-  ['all devices are offline', 'polled', [2, 2], false],
-  ['the broker is not connected', 'closed', [2, 1], false],
-  ['not all devices have been able to reply since the connection', 'connected', [2, 1], false],
-  ['it is online', 'polled', [1, 1], false],
-])('whether a device of the house may have been reset if %s', (_, connection, statuses, mayBe) => {
+test.each<[string, 'polled' | 'connected' | 'closed', number, boolean]>([
+  ['it is offline', 'polled', 2, true],
+  ['the broker is not connected', 'closed', 2, false],
+  ['not all devices have been able to reply since the connection', 'connected', 2, false],
+  ['it is online', 'polled', 1, false],
+])('whether a device of the house may have been reset if %s', (_, connection, status, mayBe) => {
   jest.spyOn(statePolling, 'wasHousePolled').mockReturnValue(connection === 'polled');
-  const devices = statuses.map((status, at) => ({ id: `${at}`, root_id: `door-${at}`, status }));
   const state = {
-    room: { room: [{ id: 1, name: 'Hall', devices }] },
     socket: { socket: { isConnected: () => connection !== 'closed' } },
     tcp: { socket: null },
   } as never;
-  expect(mayHaveBeenReset(devices[0] as never, state)).toBe(mayBe);
+  expect(mayHaveBeenReset(kind('sdoor5', { status }), state)).toBe(mayBe);
 });
