@@ -27,8 +27,6 @@ export function addSensors(world: World, house: House, network: Network) {
   network.add(smokeSensor, room('Kitchen'), ['Kitchen smoke']);
   const door = world.addDevice(house, room('Living room'), wifiDoorSensor, ['Balcony door']);
   world.addDevice(house, room('Study'), wifiClimateSensor, ['Study air']);
-  for (const { rows } of house.rooms)
-    for (const row of rows) if ('rssi' in Object(row.device.state)) row.more.state = 1;
 
   for (const [model, place, name] of [
     [antiTheftAlarm, 'Living room', 'House alarm'],

@@ -3,6 +3,7 @@ import { NEAR_GATEWAY } from '../gateways/links';
 import { type Row, table, type World } from '../world';
 import { asStaff } from './bench';
 import { placedOf } from './devices';
+import { onlineState } from './houses';
 import { Done, REMOVED, type Requests, SAVED } from './request';
 import { asUser } from './sessions';
 
@@ -106,10 +107,10 @@ export const sensors: Requests = {
   'Device/getMultiDeviceInfo': asUser(({ world, user, fields }) =>
     (JSON.parse(fields.device_ids ?? '[]') as string[]).map((id) => {
       const { device, channel } = placedOf(world, user, id).row;
-      const { model, state, behaviour } = device;
+      const { model, state } = device;
       return {
         device_id: id,
-        state: behaviour === 'offline' ? '0' : '1',
+        state: onlineState(device),
         version: String(model.version),
         mac: device.id.slice(-12).match(/../g)?.join(':'),
         value: model.value(state, channel),
