@@ -57,6 +57,8 @@ const WIFI_CHANGE_TIME = 800;
 /** Command codes that all Wi-Fi devices support. */
 const SET_WIFI = 128;
 const INFO = 105;
+/** The code of the report that a device sends after it has connected to the broker. */
+const ONLINE = 100;
 const RESET = 123;
 /** A command code that no device uses. */
 const UNKNOWN_CODE = 9999;
@@ -154,9 +156,10 @@ export class Device<S = any> {
     }, WIFI_CHANGE_TIME);
   }
 
-  /** Reports the state, as after every connection to the broker. */
+  /** Reports that the device is online, with what it also replies to a request for information. */
   start() {
-    this.answer({ [this.frameKey]: INFO });
+    const info = this.model.answers[INFO]?.(this, {});
+    if (info && !('next' in info)) this.report(ONLINE, info);
   }
 
   /** The device forgets its settings, links and network, as after a long press on its reset button. */

@@ -3,7 +3,7 @@ import { runCycle, type SwitchState, switchModel } from '../devices/switches';
 import { type Automation, automationAnswers, type Stair } from './automations';
 
 /** Codes that query the state of a device in a gateway's network. */
-const STATE = 40;
+export const STATE = 40;
 const STATE_NEW = 41;
 const STATE_POWER = 127;
 

@@ -7,7 +7,7 @@ import { firmwareReader } from '../device/firmware';
 import { kindOf } from '../device/kinds';
 import { getDeviceListByTopicPub } from '../device/lookup';
 import type { Frame } from '../device/messages';
-import { endRemoteLearning } from '../device/requestStates';
+import { endRemoteLearning } from '../device/remoteLearning';
 import { isOwenDevice } from '../device/rights';
 import { saveMeta } from '../device/saveMeta';
 import { updateDevice } from '../device/slices/room';

@@ -14,7 +14,7 @@ import {
 } from '../device/bleRemotes';
 import { getDeviceById } from '../device/lookup';
 import type { Frame } from '../device/messages';
-import { endRemoteLearning } from '../device/requestStates';
+import { endRemoteLearning } from '../device/remoteLearning';
 import { requestOrThrow } from '../device/sendSetting';
 import { updateDevice } from '../device/slices/room';
 import { DLedCmd } from './DLedCmd';
