@@ -30,6 +30,7 @@ import { gatewayRegistrar, gatewayRestorer } from './gateways/GatewaySetup';
 import { InfoDeviceHsv2ViewMemo } from './gateways/InfoDeviceHsv2ViewMemo';
 import { LanConfig } from './gateways/LanConfig';
 import { ShowNoDeviceHsScreen } from './gateways/ShowNoDeviceHsScreen';
+import { changeHub } from './radio/addToHub';
 import { ConfigChildRfDeviceScreen } from './radio/ConfigChildRfDeviceScreen';
 import { RegisterDevice } from './radio/RegisterDevice';
 import { RfChildNearbyScreen } from './radio/RfChildNearbyScreen';
@@ -109,7 +110,7 @@ export const onboarding = {
   joiningReplies,
   onHouseChange: forgetWaitingDevices,
   screens,
-  jobs: [findSim, saveDevice],
+  jobs: [findSim, saveDevice, changeHub],
   topics: {
     [TOPIC_SIM]: checkMessageConfigSim,
     [TOPIC_TEST_PRODUCT_SIM]: handlerSimTestProducts,
