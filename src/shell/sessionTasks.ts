@@ -97,6 +97,17 @@ function followNetwork() {
   });
 }
 
+/** ms between two checks of the session in LAN mode */
+const SESSION_CHECK_INTERVAL = 60_000;
+
+/**
+ * In LAN mode, no message reports that the user has signed in on another phone. Without internet, LAN mode goes on.
+ */
+const followSession = () =>
+  setInterval(() => {
+    if (getState().tcp.socket && AppState.currentState === 'active') void signOutIfEnded();
+  }, SESSION_CHECK_INTERVAL);
+
 /** Follows the network and the state of the app, from sign-in or app start to sign-out. */
 function useConnection() {
   useEffect(() => {
@@ -112,10 +123,12 @@ function useConnection() {
     });
     const ofApp = followApp();
     const endNetwork = followNetwork();
+    const ofSession = followSession();
     return () => {
       clearTimeout(opening);
       ofApp.remove();
       endNetwork();
+      clearInterval(ofSession);
     };
   }, []);
 }

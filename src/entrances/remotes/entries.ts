@@ -2,6 +2,7 @@ import type { DeviceRecord } from '../../app/records';
 import { labelled, translate } from '../../app/texts/translate';
 import {
   type BleRemote,
+  batteryOf,
   hasLowBattery,
   joinServerRemote,
   macOfRemote,
@@ -41,7 +42,7 @@ const radioEntry = (device: DeviceRecord, { serial, vlow, name }: RfRemoteEntry)
 });
 
 function bleEntry(door: DeviceRecord, remote: BleRemote): RemoteEntry {
-  const { b = 0, v, name, timeactive, warranty_view } = remote;
+  const { v, name, timeactive, warranty_view } = remote;
   const mac = macOfRemote(remote);
   return {
     key: mac,
@@ -50,7 +51,7 @@ function bleEntry(door: DeviceRecord, remote: BleRemote): RemoteEntry {
     id: mac,
     facts: [
       `ID: ${mac}`,
-      labelled('door.remoteBattery', `${b}%`),
+      labelled('door.remoteBattery', batteryOf(remote)),
       labelled('version', v ?? '-'),
       ...(timeactive && warranty_view
         ? [

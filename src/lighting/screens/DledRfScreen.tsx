@@ -20,6 +20,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { Card } from '../../components/rows/Card';
 import {
   type BleRemote,
+  batteryOf,
   hasLowBattery,
   isSameRemote,
   joinServerRemote,
@@ -173,10 +174,10 @@ function Remotes({ device }: { device: DeviceRecord }) {
 
 /** Details of a remote. */
 function factsOf(remote: BleRemote): string[] {
-  const { b = 0, v, timeactive, warranty_view } = remote;
+  const { v, timeactive, warranty_view } = remote;
   return [
     `ID: ${macOfRemote(remote)}`,
-    labelled('DriverLed.battery', `${b}%`),
+    labelled('DriverLed.battery', batteryOf(remote)),
     labelled('version', v ?? '-'),
     timeactive ? labelled('DriverLed.activated', timeactive) : translate('DriverLed.notActivated'),
     warranty_view
