@@ -79,8 +79,14 @@ export function expectReply(
   waits.set(id, wait);
 }
 
+/** When each device has sent its latest message, by root id. */
+const messageTimes = new Map<string, number>();
+export const hasSentSince = ({ root_id }: DeviceRecord, time: number): boolean =>
+  (messageTimes.get(root_id) ?? 0) >= time;
+
 /** Called after every message of a device was handled. */
 export function markReplied({ root_id }: Pick<DeviceRecord, 'root_id'>) {
+  messageTimes.set(root_id, Date.now());
   for (const [id, wait] of waits) {
     if (wait.rootId !== root_id) continue;
     wait.loss = 'unconfirmed';
