@@ -25,7 +25,6 @@ export const lo: typeof en = {
   'job.reconnectDevices': 'ເຊື່ອມຕໍ່ອຸປະກອນກັບ “%{name}” ຄືນໃໝ່',
   'device.connectThrough': 'ອຸປະກອນທີ່ເຊື່ອມຕໍ່ຜ່ານອຸປະກອນນີ້: %{names}.',
   gateWayNull: 'ບໍ່ພົບເກດເວຂອງອຸປະກອນນີ້.',
-  selectedDeviceDisconnect: 'ອຸປະກອນທີ່ເລືອກອອບລາຍຢູ່.',
   optionPermissionRoleText: 'ສິດທີ່ເລືອກ',
   fullPermission: 'ສິດທັງໝົດ',
   basicPermission: 'ສິດພື້ນຖານ',
