@@ -26,6 +26,8 @@ export const ja: typeof en = {
   production: 'メーカー',
   wifi: 'Wi-Fi',
   deviceIP: 'IPアドレス',
+  'infoDevice.newWifiHint':
+    '電源とWi-Fiの電波を確認してください。Wi-Fiが変わった場合や、パスワードが間違っていた場合は、デバイスを追加し直してください。名前と部屋はそのまま残ります。',
   deviceTypeTitle: 'デバイスの種類',
   deviceId: 'デバイスID',
   'infoDevice.activationDate': '使用開始日',

@@ -26,6 +26,8 @@ export const lo: typeof en = {
   production: 'ຜູ້ຜະລິດ',
   wifi: 'Wi-Fi',
   deviceIP: 'ທີ່ຢູ່ IP',
+  'infoDevice.newWifiHint':
+    'ກະລຸນາກວດໄຟ ແລະ ສັນຍານ Wi-Fi. ຖ້າ Wi-Fi ປ່ຽນແລ້ວ ຫຼື ລະຫັດຜ່ານຜິດ, ໃຫ້ເພີ່ມອຸປະກອນຄືນໃໝ່. ຊື່ ແລະ ຫ້ອງຍັງຄືເກົ່າ.',
   deviceTypeTitle: 'ປະເພດອຸປະກອນ',
   deviceId: 'ລະຫັດອຸປະກອນ',
   'infoDevice.activationDate': 'ໃຊ້ຕັ້ງແຕ່',

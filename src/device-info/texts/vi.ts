@@ -26,6 +26,8 @@ export const vi: typeof en = {
   production: 'Nhà sản xuất',
   wifi: 'Wi-Fi',
   deviceIP: 'Địa chỉ IP',
+  'infoDevice.newWifiHint':
+    'Hãy kiểm tra nguồn điện và sóng Wi-Fi. Nếu Wi-Fi đã thay đổi hoặc mật khẩu bị sai, hãy thêm lại thiết bị. Tên và phòng của thiết bị vẫn được giữ nguyên.',
   deviceTypeTitle: 'Loại thiết bị',
   deviceId: 'Mã thiết bị',
   'infoDevice.activationDate': 'Ngày kích hoạt',

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { AP_CONFIG, SMART_CONFIG } from '../../app/constants/setup';
-import { saveWifi } from '../../app/savedWifi';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
@@ -8,7 +7,6 @@ import { TextButton } from '../../components/buttons/TextButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceTypeName } from '../../device/kindNames';
-import { ignoreFailure } from '../../platform/ignoreFailure';
 import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
 import { isUnsaved } from '../common/steps';
@@ -58,10 +56,7 @@ export function BluetoothConfig({ route }: BluetoothConfigProps) {
   };
   const submit = (name: string) => {
     if (!isWifiUsable(name)) return;
-    wifiValidate(wifiPass, () => {
-      saveWifi(name, wifiPass).catch(ignoreFailure);
-      sendWifi(name, wifiPass);
-    });
+    wifiValidate(wifiPass, () => sendWifi(name, wifiPass));
   };
   const page = () => {
     if (run.records.length > 0)

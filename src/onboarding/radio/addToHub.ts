@@ -44,7 +44,9 @@ async function join(hub: DeviceRecord, child: RfSerialEntry): Promise<boolean> {
 
 type NewHub = Pick<DeviceRecord, 'root_id' | 'topicsub' | 'topicpub'>;
 
-/** Stores that a device of the house now reports through another hub. For a doorbell with several hubs, the latest counts. */
+/**
+ * Stores that a device of the house now reports through another hub. For a doorbell with several hubs, the latest counts.
+ */
 export const changeHub: JobType<NewHub> = {
   name: 'changeHub',
   key: ({ root_id }) => `hub of ${root_id}`,
