@@ -1,6 +1,7 @@
 import { openAccessPoint } from './devices/apNewcomer';
 import type { Device } from './devices/device';
 import type { Channel } from './devices/switches';
+import { Peripheral } from './peripherals/peripheral';
 import type { World } from './world';
 
 // What happens to a house only now and then: a device is reset or replaced, the power fails, there is a new router.
@@ -17,10 +18,14 @@ export function joinsNetwork(world: World, device: Device) {
   device.model = { ...device.model, events: { join, ...device.model.events } };
 }
 
+/** The Bluetooth side of a device, if it has one. */
+const peripheralOf = ({ air }: World, device: Device) =>
+  [...air.peripherals.values()].find((one) => one.device === device);
+
 /** Lets a device wait for its setup: over Bluetooth, or on its own access point if it has no Bluetooth. */
 export function awaitSetup(world: World, device: Device) {
   device.behaviour = 'normal';
-  const peripheral = [...world.air.peripherals.values()].find((one) => one.device === device);
+  const peripheral = peripheralOf(world, device);
   if (!peripheral) return openAccessPoint(world, device, 6);
   joinsNetwork(world, device);
   peripheral.disconnect();
@@ -62,6 +67,12 @@ export function restorePower(devices: Iterable<Device>) {
 export function replaceDevice<S>(world: World, broken: Device<S>): Device<S> {
   broken.behaviour = 'offline';
   const device = world.newDevice(broken.model, broken.channels);
+  const peripheral = peripheralOf(world, broken);
+  if (peripheral) {
+    peripheral.isNear = false;
+    peripheral.disconnect();
+    world.air.add(new Peripheral(device, peripheral.sort));
+  }
   awaitSetup(world, device);
   return device;
 }
