@@ -1,6 +1,5 @@
 import { defaultKeys } from '../ciphers';
 import type { Answer, Device, Model } from '../devices/device';
-import { meshSwitch } from '../gateways/models';
 import type { Service, Sort } from './peripheral';
 
 const control: Service = {
@@ -89,15 +88,7 @@ export const smokeSensor = simple('vornsms2', 'gateway', {
 export const sceneButton = simple('zelr6', 'gateway');
 export const stairSensor = simple('stairsensor', 'gateway');
 
-const MODULE_HELLO = 2224;
 const STATE = 40;
 /** Wall modules in a gateway's network report their state when a phone connects. */
 export const reportToPhone = <S>(module: Device<S>): undefined =>
   void module.answer({ gateway: STATE });
-export const wallModule: typeof meshSwitch = {
-  ...meshSwitch,
-  answers: {
-    ...meshSwitch.answers,
-    [MODULE_HELLO]: reportToPhone,
-  },
-};
