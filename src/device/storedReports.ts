@@ -6,6 +6,7 @@ import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
 import { ignoreFailure } from '../platform/ignoreFailure';
+import { DeviceStatus } from './DeviceStatus';
 import { changeDataExtra } from './dataExtra';
 import { extraOf } from './extraOf';
 import { FunctionCustom } from './FunctionCustom';
@@ -93,7 +94,9 @@ function showReport({ device_id, state, version, mac, value }: SensorReport, loa
   const frame = parseJson<Frame>(value);
   // Without a value, the sensor hasn't reported yet.
   if (!device || !frame || hasSentSince(device, loadedAt)) return;
-  const status = Number.parseInt(String(state), 10);
+  // In LAN mode, the sensor's next reports can't arrive, so the stored one isn't its current state.
+  const isLanMode = !!appStore.getState().tcp?.socket;
+  const status = isLanMode ? DeviceStatus.DEVICE_OFFLINE : Number.parseInt(String(state), 10);
   appStore.dispatch(updateDevice(Object.assign(device, { status, version, mac })));
   replay(getDeviceById(device_id) ?? device, frame);
 }
