@@ -6,6 +6,7 @@ import { roomReducer, setRoom } from '../slices/room';
 import { GatewayCodes } from './codes';
 import {
   convertCmdLanToCmdWifi,
+  getDeviceGateway,
   getDevicesAtAddress,
   getMetaDataGatewayTypeDevice,
   getNetAppKey,
@@ -112,4 +113,11 @@ test('frames of gateway switches are translated to those of Wi-Fi switches', () 
   const relay = child(1, 1, { type: kind.TYPE_SWITCH });
   expect(convertCmdLanToCmdWifi(relay, { ...frame })).toEqual({ ...frame, wallsw: 0 });
   expect(convertCmdLanToCmdWifi(child(1, 1, { type: 'sensor' }), { ...frame })).toEqual(frame);
+});
+
+test('LAN mode uses the gateway that has replaced the first one', () => {
+  const gateway = (topicsub: string) =>
+    ({ id: topicsub, topicsub, root_type: kind.GATEWAY_NEW_ESP_TYPE }) as DeviceRecord;
+  inRooms([gateway('old'), gateway('new')], [child(7, 1, { topicsub: 'new' })]);
+  expect(getDeviceGateway()?.id).toBe('new');
 });

@@ -67,10 +67,16 @@ function findDevice(isMatch: (device: DeviceRecord) => boolean): DeviceRecord | 
   return null;
 }
 
-export const getDeviceGateway = () => findDevice(isGateway);
 export const getDeviceAnyTypeGateway = () => findDevice((device) => isDeviceLan(device.root_type));
 export const getListGateway = (): DeviceRecord[] =>
   (roomsNow() ?? []).flatMap(({ devices }) => devices.filter(isGateway));
+/** The first gateway with devices behind it. One that was replaced may still be in the house, but has none. */
+export const getDeviceGateway = (): DeviceRecord | null => {
+  const gateways = getListGateway();
+  const isUsed = ({ topicsub }: DeviceRecord) =>
+    !!findDevice((device) => !isGateway(device) && equalVal(device.topicsub, topicsub));
+  return gateways.find(isUsed) ?? gateways[0] ?? null;
+};
 /** The gateway that a device is connected to. For a gateway itself, returns the gateway, even if it's in no house. */
 export const getGateWayOfDeviceChild = (child: DeviceRecord) =>
   findDevice((device) => isGateway(device) && equalVal(device.topicsub, child.topicsub)) ??
