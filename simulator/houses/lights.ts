@@ -43,6 +43,8 @@ interface NetworkPlace {
   index: number;
   /** User id of the owner, for devices that derive their MQTT topic from it. */
   u?: number;
+  /** The Wi-Fi network of the root. */
+  ssid?: string;
 }
 
 /**
@@ -55,7 +57,7 @@ function withSetup(
   onJoin?: (net: LedNetwork) => void,
 ): Model<LampState> {
   const join = (lamp: Device<LampState>, place: unknown) => {
-    const { netkey, index, u } = place as NetworkPlace;
+    const { netkey, index, u, ssid } = place as NetworkPlace;
     if (!netkey) return;
     const net = networkOf(world, netkey);
     if (!isLedSwitch(model)) net.lamps.set(index, lamp);
@@ -66,6 +68,7 @@ function withSetup(
       return;
     }
     lamp.state.net = net;
+    lamp.ssid = ssid;
     if (u) world.connect(lamp, topic);
     onJoin?.(net);
   };
