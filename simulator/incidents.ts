@@ -39,23 +39,24 @@ interface Interrupted {
   turns?: number;
 }
 
-/** Cuts the power of devices. Phones notice it only because there are no more replies. */
-export function cutPower(devices: Iterable<Device>) {
-  for (const device of devices) device.behaviour = 'offline';
-}
-
 /**
- * Ends a power cut. Each channel of a switch restores its last state, or the one that its owner has chosen. Cycle timers
- * have ended, and doors stay where they stopped.
+ * Cuts the power of devices. Phones notice it only because there are no more replies. Cycle timers end, and doors stop
+ * where they are.
  */
-export function restorePower(devices: Iterable<Device>) {
+export function cutPower(devices: Iterable<Device>) {
   for (const device of devices) {
     const { channels = [], turns }: Interrupted = Object(device.state);
-    for (const channel of channels) {
-      channel.cycles++;
-      if (channel.powerOn) channel.isOn = channel.powerOn === 1;
-    }
+    for (const channel of channels) channel.cycles++;
     if (turns !== undefined) device.state.turns++;
+    device.behaviour = 'offline';
+  }
+}
+
+/** Ends a power cut. Each channel of a switch restores its last state, or the one that its owner has chosen. */
+export function restorePower(devices: Iterable<Device>) {
+  for (const device of devices) {
+    const { channels = [] }: Interrupted = Object(device.state);
+    for (const channel of channels) if (channel.powerOn) channel.isOn = channel.powerOn === 1;
     device.behaviour = 'normal';
     device.start();
   }
