@@ -43,9 +43,10 @@ function useRequestedValues({ device, rows, refreshes }: Props): RequestedValues
   const { id } = device;
   /** Changes when other rows appear. The effect below then runs again and requests their values. */
   const shownRows = rows.map((row) => isShown(device, row)).join();
+  const isOnline = checkOnline(device);
   const [isLate, setLate] = useState(false);
   const [failures, setFailures] = useState<RequestedValues['failures']>({});
-  // biome-ignore lint/correctness/useExhaustiveDependencies: repeated on every refresh and for new rows
+  // biome-ignore lint/correctness/useExhaustiveDependencies: repeated on every refresh, for new rows, and once the device is back
   useEffect(() => {
     setLate(false);
     setFailures({});
@@ -75,7 +76,7 @@ function useRequestedValues({ device, rows, refreshes }: Props): RequestedValues
       isCurrent = false;
       clearTimeout(timer);
     };
-  }, [id, refreshes, shownRows]);
+  }, [id, refreshes, shownRows, isOnline]);
   return { isLate, failures };
 }
 
