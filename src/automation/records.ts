@@ -28,6 +28,8 @@ export interface CollectionCondition {
   key_cdt: string;
   compare: string;
   value?: Numeric;
+  /** only in links: set if the gateway receives one combined command for this device and others */
+  is_combined?: 1;
 }
 
 /** A scene, automation, timer or link. Scenes have no `type`. */
