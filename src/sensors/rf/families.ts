@@ -18,7 +18,7 @@ import { isSwitchTurnOn } from '../../device/state';
 import * as kinds from '../kinds';
 import { dangerMarks } from '../tiles';
 import { rfChildRows } from './childRows';
-import { detectionOf } from './detection';
+import { detectionOf, isBatteryLow } from './detection';
 import { leaveForeignHubs, rememberHubs } from './hubStore';
 import { HandlerResponseHSRf } from './replies';
 import { radioScenes } from './scenes';
@@ -75,13 +75,17 @@ const children: DeviceFamily = {
   },
   tile: {
     isAlarm: isAlarming,
+    notice: (device) =>
+      isBatteryLow(device) && (detectionOf(device)?.isOutdated ?? true)
+        ? translate('sensorCommon.lowBattery')
+        : undefined,
     statusText(device) {
       const detection = detectionOf(device);
       return detection && translate(detection.state);
     },
     marks: (device) => [
       ...dangerMarks(equalVal(device.smoke, 1)),
-      ...(equalVal(device.vlow, 1)
+      ...(isBatteryLow(device)
         ? [
             {
               icon: 'battery-30',

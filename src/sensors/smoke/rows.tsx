@@ -1,5 +1,5 @@
 import { equalVal } from '../../app/helpers/values';
-import { translate } from '../../app/texts/translate';
+import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { useBluetoothNew } from '../../bluetooth/useBluetooth';
 import { DeviceSettings } from '../../components/devices/DeviceSettings';
@@ -11,27 +11,32 @@ import type { InfoSectionProps, SettingRow } from '../../device/family';
 import { SmokeCmd } from '../../device/frames/SensorCmd';
 import { sendCommand } from '../../device/mqtt/send';
 import { notificationSetting } from '../../device/notifications';
+import { isMonitored } from '../../device/offline';
 import { canChangeSettings, isAllowedToSet } from '../../device/settingPermissions';
 import { silenceSiren, threshold } from './settings';
 
 interface SmokeStateProps extends Pick<InfoSectionProps, 'device'> {
   isSmoke: boolean;
+  /** Whether the app would know if there was smoke. */
+  isCurrent: boolean;
 }
 
 /** Shows the last known smoke alarm even if the sensor is offline now. */
-export function SmokeState({ device, isSmoke }: SmokeStateProps) {
+export function SmokeState({ device, isSmoke, isCurrent }: SmokeStateProps) {
   const palette = useTheme();
-  const state = isSmoke
-    ? 'smokeSensor.smoke'
-    : checkOnline(device)
-      ? 'smokeSensor.noSmoke'
-      : 'lostConnect';
+  const [state, color]: [TextKey, string?] = isSmoke
+    ? ['smokeSensor.smoke', palette.red]
+    : !checkOnline(device)
+      ? ['lostConnect', palette.red]
+      : isCurrent
+        ? ['smokeSensor.noSmoke', palette.main]
+        : ['unknown'];
   return (
     <InfoRow
       icon="smoke-detector-variant"
       title="smokeSensor.status"
       sub={translate(state)}
-      styleSubContent={{ color: state === 'smokeSensor.noSmoke' ? palette.main : palette.red }}
+      styleSubContent={color ? { color } : undefined}
     />
   );
 }
@@ -40,6 +45,7 @@ const SmokeRow = ({ device }: InfoSectionProps) => (
   <SmokeState
     device={device}
     isSmoke={equalVal(device.warning, SmokeCmd.JSON_SMOKE_SENSOR_VAL_DANGER)}
+    isCurrent={isMonitored(device)}
   />
 );
 
