@@ -1,5 +1,5 @@
 import { loadNow } from '../app/change';
-import { isRefusal, temporary } from '../app/errors';
+import { allowRefusal, temporary } from '../app/errors';
 import { equalVal } from '../app/helpers/values';
 import type { JobType } from '../app/outbox/job';
 import { addJob } from '../app/outbox/outbox';
@@ -17,11 +17,6 @@ interface Renewal {
   houseId?: Id;
   /** Record ids of the channels */
   channels: readonly Id[];
-}
-
-/** Another user may have deleted a scene in the meantime. The others must still be saved. */
-function skipIfRefused(error: unknown) {
-  if (!isRefusal(error)) throw error;
 }
 
 /**
@@ -44,7 +39,8 @@ export const renewGatewayCommands: JobType<Renewal> = {
     for (const query of [scenesQuery(house.id), automationsQuery(house.id)])
       for (const collection of await loadNow(query))
         if (contains(collection) && hasCombinedCommands(collection))
-          await renewCommands(collection).catch(skipIfRefused);
+          // Another user may have deleted it in the meantime.
+          await renewCommands(collection).catch(allowRefusal);
   },
   title: () => undefined,
 };
