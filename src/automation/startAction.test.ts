@@ -3,6 +3,7 @@ import type { DeviceRecord } from '../app/records';
 import { slice } from '../app/slice';
 import { appStore } from '../app/store';
 import * as lan from '../device/lan/connection';
+import { tcpReducer } from '../device/lan/slices';
 import { childRecord } from '../device/lan/testHouse';
 import { MqttControlNew } from '../device/mqtt/send';
 import { socketReducer } from '../device/mqtt/slices';
@@ -12,7 +13,8 @@ import { install } from '../install';
 import type { CollectionAction } from './records';
 import { startAction } from './startAction';
 
-install([{ slices: { user: slice({ id: 15 }, {}), room: roomReducer, socket: socketReducer } }]);
+const user = slice({ id: 15 }, {});
+install([{ slices: { user, room: roomReducer, socket: socketReducer, tcp: tcpReducer } }]);
 
 const device = (id: string, root_type: string, more: Partial<DeviceRecord> = {}) =>
   ({
