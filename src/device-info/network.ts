@@ -19,7 +19,8 @@ export function hasWifi(device: DeviceRecord): boolean {
   if (isEntrance(kind))
     return !FunctionCustom.isTypeGateZov(kind) && !FunctionCustom.isTypeDoorMesh(kind);
   // In an LED network, only the main lamp uses Wi-Fi.
-  const isMember = replierOf(device).root_id !== device.root_id;
+  const isMember =
+    FunctionCustom.isDriverLedChild(device) || replierOf(device).root_id !== device.root_id;
   return FunctionCustom.isWifiDevice(kind) && !isLock(kind) && !isMember;
 }
 
