@@ -1,11 +1,12 @@
-import { LED_ROOT, ROOT_TYPE_DALI_MASTER, ROOT_TYPE_KNOB_DRIVER_LED } from '../app/constants/kinds';
-import { equalVal, isTextEmpty } from '../app/helpers/values';
+import { ROOT_TYPE_KNOB_DRIVER_LED } from '../app/constants/kinds';
+import { isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { extraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
 import {
   getDeviceRootByRootChild,
   getListDeviceDriverLedByRoot,
+  isNetRoot,
 } from '../device/helpers/ledGroups';
 import { currentRooms, useLiveRooms } from '../device/rooms';
 
@@ -17,8 +18,6 @@ import { currentRooms, useLiveRooms } from '../device/rooms';
 type Device = DeviceRecord | null | undefined;
 
 const isSwitch = ({ root_type }: DeviceRecord) => FunctionCustom.isTypeSwitchDled(root_type);
-export const isNetRoot = (device: DeviceRecord): boolean =>
-  device.root_type === ROOT_TYPE_DALI_MASTER || equalVal(extraOf(device).ledRole, LED_ROOT);
 export const isSwitchRoot = (device: DeviceRecord): boolean =>
   isSwitch(device) && isNetRoot(device);
 

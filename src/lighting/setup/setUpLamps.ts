@@ -2,6 +2,7 @@ import { AppError, errorText, temporary } from '../../app/errors';
 import { FlagGlobalDriverLed } from '../../app/flags';
 import { requireAccepted } from '../../app/outbox/job';
 import type { DeviceRecord } from '../../app/records';
+import { saveWifi } from '../../app/savedWifi';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { BluetoothConfigCmd } from '../../bluetooth/configuration';
@@ -118,6 +119,8 @@ export async function setUpLamps({ lamps, network: chosen, wifi, onResult, signa
     const isRoot = becomesRoot(network, lamp.root_type, rootId);
     if (!isRoot) reservePlace(rootId, place);
     await join(lamp, command, device);
+    // The other lamps don't use the Wi-Fi, so only the root shows that the password is right.
+    if (isRoot) saveWifi(wifi.ssid, wifi.pass).catch(ignoreFailure);
     const outcome = await saveConfiguredDevice(device);
     requireAccepted(outcome);
     if (outcome.is === 'pending') result.isSavedLater = true;

@@ -5,7 +5,7 @@ export const lo: typeof en = {
   'lighting.endBluetooth': 'ຕັດການເຊື່ອມຕໍ່ Bluetooth',
   'lighting.settings': 'ຕັ້ງຄ່າ',
   fetchingData: 'ກຳລັງໂຫຼດດອກໄຟ…',
-  deviceDisconnected: 'ດອກໄຟອອບລາຍຢູ່.',
+  deviceDisconnected: 'ດອກໄຟຫຼັກອອບລາຍຢູ່. ຖ້າມັນເພ ໃຫ້ລຶບມັນ ແລ້ວເພີ່ມດອກໄຟຫຼັກໃໝ່ໃຫ້ດອກໄຟທີ່ເຫຼືອ.',
 
   // LED drivers
   'DriverLed.brightness': 'ຄວາມສະຫວ່າງ',
@@ -72,7 +72,10 @@ export const lo: typeof en = {
   'DriverLed.noRemote': 'ຍັງບໍ່ມີຣີໂມດ',
   'DriverLed.changeLedRoot': 'ປ່ຽນດອກໄຟຫຼັກ',
   'DriverLed.selectNewRoot': 'ດອກໄຟຫຼັກເຊື່ອມຕໍ່ດອກໄຟອື່ນກັບ Wi-Fi. ກະລຸນາເລືອກດອກໄຟຫຼັກໃໝ່.',
-  'DriverLed.deleteRootWarning': 'ຖ້າລຶບ ທ່ານຈະຄວບຄຸມ %{names} ບໍ່ໄດ້.',
+  'DriverLed.deleteRootWarning': 'ຖ້າລຶບ ທ່ານຈະຄວບຄຸມ %{names} ບໍ່ໄດ້ ຈົນກວ່າຈະເພີ່ມດອກໄຟຫຼັກໃໝ່.',
+  'DriverLed.deleteMasterWarning': '%{names} ຈະຖືກລຶບນຳ.',
+  'DriverLed.rootGone':
+    'ດອກໄຟຫຼັກຂອງ “%{name}” ບໍ່ຢູ່ໃນເຮືອນນີ້ແລ້ວ. ໃຫ້ເພີ່ມດອກໄຟຫຼັກໃໝ່ດ້ວຍ “%{button}” ຫຼື ຣີເຊັດ “%{name}” ແລ້ວເພີ່ມມັນຄືນ.',
   'DriverLed.alreadyRoot': 'ດອກນີ້ເປັນດອກໄຟຫຼັກຢູ່ແລ້ວ.',
   'DriverLed.confirmChangeRoot': 'ປ່ຽນດອກໄຟຫຼັກບໍ?',
   'DriverLed.changeRootWarning':
