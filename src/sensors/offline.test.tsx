@@ -1,3 +1,4 @@
+import { NavigationContainer } from '@react-navigation/native';
 import { act, render, screen } from '@testing-library/react-native';
 import { DataProvider } from '../app/DataProvider';
 import type { DeviceRecord } from '../app/records';
@@ -24,8 +25,8 @@ const allIsWell: TextKey[] = [
   'battery.good',
 ];
 
-const kinds = sensorFamilies.flatMap((family) => family.kinds.map(({ kind }) => kind));
-test.each(kinds)('the page of an offline %s doesn’t say that all is well', async (kind) => {
+/** Which of these texts the device's page shows after a report that all was well. */
+async function shownFor(kind: string, state: Partial<DeviceRecord>) {
   const device = {
     id: '1',
     name: 'Sensor',
@@ -35,7 +36,6 @@ test.each(kinds)('the page of an offline %s doesn’t say that all is well', asy
     root_id: `${kind}-0123456789AB`,
     root_type: kind,
     type: kind,
-    // The last report
     value: 'off',
     valueSensor: 0,
     warning: 0,
@@ -43,18 +43,36 @@ test.each(kinds)('the page of an offline %s doesn’t say that all is well', asy
     battery: 90,
     buoyState: 1,
     p2: 1,
-    status: DeviceStatus.DEVICE_OFFLINE,
+    ...state,
   } as unknown as DeviceRecord;
   appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: [device] }]));
   const sections = familyOf(kind)?.info?.sections?.(device, { isAllLed: false }) ?? [];
   const rows = sections.flatMap((section) => (typeof section === 'function' ? [] : section));
   render(
     <DataProvider>
-      <DeviceSettings device={device} rows={rows} />
+      <NavigationContainer>
+        <DeviceSettings device={device} rows={rows} />
+      </NavigationContainer>
     </DataProvider>,
   );
   // The icons load their font.
   await act(async () => {});
-  const shown = allIsWell.filter((text) => screen.queryByText(translate(text)));
-  expect(shown).toEqual([]);
+  return allIsWell.filter((text) => screen.queryByText(translate(text)));
+}
+
+const kinds = sensorFamilies.flatMap((family) => family.kinds.map(({ kind }) => kind));
+test.each(kinds)('the page of an offline %s doesn’t say that all is well', async (kind) => {
+  expect(await shownFor(kind, { status: DeviceStatus.DEVICE_OFFLINE })).toEqual([]);
+});
+
+const status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
+test.each<[string, string, Partial<DeviceRecord>, TextKey[]]>([
+  ['a radio door sensor', 'rfdoor', { vlow: 0 }, ['ocsSensor.close', 'battery.good']],
+  ['one that hasn’t reported its battery', 'rfdoor', {}, ['ocsSensor.close']],
+  ['one whose battery was low', 'rfdoor', { vlow: 1 }, []],
+  ['a radio smoke sensor whose battery was low', 'rfsmoke', { vlow: 1 }, []],
+  ['a smoke sensor without a gateway', 'vornsms2', { data_extra: { noHS: true } }, []],
+  ['one behind a gateway', 'vornsms2', {}, ['smokeSensor.noSmoke', 'battery.good']],
+])('the page of %s only says what is known', async (_, kind, state, expected) => {
+  expect(await shownFor(kind, { status, ...state })).toEqual(expected);
 });

@@ -5,6 +5,7 @@ import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
 import { device } from '../../device/feature';
+import { gateways } from '../../device/lan/feature';
 import { getDeviceById } from '../../device/lookup';
 import type { Frame } from '../../device/messages';
 import { MQTTControl, MqttControlNew } from '../../device/mqtt/send';
@@ -34,7 +35,7 @@ const receive = (frame: Frame, hub = 'hub', others: string[] = []) =>
     topic: '',
   });
 
-beforeAll(() => install([app, device, sensors, { slices: { user: userReducer } }]));
+beforeAll(() => install([app, device, gateways, sensors, { slices: { user: userReducer } }]));
 beforeEach(() => {
   const devices = [
     record('hub', 'hsrf'),
