@@ -203,7 +203,7 @@ export function linkMeter(world: World, house: House, [channel, meter]: readonly
   automations(world).push({
     id: String(world.newId()),
     house,
-    name: 'Two meters',
+    name: 'Measure two lines together',
     type: TWO_METERS,
     active: '1',
     condition: conditions,

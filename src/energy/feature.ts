@@ -1,9 +1,12 @@
 import * as routes from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
+import { isControlledByMeter } from '../device/helpers/abilities';
+import { getDeviceListByRootID } from '../device/lookup';
 import type { Feature } from '../feature';
 import { energyFamilies } from './families';
 import { OptimalElectricUseScreen } from './insights/OptimalElectricUseScreen';
 import { SelectDeviceATM } from './insights/SelectDeviceATM';
+import { deleteMeterLinks } from './linkedSwitch';
 import { checkAndSendNotificationATM } from './monthEnd';
 import { ElMeterDetailScreen } from './screens/ElMeterDetailScreen';
 import { ElMeterSolarPowerUsageScreen } from './screens/ElMeterSolarPowerUsageScreen';
@@ -70,4 +73,8 @@ export const energy = {
   },
   screens,
   onHouseLoad: checkAndSendNotificationATM,
+  async onDeviceRemove(device) {
+    if (getDeviceListByRootID(device.root_id).some(isControlledByMeter))
+      await deleteMeterLinks(device);
+  },
 } satisfies Feature;
