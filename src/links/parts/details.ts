@@ -12,7 +12,7 @@ export const joinDetails = (texts: readonly unknown[], { version, battery }: Tec
   [
     ...texts,
     version && `${translate('version')} ${version}`,
-    battery && `${translate('sensorCommon.battery')} ${battery}%`,
+    (battery ?? '') !== '' && `${translate('sensorCommon.battery')} ${battery}%`,
   ]
     .filter(Boolean)
     .join(' · ');

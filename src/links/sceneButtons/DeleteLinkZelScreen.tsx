@@ -19,7 +19,8 @@ export const DeleteLinkZelScreen = ({ route }: DeviceRoute) => (
 );
 
 const detailsOf = ({ room_name, versionBle, version = versionBle, battery }: LinkedButton) =>
-  joinDetails([room_name], { version, battery });
+  // Linked devices report 0 if they don't know the level.
+  joinDetails([room_name], { version, battery: battery || undefined });
 
 function Buttons({ device }: { device: DeviceRecord }) {
   const buttons = useZelLogic(device);
