@@ -25,6 +25,7 @@ import { isAwaitingConnection } from '../device/transports';
 import { isRemoved, type LinkStore } from '../links/removal';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { DLedCmd } from './DLedCmd';
+import { leaveGroups } from './groups';
 import { commandRootOf, indexOfLamp, isCommandRoot } from './ledNetwork';
 import { openRootChange } from './ledRoot';
 import { StairLedCmd } from './StairLedCmd';
@@ -48,6 +49,7 @@ async function leaveNetwork(lamp: DeviceRecord) {
   if (!root) return;
   if (!checkOnline(root) && !isAwaitingConnection()) throw temporary('deviceDisconnected');
   await whenSendable(root);
+  await leaveGroups(root, lamp).catch(ignoreFailure);
   const command = DLedCmd.getCmdGetDeleteNodeChild(indexOfLamp(lamp), root);
   const request = requestReply({ device: root, command, timeout: REMOVAL_TIMEOUT });
   const reply = await request.catch(ignoreFailure);
