@@ -35,7 +35,8 @@ export function LogoutView() {
   const signOut = async () => {
     const unsaved = await finishJobs(SIGN_OUT_TIMEOUT);
     setAsking(false);
-    if (unsaved.length === 0 || (await confirmUnsaved(unsaved))) await logout();
+    if (unsaved.length === 0 || (await confirmUnsaved(unsaved)))
+      await logout({ isConfirmed: true });
   };
   return (
     <>

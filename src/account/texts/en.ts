@@ -85,6 +85,7 @@ export const en = {
   'signOut.savedPassword':
     'Your password stays saved, so anyone who uses this phone can sign in and control: %{names}. To prevent this, remove your account from “%{list}” after signing out.',
   'signOut.unsaved': 'Sign out before your changes are complete?',
+  'signOut.waiting': 'Changes are waiting on this phone',
   'signOut.unsavedMessage':
     'These changes aren’t complete yet. They have to wait until you sign in on this phone again:',
   profile: 'Profile',

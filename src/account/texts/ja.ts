@@ -75,6 +75,7 @@ export const ja: typeof en = {
   'signOut.savedPassword':
     'パスワードはこのスマートフォンに保存されたままです。この端末を使う人は誰でもログインして、次のホームを操作できます：%{names}。防ぐには、ログアウト後に「%{list}」からアカウントを外してください。',
   'signOut.unsaved': '変更が完了する前にログアウトしますか？',
+  'signOut.waiting': 'このスマートフォンに未完了の変更があります',
   'signOut.unsavedMessage':
     '次の変更はまだ完了していません。このスマートフォンで次にログインするまで保留されます：',
   profile: 'プロフィール',

@@ -87,6 +87,7 @@ export const vi: typeof en = {
   'signOut.savedPassword':
     'Mật khẩu vẫn được lưu trên điện thoại này, nên ai dùng máy cũng có thể đăng nhập và điều khiển: %{names}. Để tránh điều đó, sau khi đăng xuất, hãy xoá tài khoản của bạn khỏi “%{list}”.',
   'signOut.unsaved': 'Đăng xuất khi thay đổi chưa hoàn tất?',
+  'signOut.waiting': 'Có thay đổi đang chờ trên điện thoại này',
   'signOut.unsavedMessage':
     'Những thay đổi này chưa hoàn tất và phải chờ đến khi bạn đăng nhập lại trên điện thoại này:',
   profile: 'Hồ sơ',
