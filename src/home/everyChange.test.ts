@@ -2,7 +2,7 @@ import { appStore } from '../app/store';
 import { fetchListRoom } from '../device/loading';
 import { testChanges } from '../testChanges';
 import { deviceOf } from '../testServer';
-import { hideInHeader, pinToHeader } from './header/pin';
+import { pinToHeader, setHeaderDeviceStatus } from './header/pin';
 import { TYPE_DEVICE_IN_ATM } from './header/positions';
 
 const pin = (name: string) => pinToHeader(deviceOf(name).root_id, TYPE_DEVICE_IN_ATM);
@@ -19,7 +19,8 @@ testChanges(
     'Device/setHeaderDevice': [header, () => pin('Main breaker')],
     'Device/setHeaderDeviceStatus': [
       header,
-      () => hideInHeader(appStore.getState().setting.showHomeATM.data?.root_id ?? ''),
+      () =>
+        setHeaderDeviceStatus(appStore.getState().setting.showHomeATM.data?.root_id ?? '', false),
     ],
   },
   () => pin('Workshop breaker'),

@@ -1,5 +1,5 @@
 import { change, type Update, withFields } from '../../app/change';
-import { flashMessageShowError } from '../../app/flash';
+import { failureOfDecision } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import type { HeaderDevice, HouseRecord } from '../../app/records';
 import { ApiUrlTable } from '../../app/server/urls';
@@ -37,7 +37,7 @@ function inHeader(slotOf: (header: Header) => Slot | undefined) {
 }
 
 /** Shows a device in the home screen's header. */
-const setDeviceIntoHeader = (root_id: string, header_type: HeaderPlace) =>
+export const pinToHeader = (root_id: string, header_type: HeaderPlace) =>
   change({
     url: ApiUrlTable.setHeaderDevice(),
     fields: { home_id: currentHouse()?.id ?? '', root_id, header_type },
@@ -49,7 +49,7 @@ const setDeviceIntoHeader = (root_id: string, header_type: HeaderPlace) =>
     ],
   });
 
-/** Shows or hides a device that has a position in the header. */
+/** Shows or hides a device that has a position in the header. The server keeps the position of a hidden one. */
 export const setHeaderDeviceStatus = (root_id: string, isShown: boolean) =>
   change({
     url: ApiUrlTable.setHeaderDeviceStatus(),
@@ -63,18 +63,8 @@ export const setHeaderDeviceStatus = (root_id: string, isShown: boolean) =>
     ],
   });
 
-/** Resolves to whether the change succeeded; otherwise, the user has been told why. */
-const succeeds = (saving: Promise<unknown>) =>
-  saving.then(
-    () => true,
-    (error) => {
-      flashMessageShowError(error);
-      return false;
-    },
-  );
-
-export const pinToHeader = (rootId: string, place: HeaderPlace) =>
-  succeeds(setDeviceIntoHeader(rootId, place));
-
-/** Hides a device in the home screen's header. The server keeps its position, so that it can be shown again. */
-export const hideInHeader = (rootId: string) => succeeds(setHeaderDeviceStatus(rootId, false));
+/** Like `pinToHeader`, but resolves after a failure too. Its message offers to try again, also on other screens. */
+export function pinOrOfferRetry(rootId: string, place: HeaderPlace): Promise<unknown> {
+  const showFailed = failureOfDecision(() => pinOrOfferRetry(rootId, place));
+  return pinToHeader(rootId, place).catch(showFailed);
+}

@@ -1,7 +1,7 @@
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { hideInHeader, pinToHeader } from './pin';
+import { pinOrOfferRetry, pinToHeader, setHeaderDeviceStatus } from './pin';
 import { TYPE_DEVICE_IN_ATM, TYPE_DEVICE_IN_DOOR, TYPE_DEVICE_IN_SENSOR } from './positions';
 import { NO_DEVICE, SelectHeaderDevice } from './SelectHeaderDevice';
 
@@ -15,7 +15,7 @@ export const SelectDeviceAptomatScreen = ({ route }: ScreenProps) => (
     title={translate('selectAptomatDevice')}
     current={route.params?.root_id}
     isOffered={(kind) => FunctionCustom.isTypeATM(kind) || FunctionCustom.isTypeElectricMeter(kind)}
-    save={(rootId) => pinToHeader(rootId, TYPE_DEVICE_IN_ATM)}
+    save={(rootId) => pinOrOfferRetry(rootId, TYPE_DEVICE_IN_ATM)}
   />
 );
 
@@ -25,7 +25,7 @@ export const SelectDeviceDoorScreen = ({ route }: ScreenProps) => (
     title={translate('selectDoorDevice')}
     current={route.params?.root_id}
     isOffered={(kind) => FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind)}
-    save={(rootId) => pinToHeader(rootId, TYPE_DEVICE_IN_DOOR)}
+    save={(rootId) => pinOrOfferRetry(rootId, TYPE_DEVICE_IN_DOOR)}
   />
 );
 
@@ -34,8 +34,7 @@ export function SelectDeviceThsScreen({ route }: ScreenProps) {
   const slot = useAppSelector((state) => state.setting.showHomeThs);
   const save = async (rootId: string) => {
     if (rootId !== NO_DEVICE) return pinToHeader(rootId, TYPE_DEVICE_IN_SENSOR);
-    if (slot.data) return hideInHeader(slot.data.root_id);
-    return true;
+    if (slot.data) return setHeaderDeviceStatus(slot.data.root_id, false);
   };
   return (
     <SelectHeaderDevice
@@ -44,7 +43,6 @@ export function SelectDeviceThsScreen({ route }: ScreenProps) {
       isOffered={FunctionCustom.isThsSensor}
       none={{ name: translate('currentLocation'), icon: 'map-marker-radius-outline' }}
       save={save}
-      staysOnFailure
     />
   );
 }
