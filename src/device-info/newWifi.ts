@@ -3,26 +3,30 @@ import type { DeviceRecord } from '../app/records';
 import { labelled, translate } from '../app/texts/translate';
 import { checkOnline } from '../device/DeviceStatus';
 import { openAddDevice } from '../device/helpers/setUp';
+import { kindOf } from '../device/kinds';
 import { isOwenDevice } from '../device/rights';
 import { canChangeSettings, requireOnline } from '../device/settingPermissions';
+import { distinctName } from '../device/state';
 import { isBrokerReachable } from '../device/transports';
 
-/** Says how offline devices get into a new Wi-Fi network, and offers to set them up again. */
-export async function offerNewSetup(names: readonly string[]) {
+/** Says how devices get into a new Wi-Fi network that can't be sent to them, and offers to set them up again. */
+export async function offerNewSetup(devices: readonly DeviceRecord[]) {
+  const names = devices.map(distinctName).join(', ');
   const isChosen = await confirm({
-    title: labelled('lostConnect', names.join(', ')),
+    title: devices.every(checkOnline) ? names : labelled('lostConnect', names),
     message: translate('infoDevice.newWifiHint'),
     ok: translate('configDevice'),
   });
   if (isChosen) openAddDevice();
 }
 
-/** Whether the user can send the device another Wi-Fi network now. If it's offline, says what else they can do. */
+/** Whether the user can send the device another Wi-Fi network now. If not, says what else they can do. */
 export function canSendWifi(device: DeviceRecord): boolean {
   if (!canChangeSettings(device)) return false;
+  const isAsleep = !!kindOf(device.root_type)?.isBatterySaving;
   // Only the owner can set it up again. Without a connection, it may be online.
-  if (checkOnline(device) || !isOwenDevice(device) || !isBrokerReachable())
+  if (!isAsleep && (checkOnline(device) || !isOwenDevice(device) || !isBrokerReachable()))
     return requireOnline(device);
-  void offerNewSetup([device.name]);
+  void offerNewSetup([device]);
   return false;
 }

@@ -67,6 +67,8 @@ export function GeneralRows({ device, page, hasShared }: GeneralRowsProps) {
   const isOwner = isOwenDevice(device);
   const isStaff = isUserAdmin(currentUser());
   const wifi = getWifiImageAndColor(device, palette);
+  // Only the owner can move a sleeping device, by setting it up again.
+  const canPressWifi = canChangeWifi(device) || isOwner;
   const address = addressOf(device);
   return (
     <>
@@ -93,8 +95,8 @@ export function GeneralRows({ device, page, hasShared }: GeneralRowsProps) {
           title="wifi"
           sub={wifi.text}
           styleSubContent={{ color: wifi.color }}
-          isLocked={canChangeWifi(device) && !isAllowedToSet(device)}
-          onPress={canChangeWifi(device) ? () => changeWifi(device) : undefined}
+          isLocked={canPressWifi && !isAllowedToSet(device)}
+          onPress={canPressWifi ? () => changeWifi(device) : undefined}
         />
       ) : null}
       {address ? <InfoRow icon="ip-network-outline" title="deviceIP" sub={address} /> : null}
