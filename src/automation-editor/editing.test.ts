@@ -34,6 +34,7 @@ import { setDataHouse } from '../house/slices/house';
 import { install } from '../install';
 import { linkRecord } from '../link-editor/linkRecord';
 import { saveToGateway } from '../link-editor/saving';
+import { noDevices } from '../link-editor/sides';
 import { broker } from '../platform/mqtt/fake';
 import { problemOfConditions, storedConditions } from './conditions';
 import { automationSteps, problemOfSteps, sceneSteps, textOfStep, timerSteps } from './steps';
@@ -228,7 +229,7 @@ test('removing a device does not keep the others from getting the combined comma
     scene: { version: '3', actions: sceneSteps(steps) },
     automation: { type: '1', actions: automationSteps(steps) },
     timer: { type: '4', actions: timerSteps(steps).actions },
-    link: linkRecord('9', { device: deviceOf('A9.1'), channels, control: null }, false),
+    link: linkRecord('9', { ...noDevices, device: deviceOf('A9.1'), channels }, false),
   };
   const devices = currentDevices().filter(({ id }) => !id.startsWith('A7'));
   dispatch(setRoom([{ id: '1', name: 'Hall', devices }]));

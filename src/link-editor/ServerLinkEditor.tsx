@@ -84,6 +84,8 @@ export function ServerLinkEditor(props: ServerLinkProps) {
     return !isLAN;
   };
 
+  // Users can't clear these sides, so the device of an empty one was deleted.
+  const isStored = !!known && sort === before.sort;
   const change = (part: Partial<Sides>) => onSides({ ...sides, ...part });
   const isButton = sort === TYPE_COLLECTION_BUTTON_WITH_SWITCH;
   const chooseEnd = (device: DeviceRecord) => {
@@ -137,6 +139,7 @@ export function ServerLinkEditor(props: ServerLinkProps) {
         <OneDevice
           title={deviceSide.title}
           device={sides.device}
+          isStored={isStored}
           devices={own.filter(deviceSide.isOffered)}
           textOf={keyOf}
           onChoose={chooseEnd}
@@ -146,7 +149,11 @@ export function ServerLinkEditor(props: ServerLinkProps) {
         <ListConnectCollection
           title={isStair ? 'link.together' : 'link.switches'}
           devices={sides.channels}
+          lost={sides.lostChannels}
           onRemove={remove}
+          onRemoveLost={(lost) =>
+            change({ lostChannels: sides.lostChannels.filter((id) => id !== lost) })
+          }
           onAdd={pick}
         />
       ) : null}
@@ -154,6 +161,7 @@ export function ServerLinkEditor(props: ServerLinkProps) {
         <OneDevice
           title="link.switch"
           device={sides.channels[0]}
+          isStored={isStored}
           devices={own.filter(isChannelOffered)}
           onChoose={(device) => change({ channels: [turnedOn(device)] })}
         />
@@ -162,6 +170,7 @@ export function ServerLinkEditor(props: ServerLinkProps) {
         <OneDevice
           title="link.wholeSwitch"
           device={sides.rootId ? wholeSwitch(sides.rootId) : undefined}
+          isStored={isStored}
           devices={wholeSwitches(own)}
           onChoose={({ root_id }) => change({ rootId: root_id })}
         />
@@ -170,6 +179,7 @@ export function ServerLinkEditor(props: ServerLinkProps) {
         <OneDevice
           title="link.wallControl"
           device={sides.control}
+          isStored={isStored}
           devices={own.filter(isGateControl)}
           onChoose={(control) => change({ control })}
         />

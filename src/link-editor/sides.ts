@@ -23,12 +23,14 @@ export interface Sides {
   device: DeviceRecord | null;
   /** the switches, each with its action in `select` */
   channels: readonly DeviceRecord[];
+  /** identifies the linked channels that are no longer in the house; saving the link drops them */
+  lostChannels: readonly string[];
   /** set if all buttons of a switch control the device: the root id of that switch */
   rootId?: string;
   /** the wall control of a gate */
   control: DeviceRecord | null;
 }
-export const noDevices: Sides = { device: null, channels: [], control: null };
+export const noDevices: Sides = { device: null, channels: [], lostChannels: [], control: null };
 
 declare module '../app/records' {
   interface DeviceRecord {
@@ -61,18 +63,23 @@ const gateControls: unknown[] = [COLLECTION_TYPE_WSGATE_GATE, COLLECTION_TYPE_WS
 
 export const turnedOn = (device: DeviceRecord): DeviceRecord => ({ ...device, select: ACTION_ON });
 
-/** The devices of a stored link, without those that have left the house. */
-export function sidesOf({ type: stored, condition = [], channels }: CollectionRecord): Sides {
-  if (channels) return { ...noDevices, channels };
+/** The devices of a stored link. Sides whose only device is no longer in the house are empty. */
+export function sidesOf(link: CollectionRecord): Sides {
+  const { type: stored, condition = [], channels, lostChannels = [] } = link;
+  if (channels) return { ...noDevices, channels, lostChannels };
   const type = String(stored ?? '');
   const found = condition.flatMap((entry) => {
     const device = getDeviceById(entry.device_id);
     return device ? [{ ...entry, device }] : [];
   });
+  const lost = condition
+    .map(({ device_id }) => String(device_id))
+    .filter((id) => !found.some(({ device }) => device.id === id));
   if (type === TYPE_COLLECTION_STAIR)
     return {
       ...noDevices,
       channels: found.map(({ id, device, value }) => ({ ...device, id_stair: id, select: value })),
+      lostChannels: lost,
     };
   const isController = controllers[type];
   if (isController) {
@@ -82,6 +89,8 @@ export function sidesOf({ type: stored, condition = [], channels }: CollectionRe
       ...noDevices,
       device: device && isSceneButton(device) ? { ...device, select: value } : device,
       channels: switches.map((one) => turnedOn(one.device)),
+      // The controller is stored first.
+      lostChannels: device ? lost : lost.slice(1),
     };
   }
   const devices = found.map(({ device }) => device);

@@ -59,17 +59,18 @@ function Page({ link }: { link: RadarLink }) {
       }
     >
       <FetchedPage of={form}>
-        {({ radars, lost, channels }) => (
+        {({ radars, lostRadars, channels, lostSwitches }) => (
           <>
             <ListConnectCollection
               title="link.radars"
               devices={radars}
-              lost={lost}
+              lost={lostRadars}
               textOf={textOfRadar}
             />
             <ListConnectCollection
               title="link.switches"
               devices={channels}
+              lost={lostSwitches}
               textOf={textOfChannel}
             />
           </>

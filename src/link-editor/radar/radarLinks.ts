@@ -108,11 +108,15 @@ export async function getDetailCollectionRadaOffline({ id, name, devices }: Rada
   const command = SwitchCmd.getDetailLinkSwitchWithRada(device, id);
   const { cond, act, type } = (await requestReply({ device, command })) as unknown as LinkFrame;
   const at = (mac: string) => currentDevices().filter((one) => macOf(one) === mac.toUpperCase());
+  const lostIn = (entries: readonly { mac: string }[]) =>
+    entries.map(({ mac }) => mac).filter((mac) => at(mac).length === 0);
   return {
     name,
     isAnd: type === 'and',
     /** The addresses of the sensors that are no longer in the house */
-    lost: cond.flatMap(({ mac }) => (at(mac).length > 0 ? [] : mac)),
+    lostRadars: lostIn(cond),
+    /** The addresses of the switches that are no longer in the house */
+    lostSwitches: lostIn(act),
     radars: cond.flatMap(({ mac, val }) =>
       at(mac)
         .slice(0, 1)
@@ -125,7 +129,7 @@ export async function getDetailCollectionRadaOffline({ id, name, devices }: Rada
           .map((channel) => ({ ...channel, select: stateOf(action % 2 === 1) })),
       ),
     ),
-  } satisfies RadarLinkForm & { lost: string[] };
+  } satisfies RadarLinkForm & Record<'lostRadars' | 'lostSwitches', string[]>;
 }
 
 /** Whether each switch can store another link. Shows an error for switches that can't. */
