@@ -153,6 +153,13 @@ test.each<[string, DeviceRecord, DeviceRecord[], Record<number, Frame>, object[]
     { 62: { alarms: [{ id: 3, acts: [{ addr: 7, act: 1 }] }] } },
     [{ device: 'A', code: 88, id: 3 }],
   ],
+  [
+    'a switch, from the scene button behind its gateway',
+    { ...childRecord('A', 'vornwsw', 7, 2), data_extra: { zelLinks: { 9: { 2: 1 } } } },
+    [gatewayRecord('A'), childRecord('A', 'zelr6', 9)],
+    {},
+    [{ device: 'A', gateway: 167, addr_sw: 7, index: 2, addr: 9 }],
+  ],
 ])('removes %s', async (_, removed, others, reported, expected) => {
   replies = reported;
   await remove(removed, others);

@@ -7,10 +7,10 @@ import { extraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { canLink, kindOf } from '../../device/kinds';
 import { addressOf } from '../../device/lan/gateway';
-import { currentDevices, getAllDeviceByRoom } from '../../device/lookup';
+import { currentDevices, getAllDeviceByRoom, getDeviceListByRootID } from '../../device/lookup';
 import { distinctName } from '../../device/state';
 import type { ButtonCollection } from '../records';
-import { getZelBtnAction, linksOf } from './storedLinks';
+import { getZelBtnAction, linksOf, normalizeZelLinks } from './storedLinks';
 
 type Rooms = readonly RoomRecord[] | null;
 
@@ -74,6 +74,24 @@ export const getListDeviceLinkedZelCombined = (
       (Object.keys(linksOf(device, getKeyOfButton(button))).length > 0 ||
         relaysButton(device, button.root_id)),
   );
+
+/** A channel that a scene button controls. Their gateway stores the link. */
+export interface ButtonTarget {
+  /** address of the button */
+  button: number;
+  channel: number;
+}
+
+/** The scene buttons that control a device behind the same gateway. */
+export const buttonsBehindGateway = ({ root_id, root_type }: DeviceRecord): ButtonTarget[] =>
+  FunctionCustom.isDeviceMeshSupportLinkZel(root_type)
+    ? getDeviceListByRootID(root_id).flatMap((channel) =>
+        Object.keys(normalizeZelLinks(extraOf(channel).zelLinks)).map((address) => ({
+          button: Number(address),
+          channel: Number(channel.index_in_root),
+        })),
+      )
+    : [];
 
 export const findCollectionRecord = (
   collections: readonly ButtonCollection[],

@@ -1,0 +1,22 @@
+import * as deviceRequest from '../device/deviceRequest';
+import { familyOf } from '../device/family';
+import { features } from '../features';
+import { install } from '../install';
+import { onWifi, startHouse } from '../links/testHouse';
+
+test('a switch that was reset controls its lamps again', () => {
+  install(features);
+  const lamps = [1, 0].map((index) =>
+    onWifi('dled', 1, {
+      id: `lamp ${index}`,
+      data_extra: { netkey: 'n', index, ledRole: index === 0 ? 1 : 0 },
+    }),
+  );
+  const button = onWifi('wallsw3', 2, { data_extra: { led_swv3: { netkey: 'n' } } });
+  startHouse([...lamps, onWifi('wallsw3'), button]);
+  const send = jest.spyOn(deviceRequest, 'requestReply').mockResolvedValue({ result: 1 });
+  familyOf('wallsw3')?.restoreAfterSetup?.(button);
+  const [request] = send.mock.calls[0] ?? [];
+  expect(request?.device.id).toBe(button.id);
+  expect(JSON.parse(request?.command ?? '{}')).toMatchObject({ btn: 2, en: 1, netkey: 'n' });
+});
