@@ -1,12 +1,12 @@
 import { View } from 'react-native';
-import { translate } from '../../app/texts/translate';
-import { makeStyles, useTheme } from '../../app/theme/theme';
-import { fontSize, space } from '../../app/theme/tokens';
-import { IconView } from '../../components/IconView';
-import { TextView } from '../../components/TextView';
+import { type TextKey, translate } from '../app/texts/translate';
+import { makeStyles, useTheme } from '../app/theme/theme';
+import { fontSize, space } from '../app/theme/tokens';
+import { IconView } from '../components/IconView';
+import { TextView } from '../components/TextView';
 
-/** Warns that the timer needs the internet, because the server runs it. */
-export function ServerNote() {
+/** Warns when timers don't run. */
+export function TimerNote({ text }: { text: TextKey }) {
   const palette = useTheme();
   const styles = useStyles();
   return (
@@ -17,7 +17,7 @@ export function ServerNote() {
         iconColor={palette.textWarning}
         iconStyle={styles.icon}
       />
-      <TextView text={translate('alarm.warningAlarm')} style={styles.text} />
+      <TextView text={translate(text)} style={styles.text} />
     </View>
   );
 }

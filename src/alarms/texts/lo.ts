@@ -83,6 +83,7 @@ export const lo: typeof en = {
   // cycle timers
   'timerLoop.listTimerLoop': 'ເປີດປິດສະຫຼັບກັນ',
   'timerLoop.none': 'ຊ່ອງນີ້ຍັງບໍ່ເປີດປິດສະຫຼັບກັນ. ກະລຸນາກຳນົດເວລາເປີດ ແລະ ເວລາປິດ.',
+  'timerLoop.powerCut': 'ຫຼັງຈາກໄຟດັບ, ຊ່ອງນີ້ອາດຢຸດເປີດປິດສະຫຼັບກັນ. ເພື່ອເລີ່ມໃໝ່, ກະລຸນາເປີດການຕັ້ງເວລາ ແລ້ວບັນທຶກອີກຄັ້ງ.',
   'timerLoop.turns': 'ເປີດ %{on}, ປິດ %{off} (ນາທີ:ວິນາທີ)',
   timerTurnOnTime: 'ເປີດດົນ (ນາທີ:ວິນາທີ)',
   timerTurnOffTime: 'ປິດດົນ (ນາທີ:ວິນາທີ)',

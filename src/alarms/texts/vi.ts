@@ -77,6 +77,8 @@ export const vi: typeof en = {
 
   'timerLoop.listTimerLoop': 'Bật tắt luân phiên',
   'timerLoop.none': 'Kênh này chưa bật tắt luân phiên. Hãy đặt thời gian bật và thời gian tắt.',
+  'timerLoop.powerCut':
+    'Sau khi mất điện, kênh có thể ngừng bật tắt luân phiên. Để chạy lại, hãy mở hẹn giờ và lưu lại.',
   'timerLoop.turns': 'Bật %{on}, tắt %{off} (phút:giây)',
   timerTurnOnTime: 'Bật trong (phút:giây)',
   timerTurnOffTime: 'Tắt trong (phút:giây)',
