@@ -1,3 +1,4 @@
+import type { SavedWifi } from '../app/savedWifi';
 import type { ScannedDevice } from '../bluetooth/newDevices';
 import type { ConfigKind } from './common/adding';
 
@@ -14,7 +15,9 @@ declare module '../app/navigation/routes' {
   interface Routes {
     vizoConfig: CameraSetup | undefined;
     vizoQrConfig: CameraSetup | undefined;
-    vizoLanConfig: { name?: string; item?: ConfigKind; nameDevice?: string } | undefined;
+    vizoLanConfig:
+      | { name?: string; item?: ConfigKind; nameDevice?: string; wifi?: SavedWifi }
+      | undefined;
     apVizo: { item?: ConfigKind } | undefined;
     configCamera: { item?: ConfigKind } | undefined;
     navDledConfig: { device?: ScannedDevice } | undefined;
