@@ -15,8 +15,12 @@ import { Zoomable } from '../../components/pictures/Zoomable';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { hasCameraSdk } from '../../device/cameraInfo';
+import { DeviceStatus } from '../../device/DeviceStatus';
 import { isOwenDevice } from '../../device/rights';
+import { isBrokerReachable } from '../../device/transports';
+import { offerNewSetup } from '../../device-info/newWifi';
 import { ModalChangerPasswordCamera } from '../detail/ModalChangerPasswordCamera';
+import { keyOfDevice } from '../info';
 import { CameraLiveView } from '../views/CameraLiveView';
 import { useFullScreen } from '../views/useFullScreen';
 import { ControlFourWay } from './ControlFourWay';
@@ -107,12 +111,29 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
         </View>
       ) : (
         <ScrollView contentContainerStyle={styles.below}>
-          {camera.password || !isOwenDevice(device) ? null : <PasswordHint device={device} />}
+          {isOwenDevice(device) ? <OwnerHints device={device} /> : null}
           <ControlFourWay camera={camera} />
           <TalkButton screen={screen} />
         </ScrollView>
       )}
     </ScreenFrame>
+  );
+}
+
+function OwnerHints({ device }: { device: DeviceRecord }) {
+  // Without a connection, the camera may be online.
+  const isOffline = device.status === DeviceStatus.DEVICE_OFFLINE && isBrokerReachable();
+  return (
+    <>
+      {isOffline ? (
+        <NotifyBanner
+          icon="wifi-alert"
+          text={translate('camera.newWifi')}
+          onPress={() => void offerNewSetup([device])}
+        />
+      ) : null}
+      {keyOfDevice(device).password ? null : <PasswordHint device={device} />}
+    </>
   );
 }
 

@@ -26,6 +26,7 @@ export const ja: typeof en = {
   'camera.loading': 'カメラに接続しています…',
   'camera.notSupportPlatform': 'このスマートフォンではカメラの映像を見られません。',
   'camera.cameraNotConnect': 'カメラに接続できません。',
+  'camera.newWifi': 'Wi-Fiが変わりましたか？',
   'camera.isOffline': 'カメラがオフラインです。電源とネットワークを確認してください。',
   'camera.wrongPassword':
     'カメラの現在のパスワードがアプリに登録されていません。所有者がカメラの設定で入力できます。',

@@ -24,6 +24,7 @@ export const lo: typeof en = {
   'camera.loading': 'ກຳລັງເຊື່ອມຕໍ່ກັບກ້ອງ…',
   'camera.notSupportPlatform': 'ໂທລະສັບນີ້ເບິ່ງກ້ອງບໍ່ໄດ້.',
   'camera.cameraNotConnect': 'ກ້ອງບໍ່ໄດ້ເຊື່ອມຕໍ່.',
+  'camera.newWifi': 'Wi-Fi ຂອງທ່ານປ່ຽນແລ້ວບໍ?',
   'camera.isOffline': 'ກ້ອງອອບລາຍຢູ່. ກະລຸນາກວດເບິ່ງໄຟ ແລະ ເຄືອຂ່າຍຂອງກ້ອງ.',
   'camera.wrongPassword': 'ແອັບຍັງບໍ່ມີລະຫັດຜ່ານປັດຈຸບັນຂອງກ້ອງ. ເຈົ້າຂອງສາມາດໃສ່ລະຫັດໃນການຕັ້ງຄ່າກ້ອງ.',
   'camera.listCamera': 'ເລືອກກ້ອງ',

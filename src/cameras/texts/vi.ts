@@ -26,6 +26,7 @@ export const vi: typeof en = {
   'camera.loading': 'Đang kết nối tới camera...',
   'camera.notSupportPlatform': 'Điện thoại này không xem được camera.',
   'camera.cameraNotConnect': 'Camera chưa kết nối.',
+  'camera.newWifi': 'Wi-Fi của bạn đã thay đổi?',
   'camera.isOffline': 'Camera đang ngoại tuyến. Vui lòng kiểm tra nguồn điện và mạng của camera.',
   'camera.wrongPassword':
     'Ứng dụng chưa có mật khẩu hiện tại của camera. Chủ camera có thể nhập mật khẩu trong phần cài đặt camera.',
