@@ -286,6 +286,7 @@ export class Gateway {
     child.near = undefined;
     Object.assign(child.keys, this.keys);
     child.device.topic = this.device.topic;
+    child.device.receive = (bytes) => this.receive(bytes);
     this.device.report(CHILD_CONFIG, {
       device_id: child.device.id,
       device_addr: frame.device_addr,
