@@ -5,13 +5,19 @@ import {
   TYPE_COLLECTION_TIMER,
 } from '../app/constants/collections';
 import { TYPE_COLLECTION_SWITCH_SENSOR_MOTION } from '../app/constants/picker';
+import { parseJson } from '../app/helpers/json';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
 import { currentUser } from '../app/session';
 import { LanCmd, SourceActionDeviceLan } from '../device/frames/LanCmd';
 import { checkMergeCmdBle, checkMergeCmdSIM } from '../device/helpers/scenes';
-import { groupDeviceLanForCollection, groupDeviceLanForTurn } from '../device/lan/gateway';
+import {
+  addressOf,
+  groupDeviceLanForCollection,
+  groupDeviceLanForTurn,
+} from '../device/lan/gateway';
 import { getDeviceById } from '../device/lookup';
+import type { Frame } from '../device/messages';
 import { MqttControlNew } from '../device/mqtt/send';
 import { type CollectionAction, type CollectionRecord, isScene } from './records';
 
@@ -99,6 +105,50 @@ export const commandsOfLink = (channels: readonly DeviceRecord[]): GatewayComman
 
 const isOfType = ({ type }: CollectionAction, expected: number) => equalVal(type ?? '', expected);
 
+/** Where commands are stored for the server: sealed in newer scenes, as plain text in everything else. */
+const hasSealedSteps = (collection: CollectionRecord) =>
+  isScene(collection) && Number(collection.version) >= COLLECTION_BASE_V2;
+
+/**
+ * A command that was stored before the device joined another gateway, with its present address. `former`: the device's
+ * earlier `gateway_child_info`. Undefined if the command isn't encrypted with these keys.
+ */
+export function commandAfterMove(
+  device: DeviceRecord,
+  stored: string,
+  former: string,
+  isSealed = true,
+): string | undefined {
+  const entry = { id: '', meta_key: '', value: former };
+  const text = isSealed
+    ? MqttControlNew.decryptAesB64Cmd({ ...device, gateway_child_info: entry }, stored)
+    : stored;
+  const frame = parseJson<Frame | null>(text);
+  if (!frame) return undefined;
+  const field = LanCmd.JSON_DEVICE_ADDRESS;
+  return field in frame ? JSON.stringify({ ...frame, [field]: addressOf(device) }) : text;
+}
+
+/** The record after a device has joined another gateway: its own steps get its new keys and address. */
+export function withMovedDevice(
+  collection: CollectionRecord,
+  channels: readonly Id[],
+  former: string,
+): CollectionRecord {
+  const isSealed = hasSealedSteps(collection);
+  const actions = (collection.actions ?? []).map((step) => {
+    const isMoved = channels.some((id) => equalVal(id, step.device_id));
+    const device = isMoved && !isOfType(step, COMBINED_COMMAND) && getDeviceById(step.device_id);
+    const command = device && commandAfterMove(device, String(step.action), former, isSealed);
+    if (!device || !command) return step;
+    return {
+      ...step,
+      action: isSealed ? MqttControlNew.encryptAesB64Cmd(device, command) : command,
+    };
+  });
+  return { ...collection, actions };
+}
+
 /** Whether the server sends combined commands for this scene, automation, timer or link. */
 export const hasCombinedCommands = ({ type, actions = [] }: CollectionRecord) =>
   followsMotion(String(type ?? '')) || actions.some((step) => isOfType(step, COMBINED_STEP));
@@ -108,10 +158,10 @@ export const hasCombinedCommands = ({ type, actions = [] }: CollectionRecord) =>
  * belongs to its first device; if this was removed, the server can't send the command to the others either.
  */
 export function withNewCommands(collection: CollectionRecord): CollectionAction[] {
-  const { type, version, actions = [] } = collection;
+  const { type, actions = [] } = collection;
   if (equalVal(type ?? '', TYPE_COLLECTION_TIMER)) return actions;
   const isOfScene = isScene(collection);
-  const isSealed = isOfScene && Number(version) >= COLLECTION_BASE_V2;
+  const isSealed = hasSealedSteps(collection);
   let channels: DeviceRecord[] = [];
   return actions.flatMap((step) => {
     const device = getDeviceById(step.device_id);
