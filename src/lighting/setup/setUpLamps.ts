@@ -12,6 +12,7 @@ import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
 import { groupSettings } from '../../onboarding/bluetooth/settings';
+import { explainRefusal } from '../../onboarding/common/refusal';
 import {
   type ConfiguredDevice,
   forgetJoiningDevice,
@@ -122,6 +123,8 @@ export async function setUpLamps({ lamps, network: chosen, wifi, onResult, signa
     // The other lamps don't use the Wi-Fi, so only the root shows that the password is right.
     if (isRoot) saveWifi(wifi.ssid, wifi.pass).catch(ignoreFailure);
     const outcome = await saveConfiguredDevice(device);
+    // The server only says that the lamp has an owner.
+    if (outcome.is === 'refused') throw new AppError('refused', await explainRefusal(rootId));
     requireAccepted(outcome);
     if (outcome.is === 'pending') result.isSavedLater = true;
     if (!isRoot) return;
