@@ -6,7 +6,12 @@ import type { Feature } from '../feature';
 import { EditCollectionStair } from './EditCollectionStair';
 import { RadarLinkList } from './radar/RadarLinkList';
 import { RadarLinkScreen } from './radar/RadarLinkScreen';
-import { getListLinkRadaOffline, onHouseLoad, radarLinkStore } from './radar/radarLinks';
+import {
+  getListLinkRadaOffline,
+  onHouseLoad,
+  radarLinkStore,
+  radarLinksAfterStart,
+} from './radar/radarLinks';
 import { radarLinkReducer } from './radar/slice';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -42,5 +47,6 @@ export const linkEditor = {
     ],
   },
   onHouseLoad,
+  deviceReplies: radarLinksAfterStart,
   linkStores: [radarLinkStore],
 } satisfies Feature;

@@ -6,7 +6,7 @@ import { canLink } from '../../device/kinds';
 import { currentDevices, getChannels } from '../../device/lookup';
 import type { DeviceReplies } from '../../device/replies';
 import { rootExtraOf } from '../../device/rootExtra';
-import { addLinkToListDevice } from '../slices';
+import { addLinkToListDevice, removeSwitchLinks } from '../slices';
 import { idOfLink } from './switchLinks';
 
 const { dispatch } = appStore;
@@ -34,6 +34,12 @@ const getDeviceByMac = (mac: string, action: Numeric) =>
 export const switchLinkReplies: DeviceReplies = {
   [SwitchCmdNew.KEY_GET_LIST_LINK_DEVICE_SWITCH]: ({ device, frame }) => {
     if (!canLink(device, 'switches') || !Array.isArray(frame.ids)) return;
+    // Links that the other switch has reported stay until it reports again.
+    const { listLink } = appStore.getState().link;
+    const replaced = listLink.filter(
+      ({ device1, isPending }) => !isPending && device1.root_id === device.root_id,
+    );
+    dispatch(removeSwitchLinks(replaced.map(({ id }) => id)));
     for (const { id, mac, act1, act2 } of frame.ids as SwitchLinkReport[]) {
       const own = getChannels(device).find(isChannel(act1)) ?? device;
       dispatch(
