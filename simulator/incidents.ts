@@ -40,8 +40,8 @@ interface Interrupted {
 }
 
 /**
- * Cuts the power of devices. Phones notice it only because there are no more replies. Cycle timers end, and doors stop
- * where they are.
+ * Cuts the power of devices. Phones notice it only because there are no more replies. Cycle timers end, other timers
+ * don't run, and doors stop where they are.
  */
 export function cutPower(devices: Iterable<Device>) {
   for (const device of devices) {
@@ -49,6 +49,7 @@ export function cutPower(devices: Iterable<Device>) {
     for (const channel of channels) channel.cycles++;
     if (turns !== undefined) device.state.turns++;
     device.behaviour = 'offline';
+    device.hasPower = false;
   }
 }
 
@@ -58,6 +59,7 @@ export function restorePower(devices: Iterable<Device>) {
     const { channels = [] }: Interrupted = Object(device.state);
     for (const channel of channels) if (channel.powerOn) channel.isOn = channel.powerOn === 1;
     device.behaviour = 'normal';
+    device.hasPower = true;
     device.start();
   }
 }

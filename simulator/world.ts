@@ -212,7 +212,8 @@ export class World {
     };
     this.every(1000, () => this.clock.tick());
     this.clock.onMinute((now) => {
-      for (const device of this.devices.values()) device.model.events?.minute?.(device, now);
+      for (const device of this.devices.values())
+        if (device.hasPower) device.model.events?.minute?.(device, now);
     });
   }
 
