@@ -8,6 +8,7 @@ import { automation } from '../../automation/feature';
 import * as scenes from '../../automation/run';
 import { setCollectionBase } from '../../automation/slices';
 import { device } from '../../device/feature';
+import { tcpReducer } from '../../device/lan/slices';
 import { MQTTControl } from '../../device/mqtt/send';
 import { setRoom, updateDevice } from '../../device/slices/room';
 import { testFamily } from '../../device/testFamily';
@@ -34,6 +35,7 @@ install([
   automation,
   familyFeature('remotes'),
   {
+    slices: { tcp: tcpReducer },
     texts: messaging.texts,
     families: ['wallsw', 'blind3', 'atmsw2', 'elmeter'].map(family),
     effects: { UPDATE_DEVICE: ({ device }) => assistantDeviceResponse(device) },
