@@ -12,6 +12,7 @@ import { equalVal } from '../../app/helpers/values';
 import type { DeviceMetaEntry, DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { extraOf } from '../../device/extraOf';
+import { getDeviceById } from '../../device/lookup';
 
 declare module '../../app/records' {
   interface DeviceRecord {
@@ -73,6 +74,12 @@ export const isDirectionLeftBlind = (device: DeviceRecord | null | undefined) =>
 
 export const isScrollBlind = (device: DeviceRecord) =>
   equalVal(extraOf(device).isScroll, TYPE_BLIND_SCROLL);
+
+/** The other blind at the same window. Undefined if it has been deleted, although the record still contains its id. */
+export const partnerOf = (blind: DeviceRecord) => getDeviceById(extraOf(blind).id);
+/** Whether this is the main one of two blinds at the same window. */
+export const isMainBlind = (blind: DeviceRecord) =>
+  !!extraOf(blind).isMainBlind && !!partnerOf(blind);
 
 export const blindHasPercent = (percent: unknown) => percent === 0 || !!percent;
 
