@@ -7,6 +7,7 @@ import { SensorScreen } from './climate/SensorScreen';
 import { sensorFamilies } from './families';
 import { radioDevices } from './rf/hubStore';
 import { RFCenterScreen } from './rf/RFCenterScreen';
+import { restoreHub, restoreHubs } from './rf/restore';
 import { CalibSmokeSensor } from './smoke/CalibSmokeSensor';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
@@ -30,4 +31,7 @@ export const sensors = {
   families: sensorFamilies,
   screens,
   linkStores: [radioDevices],
+  jobs: [restoreHub],
+  // A deleted hub was reset, too. Its radio devices are still in the house.
+  onDevicesAdd: restoreHubs,
 } satisfies Feature;

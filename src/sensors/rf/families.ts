@@ -21,6 +21,7 @@ import { rfChildRows } from './childRows';
 import { detectionOf, isBatteryLow } from './detection';
 import { leaveForeignHubs, rememberHubs } from './hubStore';
 import { HandlerResponseHSRf } from './replies';
+import { restoreHubs } from './restore';
 import { radioScenes } from './scenes';
 import { hubRows } from './settings';
 import { bellTimers } from './timers';
@@ -34,7 +35,10 @@ const hubs: DeviceFamily = {
   ...none('tile'),
   onReply,
   removal: hubRemoval,
-  restoreAfterSetup: (hub) => reconnectDevicesOf([hub]),
+  restoreAfterSetup: (hub) => {
+    reconnectDevicesOf([hub]);
+    restoreHubs([hub]);
+  },
   screen: () => KEY_NAME_RF_CENTER,
   scenes: radioScenes,
   info: { sections: () => [hubRows] },
