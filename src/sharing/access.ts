@@ -162,6 +162,15 @@ const CHECK_INTERVAL = 10 * 60_000;
 const checkedAt = new Map<string, number>();
 
 /**
+ * Gives the users of a device access in the manufacturer's cloud again, for example after it was set up again. Runs in
+ * the background.
+ */
+export function renewAccess({ id, root_id, root_type, name }: DeviceRecord) {
+  const job = { device: { id, root_id, root_type, name }, invited: [], former: [] };
+  void addJob(syncAccess, job, { onEnd: () => true });
+}
+
+/**
  * Updates who has access to a house's devices. Call it after loading the house, because shares may have changed on
  * other phones.
  */
@@ -176,9 +185,7 @@ export async function checkAccess(devices: readonly DeviceRecord[]) {
     if (!isHouseShared && !grantedUserIdsOf(device)?.length) continue;
     if (pendingJobs(syncAccess).some(({ data }) => data.device.root_id === device.root_id))
       continue;
-    const { id, root_id, root_type, name } = device;
-    const job = { device: { id, root_id, root_type, name }, invited: [], former: [] };
-    void addJob(syncAccess, job, { onEnd: () => true });
+    renewAccess(device);
   }
 }
 

@@ -20,7 +20,7 @@ import { fetchListRoom } from '../../device/loading';
 import { getDeviceListByRootID } from '../../device/lookup';
 import { lockSdk } from '../../platform/lockSdk';
 import type { FoundLock } from '../../platform/lockSdk/types';
-import { syncAccess } from '../../sharing/access';
+import { renewAccess } from '../../sharing/access';
 import { cancelJobsOf } from '../parts/jobs';
 import {
   addTTlockToServerSovelan,
@@ -68,12 +68,6 @@ async function forgetEarlierState(lock: DeviceRecord) {
   await cancelJobsOf(lock);
 }
 
-/** Sends new keys to all users of a lock. */
-function giveKeys({ id, root_id, root_type, name }: DeviceRecord) {
-  const device = { id, root_id, root_type, name };
-  void addJob(syncAccess, { device, invited: [], former: [] }, { onEnd: () => true });
-}
-
 async function addToHouse(job: RunningJob<NewLock>): Promise<DeviceRecord[]> {
   const user = currentUser();
   if (user && !equalVal(user.isHasTTlock, 1)) {
@@ -88,7 +82,7 @@ async function addToHouse(job: RunningJob<NewLock>): Promise<DeviceRecord[]> {
   if (known) await forgetEarlierState(known);
   const settings = known && { data_lock_share: withoutKeys(known) };
   const { data } = await addTTlockToServerSovelan(FIRST_NAME, rootId, houseId, ids, settings);
-  if (known) giveKeys(known);
+  if (known) renewAccess(known);
   appStore.dispatch(fetchListRoom());
   return data;
 }
