@@ -208,42 +208,48 @@ test.each([
 });
 
 test.each([
-  ['the app has noticed it', true],
-  ['the app was not used', false],
-])('after a power cut, the app shows every device as it is: %s', async (_, isNoticed) => {
-  await connect();
-  const { devices } = server.world;
-  const isGateway = ({ model }: Device) => model.kind.startsWith('gateway');
-  // Devices with a battery and radio devices stay on.
-  const off = [...devices.values()].filter(
-    ({ state }) => state?.channels ?? state?.turns !== undefined,
-  );
-  const gateways = [...devices.values()].filter(isGateway);
-  // Cameras need their manufacturer's SDK.
-  const online = getAllDeviceByRoom(getState().room.room).filter(checkOnline);
-  cutPower([...off, ...gateways]);
-  if (isNoticed) getDeviceState(true);
-  await wait(60_000);
-  for (const { state } of off) {
-    for (const channel of state.channels ?? []) channel.isOn = !channel.isOn;
-    if ('percent' in state) state.percent = 37;
-  }
-  // The gateway needs longest, so nobody receives the reports of the devices behind it.
-  restorePower(off);
-  await wait(1000);
-  restorePower(gateways);
-  await wait(6000);
-  const wrong = online.filter(({ id }) => {
-    const record = getDeviceById(id) as DeviceRecord;
-    const { device } = rowOf(record.name);
-    const { percent } = Object(device.state);
-    const isMoved = off.includes(device) && percent !== undefined;
-    return (
-      !isRight(record) || !checkOnline(record) || (isMoved && Number(record.percent) !== percent)
+  ['the app was not used', false, false],
+  ['the app has noticed it', true, false],
+  ['the user refreshes just before the power returns', true, true],
+])(
+  'after a power cut, the app shows every device as it is: %s',
+  async (_, isNoticed, isRefreshed) => {
+    await connect();
+    const { devices } = server.world;
+    const isGateway = ({ model }: Device) => model.kind.startsWith('gateway');
+    // Devices with a battery and radio devices stay on.
+    const off = [...devices.values()].filter(
+      ({ state }) => state?.channels ?? state?.turns !== undefined,
     );
-  });
-  expect(wrong.map(({ name }) => name)).toEqual([]);
-});
+    const gateways = [...devices.values()].filter(isGateway);
+    // Cameras need their manufacturer's SDK.
+    const online = getAllDeviceByRoom(getState().room.room).filter(checkOnline);
+    cutPower([...off, ...gateways]);
+    if (isNoticed) getDeviceState(true);
+    await wait(60_000);
+    for (const { state } of off) {
+      for (const channel of state.channels ?? []) channel.isOn = !channel.isOn;
+      if ('percent' in state) state.percent = 37;
+    }
+    if (isRefreshed) getDeviceState(true);
+    await wait(1000);
+    // The gateway needs longest, so nobody receives the reports of the devices behind it.
+    restorePower(off);
+    await wait(1000);
+    restorePower(gateways);
+    await wait(6000);
+    const wrong = online.filter(({ id }) => {
+      const record = getDeviceById(id) as DeviceRecord;
+      const { device } = rowOf(record.name);
+      const { percent } = Object(device.state);
+      const isMoved = off.includes(device) && percent !== undefined;
+      return (
+        !isRight(record) || !checkOnline(record) || (isMoved && Number(record.percent) !== percent)
+      );
+    });
+    expect(wrong.map(({ name }) => name)).toEqual([]);
+  },
+);
 
 test('replies to the commands of other phones show nothing on this one', async () => {
   await connect();

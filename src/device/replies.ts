@@ -88,7 +88,8 @@ function readReply(reply: DeviceReply) {
   if (onReply) onReply(reply);
   else if (isInfo) appStore.dispatch(handlerMessageInfoDevice(topic, frame, true));
   for (const read of readers.get(Number(code)) ?? []) read(reply);
-  // A single reply doesn't contain the state of all channels, so request it.
-  if (wasOffline && !isInfo) requestStates([device]);
-  else if (wasOffline || code === DeviceCmd.CODE_ESP_ONLINE) completeReport(device, wasOffline);
+  const hasStarted = code === DeviceCmd.CODE_ESP_ONLINE;
+  // Neither a single reply nor the report after a start contains the complete state, so request it.
+  if (wasOffline && (!isInfo || hasStarted)) requestStates([device]);
+  else if (wasOffline || hasStarted) completeReport(device, wasOffline);
 }
