@@ -1,7 +1,8 @@
-import { confirm } from '../app/alert';
+import { confirm, showAlert } from '../app/alert';
 import type { DeviceRecord } from '../app/records';
 import { labelled, translate } from '../app/texts/translate';
 import { checkOnline } from '../device/DeviceStatus';
+import { FunctionCustom } from '../device/FunctionCustom';
 import { openAddDevice } from '../device/helpers/setUp';
 import { kindOf } from '../device/kinds';
 import { isOwenDevice } from '../device/rights';
@@ -12,8 +13,16 @@ import { isBrokerReachable } from '../device/transports';
 /** Says how devices get into a new Wi-Fi network that can't be sent to them, and offers to set them up again. */
 export async function offerNewSetup(devices: readonly DeviceRecord[]) {
   const names = devices.map(distinctName).join(', ');
+  const title = devices.every(checkOnline) ? names : labelled('lostConnect', names);
+  // Gateways can also be connected by cable, which keeps everything that they have stored.
+  if (devices.every(({ root_type }) => FunctionCustom.isGateway(root_type)))
+    return showAlert({
+      title,
+      message: translate('infoDevice.gatewayWifiHint'),
+      buttons: [{ text: translate('ok') }],
+    });
   const isChosen = await confirm({
-    title: devices.every(checkOnline) ? names : labelled('lostConnect', names),
+    title,
     message: translate('infoDevice.newWifiHint'),
     ok: translate('configDevice'),
   });

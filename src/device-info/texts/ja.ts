@@ -26,6 +26,8 @@ export const ja: typeof en = {
   production: 'メーカー',
   wifi: 'Wi-Fi',
   deviceIP: 'IPアドレス',
+  'infoDevice.gatewayWifiHint':
+    '電源とルーターとの接続を確認してください。Wi-Fiが変わった場合は、ゲートウェイをLANケーブルでルーターにつないでください。オンラインになったら、ここで新しいWi-Fiを選択できます。',
   'infoDevice.newWifiHint':
     '電源とWi-Fiの電波を確認してください。Wi-Fiが変わった場合や、パスワードが間違っていた場合は、デバイスを追加し直してください。名前と部屋はそのまま残ります。',
   deviceTypeTitle: 'デバイスの種類',

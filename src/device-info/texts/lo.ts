@@ -26,6 +26,8 @@ export const lo: typeof en = {
   production: 'ຜູ້ຜະລິດ',
   wifi: 'Wi-Fi',
   deviceIP: 'ທີ່ຢູ່ IP',
+  'infoDevice.gatewayWifiHint':
+    'ກະລຸນາກວດໄຟ ແລະ ການເຊື່ອມຕໍ່ກັບເຣົາເຕີ. ຖ້າ Wi-Fi ປ່ຽນແລ້ວ, ໃຫ້ຕໍ່ເກດເວກັບເຣົາເຕີດ້ວຍສາຍ. ເມື່ອເກດເວອອນລາຍແລ້ວ, ເລືອກ Wi-Fi ໃໝ່ຢູ່ນີ້.',
   'infoDevice.newWifiHint':
     'ກະລຸນາກວດໄຟ ແລະ ສັນຍານ Wi-Fi. ຖ້າ Wi-Fi ປ່ຽນແລ້ວ ຫຼື ລະຫັດຜ່ານຜິດ, ໃຫ້ເພີ່ມອຸປະກອນຄືນໃໝ່. ຊື່ ແລະ ຫ້ອງຍັງຄືເກົ່າ.',
   deviceTypeTitle: 'ປະເພດອຸປະກອນ',

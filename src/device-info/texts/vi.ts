@@ -26,6 +26,8 @@ export const vi: typeof en = {
   production: 'Nhà sản xuất',
   wifi: 'Wi-Fi',
   deviceIP: 'Địa chỉ IP',
+  'infoDevice.gatewayWifiHint':
+    'Hãy kiểm tra nguồn điện và kết nối với bộ định tuyến. Nếu Wi-Fi đã thay đổi, hãy nối gateway với bộ định tuyến bằng dây mạng. Khi gateway trực tuyến, hãy chọn Wi-Fi mới tại đây.',
   'infoDevice.newWifiHint':
     'Hãy kiểm tra nguồn điện và sóng Wi-Fi. Nếu Wi-Fi đã thay đổi hoặc mật khẩu bị sai, hãy thêm lại thiết bị. Tên và phòng của thiết bị vẫn được giữ nguyên.',
   deviceTypeTitle: 'Loại thiết bị',
