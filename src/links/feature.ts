@@ -7,6 +7,7 @@ import { getListLinkedFromDevice, linksAfterStart, onHouseLoad } from './groups'
 import { linkStores } from './linkStores';
 import { countLinks, ListLinkSwitchView } from './list/ListLinkSwitchView';
 import { switchLinkReplies } from './list/replies';
+import { restoreSwitchLinks } from './list/restoredLinks';
 import { unlinkRemoved, unlinkRemovedDevice } from './removal';
 import { DeleteLinkZelScreen } from './sceneButtons/DeleteLinkZelScreen';
 import { sceneButtons } from './sceneButtons/family';
@@ -57,7 +58,13 @@ export const links = {
     ...linksAfterStart,
   },
   gatewayReplies: { ...sceneButtonGatewayReplies, ...sensorLinkGatewayReplies },
-  jobs: [saveButtonLinks, unlinkRemovedDevice, forgetReceiver, restoreReceivers],
+  jobs: [
+    saveButtonLinks,
+    unlinkRemovedDevice,
+    forgetReceiver,
+    restoreReceivers,
+    restoreSwitchLinks,
+  ],
   linkStores,
   screens,
   automationExtension: {

@@ -22,7 +22,7 @@ interface SwitchLinkReport {
 }
 
 /** Whether a device is the channel that an action code switches: 2n − 1 turns channel n on. */
-const isChannel = (action: Numeric | undefined) => (device: DeviceRecord) =>
+export const isChannel = (action: Numeric | undefined) => (device: DeviceRecord) =>
   action === undefined || equalVal(device.index_in_root, (Number(action) + 1) / 2);
 
 const getDeviceByMac = (mac: string, action: Numeric) =>

@@ -12,14 +12,18 @@ import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { InfoRow } from '../../components/rows/InfoRow';
 import { useBusy } from '../../components/useBusy';
 import { FunctionCustom } from '../../device/FunctionCustom';
-import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { DEVICE_LINKS } from '../../device/links';
 import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
-import { sendCommand } from '../../device/mqtt/send';
 import { useLiveRooms } from '../../device/rooms';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { checkUpdateTypeList, getListLinkedFromDevice } from '../groups';
-import { addSwitchLink, deleteSwitchLink, nameOf, showSwitchLink } from '../list/switchLinks';
+import {
+  addSwitchLink,
+  deleteSwitchLink,
+  nameOf,
+  showSwitchLink,
+  startScan,
+} from '../list/switchLinks';
 import { DeviceChoice } from '../parts/DeviceChoice';
 import { LinkCard } from '../parts/LinkRow';
 import { confirmDelete, requireAllOnline } from '../requestLink';
@@ -104,11 +108,6 @@ function SensorToSwitch() {
       </ScrollView>
     </ScreenFrame>
   );
-}
-
-/** The switches find each other over Bluetooth, but only scan after this command. */
-function startScan(...switches: DeviceRecord[]) {
-  for (const device of switches) sendCommand(device, SwitchCmdNew.setSwitchScanSensor(device));
 }
 
 function SwitchToSwitch({ linkId }: { linkId?: string }) {
