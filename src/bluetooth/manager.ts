@@ -44,6 +44,7 @@ export class BluetoothControlNewClass extends BluetoothConnections {
    * reconnects them on return.
    */
   goneHomeScreen = false;
+  private isPaused = false;
 
   private search = new Search(
     (peripheral) => this.onFound(peripheral),
@@ -97,9 +98,25 @@ export class BluetoothControlNewClass extends BluetoothConnections {
       await this.startFindAndConnect(null);
   }
 
+  /**
+   * Disconnects all devices until `resume`, while the user looks for devices to set up: a device that was reset only
+   * advertises while no phone is connected to it.
+   */
+  pause() {
+    this.isPaused = true;
+    this.stopFindDevice();
+    this.disconnectAllDeiceByServices();
+  }
+  resume() {
+    this.isPaused = false;
+    this.getStateAndConnects(RETRY_DELAY);
+  }
+
   /** Whether a new device is being set up. Connecting to other devices would interrupt this. */
   private isSettingUp = () =>
-    FlagGlobalDriverLed.isRunningConfig || allLinks().some((link) => !(link instanceof DeviceLink));
+    this.isPaused ||
+    FlagGlobalDriverLed.isRunningConfig ||
+    allLinks().some((link) => !(link instanceof DeviceLink));
 
   /**
    * Adds the devices that the phone can control over Bluetooth to `listIdWaitConnect`. Excludes locks, because the app

@@ -23,6 +23,9 @@ jest.mock('../../bluetooth/search', () => ({
     stop() {}
   },
 }));
+jest.mock('../../bluetooth/manager', () => ({
+  BluetoothControlNew: { pause() {}, resume() {} },
+}));
 jest.mock('@react-navigation/native', () => ({
   ...jest.requireActual('@react-navigation/native'),
   useFocusEffect: (effect: () => undefined) => require('react').useEffect(effect, [effect]),
