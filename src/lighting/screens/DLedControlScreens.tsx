@@ -52,20 +52,26 @@ export const DLedControlScreens = ({ route }: DeviceRoute) => (
   </WithDevice>
 );
 
-/** Says how to make a lamp work again whose network has lost its root. */
-const LostLamp = ({ device }: { device: DeviceRecord }) => (
-  <ScreenFrame title={device.name} right={<SettingsButton device={device} isAllLed={false} />}>
-    <Message
-      picture={ImageRegistry.noData}
-      text={translate('DriverLed.rootGone', {
-        name: device.name,
-        button: translate('DriverLed.addChildLed'),
-      })}
-    >
-      <AppButton text={translate('configDevice')} onPress={openAddDevice} />
-    </Message>
-  </ScreenFrame>
-);
+/** Says how to make a lamp work again whose network has lost its root. Only the owner can do it. */
+const LostLamp = ({ device }: { device: DeviceRecord }) => {
+  const { name } = device;
+  const isOwner = isOwenDevice(device);
+  const button = translate('DriverLed.addChildLed');
+  return (
+    <ScreenFrame title={name} right={<SettingsButton device={device} isAllLed={false} />}>
+      <Message
+        picture={ImageRegistry.noData}
+        text={
+          isOwner
+            ? translate('DriverLed.rootGone', { name, button })
+            : translate('DriverLed.rootGoneOfOwner', { name })
+        }
+      >
+        {isOwner ? <AppButton text={translate('configDevice')} onPress={openAddDevice} /> : null}
+      </Message>
+    </ScreenFrame>
+  );
+};
 
 function Control({ device }: { device: DeviceRecord }) {
   const styles = useStyles();

@@ -80,6 +80,8 @@ export const ja: typeof en = {
   'DriverLed.deleteMasterWarning': '%{names}も削除されます。',
   'DriverLed.rootGone':
     '「%{name}」のメイン照明はこのホームにありません。「%{button}」で新しいメイン照明を追加するか、「%{name}」をリセットしてもう一度追加してください。',
+  'DriverLed.rootGoneOfOwner':
+    '「%{name}」のメイン照明は削除されました。所有者が新しいメイン照明を追加できます。',
   'DriverLed.alreadyRoot': 'すでにメイン照明です。',
   'DriverLed.confirmChangeRoot': 'メイン照明を変更しますか？',
   'DriverLed.changeRootWarning':

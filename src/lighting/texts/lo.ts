@@ -76,6 +76,7 @@ export const lo: typeof en = {
   'DriverLed.deleteMasterWarning': '%{names} ຈະຖືກລຶບນຳ.',
   'DriverLed.rootGone':
     'ດອກໄຟຫຼັກຂອງ “%{name}” ບໍ່ຢູ່ໃນເຮືອນນີ້ແລ້ວ. ໃຫ້ເພີ່ມດອກໄຟຫຼັກໃໝ່ດ້ວຍ “%{button}” ຫຼື ຣີເຊັດ “%{name}” ແລ້ວເພີ່ມມັນຄືນ.',
+  'DriverLed.rootGoneOfOwner': 'ດອກໄຟຫຼັກຂອງ “%{name}” ຖືກລຶບແລ້ວ. ເຈົ້າຂອງສາມາດເພີ່ມດອກໄຟຫຼັກໃໝ່ໄດ້.',
   'DriverLed.alreadyRoot': 'ດອກນີ້ເປັນດອກໄຟຫຼັກຢູ່ແລ້ວ.',
   'DriverLed.confirmChangeRoot': 'ປ່ຽນດອກໄຟຫຼັກບໍ?',
   'DriverLed.changeRootWarning':

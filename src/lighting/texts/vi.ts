@@ -74,6 +74,8 @@ export const vi: typeof en = {
   'DriverLed.deleteMasterWarning': '%{names} cũng sẽ bị xoá.',
   'DriverLed.rootGone':
     'Đèn chính của “%{name}” không còn trong nhà này. Hãy thêm đèn chính mới bằng “%{button}”, hoặc đặt lại “%{name}” rồi thêm lại.',
+  'DriverLed.rootGoneOfOwner':
+    'Đèn chính của “%{name}” đã bị xoá. Chủ sở hữu có thể thêm đèn chính mới.',
   'DriverLed.alreadyRoot': 'Đây đã là đèn chính.',
   'DriverLed.confirmChangeRoot': 'Đổi đèn chính?',
   'DriverLed.changeRootWarning':
