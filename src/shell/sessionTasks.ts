@@ -7,7 +7,7 @@ import { initUser } from '../account/slices/user';
 import { KEY_NAME_LOGIN } from '../app/constants/routes';
 import { FlagGlobal } from '../app/flags';
 import { ToastJS } from '../app/flash';
-import { notifyHomeOpen, signOutIfEnded } from '../app/lifecycle';
+import { isSessionUncertain, notifyHomeOpen, signOutIfEnded } from '../app/lifecycle';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { Id } from '../app/records';
 import { currentUser } from '../app/session';
@@ -97,15 +97,17 @@ function followNetwork() {
   });
 }
 
-/** ms between two checks of the session in LAN mode */
+/** ms between two checks of the session in LAN mode, or after a failed check */
 const SESSION_CHECK_INTERVAL = 60_000;
 
 /**
- * In LAN mode, no message reports that the user has signed in on another phone. Without internet, LAN mode goes on.
+ * In LAN mode, no message reports that the user has signed in on another phone. Otherwise, there is only one message, and
+ * the server may not have been reachable when it arrived. Without internet, LAN mode goes on.
  */
 const followSession = () =>
   setInterval(() => {
-    if (getState().tcp.socket && AppState.currentState === 'active') void signOutIfEnded();
+    const isDue = getState().tcp.socket || isSessionUncertain();
+    if (isDue && AppState.currentState === 'active') void signOutIfEnded();
   }, SESSION_CHECK_INTERVAL);
 
 /** Follows the network and the state of the app, from sign-in or app start to sign-out. */
