@@ -148,12 +148,17 @@ export class Device<S = any> {
     else if (result) this.report(code, result as Frame);
   }
 
+  /** How the device behaves once it has joined another Wi-Fi. */
+  private behaviourAfterChange?: Behaviour;
+
   /** Moves the device to another Wi-Fi. It is offline until it has joined. */
   private changeWifi(ssid: string) {
-    const { behaviour } = this;
+    // A second command may arrive while the device is still joining.
+    const behaviour = this.behaviourAfterChange ?? this.behaviour;
+    this.behaviourAfterChange = behaviour;
     this.behaviour = 'offline';
     setTimeout(() => {
-      Object.assign(this, { behaviour, ssid });
+      Object.assign(this, { behaviour, ssid, behaviourAfterChange: undefined });
       this.start();
     }, WIFI_CHANGE_TIME);
   }

@@ -115,7 +115,11 @@ export const lampRemoval: DeviceRemoval = {
     const names = others.map(({ name }) => name).join(', ');
     if (device.root_type === ROOT_TYPE_DALI_MASTER)
       return { text: translate('DriverLed.deleteMasterWarning', { names }) };
-    const text = translate('DriverLed.deleteRootWarning', { names });
+    const isSwitch = FunctionCustom.isTypeSwitchDled(device.root_type);
+    const text = translate(
+      isSwitch ? 'DriverLed.deleteSwitchWarning' : 'DriverLed.deleteRootWarning',
+      { names },
+    );
     // An offline root can't hand over its role.
     if (!checkOnline(device)) return { text };
     const instead = translate('DriverLed.changeLedRoot');

@@ -40,6 +40,7 @@ import { canSend, requestNetworkState, showScene, turnPowerSource } from '../com
 import { commandRootOf, useLamps } from '../ledNetwork';
 import { LampControl } from '../parts/LampControl';
 import { SceneTile } from '../parts/SceneTile';
+import { hasLostSwitch } from '../setup/networks';
 import { isSuggested, loadTopics, topicsOf } from '../topics';
 
 /** Controls a whole LED network: brightness, warmth, scenes and power. Also opens the list of its lamps. */
@@ -63,7 +64,10 @@ const LostLamp = ({ device }: { device: DeviceRecord }) => {
         picture={ImageRegistry.noData}
         text={
           isOwner
-            ? translate('DriverLed.rootGone', { name, button })
+            ? translate(hasLostSwitch(device) ? 'DriverLed.switchGone' : 'DriverLed.rootGone', {
+                name,
+                button,
+              })
             : translate('DriverLed.rootGoneOfOwner', { name })
         }
       >

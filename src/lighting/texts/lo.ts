@@ -73,9 +73,12 @@ export const lo: typeof en = {
   'DriverLed.changeLedRoot': 'ປ່ຽນດອກໄຟຫຼັກ',
   'DriverLed.selectNewRoot': 'ດອກໄຟຫຼັກເຊື່ອມຕໍ່ດອກໄຟອື່ນກັບ Wi-Fi. ກະລຸນາເລືອກດອກໄຟຫຼັກໃໝ່.',
   'DriverLed.deleteRootWarning': 'ຖ້າລຶບ ທ່ານຈະຄວບຄຸມ %{names} ບໍ່ໄດ້ ຈົນກວ່າຈະເພີ່ມດອກໄຟຫຼັກໃໝ່.',
+  'DriverLed.deleteSwitchWarning': 'ຖ້າລຶບ ທ່ານຈະຄວບຄຸມ %{names} ບໍ່ໄດ້ ຈົນກວ່າຈະເພີ່ມສະວິດໄຟ LED ໃໝ່.',
   'DriverLed.deleteMasterWarning': '%{names} ຈະຖືກລຶບນຳ.',
   'DriverLed.rootGone':
     'ດອກໄຟຫຼັກຂອງ “%{name}” ບໍ່ຢູ່ໃນເຮືອນນີ້ແລ້ວ. ໃຫ້ເພີ່ມດອກໄຟຫຼັກໃໝ່ດ້ວຍ “%{button}” ຫຼື ຣີເຊັດ “%{name}” ແລ້ວເພີ່ມມັນຄືນ.',
+  'DriverLed.switchGone':
+    'ສະວິດໄຟ LED ຂອງ “%{name}” ບໍ່ຢູ່ໃນເຮືອນນີ້ແລ້ວ. ໃຫ້ເພີ່ມສະວິດໃໝ່ດ້ວຍ “%{button}” ຫຼື ຣີເຊັດ “%{name}” ແລ້ວເພີ່ມມັນຄືນ.',
   'DriverLed.rootGoneOfOwner': 'ດອກໄຟຫຼັກຂອງ “%{name}” ຖືກລຶບແລ້ວ. ເຈົ້າຂອງສາມາດເພີ່ມດອກໄຟຫຼັກໃໝ່ໄດ້.',
   'DriverLed.alreadyRoot': 'ດອກນີ້ເປັນດອກໄຟຫຼັກຢູ່ແລ້ວ.',
   'DriverLed.confirmChangeRoot': 'ປ່ຽນດອກໄຟຫຼັກບໍ?',
