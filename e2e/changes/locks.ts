@@ -130,8 +130,8 @@ export const changes: Record<string, Change> = {
     prepare: (scene) => openSetting(scene, withHub, 'HubLock.leave'),
     act: (scene) => tapInDialog(scene, 'group.removeAction'),
     isComplete(scene) {
-      const { device } = rowOf(scene, withHub);
-      return !isOnHub(scene) && !extraOf(scene, withHub).hubId && device.topic.includes(device.id);
+      const { device, topic } = rowOf(scene, withHub);
+      return !isOnHub(scene) && !extraOf(scene, withHub).hubId && topic.includes(device.id);
     },
   },
   freeHubPlace: {
