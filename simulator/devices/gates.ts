@@ -195,7 +195,6 @@ const COUNT = 16;
 const routerGate = (kind: string): Model<RouterGateState> => ({
   kind,
   type: kind,
-  resetCode: 150,
   version: 230822,
   state: () => ({
     wings: [0, 0],

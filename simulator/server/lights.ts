@@ -158,8 +158,7 @@ export const lights: Requests = {
   }),
   'Device/updateRemoteName': asUser(({ world, fields }) => {
     for (const list of remotes(world).values())
-      for (const remote of list)
-        if (remote.id === (fields.root_id ?? fields.id)) remote.name = fields.name ?? '';
+      for (const remote of list) if (remote.id === fields.root_id) remote.name = fields.name ?? '';
     return new Done(SAVED);
   }),
 

@@ -272,7 +272,7 @@ test('end access in the manufacturer’s cloud later if the owner signs out too 
   isSlow = true;
   const house = { id: String(server.world.houses[0]?.id), phone: '0901234567' } as HouseRecord;
   const ending = expect(endHouseShare(house)).rejects.toMatchObject({ is: 'handled' });
-  await wait(7000);
+  await wait(10_000);
   expect(server.world.houses[0]?.members).toEqual([]);
   appStore.dispatch(resetUser());
   await wait(60_000);

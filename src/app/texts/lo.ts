@@ -149,7 +149,6 @@ export const lo: typeof en = {
   noNetWork: 'ບໍ່ມີການເຊື່ອມຕໍ່ເຄືອຂ່າຍ',
   lostConnect: 'ອອບລາຍ',
   deviceOffLine: 'ອຸປະກອນອອບລາຍຢູ່. ກະລຸນາກວດເບິ່ງໄຟ ແລະ ເຄືອຂ່າຍຂອງອຸປະກອນ.',
-  deviceOffline: 'ອຸປະກອນອອບລາຍຢູ່.',
 
   // Permissions
   noOwenDevice: 'ສະເພາະເຈົ້າຂອງອຸປະກອນເທົ່ານັ້ນທີ່ເຮັດສິ່ງນີ້ໄດ້.',

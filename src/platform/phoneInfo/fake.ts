@@ -15,6 +15,5 @@ export const phoneInfo: PhoneInfoService = {
   buildNumber: '1',
   isTablet: false,
   canMulticast: true,
-  fontScale: 1,
   getDeviceName: async () => 'Phone of a tester',
 };

@@ -16,6 +16,5 @@ export const phoneInfo: PhoneInfoService = {
   buildNumber: '1',
   isTablet: Math.min(window.innerWidth, window.innerHeight) >= 600,
   canMulticast: true,
-  fontScale: 1,
   getDeviceName: async () => 'browser',
 };

@@ -16,7 +16,6 @@ export interface PhoneInfoService {
   isTablet: boolean;
   /** Whether apps can send to all devices in the Wi-Fi network. iPhones require an entitlement from Apple. */
   canMulticast: boolean;
-  fontScale: number;
   /** The name of the phone, which its owner can change. */
   getDeviceName(): Promise<string>;
 }
