@@ -69,8 +69,14 @@ const status = DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP;
 test.each<[string, string, Partial<DeviceRecord>, TextKey[]]>([
   ['a radio door sensor', 'rfdoor', { vlow: 0 }, ['ocsSensor.close', 'battery.good']],
   ['one that hasn’t reported its battery', 'rfdoor', {}, ['ocsSensor.close']],
-  ['one whose battery was low', 'rfdoor', { vlow: 1 }, []],
-  ['a radio smoke sensor whose battery was low', 'rfsmoke', { vlow: 1 }, []],
+  ['one whose battery was low', 'rfdoor', { vlow: 1, stateAtLowBattery: 'off' }, []],
+  ['one that has reported since', 'rfdoor', { vlow: 1 }, ['ocsSensor.close']],
+  [
+    'a radio smoke sensor whose battery was low',
+    'rfsmoke',
+    { vlow: 1, stateAtLowBattery: '0' },
+    [],
+  ],
   ['a smoke sensor without a gateway', 'vornsms2', { data_extra: { noHS: true } }, []],
   ['one behind a gateway', 'vornsms2', {}, ['smokeSensor.noSmoke', 'battery.good']],
 ])('the page of %s only says what is known', async (_, kind, state, expected) => {

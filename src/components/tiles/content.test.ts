@@ -88,7 +88,7 @@ test.each<[string, DeviceRecord, string[]]>([
   ],
   [
     'a smoke sensor by radio',
-    of(kinds.ROOT_TYPE_RF_SMOKE, { smoke: 1, vlow: 1, battery: 5 }),
+    of(kinds.ROOT_TYPE_RF_SMOKE, { smoke: 1, vlow: 1, isLowBatteryNew: true, battery: 5 }),
     ['alert!', 'battery-30!'],
   ],
   ['leakage', of(kinds.ROOT_TYPE_SWSHOCK, { leakage: 1, ...OFFLINE }), ['shock!']],
