@@ -353,33 +353,42 @@ export async function getDetailCollectionAutoLan(
   };
 }
 
+/** Loads what the gateway of a device stores about it, one after another: automations, stair links and timers. */
+async function* entriesWith(device: DeviceRecord) {
+  const address = addressOf(device);
+  const gateway = getGateWayOfDeviceChild(device);
+  if (!gateway || !address) return;
+  for (const isStair of [false, true])
+    for (const entry of await listOf(gateway, isStair)) {
+      const type = isStair ? TYPE_COLLECTION_STAIR_LAN : TYPE_COLLECTION_AUTO_LAN;
+      const collection = listed(type, gateway)(entry);
+      const detail = await requestFromGateway(gateway, detailCommand(collection));
+      // The conditions and actions of an automation, or the channels of a stair link
+      const parts = Object.values(detail).filter(Array.isArray).flat() as Entry[];
+      if (parts.some(({ addr }) => equalVal(addr as Numeric, address)))
+        yield { collection, isTimer: parts.some(({ key }) => timerKeys.includes(key)) };
+    }
+}
+
 /**
  * Loads the automations and stair links with this device that its gateway stores. Returns those that were found before
  * the gateway stopped responding.
  */
 export async function loadGatewayDependents(device: DeviceRecord): Promise<CollectionRecord[]> {
-  const address = addressOf(device);
-  const gateway = getGateWayOfDeviceChild(device);
   const dependents: CollectionRecord[] = [];
-  if (!gateway || !address) return dependents;
   try {
-    for (const isStair of [false, true])
-      for (const entry of await listOf(gateway, isStair)) {
-        const type = isStair ? TYPE_COLLECTION_STAIR_LAN : TYPE_COLLECTION_AUTO_LAN;
-        const collection = listed(type, gateway)(entry);
-        const detail = await requestFromGateway(gateway, detailCommand(collection));
-        // The conditions and actions of an automation, or the channels of a stair link
-        const parts = Object.values(detail).filter(Array.isArray).flat() as Entry[];
-        // Timers are stored as automations, but are deleted with their device.
-        const isTimer = parts.some(({ key }) => timerKeys.includes(key));
-        if (!isTimer && parts.some(({ addr }) => equalVal(addr as Numeric, address)))
-          dependents.push(collection);
-      }
+    // Timers are deleted with their device.
+    for await (const { collection, isTimer } of entriesWith(device))
+      if (!isTimer) dependents.push(collection);
   } catch (error) {
     ignoreFailure(error);
   }
   return dependents;
 }
+
+/** Whether the gateway of a device stores timers, automations or stair links with it. Rejects if it doesn't respond. */
+export const isUsedByGateway = async (device: DeviceRecord): Promise<boolean> =>
+  !(await entriesWith(device).next()).done;
 
 /** Loads a stair link with its channels from its gateway. */
 export async function getDetailCollectionStairLan(

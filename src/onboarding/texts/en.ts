@@ -156,6 +156,8 @@ export const en = {
   'gateway.createAgain': 'Create timers again',
   'gateway.wasReset':
     'The timers, automations and links that this gateway had stored were deleted when it was reset.',
+  'gateway.hasLeft':
+    '“%{name}” now uses another gateway. Timers, automations and links that “%{gateway}” has stored for it no longer work.',
   'gateway.devicesNotMoved': 'These devices weren’t moved. Add them again: %{names}',
 
   // devices behind a gateway

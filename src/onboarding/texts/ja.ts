@@ -143,6 +143,8 @@ export const ja: typeof en = {
   'gateway.createAgain': 'タイマーを作り直してください',
   'gateway.wasReset':
     'このゲートウェイに保存されていたタイマー、オートメーション、連携は、リセット時に削除されました。',
+  'gateway.hasLeft':
+    '「%{name}」は別のゲートウェイに移りました。「%{gateway}」に保存されていたこのデバイスのタイマー、オートメーション、連携は動作しなくなりました。',
   'gateway.devicesNotMoved':
     '次のデバイスは移動できませんでした。もう一度追加してください：%{names}',
 
