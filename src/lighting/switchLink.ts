@@ -7,6 +7,7 @@ import { requestReply } from '../device/deviceRequest';
 import { extraOf } from '../device/extraOf';
 import { SwitchCmd } from '../device/frames/SwitchCmd';
 import { currentDevices, getDeviceListByRootID, latestRecord } from '../device/lookup';
+import type { Frame } from '../device/messages';
 import { ignoreFailure, orElse } from '../platform/ignoreFailure';
 import { DLedCmd } from './DLedCmd';
 import { type SwitchLink, setLinkDevice } from './slices';
@@ -105,8 +106,31 @@ export function restoreLink(root: DeviceRecord) {
     const link = extraOf(device).led_swv3 as { netkey?: Numeric } | null | undefined;
     return !!link?.netkey && equalVal(link.netkey, netkey);
   });
-  if (channel) linkWithSwitch(root, channel).catch(ignoreFailure);
+  if (channel) restoreLinkWith(root, channel).catch(ignoreFailure);
 }
 
-export const linkWithSwitch = (led: DeviceRecord, { root_id, index_in_root }: DeviceRecord) =>
-  changeStatusLinkDriverLed(LINK_ENABLED, led, { id: root_id, btn: Number(index_in_root) });
+const buttonOf = ({ root_id, index_in_root }: DeviceRecord): Button => ({
+  id: root_id,
+  btn: Number(index_in_root),
+});
+
+export const linkWithSwitch = (led: DeviceRecord, channel: DeviceRecord) =>
+  changeStatusLinkDriverLed(LINK_ENABLED, led, buttonOf(channel));
+
+/** Creates a link again that one side has lost in a reset. The other side knows whether it was enabled. */
+export async function restoreLinkWith(led: DeviceRecord, channel: DeviceRecord) {
+  const button = buttonOf(channel);
+  const ofLamps = { device: led, command: DLedCmd.getCmdAskForLink(led) };
+  const ofSwitch = {
+    device: channel,
+    command: SwitchCmd.getCmdGetLedSwV3(channel),
+    // The switch may also report the links of its other buttons.
+    isReply: ({ btn }: Frame) => equalVal(btn as Numeric, button.btn),
+  };
+  const byLamps = await requestReply(ofLamps).catch(orElse(null));
+  const stored = isSameButton(byLamps, button)
+    ? byLamps
+    : await requestReply(ofSwitch).catch(orElse(null));
+  const isDisabled = equalVal(stored?.en as Numeric, LINK_DISABLED);
+  await changeStatusLinkDriverLed(isDisabled ? LINK_DISABLED : LINK_ENABLED, led, button);
+}

@@ -4,7 +4,7 @@ import { features } from '../features';
 import { install } from '../install';
 import { onWifi, startHouse } from '../links/testHouse';
 
-test('a switch that was reset controls its lamps again', () => {
+test('a switch that was reset gets its link with the lamps back, which stays disabled', async () => {
   install(features);
   const lamps = [1, 0].map((index) =>
     onWifi('dled', 1, {
@@ -14,9 +14,14 @@ test('a switch that was reset controls its lamps again', () => {
   );
   const button = onWifi('wallsw3', 2, { data_extra: { led_swv3: { netkey: 'n' } } });
   startHouse([...lamps, onWifi('wallsw3'), button]);
-  const send = jest.spyOn(deviceRequest, 'requestReply').mockResolvedValue({ result: 1 });
+  const send = jest.spyOn(deviceRequest, 'requestReply').mockResolvedValue({
+    id: button.root_id,
+    btn: 2,
+    en: 2,
+  });
   familyOf('wallsw3')?.restoreAfterSetup?.(button);
-  const [request] = send.mock.calls[0] ?? [];
+  await jest.advanceTimersByTimeAsync(0);
+  const [, [request] = []] = send.mock.calls;
   expect(request?.device.id).toBe(button.id);
-  expect(JSON.parse(request?.command ?? '{}')).toMatchObject({ btn: 2, en: 1, netkey: 'n' });
+  expect(JSON.parse(request?.command ?? '{}')).toMatchObject({ btn: 2, en: 2, netkey: 'n' });
 });

@@ -12,6 +12,6 @@ export function restoreLampLinks({ root_id }: DeviceRecord) {
     const lamp = netkey && currentDevices().find((one) => equalVal(extraOf(one).netkey, netkey));
     const { groups, links } = (lamp && familyOf(lamp.root_type)) || {};
     const root = lamp && groups?.rootOf(lamp);
-    if (root) links?.create?.(root, channel).catch(ignoreFailure);
+    if (root) links?.restore?.(root, channel).catch(ignoreFailure);
   }
 }
