@@ -254,7 +254,8 @@ const answers: Model<LampState>['answers'] = {
   218: (root, { u, index }) => {
     const net = netOf(root);
     const next = lampAt(root, index);
-    if (!next || next === root) return { u, index, result: 0 };
+    // Behind a switch, the lamps are numbered from 0, which is the index of a root.
+    if (!next || next === root || root.model.kind !== 'dled') return { u, index, result: 0 };
     net.lamps.set(0, next);
     net.lamps.set(Number(index), root);
     setTimeout(() => net.makeRoot(next), 0);

@@ -32,7 +32,7 @@ import { ignoreFailure } from '../platform/ignoreFailure';
 import { DLedCmd } from './DLedCmd';
 import { leaveGroups } from './groups';
 import { commandRootOf, indexOfLamp, isCommandRoot } from './ledNetwork';
-import { openRootChange } from './ledRoot';
+import { canChangeRoot, openRootChange } from './ledRoot';
 import { StairLedCmd } from './StairLedCmd';
 import { clearLinkDeviceById, type SwitchLink } from './slices';
 import { linkedChannel } from './switchLink';
@@ -128,7 +128,7 @@ export const lampRemoval: DeviceRemoval = {
       { names },
     );
     // An offline root can't hand over its role.
-    if (!checkOnline(device)) return { text };
+    if (!canChangeRoot(device) || !checkOnline(device)) return { text };
     const instead = translate('DriverLed.changeLedRoot');
     return { text, instead: { text: instead, onPress: () => openRootChange(device) } };
   },
