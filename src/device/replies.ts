@@ -73,7 +73,7 @@ export function handleDeviceReply(reply: DeviceReply) {
   resolveRequests(reply);
   readReply(reply);
   // Read first: the new state may be what a command has asked for.
-  if (!reply.isStored) markReplied(device);
+  if (!reply.isStored) markReplied(device, reply.transport);
 }
 
 function readReply(reply: DeviceReply) {

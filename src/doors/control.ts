@@ -67,6 +67,7 @@ export const measureDoor = (door: DeviceRecord, command: string, isMove: boolean
   sendSetting(door, command, {
     ...doorReplyOptions,
     right: canControl,
+    isWatched: true,
     progressCodes,
     ...(isMove && { progressTimeout: REFUSAL_DELAY }),
   });

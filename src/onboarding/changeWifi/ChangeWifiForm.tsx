@@ -55,7 +55,7 @@ export function ChangeWifiForm({ devices, wifi, onDone }: ChangeWifiFormProps) {
   const [shownResults, setShownResults] = useState<Record<string, WifiChange>>();
   const [sentName, setSentName] = useState('');
   async function send(name: string) {
-    await Promise.all(devices.map(whenSendable));
+    await Promise.all(devices.map((device) => whenSendable(device)));
     // A second attempt leaves out the devices that are already in the new network.
     const hasJoined = ({ id }: DeviceRecord) =>
       name === sentName && shownResults?.[id] === 'joined';
