@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { createQueue } from '../app/async';
 import { failureOfDecision } from '../app/flash';
+import { createQueue } from '../platform/createQueue';
 
 /**
  * Runs the user's actions one after the other, such as changes of a list's entries. Unlike `useBusy`, it ignores none.

@@ -9,7 +9,6 @@ import {
 } from '../alarms/requests';
 import { actionText } from '../alarms/timerHosts';
 import { confirm } from '../app/alert';
-import { createQueue } from '../app/async';
 import { flashMessageShowError } from '../app/flash';
 import { parseJson } from '../app/helpers/json';
 import { equalVal } from '../app/helpers/values';
@@ -19,6 +18,7 @@ import { familyOf } from '../device/family';
 import { getDeviceInfoApi } from '../device/inDevice';
 import { getDeviceById } from '../device/lookup';
 import { distinctName } from '../device/state';
+import { createQueue } from '../platform/createQueue';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { accountsOf, hasControl } from './deviceUsers';
 import type { AccessChange, Person } from './person';

@@ -38,7 +38,7 @@ export const udp = {
     return {
       send: (bytes, to) => {
         if (isGroup(to.address)) multicast.onSend(to.address);
-        else if (!isClosed) socket.send(bytes, to.port, to.address);
+        else if (!isClosed) socket.send(bytes, to.port, to.address, () => {});
       },
       close,
     };

@@ -7,7 +7,8 @@ const ALL_HOSTS_GROUP = '224.0.0.1';
 
 export const udp = {
   bind(port, on) {
-    const socket = Sockets.createSocket({ type: 'udp4' });
+    // iOS releases a port only some time after its socket was closed.
+    const socket = Sockets.createSocket({ type: 'udp4', reusePort: true });
     let isBound = false;
     let isClosed = false;
     const close = () => {
@@ -34,7 +35,9 @@ export const udp = {
     socket.bind(port);
     return {
       send: (bytes, to) => {
-        if (!isClosed) socket.send(bytes, 0, bytes.length, to.port, to.address);
+        // Without a callback, one lost datagram would end the socket. On iOS, all of them are lost until the user has
+        // allowed access to the local network.
+        if (!isClosed) socket.send(bytes, 0, bytes.length, to.port, to.address, () => {});
       },
       close,
     };

@@ -3,6 +3,13 @@ import type { Udp } from './types';
 
 const mockSocket = Object.assign(new EventEmitter(), {
   bind: jest.fn(),
+  // Every datagram is lost. Like the library, reports this to the callback or, without one, as an error.
+  send: (...given: unknown[]) => {
+    const [, , , , , callback] = given as ((error: Error) => void)[];
+    const error = new Error('No route to host');
+    if (callback) callback(error);
+    else mockSocket.emit('error', error);
+  },
   close: jest.fn(),
   addMembership: jest.fn(),
 });
@@ -16,4 +23,12 @@ test('releases a port that is closed while it is being bound', () => {
   mockSocket.emit('listening');
   expect(mockSocket.close).toHaveBeenCalledTimes(1);
   expect(ready).not.toHaveBeenCalled();
+});
+
+test('stays open when datagrams are lost', () => {
+  const error = jest.fn();
+  const socket = udp.bind(8887, { datagram: () => {}, error });
+  mockSocket.emit('listening');
+  socket.send(Uint8Array.of(1), { address: '239.0.0.1', port: 8886 });
+  expect(error).not.toHaveBeenCalled();
 });

@@ -11,7 +11,9 @@ async function loadKey() {
   const saved = await SecureStore.getItemAsync(KEY_NAME);
   if (saved) return AESEncryptionKey.import(saved, 'base64');
   const made = await AESEncryptionKey.generate();
-  await SecureStore.setItemAsync(KEY_NAME, await made.encoded('base64'), {
+  // `setItemAsync` could run at the same time as `setItem` in `syncStore`. On Android, the first two items share a key
+  // that is created with them: the second key would replace the first, and one item would be lost.
+  SecureStore.setItem(KEY_NAME, await made.encoded('base64'), {
     keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY,
   });
   return made;
