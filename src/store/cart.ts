@@ -33,19 +33,18 @@ interface CartItem {
   data_detail?: string;
 }
 
-const isText = (value: unknown) => typeof value === 'string' && value !== '';
-
 /** Parses a line of the server's cart. Returns [] if the variant, its price or the shop is missing. */
 function lineOf({ data_detail, quantity }: CartItem): CartLine[] {
   const line = parseJson<Partial<CartLine> | null>(data_detail) ?? {};
   const { codeSelect, product, agency } = line;
-  if (!codeSelect || !isText(codeSelect.code) || !hasPrice(codeSelect)) return [];
-  if (!product || !agency) return [];
+  // The record dates from when the product was added, perhaps by an older version that stored the code as a number.
+  const code = String(codeSelect?.code ?? '');
+  if (!codeSelect || !code || !hasPrice(codeSelect) || !product || !agency) return [];
   return [
     {
       isSelect: line.isSelect ?? true,
       num: amountOf(quantity) || 1,
-      codeSelect: { ...codeSelect, name_code: codeSelect.name_code ?? '' },
+      codeSelect: { ...codeSelect, code, name_code: codeSelect.name_code ?? '' },
       product: { ...product, name_products: product.name_products ?? '' },
       agency: { ...agency, id: agency.id ?? '' },
     },

@@ -16,7 +16,7 @@ import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { SheetTitle } from '../../components/sheets/SheetParts';
 import { TextView } from '../../components/TextView';
-import { ImageFast } from '../../store/parts/ImageFast';
+import { ShopPicture } from '../../store/parts/ShopPicture';
 import type { Shop } from '../../store/records';
 import { shopQuery } from '../../store/requests';
 import { ownAgenciesQuery } from './agencies';
@@ -91,7 +91,7 @@ function OwnAgencies({ current, onChoose }: OwnAgenciesProps) {
               sub={one.province_name}
               onPress={() => onChoose(one)}
             >
-              <ImageFast aria-hidden url={one.avatar} style={styles.avatar} />
+              <ShopPicture avatar={one.avatar} style={styles.avatar} />
             </ChoiceRow>
           ))
         }
@@ -137,7 +137,7 @@ function AgencyByCode({ onSelect, onCancel }: AgencyByCodeProps) {
       {id !== undefined && found === undefined ? <EmptyState of={shop} isPart /> : null}
       {found ? (
         <View style={styles.found}>
-          <ImageFast aria-hidden url={found.avatar} style={styles.picture} />
+          <ShopPicture avatar={found.avatar} style={styles.picture} />
           <TextView text={found.name} style={styles.name} />
           <TextView text={found.province_name} style={styles.hint} />
           <View style={styles.buttons}>

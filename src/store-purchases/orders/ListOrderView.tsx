@@ -12,7 +12,7 @@ import { IconView } from '../../components/IconView';
 import { LongList } from '../../components/lists/LongList';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { ImageFast } from '../../store/parts/ImageFast';
+import { ShopPicture } from '../../store/parts/ShopPicture';
 import type { StoreOrder } from '../../store/records';
 import { ItemProduct } from './ItemProduct';
 import { totalOf } from './orders';
@@ -40,7 +40,7 @@ export function ShopRow({ order }: { order: StoreOrder }) {
   const styles = useStyles();
   return (
     <View style={styles.shop}>
-      <ImageFast aria-hidden url={order.agent_avatar} style={styles.avatar} />
+      <ShopPicture avatar={order.agent_avatar} style={styles.avatar} />
       <TextView text={order.agent_name} numberOfLines={1} style={styles.name} />
     </View>
   );

@@ -19,9 +19,9 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import type { VideoPlayerHandle } from '../../platform/videoPlayer/types';
+import { ShopPicture } from '../../store/parts/ShopPicture';
 import { isManufacturer } from '../../store/prices';
 import { requestDownloadPermission } from '../download/permission';
-import { ShopPicture } from '../parts/ShopPicture';
 import { VideoPlayer } from '../parts/VideoPlayer';
 import type { StoreVideo } from '../records';
 import {
@@ -239,7 +239,7 @@ function Facts({ video, hasLinks, onProduct }: FactsProps) {
           agency_id !== undefined && RootNavigator.navigate(KEY_AGENCY_SHOP_VIEW, { id: agency_id })
         }
       >
-        <ShopPicture video={video} size={32} />
+        <ShopPicture avatar={video.avatar} style={styles.avatar} />
         <TextView text={agency_name} numberOfLines={1} style={[styles.text, styles.name]} />
       </Touch>
       {video.tags?.length ? (
@@ -294,6 +294,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.round,
     backgroundColor: OVER_VIDEO,
   },
+  avatar: { width: 32, height: 32, borderRadius: radius.round },
   name: { flexShrink: 1, fontWeight: fontWeight.bold },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: space.xs },
   tag: {

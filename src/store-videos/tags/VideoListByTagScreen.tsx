@@ -16,9 +16,9 @@ import { IconView } from '../../components/IconView';
 import { LongList } from '../../components/lists/LongList';
 import { Touch } from '../../components/Touch';
 import { ImageFast } from '../../store/parts/ImageFast';
+import { ShopPicture } from '../../store/parts/ShopPicture';
 import { StoreFrame } from '../../store/parts/StoreAppBar';
 import { TextViewStore } from '../../store/parts/TextViewStore';
-import { ShopPicture } from '../parts/ShopPicture';
 import type { StoreVideo } from '../records';
 import { taggedVideosQuery } from '../requests';
 import { setCheckSentHeightVideoTag, setItemReelTagHeight } from '../slice';
@@ -90,7 +90,7 @@ function VideoCard({ video, onPress }: { video: StoreVideo; onPress: () => void 
       <ImageFast url={video.thumbnail_url} style={styles.still} />
       <TextViewStore text={text} size={isTablet ? 10 : 13} numberOfLines={2} />
       <View style={styles.row}>
-        <ShopPicture video={video} size={24} />
+        <ShopPicture avatar={video.avatar} style={styles.avatar} />
         <TextViewStore
           text={video.agency_name}
           size={isTablet ? 11 : 13}
@@ -116,6 +116,7 @@ const useStyles = makeStyles((palette) => ({
   card: { gap: space.xs, padding: space.s },
   still: { width: '100%', height: '80%', borderRadius: radius.l },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  avatar: { width: 24, height: 24, borderRadius: radius.round },
   name: { flex: 1 },
   icon: { margin: 0 },
   likes: { color: palette.textSubTitle },

@@ -7,8 +7,8 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { TextView } from '../../components/TextView';
-import { ImageFast } from '../parts/ImageFast';
 import { ProductGrid } from '../parts/ProductGrid';
+import { ShopPicture } from '../parts/ShopPicture';
 import { StoreFrame } from '../parts/StoreAppBar';
 import type { StoreProduct } from '../records';
 import { frontPageQuery, shopProductsQuery, shopQuery, voucherProductsQuery } from '../requests';
@@ -68,7 +68,7 @@ export function AgencyShopView({ route: { params } }: Route<{ id: Id }>) {
         header={
           shop ? (
             <View style={styles.shop}>
-              <ImageFast aria-hidden url={shop.avatar} style={styles.avatar} />
+              <ShopPicture avatar={shop.avatar} style={styles.avatar} />
               <View style={styles.words}>
                 <TextView role="heading" text={shop.name} style={styles.name} />
                 <TextView text={shop.province_name} style={styles.place} />

@@ -8,7 +8,7 @@ import { TextButton } from '../../components/buttons/TextButton';
 import { DynamicHeightWebViewStore } from '../../components/html/DynamicHeightWebViewStore';
 import { BarButton } from '../../components/pages/BarButton';
 import { TextView } from '../../components/TextView';
-import { ImageFast } from '../parts/ImageFast';
+import { ShopPicture } from '../parts/ShopPicture';
 import { TextViewStore } from '../parts/TextViewStore';
 import { amountOf } from '../prices';
 import {
@@ -66,7 +66,7 @@ export function ProductFacts({ product, isSheet }: ProductFactsProps) {
       />
       {agency_name ? (
         <View style={styles.row}>
-          <ImageFast aria-hidden url={agency_avatar} style={styles.avatar} />
+          <ShopPicture avatar={agency_avatar} style={styles.avatar} />
           <View style={styles.words}>
             <TextViewStore text={agency_name} style={styles.shop} />
             <TextViewStore text={province_name} style={styles.pale} />

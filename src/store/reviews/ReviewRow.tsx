@@ -6,7 +6,7 @@ import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontWeight, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
-import { getUriAvatar } from '../../components/pictures/avatars';
+import { getUriReviewer } from '../../components/pictures/avatars';
 import { ImageCache } from '../../components/pictures/ImageCache';
 import { ModalViewerImage } from '../../components/pictures/ModalViewerImage';
 import { Touch } from '../../components/Touch';
@@ -28,11 +28,7 @@ export function ReviewRow({ review, lines, hasDate }: ReviewRowProps) {
   return (
     <View style={styles.row}>
       <View style={styles.person}>
-        <ImageCache
-          aria-hidden
-          url={getUriAvatar({ avatar: review.user_avatar })}
-          style={styles.avatar}
-        />
+        <ImageCache aria-hidden url={getUriReviewer(review.user_avatar)} style={styles.avatar} />
         <View style={styles.words}>
           <TextViewStore text={review.user_name} style={styles.name} />
           <StarRow rate={review.rate} />
