@@ -40,7 +40,10 @@ export const guides: Requests = {
     posts.map(({ title, content, hues, views }, index) => ({
       title,
       content,
-      images: hues.map((hue) => ({ path: `${origin}main/images/scenery/${hue}.svg` })),
+      // Some pictures are records, others just a URL.
+      images: hues
+        .map((hue) => `${origin}main/images/scenery/${hue}.svg`)
+        .map((path, at) => (at % 2 ? path : { path })),
       video: '',
       create_at: `2026-0${5 - index}-11 08:30:00`,
       view_count: views,

@@ -32,7 +32,9 @@ export const guidesQuery = (id: Id) =>
   });
 
 export const picturesOf = ({ images }: HelpPost): string[] =>
-  (images ?? []).flatMap((image) => (typeof image === 'string' ? image : (image?.path ?? [])));
+  [images ?? []]
+    .flat()
+    .flatMap((image) => (typeof image === 'string' ? image : (image?.path ?? [])));
 
 /** When the guide was created: as a relative time if the app is in Vietnamese, otherwise as a date. */
 export const ageOf = ({ create_at }: HelpPost): string =>
