@@ -492,6 +492,8 @@ export const stories: Stories = {
     const end = () => {
       world.shares = world.shares.filter(({ row }) => row.name !== 'Hall camera');
     };
+    // A guest's account only gets a camera that the owner's account doesn't contain.
+    for (const { cameras } of cameraAccounts(world).values()) cameras.clear();
     await signIn(page, say, minh);
     await accept();
     await page.goto('about:blank');

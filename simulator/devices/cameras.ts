@@ -1,6 +1,6 @@
 import type { CameraSettings, Way } from '../../src/platform/cameraSdk/types';
 import { keysOfId, seal } from '../ciphers';
-import type { Account, World } from '../world';
+import type { World } from '../world';
 import { drawShot, type SceneName, TURN } from './cameraPicture';
 import { Device, type Model } from './device';
 
@@ -117,10 +117,10 @@ export const newStreamCamera = (world: World, scene: SceneName) =>
   newCamera(world, streamCamera, world.newRootId('camera'), scene);
 
 /**
- * Gives an id and topics to a camera of another manufacturer when a user adds it. The simulated camera then streams
- * from the address that the user entered.
+ * Gives an id to a camera of another manufacturer when a user adds it. The simulated camera then streams from the
+ * address that the user entered.
  */
-export function giveId(world: World, user: Account, fields: Record<string, string>) {
+export function giveId(world: World, fields: Record<string, string>) {
   if (fields.type !== 'camera' || fields.root_id) return fields;
   const { camera_info } = JSON.parse(fields.data_extra ?? '{}');
   const { account, password, domain, port, customLink } = camera_info ?? {};
@@ -128,8 +128,7 @@ export function giveId(world: World, user: Account, fields: Record<string, strin
   state.address =
     customLink ||
     `rtsp://${encodeURIComponent(account)}:${encodeURIComponent(password)}@${domain}:${port}`;
-  const topicsub = `u/${user.id}/${root_id}/${Math.floor(Date.now() / 1000)}`;
-  return { ...fields, root_id, topicsub, topicpub: `${topicsub}/ok` };
+  return { ...fields, root_id };
 }
 
 export const sealFor = (id: string, text: string) => seal(text, keysOfId(id)).toString('base64');

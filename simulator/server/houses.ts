@@ -66,7 +66,7 @@ export const recordOf = (row: Row, room: Room, house: House, user: Account, shar
     value: model.value(device.state, row.channel),
     index_in_room: String(room.rows.indexOf(row) + 1),
     topicsub: row.topic,
-    topicpub: `${row.topic}/ok`,
+    topicpub: row.topic && `${row.topic}/ok`,
     root_extra: '',
     device_role: isOwner ? '1' : '2',
     room_id: String(room.id),
