@@ -95,8 +95,7 @@ describe('time limits', () => {
 
   test('remotes and passcodes also need the permission to control the device at any time', () => {
     jest.spyOn(session, 'currentUser').mockReturnValue(user as never);
-    const mayAddRemotes = (fields: Partial<DeviceRecord>) =>
-      controlling('later').isAllowed(device(fields));
+    const mayAddRemotes = (fields: Partial<DeviceRecord>) => !controlling('later')(device(fields));
     const permission = list(KEY_PERMISSION_SETTING_ADVANCED, KEY_PERMISSION_CONTROL);
     expect(mayAddRemotes({ permission })).toBe(true);
     expect(mayAddRemotes({ permission, limit_use: windows(['00:00', '23:59', 7]) })).toBe(false);

@@ -11,7 +11,7 @@ import { MenuItem } from '../../components/rows/MenuItem';
 import { useBusy } from '../../components/useBusy';
 import { hasValue } from '../../device/changeSetting';
 import { sendSetting } from '../../device/sendSetting';
-import { canSendRadarSettings } from '../presence/rights';
+import { obstacleToSetRadar } from '../presence/rights';
 import { ModalSelectDateTimeMonth } from './ModalSelectDateTimeMonth';
 import { RadaWcCmd } from './RadaWcCmd';
 import { type DayOfYear, dayIn, dayText, isSummer, timeOf } from './seasons';
@@ -49,7 +49,7 @@ export function ModalAddTimeSeason({ device, isVisible, onHind }: ModalAddTimeSe
     void run(async () => {
       const times = { summer: timeOf(summer), winter: timeOf(winter) };
       const isSaved = await sendSetting(device, RadaWcCmd.setSeasonTime(device.root_type, times), {
-        right: canSendRadarSettings,
+        obstacle: obstacleToSetRadar,
         isDone: () =>
           hasValue(
             device,

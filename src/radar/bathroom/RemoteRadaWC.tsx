@@ -33,7 +33,7 @@ import { endRemoteLearning, startRemoteLearning } from '../../device/remoteLearn
 import { renameRemote } from '../../device/remoteNames';
 import { sendSetting } from '../../device/sendSetting';
 import { orElse } from '../../platform/ignoreFailure';
-import { canSendRadarSettings } from '../presence/rights';
+import { canSendRadarSettings, obstacleToSetRadar } from '../presence/rights';
 import { RadaWcCmd } from './RadaWcCmd';
 import { bathroomRemotesQuery } from './remotes';
 
@@ -107,7 +107,7 @@ function Remotes({ device }: { device: DeviceRecord }) {
     if (!remote) return;
     const mac = macOfRemote(remote);
     const isRemoved = await sendSetting(device, RadaWcCmd.deleteRemoteRada(kind, mac), {
-      right: canSendRadarSettings,
+      obstacle: obstacleToSetRadar,
       isDone: () =>
         hasValue(
           device,

@@ -6,7 +6,7 @@ import { sendCommand } from '../../device/mqtt/send';
 import { sendSetting } from '../../device/sendSetting';
 import { type RadarThresholds, setRadaCalibAction } from '../../device/slices/calib';
 import { RadaCmd } from './RadaCmd';
-import { canSendRadarSettings } from './rights';
+import { obstacleToSetRadar } from './rights';
 
 /** Whether a radar has these thresholds. It only reports them with its readings. */
 async function hasThresholds(radar: DeviceRecord, thresholds: RadarThresholds, isWatched: boolean) {
@@ -30,7 +30,7 @@ export async function setThresholds(
 ): Promise<void> {
   const command = RadaCmd.cmdSetValueDebug(thresholds.set_sta, thresholds.set_mov);
   const isDone = await sendSetting(radar, command, {
-    right: canSendRadarSettings,
+    obstacle: obstacleToSetRadar,
     done: 'rada.setEnvSuccess',
     isDone: () => hasThresholds(radar, thresholds, isWatched),
     retry: () => setThresholds(radar, thresholds, isWatched),
