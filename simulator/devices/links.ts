@@ -140,12 +140,10 @@ export const movingButtonAnswers = buttonAnswers(() => 1);
 
 /** Commands for links with sensors. */
 export const sensorAnswers: Model<WithLinks>['answers'] = {
-  310: (device, { index, u }) => ({
-    u,
-    index,
+  310: (device, { index }) => ({
     ids: device.state.links.sensors
       .filter(({ act1 }) => !index || channelOf(act1) === index)
-      .map((sensor) => ({ ...sensor, index: channelOf(sensor.act1), bat: 82, b: 82, v: 240301 })),
+      .map((sensor) => ({ ...sensor, bat: 82, v: 240301 })),
     ch_en: [1, 2, 3, 4].map((channel) =>
       Number((device.state.links.rules[channel] ?? defaultRule()).isOn),
     ),

@@ -165,6 +165,19 @@ const loopFor = (world: World, user: Account, id: string | undefined): Loop => {
   return loop;
 };
 
+const loopRecordOf = ({ id, fields }: Loop) => ({
+  id,
+  type: fields.type,
+  time_start: timeText(fields.time_start ?? ''),
+  time_end: timeText(fields.time_end ?? ''),
+  time_turn_on: fields.time_turn_on,
+  time_turn_off: fields.time_turn_off,
+  value_start: fields.value_start,
+  value_end: fields.value_end,
+  alarm_time: fields.alarm_time,
+  alarm_week: fields.alarm_week,
+});
+
 export const alarmRequests: Requests = {
   'Alarm/getListAlarm': asUser(({ world, user, fields }) => {
     placedOf(world, user, fields.device_id);
@@ -232,12 +245,7 @@ export const alarmRequests: Requests = {
     placedOf(world, user, fields.device_id);
     return loops(world)
       .filter(({ row }) => String(row.id) === fields.device_id)
-      .map(({ id, fields: { time_start = '', time_end = '', ...loop } }) => ({
-        ...loop,
-        id,
-        time_start: timeText(time_start),
-        time_end: timeText(time_end),
-      }));
+      .map(loopRecordOf);
   }),
   'Alarm/addTimerLoop': asUser(({ world, user, fields }) => {
     const row = rowFor(world, user, fields.device_id);
