@@ -228,7 +228,7 @@ export const alarmRequests: Requests = {
   }),
 
   'Alarm/getTimeWarningCloseDoor': asUser(
-    ({ world, fields }) => closeWarnings(world).get(fields.device_id ?? '')?.time ?? '',
+    ({ world, fields }) => closeWarnings(world).get(fields.device_id ?? '')?.time,
   ),
   'Alarm/setTimeWarningCloseDoor': asUser(({ world, user, fields }) => {
     const { device_id = '', time = '' } = fields;
