@@ -31,7 +31,7 @@ function addWifiSwitch(world: World) {
   });
   world.atEnd(overhear(world.host, (group) => newcomer.overhear(group)));
   world.atEnd(() => newcomer.leave());
-  ownServers(world).set(address, (path, fields) => newcomer.answer(path, fields));
+  ownServers(world).set(address, (...request) => newcomer.answer(...request));
 }
 
 /** New devices near the phone, which receive their Wi-Fi credentials or their keys over Bluetooth. */
