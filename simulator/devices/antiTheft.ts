@@ -57,13 +57,16 @@ const alarm = (version: number): Model<AntiTheftState> => ({
     106: ({ state }) => state.options,
     132: ({ state }, { u, ip }) => {
       state.ip = String(ip);
-      return { u, ip, result: 1 };
+      return { u, ip };
     },
     210: ({ state }, { u, pirSen }) => {
       state.pirSen = Number(pirSen);
-      return { u, pirSen, result: 1 };
+      return { u, pirSen };
     },
-    216: take('rl'),
+    216: ({ state }, { u, rl }) => {
+      state.options.rl = rl;
+      return { u, rl };
+    },
     218: ({ state }) => {
       state.isRinging = false;
       return {};

@@ -2,6 +2,7 @@ import { dateText, isDue, timeText } from '../clock';
 import type { Answer, Device, Frame, Model } from './device';
 import { activateIn, removeFrom, writeTo } from './deviceTimers';
 import { noLinks, sensorAnswers } from './links';
+import { bluetoothOf } from './radar';
 import { type LinkedState, linkedSwitch, newChannel, switchModel } from './switches';
 
 const BLOWING_FAN = 1;
@@ -56,6 +57,14 @@ function set(bathroom: Bathroom, commands: readonly number[]) {
     }, COOLING * 1000);
   }
 }
+
+/** Commands contain the address of a remote with colons, reports with commas. */
+const reported = <R extends { mac: string }>(remote: R): R => ({
+  ...remote,
+  mac: remote.mac.replaceAll(':', ','),
+});
+
+const isAddress = (mac: unknown) => /^([\da-f]{2}:){5}[\da-f]{2}$/i.test(String(mac));
 
 const unpacked = (data: number) => [0, 1, 2, 3, 4].map((output) => (data >> (2 * output)) & 3);
 
@@ -154,11 +163,14 @@ export const bathroomHeater: Model<BathroomState> = {
     },
 
     350: ({ state }, { u, mac }) => {
+      if (!isAddress(mac)) return { u, result: 0 };
       state.link = { mac: String(mac), en: 1 };
       return { u, mac, result: 1 };
     },
     352: ({ state }) => ({ ...state.link }),
-    353: ({ state }, { u, en }) => {
+    // Here, the address is the controller's own.
+    353: ({ id, state }, { u, mac, en }) => {
+      if (mac !== bluetoothOf(id)) return { u, result: 0 };
       state.link.en = Number(en);
       return { u, en, result: 1 };
     },
@@ -167,16 +179,18 @@ export const bathroomHeater: Model<BathroomState> = {
       return { u, result: 1 };
     },
 
-    45: ({ state }) => ({ remotes: state.remotes }),
+    45: ({ state }) => ({ remotes: state.remotes.map(reported) }),
     *41({ state }, { u }) {
       yield PRESS;
       const remote = { mac: `C4:4F:33:21:0B:0${1 + state.remotes.length}`, bat: 100, ver: 12 };
       state.remotes.push(remote);
-      return { u, ...remote, result: 1 };
+      return { u, ...reported(remote), result: 1 };
     },
     43: ({ state }, { u, mac }) => {
-      state.remotes = state.remotes.filter((remote) => remote.mac !== mac);
-      return { u, mac, result: 1 };
+      const known = state.remotes.find((remote) => remote.mac === mac);
+      if (!known) return { u, result: 0 };
+      state.remotes = state.remotes.filter((remote) => remote !== known);
+      return { u, mac: reported(known).mac, result: 1 };
     },
   },
   events: {
@@ -223,7 +237,9 @@ export const bathroomSwitch: Model<BathroomSwitchState> = {
   answers: {
     ...(switchModel('wallswwc').answers as unknown as Model<BathroomSwitchState>['answers']),
     ...(sensorAnswers as unknown as Model<BathroomSwitchState>['answers']),
-    350: ({ state }, { u, id }) => {
+    // The switch receives the radar's signals over Bluetooth.
+    350: ({ state }, { u, id, mac }) => {
+      if (!id || !isAddress(mac)) return { u, result: 0 };
       Object.assign(state, { radar: id, en: 1 });
       return { u, result: 1 };
     },

@@ -64,13 +64,14 @@ export async function load(device: Device, url: unknown): Promise<Image | undefi
  */
 const fetching =
   (kind: string, part: Part, greeting = ONLINE): Answer<unknown> =>
-  (device, { u, url }) => {
+  (device, { url }) => {
     load(device, url).then((image) => {
       if (image?.kind === kind) run(device, part, image.version);
       else if (image) device.behaviour = 'offline';
       if (device.behaviour !== 'offline') restart(device, greeting);
     });
-    return { u, result: 1 };
+    // It only replies once it has restarted.
+    return undefined;
   };
 
 /**

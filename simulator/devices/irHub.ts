@@ -29,9 +29,13 @@ const FOUND_BRAND = 17;
 function set({ state }: Hub, frame: Frame) {
   const { brand, power, temp, mode, fan } = frame as unknown as Air;
   if (frame.type === 2) {
-    state.sent.push(frame.data);
-    return { result: 1 };
+    // The hub doesn't confirm that it has transmitted a code.
+    if (typeof frame.data === 'string') state.sent.push(frame.data);
+    return;
   }
+  // Every member is a number, and commands with a learned code contain it.
+  const isComplete = [brand, power, temp, mode, fan].every(Number.isInteger);
+  if (!isComplete || (frame.type === 3 && typeof frame.data !== 'string')) return;
   if (brand > 90) return { err: 'not support brand' };
   const known = state.airs.find((air) => air.brand === brand);
   const air = { brand, power, temp, mode, fan };

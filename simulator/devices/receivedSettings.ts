@@ -19,3 +19,6 @@ const decrypted = (text: unknown) => open(Buffer.from(String(text), 'base64'), b
 /** Like `topicOf`, for encrypted topics. */
 export const encryptedTopicOf = ({ sub, pub }: Fields): string | undefined =>
   isGiven(sub) && isGiven(pub) ? topicOf({ sub: decrypted(sub), pub: decrypted(pub) }) : undefined;
+
+/** A Wi-Fi password has at least 8 characters; open networks have none. */
+export const isWrongPassword = (password = '') => password !== '' && password.length < 8;

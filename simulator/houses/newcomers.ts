@@ -58,7 +58,7 @@ function addRadioSensor(world: World) {
   const sensor = world.newDevice(rfChild('rfsmoke'), 1, `ZOV${serial}RF`);
   world.every(REQUEST_INTERVAL, () => {
     for (const hub of world.devices.values())
-      if (hub.model.kind === 'hsrf' && !sensor.topic) hub.report(200, { sn: serial, type: 1 });
+      if (hub.model.kind === 'hsrf' && !sensor.topic) hub.report(200, { sn: serial });
   });
 }
 

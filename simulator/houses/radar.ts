@@ -23,6 +23,8 @@ export function addRadars(world: World, house: House) {
   if (bathroom) bathroom.state.isMeasured = true;
 
   const heater = world.addDevice(house, room('Bathroom'), bathroomHeater, ['Bathroom heater']);
+  for (const { device, more } of room('Bathroom').rows)
+    if (device === heater) more.root_extra = JSON.stringify({ mac_bt: bluetoothOf(heater.id) });
 
   world.addDevice(house, room('Bathroom'), bathroomSwitch, [
     'Washbasin lamp',

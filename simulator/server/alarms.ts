@@ -182,7 +182,9 @@ export const alarmRequests: Requests = {
   'Alarm/getListAlarm': asUser(({ world, user, fields }) => {
     placedOf(world, user, fields.device_id);
     return [
-      ...schedules(world).filter(({ device_id }) => device_id === fields.device_id),
+      ...schedules(world)
+        .filter(({ device_id }) => device_id === fields.device_id)
+        .map(({ device_id: _, ...schedule }) => schedule),
       ...alarms(world)
         .filter(({ row }) => String(row.id) === fields.device_id)
         .map(recordOf),

@@ -99,6 +99,7 @@ const children: DeviceFamily = {
           ]
         : []),
     ],
+    fields: ['isLowBatteryNew', 'stateAtLowBattery'],
   },
 };
 
