@@ -75,10 +75,13 @@ const metaOf = (world: World, { data_id, meta_key }: Record<string, string>) =>
     (entry) => entry.data_id === data_id && entry.meta_key === meta_key,
   );
 
-/**
- * Copies the metadata of a channel or device into the records of its channels: as the list `meta`, and as one field per
- * key.
- */
+/** Metadata that the records contain twice: in the list `meta`, and as a field of their own. */
+const isField = (key: string) =>
+  /^(gateway_info|gateway_child_info|gate_mac|slock_mac|irchild_root_id|sdoor_pass_wifi)$/.test(
+    key,
+  ) || /^(sdoor|gate)_pass_\d+_\d+$/.test(key);
+
+/** Copies the metadata of a channel or device into the records of its channels. */
 function showMetas(world: World, dataId: string) {
   const isMeta = (value: unknown) => (value as Meta | undefined)?.data_id === dataId;
   for (const { row } of placedIn(world.houses)) {
@@ -87,7 +90,7 @@ function showMetas(world: World, dataId: string) {
     const entries = [...metas(world).values()].filter(({ data_id }) => ids.includes(data_id));
     row.more = Object.fromEntries(Object.entries(row.more).filter(([, value]) => !isMeta(value)));
     row.more.meta = entries;
-    for (const entry of entries) row.more[entry.meta_key] = entry;
+    for (const entry of entries) if (isField(entry.meta_key)) row.more[entry.meta_key] = entry;
   }
 }
 

@@ -7,13 +7,16 @@ import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
 import { orElse } from '../platform/ignoreFailure';
 import { devicesOf, getChannels } from './lookup';
+import { withMetaFields } from './metaEntry';
 import { markAsNewer } from './newerFields';
 import { updateDevices } from './slices/room';
 
 /** Loads a record from the server. If the user no longer has the device, the house is also reloaded. */
 export async function getDeviceInfoApi(device_id: string) {
   try {
-    return await RequestClient.asUser<DeviceRecord>(ApiUrlTable.urlGetDeviceInfo(), { device_id });
+    const url = ApiUrlTable.urlGetDeviceInfo();
+    const reply = await RequestClient.asUser<DeviceRecord>(url, { device_id });
+    return { ...reply, data: reply.data && withMetaFields(reply.data) };
   } catch (error) {
     if (isRefusal(error)) void notifyDeviceRefused(device_id);
     throw error;
