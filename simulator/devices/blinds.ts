@@ -73,9 +73,18 @@ const stop: Answer<BlindState> = (blind, frame) => {
   return reportPosition(blind, frame);
 };
 
+/** Stores a setting and replies with its value, or rejects it. */
+const store =
+  (member: 'reverse' | 'speed'): Answer<BlindState> =>
+  ({ state }, { [member]: value }) => {
+    if (state.rejectsSettings) return { result: 0 };
+    state[member] = Number(value);
+    return { [member]: value };
+  };
+
 /** Stores and confirms a setting, or rejects it. */
 const set =
-  (member: 'reverse' | 'reverse_rf' | 'speed' | 'buzz'): Answer<BlindState> =>
+  (member: 'reverse_rf' | 'buzz'): Answer<BlindState> =>
   ({ state }, { u, [member]: value }) => {
     if (state.rejectsSettings) return { u, result: 0 };
     state[member] = Number(value);
@@ -136,12 +145,12 @@ const blindModel = (kind: string): Model<BlindState> => ({
     4: goTo,
     5: goTo,
     6: (blind, frame) => ('buzz' in frame ? set('buzz')(blind, frame) : measure(blind)),
-    7: set('reverse'),
+    7: store('reverse'),
     9: (blind) => measureBy(blind, 0),
     10: (blind, frame) => (isMeasuringStep(frame) ? measureBy(blind, 100) : learn(blind)),
     11: (blind, frame) =>
       isMeasuringStep(frame) ? stop(blind, frame) : set('reverse_rf')(blind, frame),
-    18: set('speed'),
+    18: store('speed'),
     19: ({ state }) => ({ speed: state.speed }),
     105: info,
     ...(movingButtonAnswers as unknown as Model<BlindState>['answers']),

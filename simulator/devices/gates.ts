@@ -49,11 +49,11 @@ const go = (gate: ButtonGate, work: Generator<number, undefined>) => {
   if (!done) setTimeout(() => go(gate, work), value);
 };
 
-const press: Answer<ButtonGateState> = (gate, { action, src }) => {
+const press: Answer<ButtonGateState> = (gate, { action }) => {
   const button = Math.ceil(Number(action) / 2);
   if (button === 2) gate.state.turns++;
   else go(gate, drive(gate, button === 1 ? 100 : 0));
-  return { action, src };
+  return { action };
 };
 
 const buttonGateInfo: Answer<ButtonGateState> = (gate) => {
@@ -112,7 +112,7 @@ export interface RouterGateState {
   fixed: number[];
   /** Number of times the gate was opened or closed. */
   count: number;
-  remotes: { serial: string; vlow: number }[];
+  remotes: { serial: number; vlow: number }[];
 }
 type RouterGate = Device<RouterGateState>;
 
@@ -203,8 +203,8 @@ const routerGate = (kind: string): Model<RouterGateState> => ({
     fixed: [],
     count: 1284,
     remotes: [
-      { serial: '0A41F2', vlow: 0 },
-      { serial: '0A41F7', vlow: 1 },
+      { serial: 672_242, vlow: 0 },
+      { serial: 672_247, vlow: 1 },
     ],
   }),
   value: ({ wings }) => (wings[0] + wings[1] > 0 ? 'on' : 'off'),
@@ -233,7 +233,7 @@ const routerGate = (kind: string): Model<RouterGateState> => ({
     204: reportRegisters,
     300: function* ({ state }) {
       yield 2500;
-      const serial = `0A42${state.remotes.length}0`;
+      const serial = 672_300 + state.remotes.length;
       state.remotes.push({ serial, vlow: 0 });
       return { result: 1, serial, vlow: 0 };
     },

@@ -224,8 +224,10 @@ export function lockHub(world: World): Model<HubState> {
     state: () => ({ ids: [] }),
     value: () => '',
     answers: {
-      1: ({ state }, { u, id }) => {
-        const isAccepted = !!find(id) && state.ids.length < MAX_LOCKS;
+      1: ({ state }, { u, id, mac }) => {
+        // The hub finds the lock by its address, with the lowest byte first.
+        const address = String(id).slice(-12).toUpperCase().match(/../g)?.reverse().join(':');
+        const isAccepted = !!find(id) && mac === address && state.ids.length < MAX_LOCKS;
         if (isAccepted) state.ids = [...new Set([...state.ids, String(id)])];
         return hubReplyFor(1, { u: Number(u), id: String(id), result: isAccepted ? 1 : 0 });
       },
