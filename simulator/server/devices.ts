@@ -263,7 +263,11 @@ export const devices: Requests = {
   'Device/parsePhoneNumberFromUSSD': ({ fields }) => ({
     phone: /\b0\d{9}\b/.exec(fields.sms ?? '')?.[0],
   }),
-  'Device/updateInfoSim': setOnChannel('network', 'phone'),
+  'Device/updateInfoSim': asUser(({ world, user, fields: { device_id, network, phone } }) => {
+    const { more } = rowOf(world, user, device_id);
+    more.data_extra = { ...(more.data_extra as object | ''), sim_info: { network, phone } };
+    return new Done(SAVED);
+  }),
 
   'Device/deleteDeviceRoot': asUser(({ world, user, fields }) =>
     remove(world, user, ({ device }) => device.id === fields.root_id),

@@ -43,7 +43,7 @@ export const rooms: Requests = {
       throw new ApiError({ en: 'Enter a name for the room.', vi: 'Phòng chưa có tên.' });
     const room = world.addRoom(house, { name, color, icon: Number(icon) || 1 });
     updateTerms(world, room, fields);
-    return new Done({ en: 'Room added.', vi: 'Đã thêm phòng.' }, { id: String(room.id) });
+    return new Done({ en: 'Room added.', vi: 'Đã thêm phòng.' });
   }),
   'Room/updateRoom': asUser(({ world, user, fields }) => {
     const { room } = ownRoom(world, user, fields.room_id);

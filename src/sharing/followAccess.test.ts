@@ -43,6 +43,7 @@ test('the owner’s changes apply to a lamp in the guest’s open app', async ()
   const [room] = world.houses[0]?.rooms ?? [];
   if (!room) throw new Error('The room is missing');
   const [owner, guest] = [accountOf('Minh Pham'), accountOf('Lan Tran')];
+  for (const house of world.houses) if (house.owner === owner) house.members = [];
   const share: Share = { row: rowOf('Lanterns'), owner, guest, room, rights: ['control'] };
   world.shares.push(share);
   appStore.dispatch(fetchListRoom());

@@ -8,11 +8,10 @@ import { getDeviceInfoApi } from '../device/inDevice';
 import { fetchListRoom } from '../device/loading';
 import { getDeviceById } from '../device/lookup';
 import { isMemberOfSharedHouse, isOwenDevice } from '../device/rights';
-import { loadReceivedDevices } from '../house/received';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { hasHours, hasVendorCloud } from './access';
 
-/** ms; after this time at the latest, the owner's changes apply in the guest's open app */
+/** ms */
 const INTERVAL = 30_000;
 let timer: ReturnType<typeof setInterval> | undefined;
 
@@ -29,27 +28,16 @@ async function reloadAccess(device: DeviceRecord) {
   appStore.dispatch(changeDevice(device, { limit_use, data_extra, ...rightsIn(data) }));
 }
 
-/** Reloads the permissions for all devices that are shared individually, in one request. */
-async function reloadPermissions(devices: readonly DeviceRecord[]) {
-  const entries = await loadReceivedDevices();
-  for (const entry of entries) {
-    const device = getDeviceById(entry.id);
-    const rights = rightsIn(entry);
-    if (device && JSON.stringify(rights) !== JSON.stringify(rightsIn(device)))
-      appStore.dispatch(changeDevice(device, rights));
-  }
-  const missing = devices.find(({ id }) => !entries.some((entry) => entry.id === id));
-  // If the server refuses this, the house is reloaded.
-  if (missing) await getDeviceInfoApi(missing.id);
-}
-
-/** In a shared house, all devices have the same permissions, so it is enough to check one. */
-async function checkHouse({ id }: DeviceRecord) {
+/** Reloads the permissions for another device. */
+async function checkRights({ id }: DeviceRecord) {
   const { data } = await getDeviceInfoApi(id);
   const device = getDeviceById(id);
-  const rights = { ...(device && rightsIn(device)), ...rightsIn(data) };
-  if (device && JSON.stringify(rights) !== JSON.stringify(rightsIn(device)))
-    appStore.dispatch(fetchListRoom({ isBackground: true }));
+  if (!device) return;
+  const rights = { ...rightsIn(device), ...rightsIn(data) };
+  if (JSON.stringify(rights) === JSON.stringify(rightsIn(device))) return;
+  // In a shared house, the permissions for all devices have changed.
+  const isHouse = isMemberOfSharedHouse();
+  appStore.dispatch(isHouse ? fetchListRoom({ isBackground: true }) : changeDevice(device, rights));
 }
 
 /** Doors, gates, locks and cameras */
@@ -65,14 +53,13 @@ export function followAccess(devices: readonly DeviceRecord[]) {
   const received = devices.filter((device) => !isOwenDevice(device));
   const sensitive = received.filter(isSensitive);
   const others = received.filter((device) => !isSensitive(device));
-  const [other] = others;
+  let turn = 0;
   if (received.length === 0) return;
   timer = setInterval(() => {
     if (AppState.currentState === 'background') return;
     for (const one of sensitive) reloadAccess(one).catch(ignoreFailure);
-    if (other)
-      (isMemberOfSharedHouse() ? checkHouse(other) : reloadPermissions(others)).catch(
-        ignoreFailure,
-      );
+    // A guest may have dozens of lamps, so check one of them at a time.
+    const other = others[turn++ % others.length];
+    if (other) checkRights(other).catch(ignoreFailure);
   }, INTERVAL);
 }

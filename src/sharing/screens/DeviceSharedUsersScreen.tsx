@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { confirm } from '../../app/alert';
+import { KEY_BASIC_PERMISSION } from '../../app/constants/roles';
 import {
   KEY_NAME_DEVICE_SHARE_ONE,
   KEY_NAME_SHARE_DOOR,
@@ -129,7 +130,7 @@ function Page({ device }: { device: DeviceRecord }) {
     const to = { field: phone ? { phone } : { email }, account: user as unknown as UserRecord };
     const rights = user.permission
       ? { permission: rightsOf(user).map(String) }
-      : { share_permission: Number(user.share_permission) };
+      : { share_permission: Number(user.share_permission ?? KEY_BASIC_PERMISSION) };
     const hours = getTimeShareUser(periods, user.id);
     return reportGrant(() => shareDevices([device], to, rights, hours));
   };
