@@ -1,5 +1,5 @@
 import type { Model } from './device';
-import { type SwitchState, switchAnswers, switchModel } from './switches';
+import { infoOf, type SwitchState, switchAnswers, switchModel } from './switches';
 
 export interface SimState extends SwitchState {
   /** Phone number of the SIM card; empty if unknown. */
@@ -39,15 +39,15 @@ export const simSwitch: Model<SimState> = {
       channel.cycles++;
       return { index, u };
     },
-    105: (device, frame) => {
+    105: (device) => {
       const { phone, input } = device.state;
-      const card = { phone, operator: VIETTEL, net: LTE, streng: 21 };
-      return { ...(answers[105]?.(device, frame) as object), ...card, ...input };
+      const { ssid, pass, ip, ...info } = infoOf(device);
+      return { ...info, phone, operator: VIETTEL, net: LTE, streng: 21, ...input };
     },
     51: ({ state }, { phone, action }) => {
       const others = state.phones.filter((known) => known !== phone);
       state.phones = action === ADD ? [...others, String(phone)] : others;
-      return { result: 1 };
+      return {};
     },
     52: ({ state }) => ({ phones: state.phones }),
     53: ({ state }, { phone }) => {
@@ -56,7 +56,7 @@ export const simSwitch: Model<SimState> = {
     },
     54: function* () {
       yield NETWORK;
-      return { sms: 'TB 0961234567: TK goc 45.000d, HSD 31/12/2026.' };
+      return { sms: 'TB 0961234567:\r\nTK goc 45.000d, HSD 31/12/2026.' };
     },
     55: function* ({ state }, { phone, sms }) {
       yield NETWORK;
