@@ -57,7 +57,7 @@ const reading: Answer<EnergyState> = (device, { u }) => {
     Q_total: Math.round(counted * 1000),
     alpha,
     // Older breakers don't report the rest.
-    ...(device.model.kind.startsWith('atmsw')
+    ...(isBreaker(device)
       ? {}
       : {
           u,
@@ -103,11 +103,14 @@ function watch(device: Device<EnergyState>, seconds: unknown) {
   }
 }
 
-const setting =
+const isBreaker = ({ model }: Device<EnergyState>) => model.kind.startsWith('atmsw');
+
+/** Sets a coefficient. Only breakers confirm it with a `result`. */
+const coefficient =
   (change: (state: EnergyState, frame: Frame) => void): Answer<EnergyState> =>
   (device, frame) => {
-    if (frame.save !== 0) change(device.state, frame);
-    return { result: 1 };
+    if (frame.save === 1) change(device.state, frame);
+    return isBreaker(device) ? { result: 1 } : {};
   };
 
 const isLimit = (limit: unknown) => {
@@ -131,9 +134,10 @@ const answers: Model<EnergyState>['answers'] = {
   },
   4: (device) => ({ activepowers: tenths(measure(device).watts) }),
   6: (device, { u }) => ({ ...device.state.limits, u }),
-  7: setting((state) => {
+  7: ({ state }) => {
     state.counted = 0;
-  }),
+    return { result: 1 };
+  },
   10: reading,
   105: infoOf,
   133: (device, { index, lock }) => {
@@ -143,13 +147,13 @@ const answers: Model<EnergyState>['answers'] = {
     if (lock === 1 && channel.isOn) turnOff(device);
     return { index, lock, result: 1 };
   },
-  201: setting((state, { alpha }) => {
+  201: coefficient((state, { alpha }) => {
     state.alpha = Number(alpha);
   }),
-  202: setting((state, { vol_coef }) => {
+  202: coefficient((state, { vol_coef }) => {
     state.voltageFactor = Number(vol_coef);
   }),
-  203: setting((state, { cur_coef }) => {
+  203: coefficient((state, { cur_coef }) => {
     state.currentFactor = Number(cur_coef);
   }),
   211: (device, { a, b }) => {
