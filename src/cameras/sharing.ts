@@ -29,7 +29,7 @@ async function accountOf(user: UserRecord) {
     const found = await userVizoSearch(signedInUser(), name);
     // The search also returns accounts with similar names. A result without a name only counts if it is the only one.
     const [only] = found.length === 1 && found[0]?.name === undefined ? found : [];
-    return found.find((account) => account.name === name) ?? only;
+    return found.find((account) => Object.values(account).includes(name)) ?? only;
   };
   const known = await find();
   if (known) return known;

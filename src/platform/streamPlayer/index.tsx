@@ -38,7 +38,7 @@ const page = (address: string, isMuted: boolean) => `<body style="margin:0;backg
 const video = document.querySelector('video');
 const tell = (event) => () => window.ReactNativeWebView.postMessage(event);
 video.onplaying = tell('playing');
-video.onended = video.onerror = tell('stopped');
+video.onended = video.onerror = video.onpause = tell('stopped');
 video.muted = ${isMuted};
 video.src = ${JSON.stringify(address).replaceAll('<', '\\u003c')};
 </script></body>`;
