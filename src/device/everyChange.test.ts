@@ -45,6 +45,10 @@ testChanges(
       fields('notify_offline'),
       () => settingNotifyDeviceOff(lamp().root_id, 1),
     ],
+    'Device/changeNotify: offline, without a topic': [
+      fields('notify_offline'),
+      () => settingNotifyDeviceOff(deviceOf('Driveway camera').root_id, 1),
+    ],
     'Device/updateDeviceRoot': [fields('root_extra'), () => changeRootExtra(lamp(), { buzz: 1 })],
     'Device/updateDataExtra': [
       numbers,
