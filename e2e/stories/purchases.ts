@@ -92,7 +92,7 @@ export const stories: Stories = {
     );
     await page.getByText('Wall switch, first edition').waitFor();
     await page.getByRole('button', { name: say('videos.product') }).tap();
-    await page.getByText(say('orders.productGone')).waitFor();
+    await page.getByText(say('store.productGone')).waitFor();
     await look('order of a removed product');
     await goBack(page, say);
     await tapNotification(page, 'An old order', () => notify('An old order', '1'));

@@ -287,5 +287,7 @@ export const stories: Stories = {
     await page.getByRole('button', { name: say('store.shop') }).tap();
     await page.getByRole('button', { name: /^Chandelier/ }).waitFor();
     await look('shop');
+    await page.goto('/detail/9999');
+    await page.getByText(say('store.productGone')).waitFor();
   },
 };

@@ -26,7 +26,6 @@ export const ja: typeof en = {
   'orders.rate': '評価する',
   'orders.seeRating': '評価を見る',
   'orders.seeProduct': '商品を見る',
-  'orders.productGone': 'この商品はもうありません。',
   'orders.coins': 'コイン%{num}枚',
   'orders.used': 'クーポンとコイン',
   'orders.shipping': '送料',

@@ -26,7 +26,6 @@ export const lo: typeof en = {
   'orders.rate': 'ໃຫ້ຄະແນນ',
   'orders.seeRating': 'ເບິ່ງຄະແນນ',
   'orders.seeProduct': 'ເບິ່ງສິນຄ້າ',
-  'orders.productGone': 'ສິນຄ້ານີ້ບໍ່ມີແລ້ວ.',
   'orders.coins': '%{num} ຫຼຽນ',
   'orders.used': 'ຄູປອງ ແລະ ຫຼຽນ',
   'orders.shipping': 'ຄ່າສົ່ງ',

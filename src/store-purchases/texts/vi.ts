@@ -26,7 +26,6 @@ export const vi: typeof en = {
   'orders.rate': 'Đánh giá',
   'orders.seeRating': 'Xem đánh giá',
   'orders.seeProduct': 'Xem sản phẩm',
-  'orders.productGone': 'Sản phẩm không còn tồn tại!',
   'orders.coins': '%{num} xu',
   'orders.used': 'Ưu đãi đã dùng',
   'orders.shipping': 'Phí vận chuyển',

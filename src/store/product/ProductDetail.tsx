@@ -2,9 +2,12 @@ import { useQuery } from '@tanstack/react-query';
 import { useRef } from 'react';
 import { ScrollView, View } from 'react-native';
 import type { Id } from '../../app/records';
+import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { FetchedView } from '../../components/fetched/FetchedView';
+import { Message } from '../../components/fetched/Message';
+import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import type { StoreProduct } from '../records';
 import { productQuery, reviewSummaryQuery } from '../requests';
 import { ReviewScreen } from '../reviews/ReviewScreen';
@@ -30,6 +33,9 @@ export function ProductDetail({ id, known, onLeave }: ProductDetailProps) {
   const feedback = useQuery(reviewSummaryQuery(id));
   const badge = useRef<AddToCartBadgeHandle>(null);
   const onScroll = useViewStatistics(id, !!fetched.data);
+  // The server sends no data about a product that it no longer has.
+  if (loaded.data === null && !known)
+    return <Message picture={ImageRegistry.noData} text={translate('store.productGone')} />;
   return (
     <>
       <FetchedView of={fetched}>

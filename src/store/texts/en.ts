@@ -16,6 +16,7 @@ export const en = {
   prizeSee: 'See all codes',
   prizeRules: 'Rules of the draw',
   // front page
+  'store.productGone': 'This product no longer exists.',
   'store.tab': 'Store',
   'store.title': 'Sovelan Store',
   'store.search': 'Search',

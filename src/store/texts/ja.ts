@@ -17,6 +17,7 @@ export const ja: typeof en = {
   prizeSee: 'コードをすべて見る',
   prizeRules: '抽選の規約',
   // front page
+  'store.productGone': 'この商品はもうありません。',
   'store.tab': 'ストア',
   'store.title': 'Sovelan Store',
   'store.search': '検索',

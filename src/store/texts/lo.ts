@@ -17,6 +17,7 @@ export const lo: typeof en = {
   prizeSee: 'ເບິ່ງລະຫັດທັງໝົດ',
   prizeRules: 'ກົດລະບຽບການຈັບສະຫຼາກ',
   // front page
+  'store.productGone': 'ສິນຄ້ານີ້ບໍ່ມີແລ້ວ.',
   'store.tab': 'ຮ້ານຄ້າ',
   'store.title': 'Sovelan Store',
   'store.search': 'ຄົ້ນຫາ',

@@ -17,6 +17,7 @@ export const vi: typeof en = {
   prizeSee: 'Xem tất cả mã',
   prizeRules: 'Thể lệ quay thưởng',
   // front page
+  'store.productGone': 'Sản phẩm không còn tồn tại!',
   'store.tab': 'Cửa hàng',
   'store.title': 'Sovelan Store',
   'store.search': 'Tìm kiếm',
