@@ -69,6 +69,8 @@
   });
 
   const WINDOW = { width: 360, height: 780 };
+  /** ms until the user responds to a permission dialog */
+  const DIALOG_TIME = 50;
   /** The views that React has created. */
   let tree = [];
   let commits = 0;
@@ -165,7 +167,22 @@
     getAllKeys: () => [],
   };
   const sockets = {};
-  const granted = 'granted';
+  const allowed = new Set();
+  let isDialogOpen = false;
+  /**
+   * The user allows everything. Each dialog counts as leaving the app. While one is open, Android denies other requests,
+   * and the first one never ends.
+   */
+  async function ask(names) {
+    if (names.every((name) => allowed.has(name))) return;
+    if (isDialogOpen) host.failed(`${names} requested while another permission dialog is open`);
+    isDialogOpen = true;
+    tell('appStateDidChange', { app_state: 'background' });
+    await new Promise((end) => setTimeout(end, DIALOG_TIME));
+    isDialogOpen = false;
+    for (const name of names) allowed.add(name);
+    tell('appStateDidChange', { app_state: 'active' });
+  }
   const modules = {
     NativeReactNativeFeatureFlagsCxx: complete({}, () => () => false),
     NativeMicrotasksCxx: { queueMicrotask: (act) => void Promise.resolve().then(act) },
@@ -192,10 +209,15 @@
     IntentAndroid: { getInitialURL: async () => null, canOpenURL: async () => true },
     LinkingManager: { getInitialURL: async () => null, canOpenURL: async () => true },
     PermissionsAndroid: {
-      checkPermission: async () => true,
-      requestPermission: async () => granted,
-      requestMultiplePermissions: async (names) =>
-        Object.fromEntries(names.map((name) => [name, granted])),
+      checkPermission: async (name) => allowed.has(name),
+      async requestPermission(name) {
+        await ask([name]);
+        return 'granted';
+      },
+      async requestMultiplePermissions(names) {
+        await ask(names);
+        return Object.fromEntries(names.map((name) => [name, 'granted']));
+      },
     },
     RNCNetInfo: {
       getCurrentState: async () => ({
