@@ -13,5 +13,6 @@ export const wifi = {
     if (inReach.get(name) !== password) throw new Error('Out of reach');
     moveTo(name);
   },
+  use: async (_name) => {},
   leave: async () => moveTo('Home'),
 } satisfies Wifi;
