@@ -24,6 +24,7 @@ import {
   endingHouse,
   endingShares,
   getInfoByPhone,
+  housesOfShare,
   levelOf,
   type Rights,
   type Step,
@@ -64,7 +65,8 @@ function stepOf({ request, changes, rights, isNew }: ShareData): Step {
 /** For houses, includes all their devices. */
 async function allChangesOf({ request, changes }: ShareData): Promise<readonly AccessChange[]> {
   if (!isOfHouses(request)) return changes;
-  const devices = await Promise.all(request.houses.map(({ id }) => devicesOfHouse(id)));
+  const ids = (await Promise.all(request.houses.map(housesOfShare))).flat();
+  const devices = await Promise.all(ids.map(devicesOfHouse));
   return changesFor(devices.flat(), request.person);
 }
 
