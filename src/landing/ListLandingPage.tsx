@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { View } from 'react-native';
 import { KEY_NAME_DETAIL_LANDING_PAGE } from '../app/constants/routes';
+import { equalVal } from '../app/helpers/values';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import { translate } from '../app/texts/translate';
 import { makeStyles, useTheme } from '../app/theme/theme';
@@ -39,7 +40,7 @@ export function ListLandingPage() {
 function Row({ page: { id, title, slug, status } }: { page: LandingPageEntry }) {
   const palette = useTheme();
   const styles = useStyles();
-  const isActive = status === 1;
+  const isActive = equalVal(status, 1);
   return (
     <Touch
       style={styles.row}

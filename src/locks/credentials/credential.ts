@@ -50,7 +50,7 @@ export interface Method {
   exists: TextKey;
 }
 
-const methods: Record<number, Method> = {
+export const methods: Record<number, Method> = {
   [FINGERPRINT]: {
     list: 'finger',
     text: 'slock.fingerprint',

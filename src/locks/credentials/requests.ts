@@ -14,6 +14,7 @@ import {
   type AddedCredential,
   byMethod,
   type CredentialLists,
+  methods,
   type UnlockCredential,
 } from './credential';
 
@@ -26,7 +27,7 @@ export const credentialsQuery = ({ id }: Lock) =>
     async queryFn() {
       const url = ApiUrlTable.getDataUnlock(myToken(), id);
       const { data } = await RequestClient.get<CredentialLists | null>(url);
-      return Object.values(data ?? {}).flatMap((list) => list ?? []);
+      return Object.values(methods).flatMap(({ list }) => data?.[list] ?? []);
     },
   });
 
