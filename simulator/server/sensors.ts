@@ -92,7 +92,8 @@ export const sensors: Requests = {
   }),
   'Thief/updateAlarm': asUser(({ world, fields }) => {
     const alarm = asStored(world, fields.alarm);
-    const known = schedules(world).find((entry) => entry.alarm[0]?.id === alarm[0]?.id);
+    const id = String(alarm[0]?.id);
+    const known = schedules(world).find((entry) => String(entry.alarm[0]?.id) === id);
     if (known) Object.assign(known, { alarm, active: Number(fields.active ?? known.active) });
     return new Done(SAVED);
   }),
