@@ -58,7 +58,7 @@ export const test = base.extend<TestFixtures, WorkerFixtures>({
   // biome-ignore lint/correctness/noEmptyPattern: required by Playwright
   phone: [async ({}, use) => use({}), { scope: 'worker' }],
 
-  play: async ({ browser, simulation, look, phone }, use) => {
+  play: async ({ browser, simulation, look, phone }, use, { errors }) => {
     await use(async (story) => {
       simulation.play(story.scenario ?? 'demo');
       const options = {
@@ -102,5 +102,7 @@ export const test = base.extend<TestFixtures, WorkerFixtures>({
       if (story.phone) await context.close();
       else await phone.lasting?.forget();
     });
+    const { SEED } = process.env;
+    if (SEED && errors.length) console.log(`SEED=${SEED} repeats this failure.`);
   },
 });

@@ -5,6 +5,7 @@ import { WebSocketServer } from 'ws';
 import { Broker, type BrokerHost } from './broker';
 import { ChatServers } from './chatServers';
 import { control, report } from './control';
+import { chooseForms } from './forms';
 import { forwardToBundler, servePage } from './page';
 import { phoneRadio } from './phoneRadio';
 import { pushService } from './phoneRadio/push';
@@ -37,6 +38,7 @@ export class Simulation {
     readonly broker: Broker,
     scenario: string,
   ) {
+    chooseForms(process.env.SEED);
     this.world = this.play(scenario);
     this.radio = phoneRadio({
       address: host,

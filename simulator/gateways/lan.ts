@@ -2,6 +2,7 @@ import { createSocket } from 'node:dgram';
 import { createServer, type Socket } from 'node:net';
 import { type Keys, openJson, seal } from '../ciphers';
 import type { Frame } from '../devices/device';
+import { toJson } from '../forms';
 
 /** UDP port on which phones receive gateway announcements. */
 const PHONE_PORT = 8888;
@@ -114,4 +115,4 @@ export async function joinLan(
 }
 export type Lan = Awaited<ReturnType<typeof joinLan>>;
 
-export const sealed = (frame: Frame, keys: Keys) => seal(JSON.stringify(frame), keys);
+export const sealed = (frame: Frame, keys: Keys) => seal(toJson(frame, 'device', 'gateway'), keys);
