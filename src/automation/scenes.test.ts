@@ -15,7 +15,8 @@ import * as gatewayRequests from '../device/lan/requestFromGateway';
 import { gatewayRecord } from '../device/lan/testHouse';
 import type { Frame } from '../device/messages';
 import { initSocket } from '../device/mqtt/slices';
-import { beginCommand } from '../device/replyTimeout';
+import { beginCommand } from '../device/reach/expectReply';
+
 import { setRoom } from '../device/slices/room';
 import { house } from '../house/feature';
 import { setDataHouse } from '../house/slices/house';

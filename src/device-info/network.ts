@@ -5,7 +5,7 @@ import { getLevelWifiImgRequireOfDevice } from '../components/pictures/signals';
 import { checkOnline } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { kindOf } from '../device/kinds';
-import { replierOf } from '../device/offline';
+import { replierOf } from '../device/reach/offline';
 
 const isEntrance = (kind: string) =>
   FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind);

@@ -5,10 +5,11 @@ import { checkOnline } from '../device/DeviceStatus';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { openAddDevice } from '../device/helpers/setUp';
 import { kindOf } from '../device/kinds';
+import { requireOnline } from '../device/reach/availability';
+import { houseConnection } from '../device/reach/connection';
 import { isOwenDevice } from '../device/rights';
-import { canChangeSettings, requireOnline } from '../device/settingPermissions';
+import { canChangeSettings } from '../device/settingPermissions';
 import { distinctName } from '../device/state';
-import { isBrokerReachable } from '../device/transports';
 
 /** Says how devices get into a new Wi-Fi network that can't be sent to them, and offers to set them up again. */
 export async function offerNewSetup(devices: readonly DeviceRecord[]) {
@@ -34,7 +35,7 @@ export function canSendWifi(device: DeviceRecord): boolean {
   if (!canChangeSettings(device)) return false;
   const isAsleep = !!kindOf(device.root_type)?.isBatterySaving;
   // Only the owner can set it up again. Without a connection, it may be online.
-  if (!isAsleep && (checkOnline(device) || !isOwenDevice(device) || !isBrokerReachable()))
+  if (!isAsleep && (checkOnline(device) || !isOwenDevice(device) || houseConnection() !== 'broker'))
     return requireOnline(device);
   void offerNewSetup([device]);
   return false;

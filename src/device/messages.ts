@@ -34,3 +34,11 @@ export interface DeviceRequest {
   /** Replaces the default transport. */
   send?: (device: DeviceRecord, command: string) => boolean;
 }
+
+export interface WaitOptions {
+  /**
+   * The user has to watch what the device does, for example a step of its calibration. If the command has to wait, it's
+   * only sent if the user hasn't left the page.
+   */
+  isWatched?: boolean;
+}

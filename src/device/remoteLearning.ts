@@ -1,8 +1,9 @@
 import { flashMessageShowWarning } from '../app/flash';
 import type { DeviceRecord } from '../app/records';
 import { ignoreFailure } from '../platform/ignoreFailure';
+import { unreachable } from './reach/unreachable';
+import { untilReachable } from './reach/whenReachable';
 import { requestAnyReply } from './requestStates';
-import { noReply, whenSendable } from './sendSetting';
 
 /**
  * The latest pairing that this phone has started for a device, by root id, until the device reports the result or the
@@ -25,7 +26,7 @@ export function startRemoteLearning(device: DeviceRecord, command: string, onTim
   const isCurrent = () => pairing.get(device.root_id) === current;
   pairing.set(device.root_id, current);
   const learn = async () => {
-    const waiting = whenSendable(device);
+    const waiting = untilReachable(device);
     if (waiting) await waiting;
     if (isCurrent()) await requestAnyReply({ device, command });
   };
@@ -33,7 +34,7 @@ export function startRemoteLearning(device: DeviceRecord, command: string, onTim
     ignoreFailure(error);
     if (!isCurrent()) return;
     endRemoteLearning(device);
-    flashMessageShowWarning(noReply(device));
+    flashMessageShowWarning(unreachable(device));
     onTimeout();
   });
 }

@@ -40,6 +40,15 @@ export const refuse = (message: TextKey): false => {
   return false;
 };
 
+/** Why the user may not do something with a device; undefined if they may. Rows show a padlock if there is a reason. */
+export type Obstacle = (device: DeviceRecord) => TextKey | undefined;
+
+/** Whether the user may do something; shows the reason if not. */
+export function isPermitted(device: DeviceRecord, obstacle: Obstacle): boolean {
+  const reason = obstacle(device);
+  return !reason || refuse(reason);
+}
+
 /** True for staff accounts. */
 export const isUserAdmin = (user: Partial<UserRecord> | null | undefined): boolean =>
   equalVal(user?.role_id, KEY_ROLE_ADMIN);

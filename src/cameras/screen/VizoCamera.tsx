@@ -16,8 +16,9 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { hasCameraSdk } from '../../device/cameraInfo';
 import { DeviceStatus } from '../../device/DeviceStatus';
+import { houseConnection } from '../../device/reach/connection';
 import { isOwenDevice } from '../../device/rights';
-import { isBrokerReachable } from '../../device/transports';
+
 import { offerNewSetup } from '../../device-info/newWifi';
 import { ModalChangerPasswordCamera } from '../detail/ModalChangerPasswordCamera';
 import { keyOfDevice } from '../info';
@@ -122,7 +123,7 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
 
 function OwnerHints({ device }: { device: DeviceRecord }) {
   // Without a connection, the camera may be online.
-  const isOffline = device.status === DeviceStatus.DEVICE_OFFLINE && isBrokerReachable();
+  const isOffline = device.status === DeviceStatus.DEVICE_OFFLINE && houseConnection() === 'broker';
   return (
     <>
       {isOffline ? (

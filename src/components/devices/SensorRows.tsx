@@ -3,7 +3,7 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { checkOnline } from '../../device/DeviceStatus';
 import type { InfoSectionProps } from '../../device/family';
 import { addressOf } from '../../device/lan/gateway';
-import { isMonitored } from '../../device/offline';
+import { isMonitored } from '../../device/reach/offline';
 import { isUserAdmin } from '../../device/rights';
 import { InfoRow } from '../rows/InfoRow';
 import {

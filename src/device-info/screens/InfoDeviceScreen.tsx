@@ -14,7 +14,8 @@ import {
   type InfoSectionProps,
 } from '../../device/family';
 import { checkShowNotifyDeviceOffline } from '../../device/helpers/abilities';
-import { isReachable } from '../../device/requestStates';
+import { responds } from '../../device/reach/responds';
+
 import { notifyOffline } from '../notifyOffline';
 import { ActionRows } from '../parts/ActionRows';
 import { ControlBluetoothView } from '../parts/ControlBluetoothView';
@@ -56,7 +57,7 @@ function Content({ device, page, isAllLed }: ContentProps) {
   const info = familyOf(device.root_type)?.info ?? {};
   const options = { isAllLed };
 
-  useOnRefresh({ device, refreshes }, () => void isReachable(device));
+  useOnRefresh({ device, refreshes }, () => void responds(device));
 
   return (
     <>

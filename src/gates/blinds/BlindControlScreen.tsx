@@ -14,7 +14,8 @@ import { Reminder } from '../../components/notices/Reminder';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { extraOf } from '../../device/extraOf';
 import { devicesOf } from '../../device/lookup';
-import { isReachable } from '../../device/requestStates';
+import { responds } from '../../device/reach/responds';
+
 import { isOwenDevice } from '../../device/rights';
 import { deviceIn } from '../../device/slices/room';
 import { BlindControl } from './BlindControl';
@@ -31,7 +32,7 @@ function Control({ device }: { device: DeviceRecord }) {
   const ids = [partner?.id, device.id];
   const shown = ids.join();
   useEffect(() => {
-    for (const blind of devicesOf(shown.split(','))) void isReachable(blind);
+    for (const blind of devicesOf(shown.split(','))) void responds(blind);
   }, [shown]);
 
   const blinds = partner ? [partner, device] : [device];

@@ -15,6 +15,7 @@ import { BlindCmd } from '../../device/frames/BlindCmd';
 import { gateways } from '../../device/lan/feature';
 import { getDeviceById } from '../../device/lookup';
 import { MQTTControl } from '../../device/mqtt/send';
+import { setHouseConnected } from '../../device/reach/testConnection';
 import { sendSetting } from '../../device/sendSetting';
 import type { DeviceAction, DeviceSetting } from '../../device/settings';
 import { setRoom } from '../../device/slices/room';
@@ -38,6 +39,7 @@ beforeAll(() => {
 });
 beforeEach(() => {
   jest.useFakeTimers();
+  setHouseConnected(true);
   banners.length = 0;
   send.mockClear();
   post.mockReset().mockResolvedValue({ status: 1, data: null });

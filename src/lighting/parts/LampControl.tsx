@@ -7,7 +7,7 @@ import { fontSize, radius, space } from '../../app/theme/tokens';
 import { Card } from '../../components/rows/Card';
 import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
-import { wasLastOn } from '../../device/offline';
+import { wasLastOn } from '../../device/reach/offline';
 import { isSwitchTurnOn } from '../../device/state';
 import { canSend, switchLight } from '../commands';
 import { getColorForLedValue } from '../lamps';

@@ -29,10 +29,11 @@ import {
   type ServerRemote,
 } from '../../device/bleRemotes';
 import { getDeviceById } from '../../device/lookup';
+import { requireOnline } from '../../device/reach/availability';
 import { endRemoteLearning, startRemoteLearning } from '../../device/remoteLearning';
 import { isOwenDevice } from '../../device/rights';
 import { sendSetting } from '../../device/sendSetting';
-import { noObstacle, requireOnline } from '../../device/settingPermissions';
+import { noObstacle } from '../../device/settingPermissions';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { DLedCmd } from '../DLedCmd';
 import {

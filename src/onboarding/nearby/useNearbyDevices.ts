@@ -21,7 +21,8 @@ import { hasBluetooth } from '../../bluetooth/slice';
 import { checkOnline } from '../../device/DeviceStatus';
 import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
 import { getAllDeviceByRoom } from '../../device/lookup';
-import { isReachable } from '../../device/requestStates';
+import { responds } from '../../device/reach/responds';
+
 import { isOwenHouseRoom } from '../../device/rights';
 import type { Peripheral } from '../../platform/bluetooth/types';
 import { ignoreFailure } from '../../platform/ignoreFailure';
@@ -86,7 +87,7 @@ export function useNearbyDevices({ delay = 0, isEnabled = true }: ScanOptions = 
         seen.add(peripheral.id);
         const known = delay ? undefined : deviceBehind(peripheral);
         // It may have been reset since its last report.
-        if (known && checkOnline(known)) void isReachable(known);
+        if (known && checkOnline(known)) void responds(known);
         setFound((list) => [...list.filter(({ id }) => id !== device.id), device]);
       },
       () => {

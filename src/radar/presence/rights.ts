@@ -1,12 +1,8 @@
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
-import { isUserAdmin } from '../../device/rights';
-import {
-  isPermitted,
-  type Obstacle,
-  obstacleToSet,
-  requireOnline,
-} from '../../device/settingPermissions';
+import { requireOnline } from '../../device/reach/availability';
+import { isPermitted, isUserAdmin, type Obstacle } from '../../device/rights';
+import { obstacleToSet } from '../../device/settingPermissions';
 
 /** For the settings of a radar. Staff may also change those of customers' radars. */
 export const obstacleToSetRadar: Obstacle = (radar) =>

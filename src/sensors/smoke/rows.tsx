@@ -12,7 +12,7 @@ import type { InfoSectionProps, SettingRow } from '../../device/family';
 import { SmokeCmd } from '../../device/frames/SensorCmd';
 import { sendCommand } from '../../device/mqtt/send';
 import { notificationSetting } from '../../device/notifications';
-import { isMonitored } from '../../device/offline';
+import { isMonitored } from '../../device/reach/offline';
 import { silenceSiren, threshold } from './settings';
 
 interface SmokeStateProps extends Pick<InfoSectionProps, 'device'> {

@@ -1,0 +1,38 @@
+import { type AppError, temporary } from '../../app/errors';
+import type { DeviceRecord } from '../../app/records';
+import { isOnLocalGateway } from '../lan/gateway';
+import { houseConnection } from './connection';
+import { replierOf } from './offline';
+import { isLinked } from './transports';
+
+/**
+ * Why a command counts as lost. `silent`: the device has sent nothing at all. `unconfirmed`: it has sent other messages,
+ * such as its readings, but no reply.
+ */
+export type Loss = 'silent' | 'unconfirmed';
+
+const texts = {
+  silent: 'deviceNotResponding',
+  unconfirmed: 'deviceNotConfirmed',
+  offline: 'deviceOffLine',
+} as const;
+
+/**
+ * Why a device can't be reached, as the user reads it: because of the phone's connection, or else because of the device.
+ * `offline`: nothing was sent. Without a device, the reason concerns the whole house.
+ */
+export function unreachable(
+  device?: DeviceRecord,
+  loss: Loss | 'offline' = 'silent',
+  fail = temporary,
+): AppError {
+  const nameDevice = device?.name;
+  const usesInternet = !device || !(isOnLocalGateway(device) || isLinked(replierOf(device)));
+  const connection = houseConnection();
+  if (usesInternet && connection !== 'broker') {
+    if (connection === 'noInternet') return fail('warningNotInternet');
+    if (connection !== 'gateway') return fail('homeNotConnected');
+    return device ? fail('needsInternet', { nameDevice }) : fail('warningNotInternet');
+  }
+  return fail(texts[loss], { nameDevice });
+}
