@@ -278,6 +278,20 @@ test.each([
   },
 );
 
+test('a door is closed and locked although both commands had to wait; newer ones replace those of their kind', async () => {
+  const connecting = Promise.resolve('ready' as const);
+  const check = jest.spyOn(reach, 'whenReachable').mockReturnValue(connecting);
+  const send = jest.spyOn(sending, 'sendCommand').mockClear().mockReturnValue(true);
+  const door = record();
+  appStore.dispatch(setRoom([{ id: '1', name: 'Garage', devices: [door] }]));
+  // Open, unlock, close, lock
+  for (const action of [1, 5, 2, 4]) steerDoor(door, DoorCmd.control(door, action));
+  await connecting;
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(send.mock.calls.map(([, text]) => JSON.parse(text).sdr)).toEqual([2, 4]);
+  check.mockRestore();
+});
+
 test.each([
   ['sdoor', { sdoor_mac: { value: '66:55:44:33:22:11' } }],
   ['gate2', { meta: [{ meta_key: 'gate_mac', value: '66:55:44:33:22:11' }] }],
