@@ -140,8 +140,9 @@ export async function startAction(
       if (currentUser()?.id !== user?.id) return false;
       const waited = isCurrent(seconds * 1000)
         ? await whenReachable(devices, { isMoving: true })
-        : 'unreachable';
-      if (waited === 'unreachable') {
+        : 'late';
+      if (waited === 'dropped') return false;
+      if (waited === 'unreachable' || waited === 'late') {
         fail();
         return false;
       }

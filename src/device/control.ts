@@ -49,7 +49,7 @@ export const saveActionHistory = ({ root_type }: DeviceRecord): Promise<unknown>
 function showNoReply(
   device: DeviceRecord,
   onRetry: (device: DeviceRecord) => unknown,
-  loss?: Loss,
+  loss?: Loss | 'late',
 ) {
   // After the user has opened another house or signed out, the app no longer receives the device's replies.
   if (!getDeviceById(device.id)) return;
@@ -63,7 +63,7 @@ function showNoReply(
     'warning',
     device.id,
   );
-  if (loss !== 'unconfirmed') void checkIsCurrent(device);
+  if (!loss || loss === 'silent') void checkIsCurrent(device);
 }
 
 interface ControlOptions extends Omit<CheckedRequest, 'device' | 'command'> {
@@ -97,7 +97,7 @@ async function whenReady(
   const isWithdrawn = wasAllowed && isReady && !canControl(device);
   if (isReady && !isWithdrawn) return latestRecord(device);
   clearPending(device);
-  if (waited === 'unreachable') showNoReply(device, onRetry);
+  if (waited !== 'dropped') showNoReply(device, onRetry, waited === 'late' ? waited : undefined);
   return undefined;
 }
 
@@ -149,10 +149,13 @@ export function screenOf(device: DeviceRecord): DeviceScreen | undefined {
   return screen ?? (family?.control ? undefined : KEY_INFO_DEVICE);
 }
 
-/** Tells the user why a command could not be sent. If the broker is disconnected, connects to it again. */
-export function showNotSent(device?: DeviceRecord) {
+/**
+ * Tells the user why a command could not be sent. If the broker is disconnected, connects to it again. `waited`: what
+ * `whenReachable` returned.
+ */
+export function showNotSent(device?: DeviceRecord, waited?: Waited) {
   if (!isHouseConnected()) appStore.dispatch(connectSocket());
-  flashMessageShowWarning(unreachable(device, 'offline'));
+  flashMessageShowWarning(unreachable(device, waited === 'late' ? waited : 'offline'));
 }
 
 /** Switches devices whose screen opens on a tap, for example by voice. */

@@ -75,7 +75,8 @@ export function requireHub(
     clearPending(device);
     if (waited === 'ready') return void retry();
     onFailed();
-    if (waited === 'unreachable') showHubError(device, unreachable(device, 'offline'), retry);
+    if (waited !== 'dropped')
+      showHubError(device, unreachable(device, waited === 'late' ? waited : 'offline'), retry);
   });
   return false;
 }

@@ -15,15 +15,17 @@ const texts = {
   silent: 'deviceNotResponding',
   unconfirmed: 'deviceNotConfirmed',
   offline: 'deviceOffLine',
+  late: 'notSentInBackground',
 } as const;
 
 /**
  * Why a device can't be reached, as the user reads it: because of the phone's connection, or else because of the device.
- * `offline`: nothing was sent. Without a device, the reason concerns the whole house.
+ * `offline`: nothing was sent. `late`: nor was it, because the phone had suspended the app. Without a device, the reason
+ * concerns the whole house.
  */
 export function unreachable(
   device?: DeviceRecord,
-  loss: Loss | 'offline' = 'silent',
+  loss: Loss | 'offline' | 'late' = 'silent',
   fail = temporary,
 ): AppError {
   const nameDevice = device?.name;

@@ -62,11 +62,11 @@ function findTransport(device: DeviceRecord): Promise<boolean> | undefined {
 /**
  * What came of the wait:
  * - `ready`: send the command
- * - `unreachable`: there is no way to the device, or the phone has suspended the app for too long. Tell the user with
- *   `unreachable`
+ * - `unreachable`: there is no way to the device. Tell the user with `unreachable`
+ * - `late`: the phone has suspended the app for too long. Tell the user with `unreachable`, too
  * - `dropped`: the user has signed out, or has left the page of a command that they have to watch
  */
-export type Waited = 'ready' | 'unreachable' | 'dropped';
+export type Waited = 'ready' | 'unreachable' | 'late' | 'dropped';
 
 /**
  * Waits until commands can be sent, because users tap a tile as soon as they see it, and until the user's permissions are
@@ -92,7 +92,8 @@ export function whenReachable(
     const isFound = (await finding) ?? true;
     if (isFound) await whenRightsLoaded(devices);
     if (currentUser()?.id !== user || (isWatched && hasLeft())) return 'dropped';
-    return isFound && isCurrent() ? 'ready' : 'unreachable';
+    if (!isCurrent()) return 'late';
+    return isFound ? 'ready' : 'unreachable';
   };
   return wait();
 }
@@ -104,5 +105,5 @@ export const untilReachable = (
 ): Promise<void> | undefined =>
   whenReachable(device, options)?.then((waited) => {
     if (waited === 'dropped' && options.isWatched) throw new AppError('handled');
-    if (waited !== 'ready') throw unreachable(device);
+    if (waited !== 'ready') throw unreachable(device, waited === 'late' ? waited : 'silent');
   });

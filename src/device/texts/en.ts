@@ -13,6 +13,7 @@ export const en = {
   deviceRemoved: '“%{nameDevice}” is no longer in the house.',
   deviceNotResponding: '“%{nameDevice}” doesn’t respond.',
   deviceNotConfirmed: '“%{nameDevice}” didn’t confirm the command.',
+  notSentInBackground: 'The command wasn’t sent, because the app was in the background.',
   needsInternet: '“%{nameDevice}” can’t be controlled without internet.',
   deviceRejected: '“%{nameDevice}” couldn’t do this.',
   noReplyYet: 'No response yet',

@@ -16,6 +16,7 @@ export const ja: typeof en = {
   deviceRemoved: '「%{nameDevice}」はもうホームにありません。',
   deviceNotResponding: '「%{nameDevice}」が応答しません。',
   deviceNotConfirmed: '「%{nameDevice}」から操作完了の応答がありません。',
+  notSentInBackground: 'アプリがバックグラウンドにあったため、操作を送信しませんでした。',
   needsInternet: '「%{nameDevice}」はインターネットなしでは操作できません。',
   deviceRejected: '「%{nameDevice}」で実行できませんでした。',
   noReplyYet: 'まだ応答がありません',

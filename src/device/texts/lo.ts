@@ -13,6 +13,7 @@ export const lo: typeof en = {
   deviceRemoved: '“%{nameDevice}” ບໍ່ຢູ່ໃນເຮືອນແລ້ວ.',
   deviceNotResponding: '“%{nameDevice}” ບໍ່ຕອບ.',
   deviceNotConfirmed: '“%{nameDevice}” ບໍ່ໄດ້ຢືນຢັນຄຳສັ່ງ.',
+  notSentInBackground: 'ບໍ່ໄດ້ສົ່ງຄຳສັ່ງ ເພາະແອັບຢູ່ໃນພື້ນຫຼັງ.',
   needsInternet: 'ບໍ່ສາມາດຄວບຄຸມ “%{nameDevice}” ໂດຍບໍ່ໃຊ້ອິນເຕີເນັດ.',
   deviceRejected: '“%{nameDevice}” ເຮັດສິ່ງນີ້ບໍ່ໄດ້.',
   noReplyYet: 'ຍັງບໍ່ມີຄຳຕອບ',

@@ -16,6 +16,7 @@ export const vi: typeof en = {
   deviceRemoved: '“%{nameDevice}” không còn trong nhà.',
   deviceNotResponding: '“%{nameDevice}” không phản hồi.',
   deviceNotConfirmed: '“%{nameDevice}” chưa xác nhận lệnh.',
+  notSentInBackground: 'Chưa gửi lệnh vì ứng dụng đã chuyển sang chạy nền.',
   needsInternet: 'Không thể điều khiển “%{nameDevice}” khi không có Internet.',
   deviceRejected: '“%{nameDevice}” không thực hiện được.',
   noReplyYet: 'Chưa có phản hồi',
