@@ -75,8 +75,10 @@ export function requireHub(
     clearPending(device);
     if (waited === 'ready') return void retry();
     onFailed();
-    if (waited !== 'dropped')
-      showHubError(device, unreachable(device, waited === 'late' ? waited : 'offline'), retry);
+    if (waited === 'dropped') return;
+    // Without a reply, it's the hub that doesn't respond.
+    const reason = waited === 'late' ? waited : 'silent';
+    showHubError(device, unreachable(hubOf(device) ?? device, reason), retry);
   });
   return false;
 }

@@ -38,3 +38,14 @@ export function unreachable(
   }
   return fail(texts[loss], { nameDevice });
 }
+
+export const namesOf = (devices: readonly DeviceRecord[]) =>
+  devices.map(({ name }) => name).join(', ');
+
+/** Why several devices can't be reached. `otherwise`: the reason if it's not the phone's connection. */
+export function allUnreachable(devices: readonly DeviceRecord[], otherwise: AppError): AppError {
+  const name = namesOf(devices);
+  const [reason, ...others] = devices.map((device) => unreachable({ ...device, name }));
+  const isCommon = others.every(({ key }) => key === reason?.key);
+  return reason && isCommon && reason.key !== texts.silent ? reason : otherwise;
+}
