@@ -16,6 +16,8 @@ export const changes: Record<string, Change> = {
     async prepare(scene) {
       const { page, say, simulation } = scene;
       scan(simulation, 'Hall camera');
+      // A guest's account only gets a camera that the owner's account doesn't contain.
+      for (const { cameras } of cameraAccounts(simulation.world).values()) cameras.clear();
       await signIn(page, say, minh);
       await page.getByRole('tab', { name: say('menu') }).tap();
       await press(page, say('shareDeviceManager'));
