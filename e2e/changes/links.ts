@@ -78,6 +78,15 @@ const setUpAgain = (arrange: (scene: Scene, reset: Device) => void) =>
     act: (scene) => press(scene, 'next'),
   }) satisfies Partial<Change>;
 
+/** A switch that was reset receives the signals of the door sensor again. */
+const receivesAgain = {
+  ...setUpAgain((scene, reset) => {
+    const door = rowOf(scene, 'Balcony door');
+    if (door) door.more.root_extra = JSON.stringify({ listIdSwitch: [reset.id], wf_m: 1 });
+  }),
+  isComplete: (scene) => linksOf(scene, 'Porch lamp').sensors.length === 1,
+} satisfies Partial<Change>;
+
 export const changes: Record<string, Change> = {
   saveButtonLinks: {
     steps: ['Device/updateDataExtra'],
@@ -109,14 +118,16 @@ export const changes: Record<string, Change> = {
     isComplete: (scene) =>
       /"listIdSwitch":\[\].*"wf_m":0/.test(String(rowOf(scene, 'Balcony door')?.more.root_extra)),
   },
-  // A switch that was reset receives the signals of the door sensor again.
-  restoreReceivers: {
-    ...setUpAgain((scene, reset) => {
-      const door = rowOf(scene, 'Balcony door');
-      if (door) door.more.root_extra = JSON.stringify({ listIdSwitch: [reset.id], wf_m: 1 });
-    }),
-    steps: ['wallsw3 420'],
-    isComplete: (scene) => linksOf(scene, 'Porch lamp').sensors.length === 1,
+  restoreReceivers: { ...receivesAgain, steps: ['wallsw3 420'] },
+  // The app closes before the switch responds.
+  afterSetup: {
+    ...receivesAgain,
+    async act(scene) {
+      await press(scene, 'next');
+      await scene.page.getByText(scene.say('configRestoreDeviceSuccess')).waitFor();
+    },
+    steps: ['wallsw3 105'],
+    faults: ['hangs'],
   },
   // A switch that was reset follows the other one again, which still has the link.
   restoreSwitchLinks: {

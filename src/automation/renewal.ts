@@ -1,5 +1,6 @@
 import { changeLoop, getListTimer, hasServerLoops } from '../alarms/loops/serverLoops';
 import { getListAlarmDevice, saveAlarm } from '../alarms/requests';
+import { showAlert } from '../app/alert';
 import { loadNow } from '../app/change';
 import { allowRefusal, temporary } from '../app/errors';
 import { parseArrayString } from '../app/helpers/dates';
@@ -9,10 +10,15 @@ import type { JobType } from '../app/outbox/job';
 import { addJob } from '../app/outbox/outbox';
 import type { DeviceRecord, GatewayMeta, Id } from '../app/records';
 import { currentHouse } from '../app/session';
+import { translate } from '../app/texts/translate';
+import type { FinishedSetup } from '../device/afterSetup';
 import { checkMergeCmdBle } from '../device/helpers/scenes';
+import { getListGateway, getMetaDataGatewayTypeDevice } from '../device/lan/gateway';
 import { isHouseKnown, targetOf } from '../device/loadedHouse';
 import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
+import { orElse } from '../platform/ignoreFailure';
 import { commandAfterMove, hasCombinedCommands, withMovedDevice } from './gatewayCommands';
+import { isUsedByGateway } from './gateways';
 import { automationsQuery, reloadDevices, scenesQuery } from './loading';
 import type { CollectionRecord } from './records';
 import { renewCommands } from './saving';
@@ -83,12 +89,35 @@ export function renewCommandsWithout({ root_id }: DeviceRecord) {
 }
 
 /**
- * Call this after a device has joined a gateway again, once the server has its new keys. `former` and `present`: its
- * `gateway_child_info` before and now.
+ * Tells the user that a device has left its gateway with the timers that are stored there. Says nothing if there are
+ * none.
  */
-export function renewCommandsAfterMove(channels: readonly Id[], former: string, present: string) {
-  const [before, now] = [former, present].map((text) => parseJson<GatewayMeta>(text));
+async function warnOfLostTimers(device: DeviceRecord, former: string) {
+  const network = parseJson<GatewayMeta>(former);
+  const gateways = getListGateway().filter((gateway) => {
+    const meta = getMetaDataGatewayTypeDevice(gateway);
+    return !!meta && meta.netkey === network?.netkey && meta.appkey === network.appkey;
+  });
+  const [gateway] = gateways;
+  if (!gateway || gateways.some(({ topicsub }) => topicsub === device.topicsub)) return;
+  const entry = { id: '', meta_key: '', value: former };
+  const before = { ...device, topicsub: gateway.topicsub, gateway_child_info: entry };
+  if (await isUsedByGateway(before).catch(orElse(true)))
+    showAlert({
+      title: translate('gateway.createAgain'),
+      message: translate('gateway.hasLeft', { name: device.name, gateway: gateway.name }),
+      buttons: [{ text: translate('ok') }],
+    });
+}
+
+/** For `afterSetup`: the device may have joined another gateway, or got other keys or another address. */
+export async function renewCommandsAfterMove({ device, formerNetwork: former }: FinishedSetup) {
+  if (!former) return;
+  const before = parseJson<GatewayMeta>(former);
+  const now = getMetaDataGatewayTypeDevice(device);
   const fields = ['netkey', 'appkey', 'device_addr'] as const;
-  if (before && fields.some((name) => before[name] !== now?.[name]))
-    return addJob(renewGatewayCommands, { houseId: currentHouse()?.id, channels, former });
+  if (!before || fields.every((name) => before[name] === now?.[name])) return;
+  const channels = getDeviceListByRootID(device.root_id).map(({ id }) => id);
+  void warnOfLostTimers(device, former);
+  await addJob(renewGatewayCommands, { houseId: currentHouse()?.id, channels, former });
 }

@@ -58,7 +58,7 @@ const saveUsers = (camera: DeviceRecord, users: CloudUsers) =>
 
 /**
  * The users of a camera that is being set up again, for its new record. Setting it up ends its shares in the camera
- * cloud, so they count as interrupted until `renewAccess` has run.
+ * cloud, so they count as interrupted until `syncAccess` has run.
  */
 export const usersToRestore = (camera: DeviceRecord | undefined): DeviceDataExtra => {
   const users = camera && usersOf(camera);

@@ -8,7 +8,7 @@ import { extraOf } from '../device/extraOf';
 import { SwitchCmd } from '../device/frames/SwitchCmd';
 import { currentDevices, getDeviceListByRootID, latestRecord } from '../device/lookup';
 import type { Frame } from '../device/messages';
-import { ignoreFailure, orElse } from '../platform/ignoreFailure';
+import { orElse } from '../platform/ignoreFailure';
 import { DLedCmd } from './DLedCmd';
 import { type SwitchLink, setLinkDevice } from './slices';
 
@@ -100,13 +100,13 @@ export async function changeStatusLinkDriverLed(
 }
 
 /** After a reset, the root has forgotten which wall switch button controls its network, but the switch has not. */
-export function restoreLink(root: DeviceRecord) {
+export async function restoreLink(root: DeviceRecord) {
   const { netkey } = extraOf(root);
   const channel = currentDevices().find((device) => {
     const link = extraOf(device).led_swv3 as { netkey?: Numeric } | null | undefined;
     return !!link?.netkey && equalVal(link.netkey, netkey);
   });
-  if (channel) restoreLinkWith(root, channel).catch(ignoreFailure);
+  return channel && restoreLinkWith(root, channel);
 }
 
 const buttonOf = ({ root_id, index_in_root }: DeviceRecord): Button => ({

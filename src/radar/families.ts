@@ -61,7 +61,7 @@ const presenceRadars: DeviceFamily = {
   info: {
     sections: (device) => [isRadarItself(device) ? radarRows : channelRows],
   },
-  restoreAfterSetup: forgetSample,
+  afterSetup: { settings: ({ device }) => forgetSample(device) },
   factoryTest: {
     open(device) {
       appStore.dispatch(setRadaCalibAction(device as Parameters<typeof setRadaCalibAction>[0]));

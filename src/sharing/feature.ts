@@ -16,7 +16,7 @@ import type { RoutesOf } from '../app/navigation/routes';
 import { getAllDeviceByRoom } from '../device/lookup';
 import type { Feature } from '../feature';
 import { ignoreFailure } from '../platform/ignoreFailure';
-import { cancelAccessJobs, checkAccess, syncAccess } from './access';
+import { cancelAccessJobs, checkAccess, hasVendorCloud, renewAccess, syncAccess } from './access';
 import { updateCar } from './favourites';
 import { followAccess } from './followAccess';
 import { reloadOffers } from './requests';
@@ -64,6 +64,7 @@ export const sharing = {
   texts: { en: () => en, vi: () => vi, lo: () => lo, ja: () => ja },
   screens,
   jobs: [changeShare, syncAccess],
+  afterSetup: { access: ({ device }) => hasVendorCloud(device) && renewAccess(device) },
   onHouseLoad: async (rooms) => {
     updateCar();
     followAccess(getAllDeviceByRoom(rooms));

@@ -75,7 +75,7 @@ export const store = {
   jobs: [changeCart],
   restore: restoreStoreChoice,
   onHomeOpen: ({ id }) => getPopup(id),
-  onDevicesAdd: checkPrizeCodeGame,
+  afterSetup: { reward: ({ created }) => checkPrizeCodeGame(created) },
   tabs: {
     [routes.KEY_NAME_TAB_STORE_MAIN]: {
       component: () => StoreHomeScreen,

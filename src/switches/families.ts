@@ -35,10 +35,12 @@ import { wallSwitchTimers } from './timers';
 
 const switching = {
   ...channels,
-  restoreAfterSetup(device) {
-    void restoreReceiversOf(device);
-    void restoreSwitchLinksOf(device);
-    restoreLampLinks(device);
+  afterSetup: {
+    links: async ({ device }) => {
+      await restoreReceiversOf(device);
+      await restoreSwitchLinksOf(device);
+      await restoreLampLinks(device);
+    },
   },
   factoryTest: {
     screen: ({ root_type }) =>

@@ -1,8 +1,8 @@
 import * as deviceRequest from '../device/deviceRequest';
-import { familyOf } from '../device/family';
 import { features } from '../features';
 import { install } from '../install';
 import { onWifi, startHouse } from '../links/testHouse';
+import { restoreLampLinks } from './lampLinks';
 
 test('a switch that was reset gets its link with the lamps back, which stays disabled', async () => {
   install(features);
@@ -19,7 +19,7 @@ test('a switch that was reset gets its link with the lamps back, which stays dis
     btn: 2,
     en: 2,
   });
-  familyOf('wallsw3')?.restoreAfterSetup?.(button);
+  void restoreLampLinks(button);
   await jest.advanceTimersByTimeAsync(0);
   const [, [request] = []] = send.mock.calls;
   expect(request?.device.id).toBe(button.id);

@@ -99,4 +99,7 @@ export const lo: typeof en = {
   subDoorSensorWithSwitchText: 'ເຊັນເຊີປະຕູເປີດໄຟ',
   collectionSwitchWithACText: 'ສະວິດເປີດແອ',
   subSwitchWithACText: 'ເມື່ອເປີດສະວິດ ຫ້ອງຈະເຢັນ',
+  'gateway.createAgain': 'ຕັ້ງເວລາຄືນໃໝ່',
+  'gateway.hasLeft':
+    '“%{name}” ໃຊ້ເກດເວອື່ນແລ້ວ. ການຕັ້ງເວລາ, ງານອັດຕະໂນມັດ ແລະ ການເຊື່ອມໂຍງທີ່ເກັບໄວ້ໃນ “%{gateway}” ສຳລັບອຸປະກອນນີ້ໃຊ້ບໍ່ໄດ້ອີກ.',
 };

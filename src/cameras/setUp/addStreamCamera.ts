@@ -1,11 +1,11 @@
 import { ROOT_TYPE_CAMERA } from '../../app/constants/kinds';
 import { type JobType, sendUnlessDone } from '../../app/outbox/job';
 import type { DeviceRecord, Id } from '../../app/records';
-import { currentHouse, currentUser, myToken } from '../../app/session';
+import { currentUser, myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
+import { completeSetup } from '../../device/completeSetup';
 import { loadRooms } from '../../device/inRooms';
 import { getAllDeviceByRoom } from '../../device/lookup';
-import { showNewDevices } from '../../device/newDevices';
 import { addDeviceRootWithData } from '../../device/registration';
 import { deleteDeviceRoot } from '../../device/removal';
 import type { CameraInfo } from '../info';
@@ -59,7 +59,7 @@ export const addStreamCamera: JobType<NewCamera, string> = {
       message = reply?.message ?? '';
       added = { id: record.id, root_id: record.root_id };
       await job.save({ added });
-      if (currentHouse()?.id === houseId) showNewDevices([record]);
+      completeSetup(record.root_id, { created: [record], houseId });
     }
     await saveStreamInfo(added, info);
     return message || translate('configComplete');

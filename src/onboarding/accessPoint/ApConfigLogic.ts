@@ -3,6 +3,7 @@ import { saveWifi } from '../../app/savedWifi';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { getRootTypeByRootID } from '../../bluetooth/adverts';
+import { whenJoined } from '../../device/completeSetup';
 import type { DevicePlace } from '../../device/family';
 import { kindOf } from '../../device/kinds';
 import { getDeviceListByRootID } from '../../device/lookup';
@@ -16,7 +17,7 @@ import {
   type StoredSetup,
   storeSetup,
 } from '../common/finishOnboarding';
-import { forgetJoiningDevice, releaseJoiningDevice, whenJoined } from '../common/saveDevice';
+import { forgetJoiningDevice, releaseJoiningDevice } from '../common/saveDevice';
 import { CONFIGURE } from '../common/steps';
 import { createTopicForDeviceAndCheckRestoreV6, groupSettingsOf } from '../common/topics';
 import type { RunControl } from '../common/useRun';

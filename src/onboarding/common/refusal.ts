@@ -6,9 +6,9 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { familyOf } from '../../device/family';
 import { type ConfigOrigin, showConfigError } from '../../device/helpers/configErrors';
 import { loadRooms } from '../../device/inRooms';
-import { getAllDeviceByRoom, getDefaultRoom, getDeviceListByRootID } from '../../device/lookup';
+import { getAllDeviceByRoom, getDefaultRoom } from '../../device/lookup';
 import { showNewDevices } from '../../device/newDevices';
-import { canReconnect, reconnectDevicesOf } from '../../device/reconnect';
+import { canReconnect } from '../../device/reconnect';
 import { isOwenHouseRoom } from '../../device/rights';
 import { currentRooms } from '../../device/rooms';
 import { moveDevices } from '../../house/rooms';
@@ -92,7 +92,6 @@ export async function showRefusal({ rootId, code, from, retry, onMove }: Refused
       const place = { room_id: String(room.id), room_name: room.name };
       showNewDevices(devices.map((device) => ({ ...device, ...place })));
       await onMove();
-      reconnectDevicesOf(getDeviceListByRootID(rootId));
     } catch (error) {
       run.fail(translate('configSaveFail', { error: errorText(error) }), moveHere);
     }

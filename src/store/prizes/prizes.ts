@@ -45,7 +45,7 @@ export const codesQuery = queryOptions({
 });
 
 /** Shows the user's lucky draw code if one of these newly added devices comes with one. */
-export function checkPrizeCodeGame(records: DeviceRecord[]) {
+export function checkPrizeCodeGame(records: readonly DeviceRecord[]) {
   const code = records.find(({ prize_code }) => prize_code)?.prize_code;
   if (!code) return;
   appStore.dispatch(setCodeGameWithReward(code));
