@@ -118,5 +118,5 @@ export const videos: Requests = {
   'v1/video/statistic': ({ world, fields }) => void videoLibrary(world).views.push(fields),
   'v1/video/statistic_product': () => null,
   'v1/video/skip': ({ world, fields }) =>
-    void videoLibrary(world).skips.push(JSON.parse(fields.video_ids ?? '[]')),
+    void videoLibrary(world).skips.push(JSON.parse(fields.video_ids ?? '[]').map(Number)),
 };
