@@ -1,8 +1,11 @@
 // Servers and devices may send the same data in different forms. With a seed, the simulated ones choose among them: a
 // field has the same form in all messages of a type, and another one with another seed.
 
-/** Changes the form of a field's value. Returns undefined to leave the field out. */
-type Form = (value: unknown, field: string) => unknown;
+/**
+ * Changes the form of a field's value. Returns undefined to leave the field out. `isStored`: the value belongs to the
+ * settings that the server stores for the app.
+ */
+type Form = (value: unknown, field: string, isStored: boolean) => unknown;
 
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -21,7 +24,9 @@ const forms = {
     isRecord(value) ? Object.fromEntries(Object.entries(value).reverse()) : value,
   reversedLists: (value, field) =>
     Array.isArray(value) && unordered.has(field) ? value.toReversed() : value,
-  unknownFields: (value) => (isRecord(value) ? { ...value, unknown_field: 'x' } : value),
+  // The server adds none to the settings that it stores for the app.
+  unknownFields: (value, _, isStored) =>
+    isRecord(value) && !isStored ? { ...value, unknown_field: 'x' } : value,
   // Only outside of settings: the app returns unchanged ones to the device, with all their fields.
   unknownField: (value, field) =>
     field === '' && isRecord(value) ? { ...value, unknown_field: 'x' } : value,
@@ -73,11 +78,15 @@ export function toJson(value: unknown, sender: Sender, message: string): string 
   const key = `${seed} ${sender} ${message}`;
   const byField = chosen.get(key) ?? new Map<string, Form[]>();
   chosen.set(key, byField);
+  const stored = new Set<unknown>();
   return JSON.stringify(value, function (this: unknown, name, member) {
+    const isStored = name === 'data_extra' || stored.has(this);
     const field = Array.isArray(this) ? '[]' : name;
     const known = byField.get(field) ?? formsOf(sender, message, field);
     byField.set(field, known);
-    return known.reduce((form, change) => change(form, field), member);
+    const form = known.reduce((value, change) => change(value, field, isStored), member);
+    if (isStored) stored.add(form);
+    return form;
   });
 }
 

@@ -1,3 +1,4 @@
+import type { Numeric } from '../app/records';
 import { myToken } from '../app/session';
 import { extraOf } from '../device/extraOf';
 import { remoteNamesQuery, renameRemote } from '../device/remoteNames';
@@ -8,7 +9,10 @@ import { nameRadioRemote } from './remotes/remotes';
 import { setVoiceAccess } from './settings/voiceAccess';
 
 const door = () => deviceOf('Shop door');
-const radioRemotes = inAllDevices((device) => JSON.stringify(extraOf(device).remote));
+const radioRemotes = inAllDevices((device) => {
+  const named = extraOf(device).remote as { id: Numeric; name: string }[] | undefined;
+  return named?.map(({ id, name }) => `${id} ${name}`);
+});
 const bluetoothRemotes = listOf(
   () => remoteNamesQuery(door().root_id),
   ({ name }) => name,

@@ -10,6 +10,7 @@ import { inAllDevices, listOf, testChanges, wait } from '../testChanges';
 import { deviceOf, rowOf, server } from '../testServer';
 import { LEARN_TEMP } from './learnedAc';
 import {
+  type AcTempLimit,
   addTimeLimitAC,
   fixedRangeOf,
   hoursQuery,
@@ -27,11 +28,14 @@ const hours = listOf(
   () => hoursQuery(air().id),
   ({ start, end }) => `${start} ${end}`,
 );
-const ranges = inAllDevices((device) => JSON.stringify(tempLimitsOf(device)));
+/** The server may send the degrees as texts. */
+const rangeText = ({ start, end, temp_min, temp_max }: Partial<AcTempLimit>) =>
+  [start, end, temp_min, temp_max].join(' ');
+const ranges = inAllDevices((device) => tempLimitsOf(device).map(rangeText));
 /** The page reloads only the ranges, into the record. */
 const rangesOnPage = {
   ...listOf(() => temperatureLimitsQuery(air().id), String),
-  texts: () => tempLimitsOf(air()).map((limit) => JSON.stringify(limit)),
+  texts: () => tempLimitsOf(air()).map(rangeText),
 };
 const range = { start: '08:00', end: '09:00', temp_min: 20, temp_max: 25 };
 
@@ -70,7 +74,7 @@ testChanges(
       () => updateTimeAndTempLimit(air(), () => [range]),
     ],
     'Remote/updateDeviceAC': [
-      inAllDevices((device) => JSON.stringify(fixedRangeOf(device))),
+      inAllDevices((device) => rangeText(fixedRangeOf(device) ?? {})),
       () => setFixedRange(air(), { temp_min: 20, temp_max: 25 }),
     ],
     'Device/addDeviceRoot: a remote': [
@@ -131,6 +135,6 @@ test('keeps both of two changes made at once', async () => {
   void storeAcButtons(deviceOf('Old air'), [{ ...code, cmd: 'A' }]);
   void storeAcButtons(deviceOf('Old air'), [{ ...code, temp: 27, cmd: 'B' }]);
   await wait();
-  expect(tempLimitsOf(air())).toEqual([range, other]);
+  expect(tempLimitsOf(air()).map(rangeText)).toEqual([range, other].map(rangeText));
   expect(rowOf('Old air').more.remote).toHaveLength(2);
 });
