@@ -50,7 +50,10 @@ interface CloudUsers {
   /** Set while the shares are being changed; still set if the change was interrupted. */
   isChanging?: true;
 }
-const usersOf = (camera: DeviceRecord) => extraOf(camera).cloud_users as CloudUsers | undefined;
+function usersOf(camera: DeviceRecord): CloudUsers | undefined {
+  const users = extraOf(camera).cloud_users as CloudUsers | undefined;
+  return Array.isArray(users?.ids) ? { ...users, ids: users.ids.map(String) } : undefined;
+}
 const saveUsers = (camera: DeviceRecord, users: CloudUsers) =>
   changeDataExtra(camera, (extra) => {
     extra.cloud_users = users;
