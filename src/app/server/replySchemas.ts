@@ -120,6 +120,7 @@ const kinds = {
       product_name: 'text',
       product_code: ['variant'],
       images: 'texts',
+      agency_avatar: 'text',
     },
   },
   variant: {
@@ -166,7 +167,7 @@ const kinds = {
   },
   order: {
     required: { id: 'id', status: 'id', price_total_received: 'id' },
-    optional: { products: ['orderLine'], discount_code: 'list' },
+    optional: { products: ['orderLine'], discount_code: 'list', agent_avatar: 'text' },
   },
   orderLine: {
     required: { product_id: 'key', price: 'id', num: 'id' },
