@@ -93,3 +93,6 @@ export function toJson(value: unknown, sender: Sender, message: string): string 
 /** ms until a device replies. It differs between devices, so that their replies arrive in another order. */
 export const replyDelayOf = (device: string, usual: number): number =>
   seed ? usual / 2 + choose(device, usual) : usual;
+
+/** ms that connecting to a device over Bluetooth takes. */
+export const connectTimeOf = (address: string): number => (seed ? 60 + choose(address, 1500) : 60);
