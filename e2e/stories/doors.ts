@@ -367,9 +367,8 @@ export const stories: Stories = {
       await page.waitForTimeout(1500);
       await press(scene, 'entrance.open');
       await page.getByRole('button', { name: say('entrance.endBluetooth') }).waitFor();
-      await page
-        .getByText(say('deviceNotConfirmed').replace('%{nameDevice}', 'Garage door'))
-        .waitFor();
+      // What the message says depends on whether the door has reported its state over Bluetooth by then.
+      await page.getByText(say('retry'), { exact: true }).waitFor();
       await look('lost command to a door');
       await press(scene, 'retry');
       await waitUntil(() => door.state.percent > 0);
