@@ -641,7 +641,7 @@
     callable.AppRegistry().runApplication('main', { rootTag, initialProps: {}, fabric: true });
   globalThis.phone = {
     start,
-    /** Replaces the app's window, as Android does when the user returns after a change of the phone's font size. */
+    /** Replaces the app's window, as Android does when the user returns after a change of the phone's display size. */
     replaceWindow() {
       tell('appStateDidChange', { app_state: 'background' });
       globalThis.RN$stopSurface(rootTag);
