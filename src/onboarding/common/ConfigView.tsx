@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { useKeepAwake } from '../../app/useKeepAwake';
 import { type BoxAction, ConfigBoxView } from './ConfigBoxView';
 import { pictures } from './pictures';
 import { COMPLETE, type ConfigStatusEntry, currentStep } from './steps';
@@ -32,6 +33,7 @@ export function ConfigView(props: ConfigViewProps) {
   const failed = status.find(({ isError }) => isError);
 
   const entry = status[currentStep(status)];
+  useKeepAwake(!!entry?.isRunning && !entry.isDone);
   if (!entry) return null;
   const actions: BoxAction[] = [];
   if (failed && onSubmit) actions.push({ text: translate('retry'), onPress: onSubmit });
