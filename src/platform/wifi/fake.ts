@@ -15,4 +15,5 @@ export const wifi = {
   },
   use: async (_name) => {},
   leave: async () => moveTo('Home'),
+  leaveLast: async () => {},
 } satisfies Wifi;

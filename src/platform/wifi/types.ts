@@ -13,4 +13,9 @@ export interface Wifi {
   use(name: string): Promise<void>;
   /** Returns to the phone's known networks. Call it after every `join` and `use`, even after a failed one. */
   leave(name: string): Promise<void>;
+  /**
+   * Leaves the network to which the app was still connected when it was closed. Otherwise, iPhones and older Android
+   * phones would stay there, and join it again whenever it is in range. Call it once, at app start.
+   */
+  leaveLast(): Promise<void>;
 }
