@@ -140,3 +140,16 @@ test('replaces a single lock time, or the door would also unlock at the old time
   const times = (await stored()).map(({ alarm_time }) => alarm_time?.split(' ')[1]);
   expect(times).toEqual(['22:05:00', '23:05:00']);
 });
+
+test('does not add a second pair of lock times if another user has added one in the meantime', async () => {
+  const stored = async () =>
+    (await loadNow(serverTimersQuery(garage().id))).map(({ alarm_time }) => alarm_time);
+  await apiAddAlarmAutoLockDoor(garage(), late, early);
+  const before = await stored();
+  const add = () => apiAddAlarmAutoLockDoor(garage(), late, later);
+  await expect(add()).rejects.toThrow(translate('alarm.changed'));
+  expect(await stored()).toEqual(before);
+  // Both users have chosen the same times.
+  await apiAddAlarmAutoLockDoor(garage(), late, early);
+  expect(await stored()).toEqual(before);
+});

@@ -51,9 +51,11 @@ function LoadedEditor({ door }: { door: DeviceRecord }) {
   );
 }
 
-function AutoLockEditor({ door, known }: AutoLockEditorProps) {
+function AutoLockEditor({ door, known: current }: AutoLockEditorProps) {
   const palette = useTheme();
   const goBack = useGoBack();
+  // Another phone may change the times while the editor is open.
+  const [known] = useState(current);
   const [lock, setLock] = useState(() => timeOf(known?.lock, { hour: 22, minute: 50 }));
   const [unlock, setUnlock] = useState(() => timeOf(known?.unlock, { hour: 5, minute: 35 }));
   const hasChanges = useHasChanged([lock, unlock]);
