@@ -68,7 +68,8 @@ function LimitsOf({ device }: { device: DeviceRecord }) {
 function Editor({ device, limits }: { device: DeviceRecord; limits: Limits }) {
   const styles = useStyles();
   const goBack = useGoBack();
-  const [drafts, setDrafts] = useState<Drafts>(() => draftsOf(device, limits));
+  const [opened] = useState<Drafts>(() => draftsOf(device, limits));
+  const [drafts, setDrafts] = useState(opened);
   const hasChanges = useHasChanged(drafts);
   const { isBusy: isSaving, run } = useBusy();
   const [isChecked, setChecked] = useState(false);
@@ -83,7 +84,7 @@ function Editor({ device, limits }: { device: DeviceRecord; limits: Limits }) {
     const wrong = shown.find((one) => drafts[one] && isWrong(device, one, drafts[one]));
     if (wrong) return scroll.current?.scrollTo({ y: positions.current[wrong] });
     return run(async () => {
-      const sent = limitsToSend(device, drafts, limits);
+      const sent = limitsToSend(device, drafts, opened, await loadLimits(device));
       const isSet = await sendSetting(device, limitsCommand(device, sent), {
         isDone: async () => hasLimits(await loadLimits(device), sent),
         rejection: rejectionOfMeter,
