@@ -1,6 +1,7 @@
 import { loadNow } from '../app/change';
 import { refused } from '../app/errors';
 import { RequestClient } from '../app/server/RequestClient';
+import { translate } from '../app/texts/translate';
 import { listOf, testChanges } from '../testChanges';
 import { deviceOf } from '../testServer';
 import {
@@ -47,11 +48,13 @@ test('reports that the server refuses new guard hours, although the same ones ex
   await expect(add()).rejects.toMatchObject({ is: 'refused' });
 });
 
-test('turns off guard hours without restoring those from before another phone changed them', async () => {
+test('does not restore guard hours from before another phone changed them', async () => {
   const newest = async () =>
     (await loadNow(schedulesQuery(alarmId()))).filter(isPair).at(-1) as ThiefSchedule;
   const shown = await newest();
   await updateAlarmThief(alarmId(), shown, entriesOf(times('23:00'), shown.alarm));
+  const edit = () => updateAlarmThief(alarmId(), shown, entriesOf(times('20:00'), shown.alarm));
+  await expect(edit()).rejects.toThrow(translate('alarm.changed'));
   await activateAlarmThief(alarmId(), shown, false);
   const { active, alarm } = await newest();
   expect([active, ...alarm.map(timeOf)]).toEqual([0, '23:00', '06:00']);

@@ -129,27 +129,41 @@ const withSeconds = (entry: ThiefScheduleEntry) => ({
   alarm_time: `${entry.alarm_time}:00`,
 });
 
-export const updateAlarmThief = (
-  device_id: DeviceRecord['id'],
-  schedule: ThiefSchedule,
-  [start, stop]: ThiefSchedule['alarm'],
-) =>
-  change({
-    url: ApiUrlTable.urlUpdateAlarmThief(),
-    fields: { alarm: JSON.stringify([start, stop]) },
-    affects: [inSchedule(device_id, schedule, { alarm: [withSeconds(start), withSeconds(stop)] })],
-  });
-
-/** Turns a schedule on or off. The server requires the complete entries, which another phone may have changed. */
-export async function activateAlarmThief(
-  device_id: DeviceRecord['id'],
-  { alarm_slot }: ThiefSchedule,
-  isActive: boolean,
-) {
+/** The schedule as the server has it now: another phone may have changed or deleted it. */
+async function findCurrent(device_id: DeviceRecord['id'], { alarm_slot }: ThiefSchedule) {
   const schedule = (await loadNow(schedulesQuery(device_id)))
     .filter(isPair)
     .find((one) => equalVal(one.alarm_slot, alarm_slot));
   if (!schedule) throw gone('alarm.gone');
+  return schedule;
+}
+
+const contentOf = ([start, stop]: ThiefSchedule['alarm']) =>
+  [timeOf(start), timeOf(stop), isGuarding(start)].join();
+
+/** Saves the changes to a schedule. Rejects if another phone has changed it since the user opened it. */
+export async function updateAlarmThief(
+  device_id: DeviceRecord['id'],
+  opened: ThiefSchedule,
+  [start, stop]: ThiefSchedule['alarm'],
+) {
+  const current = contentOf((await findCurrent(device_id, opened)).alarm);
+  if (![contentOf(opened.alarm), contentOf([start, stop])].includes(current))
+    throw gone('alarm.changed');
+  return change({
+    url: ApiUrlTable.urlUpdateAlarmThief(),
+    fields: { alarm: JSON.stringify([start, stop]) },
+    affects: [inSchedule(device_id, opened, { alarm: [withSeconds(start), withSeconds(stop)] })],
+  });
+}
+
+/** Turns a schedule on or off. The server requires the complete entries. */
+export async function activateAlarmThief(
+  device_id: DeviceRecord['id'],
+  opened: ThiefSchedule,
+  isActive: boolean,
+) {
+  const schedule = await findCurrent(device_id, opened);
   const [start, stop] = schedule.alarm;
   const entry = ({ id, alarm_time }: ThiefScheduleEntry, alarm_type: string, value: string) => ({
     id,
