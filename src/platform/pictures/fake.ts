@@ -8,7 +8,7 @@ export const discarded: string[] = [];
 
 export const pictures = {
   choose: async () => next.uri,
-  take: async () => next.uri,
+  take: async (_size, _confirmLast) => next.uri,
   chooseFiles: async () => nextFiles.files,
   discard: (uri) => void discarded.push(uri),
 } satisfies Pictures;

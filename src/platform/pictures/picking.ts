@@ -33,12 +33,16 @@ const withReason = (error: unknown): never => {
   throw error instanceof Error ? error : new Error('The picture cannot be read');
 };
 
+/** Cuts the middle out of a picture, in the given size. */
+export const cutMiddle = (picture: PictureSize & { uri: string }, size: PictureSize) =>
+  cutOut(picture.uri, middleOf(picture, size), size).catch(withReason);
+
 export const pickWith =
   (open: (options: ImagePickerOptions) => Promise<ImagePickerResult>) =>
   async (size: PictureSize): Promise<string | null> => {
     const { assets } = await fromPhonePage(() => open(optionsFor(size)));
     const picture = assets?.[0];
-    return picture ? cutOut(picture.uri, middleOf(picture, size), size).catch(withReason) : null;
+    return picture ? cutMiddle(picture, size) : null;
   };
 
 /** Describes a selected file. Its name is unique, because the files of one upload must have different names. */
