@@ -586,6 +586,12 @@
     ExpoFontLoader: { getLoadedFonts: () => [] },
     ExpoAsset: { downloadAsync: async (uri) => uri },
     ExpoNotificationsEmitter: { getLastNotificationResponse: () => null },
+    ExpoBadgeModule: {
+      async setBadgeCountAsync(count) {
+        if (!isIos && count > 0) host.failed('Android never removes a number from the app icon');
+        return true;
+      },
+    },
   };
   const expoMade = {};
   globalThis.expo = {
