@@ -8,12 +8,13 @@ import type { World } from './world';
 
 /** Adds the event that connects a device once a phone has sent it the Wi-Fi network and the topic. */
 export function joinsNetwork(world: World, device: Device) {
-  const join = (_: Device, settings: unknown) => {
+  // A replacement has the model of the broken device, and thus also this event.
+  const join = (joining: Device, settings: unknown) => {
     const { ssid, sub } = settings as { ssid: string; sub: string };
-    device.ssid = ssid;
+    joining.ssid = ssid;
     // Without Wi-Fi, the device stores its topic but can't subscribe to it.
-    if (ssid) world.connect(device, sub);
-    else device.topic = sub;
+    if (ssid) world.connect(joining, sub);
+    else joining.topic = sub;
   };
   device.model = { ...device.model, events: { join, ...device.model.events } };
 }
