@@ -9,7 +9,7 @@ import { queryClient } from '../../app/queryClient';
 import type { DeviceRecord, Id } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { houseNow } from '../../app/time';
+import { houseTimeAt, serverNow, timestampOf } from '../../app/time';
 import type { Fetched } from '../../components/fetched/fetched';
 import { timersOf } from '../../device/family';
 import { getDeviceById } from '../../device/lookup';
@@ -46,7 +46,7 @@ const UNKNOWN_ID = 0;
 
 /** Whole seconds until a quick timer runs. */
 export const getDiffTimeQuickAlarm = ({ alarm_time = '' }: AlarmRecord): number =>
-  Math.trunc((toDate(alarm_time).getTime() - houseNow().getTime()) / 1000);
+  Math.trunc((timestampOf(toDate(alarm_time)) - serverNow()) / 1000);
 const isPending = (timer: AlarmRecord | undefined): timer is AlarmRecord =>
   !!timer && getDiffTimeQuickAlarm(timer) > 0;
 
@@ -104,7 +104,7 @@ const findLocal = async (device: DeviceRecord) =>
 export async function saveQuickTimer(device: DeviceRecord, minutes: number, choice: 'on' | 'off') {
   requireTimers(device);
   const timers = timersOf(device);
-  const moment = convertDateToStringYMD(houseNow().getTime() + minutes * 60_000);
+  const moment = convertDateToStringYMD(houseTimeAt(serverNow() + minutes * 60_000));
   const code = timers?.code?.(device, choice);
   const clock = timers?.clock?.quick;
   const isSet = async () => {

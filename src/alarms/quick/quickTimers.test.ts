@@ -1,0 +1,50 @@
+/**
+ * @timeZone Europe/Berlin
+ */
+import { app } from '../../app/feature';
+import type { DeviceRecord } from '../../app/records';
+import { RequestClient } from '../../app/server/RequestClient';
+import { ApiUrlTable } from '../../app/server/urls';
+import { appStore } from '../../app/store';
+import { device as deviceLayer } from '../../device/feature';
+import { setRoom } from '../../device/slices/room';
+import { houseReducer, setDataHouse } from '../../house/slices/house';
+import { install } from '../../install';
+import { familyFeature } from '../../testFeature';
+import { alarms } from '../feature';
+import type { AlarmRecord } from '../records';
+import { getDiffTimeQuickAlarm, saveQuickTimer } from './quickTimers';
+
+const account = { slices: { house: houseReducer } };
+install([app, deviceLayer, familyFeature('switches'), alarms, account]);
+
+const socket = {
+  id: '1',
+  name: 'Heater',
+  root_id: 'socketsw-1',
+  root_type: 'socketsw',
+  type: 'switch',
+  index_in_root: '1',
+  status: 1,
+  topicsub: 'u/15/socketsw-1/1',
+  topicpub: 'u/15/socketsw-1/1/ok',
+  device_role: '1',
+} as DeviceRecord;
+
+test('a quick timer runs on time although daylight saving ends on the phone meanwhile', async () => {
+  jest.useFakeTimers({ now: Date.parse('2026-10-24T20:00:00Z') });
+  appStore.dispatch(
+    setDataHouse({ id: 1, name: 'Home', timezone: 'GMT+02:00', rooms: [] } as never),
+  );
+  appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: [socket] }]));
+  const saved: AlarmRecord[] = [];
+  jest.spyOn(RequestClient, 'post').mockImplementation(async (url, body) => {
+    if (url === ApiUrlTable.urlAddAlarm()) saved.push({ id: 9, ...Object(body) });
+    return { status: true, data: [...saved] } as never;
+  });
+  const saving = saveQuickTimer(socket, 8 * 60, 'off');
+  await jest.advanceTimersByTimeAsync(1000);
+  await saving;
+  expect(saved).toMatchObject([{ alarm_time: '2026-10-25 06:00' }]);
+  expect(saved.map(getDiffTimeQuickAlarm)).toEqual([8 * 3600 - 1]);
+});
