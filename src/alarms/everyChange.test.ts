@@ -4,6 +4,7 @@ import { queryClient } from '../app/queryClient';
 import type { Id } from '../app/records';
 import { noReply } from '../app/server/httpClient';
 import { RequestClient } from '../app/server/RequestClient';
+import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { changeDevice } from '../device/changes';
@@ -12,7 +13,7 @@ import { deviceOf } from '../testServer';
 import { apiAddAlarmAutoLockDoor, autoLockSettingIn, deleteAlarmAutoDoor } from './doors/autoLock';
 import { closeWarningQuery, deleteCloseWarning, saveCloseWarning } from './doors/closeWarning';
 import { deleteLoop, saveLoop } from './loops/loops';
-import { newLoop } from './loops/records';
+import { type LoopTimer, newLoop } from './loops/records';
 import { loopsQuery } from './loops/serverLoops';
 import { saveQuickTimer } from './quick/quickTimers';
 import type { AlarmRecord } from './records';
@@ -129,6 +130,20 @@ test('recognises a new cycle timer by everything that the user has chosen', asyn
   void saveLoop(lamp(), loopAt(60), known);
   await wait(60_000);
   expect((await stored()).map(({ onTime }) => onTime)).toEqual([60, 600, 60]);
+});
+
+test('does not overwrite a cycle timer that another user has changed while it was being edited', async () => {
+  const stored = async () => (await loadNow(loopsQuery(lamp().id)))[0] as LoopTimer;
+  const opened = await stored();
+  await RequestClient.asUser(ApiUrlTable.urlUpdateTimerLoop(), {
+    alarm_id: opened.id ?? '',
+    time_turn_on: 600,
+  });
+  const edit = () => saveLoop(lamp(), { ...opened, offTime: 900 }, [], opened);
+  await expect(edit()).rejects.toThrow(translate('alarm.changed'));
+  expect((await stored()).onTime).toBe(600);
+  await RequestClient.asUser(ApiUrlTable.urlDeleteTimerLoop(), { alarm_id: opened.id ?? '' });
+  await expect(edit()).rejects.toThrow(translate('alarm.gone'));
 });
 
 test('replaces a single lock time, or the door would also unlock at the old time', async () => {
