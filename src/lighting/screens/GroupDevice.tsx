@@ -55,6 +55,7 @@ interface MembersProps {
 
 function Members({ device, root, group, members }: MembersProps) {
   const goBack = useGoBack();
+  const [before] = useState(members);
   const [chosen, setChosen] = useState(members);
 
   const toggle = (index: number) =>
@@ -64,7 +65,11 @@ function Members({ device, root, group, members }: MembersProps) {
   const { isBusy: isSaving, run } = useBusy();
   const save = () =>
     run(async () => {
-      const indexes = lamps.map(indexOfLamp).filter((index) => chosen.includes(index));
+      // The command replaces all members, and another phone may have changed others in the meantime.
+      const current = await loadMembers(root, group);
+      const isMember = (index: number) =>
+        (chosen.includes(index) === before.includes(index) ? current : chosen).includes(index);
+      const indexes = lamps.map(indexOfLamp).filter(isMember);
       const command = DLedCmd.getCmdEditGroupLed(root, group, indexes);
       const isDone = async () => {
         const stored = await loadMembers(root, group);
