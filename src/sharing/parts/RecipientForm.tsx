@@ -134,11 +134,10 @@ const useStyles = makeStyles((palette) => ({
     fontSize: fontSize.small,
     color: palette.textSubTitle,
   },
-  tiles: { flexDirection: 'row', gap: space.s },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: space.s },
+  // Wide enough for a phone number: two people may have the same name.
   tile: {
-    flexBasis: 0,
-    flexGrow: 1,
-    maxWidth: '24%',
+    width: '48%',
     alignItems: 'center',
     gap: 2,
     paddingVertical: space.s,
