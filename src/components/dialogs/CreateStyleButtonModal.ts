@@ -11,7 +11,7 @@ export function CreateStyleButtonModal(palette: Palette) {
     gap: space.s,
     minHeight: 48,
     marginVertical: space.l,
-    paddingHorizontal: space.s,
+    padding: space.s,
     borderRadius: radius.round,
   } as const;
   const cancel = { ...button, backgroundColor: palette.bgButtonSecond };

@@ -155,7 +155,8 @@ const useStyles = makeStyles((palette) => ({
     minHeight: 48,
     alignItems: 'center',
     justifyContent: 'center',
-    paddingHorizontal: space.s,
+    // Also vertically: otherwise, labels of two lines touch the round corners.
+    padding: space.s,
     borderRadius: radius.round,
   },
   buttonText: { fontSize: fontSize.body, fontWeight: fontWeight.bold, textAlign: 'center' },
