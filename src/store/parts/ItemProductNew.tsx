@@ -74,7 +74,11 @@ export const ItemProductNew = memo((props: ItemProductNewProps) => {
           </View>
         ) : null}
         <TextViewStore
-          text={translate('store.sold', { num: formatMoney(amountOf(product.sold)) })}
+          text={
+            product.sold == null
+              ? ' '
+              : translate('store.sold', { num: formatMoney(amountOf(product.sold)) })
+          }
           style={styles.sold}
         />
       </View>
