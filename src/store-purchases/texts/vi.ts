@@ -3,12 +3,12 @@ import type { en } from './en';
 export const vi: typeof en = {
   // order list
   'orders.title': 'Đơn hàng',
-  'orders.tabWaiting': 'Chờ duyệt(%{num})',
-  'orders.tabApproved': 'Đã duyệt(%{num})',
-  'orders.tabShipped': 'Vận chuyển(%{num})',
-  'orders.tabDelivered': 'Hoàn thành(%{num})',
-  'orders.tabCancelled': 'Đã huỷ(%{num})',
-  'orders.tabRefused': 'Trả hàng(%{num})',
+  'orders.tabWaiting': 'Chờ duyệt (%{num})',
+  'orders.tabApproved': 'Đã duyệt (%{num})',
+  'orders.tabShipped': 'Vận chuyển (%{num})',
+  'orders.tabDelivered': 'Hoàn thành (%{num})',
+  'orders.tabCancelled': 'Đã huỷ (%{num})',
+  'orders.tabRefused': 'Trả hàng (%{num})',
   'orders.none': 'Chưa có đơn nào!',
   'orders.sum': 'Tổng tiền (%{num} sản phẩm): %{sum}',
   // order status
