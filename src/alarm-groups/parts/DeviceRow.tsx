@@ -16,13 +16,7 @@ export function DeviceRow({ icon, name, owner, removal }: DeviceRowProps) {
   const palette = useTheme();
   return (
     <View style={{ flexDirection: 'row', alignItems: 'center' }}>
-      <MenuItem
-        icon={icon}
-        text={name}
-        numberOfLines={2}
-        sub={owner}
-        style={{ flex: 1, minHeight: 56 }}
-      />
+      <MenuItem icon={icon} text={name} sub={owner} style={{ flex: 1, minHeight: 56 }} />
       {removal ? <BarButton icon="trash-can-outline" color={palette.red} {...removal} /> : null}
     </View>
   );

@@ -123,7 +123,6 @@ export function DetailRfTeamScreen({ route }: { route: { params: { id: Id; name:
               icon="account-multiple-outline"
               text={translate('RFcenter.member')}
               sub={members.map(({ user_name }) => user_name).join(', ')}
-              numberOfLinesSub={2}
               right={<RightActionIcon />}
               onPress={() =>
                 RootNavigator.navigate(KEY_NAME_MEMBER_RF_TEAM, {

@@ -55,7 +55,6 @@ export function ListRfTeamScreen() {
                     key={team.id}
                     icon="account-group-outline"
                     text={team.name}
-                    numberOfLines={2}
                     sub={team.list_user && labelled('RFcenter.member', team.list_user.length)}
                     right={team.isPending ? <LoadingViewSmall /> : <RightActionIcon />}
                     disabled={team.isPending}

@@ -33,7 +33,6 @@ export function SettingChoice<T>(props: SettingChoiceProps<T>) {
       <MenuItem
         icon={icon}
         text={text}
-        numberOfLines={2}
         sub={sub}
         disabled={isSaving}
         isLocked={isLocked}
@@ -87,7 +86,6 @@ export function SettingSwitch({
     <MenuItem
       {...row}
       sub={row.isLocked && isKnown ? translate(value ? 'on' : 'off') : row.sub}
-      numberOfLines={2}
       disabled={isSaving || !isKnown}
       right={
         isKnown && !isSaving ? (

@@ -15,7 +15,6 @@ export function InfoRow({ title, isBusy, ...props }: InfoRowProps) {
   return (
     <MenuItem
       text={translate(title)}
-      numberOfLines={2}
       right={isBusy ? <LoadingViewSmall /> : chevron}
       disabled={isBusy}
       {...props}

@@ -112,7 +112,6 @@ function RenderDevice({ device }: { device?: DeviceRecord }) {
       left={device ? <IconDeviceView device={device} size={40} /> : undefined}
       text={device?.name ?? translate('EnergyInsight.noOptimalElectricDevice')}
       sub={device?.room_name}
-      numberOfLines={device ? 1 : 3}
       styleTextContent={device ? undefined : { color: palette.textHind }}
       right={<RightActionIcon />}
       onPress={() => RootNavigator.navigate(KEY_SELECT_DEVICE_OPTIMAL_ELECTRIC)}

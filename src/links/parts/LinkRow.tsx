@@ -45,7 +45,6 @@ export function LinkRow(props: LinkRowProps) {
         ) : undefined
       }
       text={text}
-      numberOfLines={2}
       sub={sub ?? getRoomNameDevice(device)}
       sub2={warning}
       styleSub2Content={{ color: red }}

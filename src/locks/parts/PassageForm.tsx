@@ -112,7 +112,6 @@ const Switch = ({ onChange, ...row }: SwitchProps) => (
     {...row}
     isSwitch
     aria-checked={row.value}
-    numberOfLines={2}
     right={
       <CustomSwitch aria-hidden focusable={false} value={row.value} onValueChange={onChange} />
     }

@@ -78,7 +78,6 @@ export function PlatformLockList({ onAdd, onContinue }: ListProps) {
                 icon="lock-alert-outline"
                 text={nameOf(lock)}
                 sub={translate('RIVOLock.notSavedYet')}
-                numberOfLinesSub={3}
                 right={<ResetButton lock={lock} />}
                 onPress={() => onContinue(lock)}
               />

@@ -66,7 +66,6 @@ export function ListGatewayOld({ onSelectDevice }: ListGatewayOldProps) {
           iconColor={checkOnline(device) ? palette.main : palette.iconDeviceOffline}
           text={isGateway(device) ? device.name : translate('gateway.without')}
           sub={names.join(', ')}
-          numberOfLinesSub={3}
           right={<RightActionIcon />}
           onPress={() => onSelectDevice(device)}
           style={styles.row}

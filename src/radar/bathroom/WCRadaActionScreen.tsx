@@ -74,7 +74,6 @@ function TemperatureRow({ table, onChange }: WCRadaActionScreenProps) {
       <MenuItem
         icon="thermometer"
         text={translate('radaWC.tempToActionAction')}
-        numberOfLines={2}
         sub={conditionText(temper)}
         styleSubContent={{ color: palette.main }}
         right={

@@ -52,7 +52,6 @@ export function ListAgentView() {
               <MenuItem
                 left={<AgencyPicture agency={item} size={60} />}
                 text={item.name}
-                numberOfLines={2}
                 sub={item.phone}
                 right={<RightActionIcon />}
                 onPress={() => RootNavigator.navigate(KEY_SCAN_QR_AGENT, { id: item.id })}

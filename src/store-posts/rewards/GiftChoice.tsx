@@ -48,7 +48,6 @@ export function GiftChoice({ options, gift, onGift, door, onDoor }: GiftChoicePr
         <MenuItem
           icon="gift-outline"
           text={gift?.name ?? translate('extendedWarrantySetting.selectGift')}
-          numberOfLines={2}
           sub={gift?.description}
           styleTextContent={styles.title}
           right={

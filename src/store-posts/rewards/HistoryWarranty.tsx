@@ -69,7 +69,6 @@ function Entry({ entry: { value, source_type, timecreate } }: { entry: WarrantyH
           : 'extendedWarrantySetting.warrantyExtended',
         { num: value },
       )}
-      numberOfLines={6}
       sub={`${source} - ${timeOf(timecreate, useHouseDay())}`}
     />
   );
