@@ -182,18 +182,27 @@ export function closeDecision() {
 }
 
 /**
+ * Returns a function that tells whether what the user has decided may still be offered again: not if they have decided
+ * something else since, and not for another user or in another house.
+ */
+export function watchDecision(): () => boolean {
+  const [user, house, decision] = [currentUser()?.id, currentHouse()?.id, decisions];
+  return () => decisions === decision && currentHouse()?.id === house && currentUser()?.id === user;
+}
+
+/**
  * Call this when the user decides: it withdraws the offer to repeat an earlier decision, which would undo this one.
  * Returns a function that reports a failure like `showFailure`, but never offers to repeat the decision for another user
  * or in another house.
  */
 export function failureOfDecision(retry: () => unknown): (error: unknown) => void {
   closeDecision();
-  const [user, house, decision] = [currentUser()?.id, currentHouse()?.id, decisions];
+  const user = currentUser()?.id;
+  const isLatest = watchDecision();
   const about = decisionHere();
   return (error) => {
     if (user !== undefined && currentUser()?.id !== user) return ignoreFailure(error);
-    const isLatest = decisions === decision && currentHouse()?.id === house;
-    showFailure(error, isLatest ? retry : undefined, about);
+    showFailure(error, isLatest() ? retry : undefined, about);
   };
 }
 
