@@ -12,7 +12,9 @@ import { latestRecord } from '../device/lookup';
 import { checkConnection } from '../device/mqtt/checkConnection';
 import { sendCommand } from '../device/mqtt/send';
 import { houseConnection, isBrokerResponsive, isHouseConnected } from '../device/reach/connection';
+import { watchCommand } from '../device/reach/expectReply';
 import { REPLY_TIMEOUT } from '../device/reach/pending';
+import { moves } from '../device/reach/whenReachable';
 
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { writeFrame } from './gatt';
@@ -35,7 +37,7 @@ async function sendOverCloud(
 /**
  * Sends a command over the device's Bluetooth connection. If that fails, closes the connection and tries another
  * transport; shows an error only if there is none. Once the device should have replied, the command is lost: the user
- * has been told, and may have decided something else.
+ * has been told, and may have decided something else. If they have, nothing moves.
  */
 export async function sendCommandWithBle(
   text = '',
@@ -46,7 +48,9 @@ export async function sendCommandWithBle(
   if (!peripheralId) return flashMessageShowError(translate('bluetooth.noId'));
   const link = linkTo(peripheralId);
   const start = Date.now();
-  const isLate = () => Date.now() - start >= REPLY_TIMEOUT;
+  const isLatest = watchCommand(device);
+  const isLate = () =>
+    Date.now() - start >= REPLY_TIMEOUT || (moves(device.root_type) && !isLatest());
   try {
     await writeFrame(device, peripheralId, text);
   } catch (error) {

@@ -309,7 +309,8 @@ test('without a connection, only the linked switches of a room are switched', as
   turnListDevice([lamp('A'), lamp('B')], true);
   await jest.advanceTimersByTimeAsync(10_000);
   expect(turned.mock.calls.map(([{ id }]) => id)).toEqual(['B']);
-  expect(banners).toEqual(['homeNotConnected', 'homeNotConnected']);
+  // The second command has replaced the first one.
+  expect(banners).toEqual(['homeNotConnected']);
   removeHost();
 });
 

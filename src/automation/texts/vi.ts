@@ -7,6 +7,8 @@ export const vi: typeof en = {
   'scene.notReached': 'Không kết nối được với các thiết bị này: %{names}',
   'scene.blockedNow':
     'Ngữ cảnh này có “%{name}”, thiết bị mà bạn không được điều khiển trong khung giờ này.',
+  'scene.leftOut': 'Ngữ cảnh đã bỏ qua “%{names}”, vì bạn vừa điều khiển thiết bị này.',
+  'scene.replaced': '“%{name}” không chạy, vì trong lúc chờ bạn đã điều khiển “%{device}”.',
 
   // actions of devices
   stopWhileCollapse: 'Dừng nếu đang đóng',
