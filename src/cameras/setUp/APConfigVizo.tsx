@@ -10,6 +10,7 @@ import { getPasswordSaveWifi, isWifiNameAvailable, type SavedWifi } from '../../
 import { settings } from '../../app/settings';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
+import { useKeepAwake } from '../../app/useKeepAwake';
 import { TextButton } from '../../components/buttons/TextButton';
 import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
@@ -55,6 +56,9 @@ export function APConfigVizo({ route }: { route: { params?: { item?: ConfigKind 
   const isAtCamera = isXMDeviceWifi(ssid);
   if (isAtCamera && ssid !== hotspot) setHotspot(ssid);
   if (isWifiNameAvailable(ssid) && !isAtCamera && ssid !== usual) setUsual(ssid);
+
+  // Reading and sending the networks takes up to two minutes.
+  useKeepAwake(isAtCamera || !!home);
 
   const leaveCamera = useEffectEvent(() => {
     if (isAtCamera) wifi.leave(ssid).catch(ignoreFailure);
