@@ -356,7 +356,7 @@ export class World {
       topic: device.topic,
       icon: 1,
       favourite: 0,
-      more: {},
+      more: device.model.relay === index + 1 ? { type: 'switch' } : {},
     }));
     room.rows.push(...rows);
     return rows;

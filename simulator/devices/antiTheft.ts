@@ -40,6 +40,7 @@ const info: Answer<AntiTheftState> = ({ state, model }) => ({
 const alarm = (version: number): Model<AntiTheftState> => ({
   kind: 'thief',
   type: 'thief',
+  relay: 2,
   version,
   state: () => ({
     ...sensorWithRelay(),

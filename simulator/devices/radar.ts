@@ -63,6 +63,7 @@ const setting =
 export const presenceRadar: Model<RadarState> = {
   kind: 'rada',
   type: 'rada',
+  relay: 2,
   version: 240901,
   state: () => ({
     presence: 0,

@@ -15,8 +15,6 @@ export function addRadars(world: World, house: House) {
     ['Bathroom', 'Bathroom presence'],
   ] as const) {
     const radar = world.addDevice(house, room(place), presenceRadar, [name, `${name} lamp`]);
-    const relay = room(place).rows.findLast((row) => row.device === radar);
-    if (relay) relay.more.type = 'switch';
     radars.push(radar);
   }
   const [, bathroom] = radars;

@@ -31,11 +31,8 @@ export function addSensors(world: World, house: House, network: Network) {
   for (const [model, place, name] of [
     [antiTheftAlarm, 'Living room', 'House alarm'],
     [oldAntiTheftAlarm, 'Garage', 'Garage alarm'],
-  ] as const) {
-    const device = world.addDevice(house, room(place), model, [name, `${name} light`]);
-    const relay = room(place).rows.findLast((row) => row.device === device);
-    if (relay) relay.more.type = 'switch';
-  }
+  ] as const)
+    world.addDevice(house, room(place), model, [name, `${name} light`]);
 
   world.addDevice(house, room('Garden'), pump, ['Water pump']);
   addRadioDevices(world, house, room('Stairs'));
