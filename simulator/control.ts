@@ -56,7 +56,8 @@ function checkIsOneOf(allowed: readonly unknown[], value: unknown) {
  *     POST /simulator/power            { "isOn": false, "id": "..." }; all devices if there is no id
  *     POST /simulator/event            { "id": "...", "name": "press", "value": 2 }
  *     POST /simulator/broker           { "host": "main", "isOpen": false }
- *     POST /simulator/internet         { "isUp": false }; the phone keeps its Wi-Fi
+ *     POST /simulator/internet         { "isUp": false }; the internet of the house; the phone keeps its Wi-Fi
+ *     POST /simulator/phone            { "isHome": false }; the phone leaves the Wi-Fi and uses mobile data
  *     POST /simulator/api              { "main": "badGateway", "backup": "normal" }
  *     POST /simulator/delay            { "ms": 3000 }; how long every request takes
  *     POST /simulator/fault            { "step": "Device/addMeta", "fault": "losesReply" }; {} ends all faults
@@ -95,7 +96,8 @@ export function control(simulation: Simulation, act: string, body: never) {
     },
     broker: ({ host = 'main', isOpen }: { host?: BrokerHost; isOpen: boolean }) =>
       isOpen ? broker.open(host) : broker.close(host),
-    internet: ({ isUp }: { isUp: boolean }) => (isUp ? broker.reconnect() : broker.interrupt()),
+    internet: ({ isUp }: { isUp: boolean }) => simulation.changeNetwork({ hasInternet: isUp }),
+    phone: ({ isHome }: { isHome: boolean }) => simulation.changeNetwork({ isHome }),
     bluetooth: ({ isOn, id, ...is }: { isOn?: boolean; id?: string; isNear?: boolean }) => {
       if (isOn !== undefined) world.air.turn(isOn);
       for (const peripheral of world.air.peripherals.values()) {

@@ -61,6 +61,7 @@ export function restorePower(devices: Iterable<Device>) {
     for (const channel of channels) if (channel.powerOn) channel.isOn = channel.powerOn === 1;
     device.behaviour = 'normal';
     device.hasPower = true;
+    device.onPower?.();
     device.start();
   }
 }

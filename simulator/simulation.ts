@@ -42,6 +42,7 @@ export class Simulation {
     this.world = this.play(scenario);
     this.radio = phoneRadio({
       address: host,
+      network: () => this.world.network,
       announced: () => this.world.announced,
       air: () => this.world.air,
       accessPoints: () => this.world.accessPoints,
@@ -99,6 +100,23 @@ export class Simulation {
     this.scenario = name;
     scenario.start(this.world);
     return this.world;
+  }
+
+  /**
+   * Cuts the internet connection of the house, or restores it, or takes the phone out of its Wi-Fi or back. Without
+   * internet, the phone still reaches what is in the same Wi-Fi.
+   */
+  changeNetwork(state: { isHome?: boolean; hasInternet?: boolean }) {
+    const { network, devices, mesh } = this.world;
+    const { isOnline, hasInternet } = network;
+    Object.assign(network, state);
+    if (isOnline && !network.isOnline) this.broker.interrupt();
+    else if (!isOnline && network.isOnline) this.broker.reconnect();
+    network.change();
+    // The devices connect to the broker again. Those behind a gateway don't notice anything.
+    const behind = new Set(mesh.children.map(({ device }) => device));
+    if (!hasInternet && network.hasInternet)
+      for (const device of devices.values()) if (!behind.has(device)) device.start();
   }
 
   private server(host: BrokerHost) {

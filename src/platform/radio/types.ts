@@ -48,6 +48,12 @@ export interface RadioServices {
     send: never;
     event: string[];
   };
+  /** The phone's own network: the Wi-Fi of the house, or mobile data elsewhere. */
+  network: {
+    with: object;
+    send: never;
+    event: { isHome: boolean; hasInternet: boolean };
+  };
   push: {
     with: { token: string; topics: string[] };
     send: { id: number; step: 'subscribe' | 'unsubscribe' | 'deleteToken'; topic?: string };
