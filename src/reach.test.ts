@@ -77,7 +77,12 @@ function enterLan() {
   const sendEncrypt = (text: string) =>
     gateway.receive(Buffer.from(Secure.encryptNetAppKey(text, netkey, appkey)));
   setInternet(false);
-  const socket = { sendEncrypt, stop: () => {} } as never as TcpConfig;
+  const socket = {
+    sendEncrypt,
+    stop: () => {},
+    isResponsive: () => true,
+    check: async () => true,
+  } as never as TcpConfig;
   dispatch(connectSuccess(socket, netkey, appkey));
   getState().socket.socket?.disconnect();
 }

@@ -68,7 +68,11 @@ export const fetchListRoom =
     const isLanMode = !!getState().tcp.socket;
     const isConnected = !!getState().socket.socket?.isConnected();
     // In LAN mode, the phone may have no internet access, so only poll the devices that are already loaded.
-    if (isLanMode && !isConnected) return initDeviceAndGetState();
+    if (isLanMode && !isConnected) {
+      cancelLoad();
+      dispatch(fetchDone());
+      return initDeviceAndGetState();
+    }
     if (!isConnected) dispatch(connectSocket());
 
     cancelLoad();

@@ -16,8 +16,8 @@ import { initDataSovelan } from '../app/start';
 import { appStore, useAppSelector } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { fetchListRoom } from '../device/loading';
-import { checkConnection } from '../device/mqtt/checkConnection';
 import { connectSocket } from '../device/mqtt/connection';
+import { checkConnection } from '../device/reach/connection';
 import { network } from '../platform/network';
 
 // Keeps the app connected and up to date while a user is signed in.

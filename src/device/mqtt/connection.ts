@@ -106,6 +106,8 @@ export const connectSocket =
       ignoreFailure(error);
     }
     isConnecting = false;
+    // The app has entered LAN mode in the meantime.
+    if (getState().tcp.socket) return connection?.disconnect();
     if (connection?.isConnected()) return dispatch(connected(connection));
     failures++;
     FlagGlobal.indexMqttServerRunning++;

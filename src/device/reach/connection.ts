@@ -29,6 +29,16 @@ export function houseConnection({ socket, tcp }: RootState = appStore.getState()
 export const isHouseConnected = (state?: RootState): boolean =>
   ['broker', 'gateway'].includes(houseConnection(state));
 
+/** The connection to the gateway in LAN mode, otherwise to the broker. It may be broken without having been closed. */
+export function openConnection() {
+  const { socket, tcp } = appStore.getState();
+  return tcp?.socket ?? (socket.socket?.isConnected() ? socket.socket : undefined);
+}
+
+/** Pings the gateway or the broker, and closes the connection if there is no reply. Resolves to whether it works. */
+export const checkConnection = async (): Promise<boolean> =>
+  (await openConnection()?.check()) ?? false;
+
 /** Whether the broker certainly receives commands. If false, its connection may still seem open. */
 export const isBrokerResponsive = (): boolean =>
   houseConnection() === 'broker' && !!appStore.getState().socket.socket?.isResponsive();

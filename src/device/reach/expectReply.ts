@@ -1,13 +1,12 @@
 import { closeFlash } from '../../app/flash';
 import type { DeviceRecord } from '../../app/records';
-import { appStore } from '../../app/store';
 import { checkOnline } from '../DeviceStatus';
 import { watchLatestRequest } from '../deviceRequest';
 import { latestRecord } from '../lookup';
 import type { DeviceReply } from '../messages';
 import { requestStates } from '../requestStates';
 import { isSwitchTurnOn } from '../state';
-import { houseConnection } from './connection';
+import { isHouseConnected, openConnection } from './connection';
 import { replierOf } from './offline';
 import { clearPending, markPending, REPLY_TIMEOUT } from './pending';
 import { markSilent } from './responds';
@@ -89,11 +88,10 @@ export function expectReply(
     return checkOnline(now) && isSwitchTurnOn(now) === isOn;
   };
   const end = () => {
-    const { socket } = appStore.getState().socket;
-    const usesBroker = houseConnection() === 'broker' && !isLinked(replier);
-    if (wait.loss !== 'silent' || !usesBroker || !socket) return finish(true);
+    const connection = isHouseConnected() && !isLinked(replier) ? openConnection() : undefined;
+    if (wait.loss !== 'silent' || !connection) return finish(true);
     // The connection may be broken without being closed. Then nothing is known about the device.
-    void socket.check().then((isWorking) => waits.get(id) === wait && finish(isWorking));
+    void connection.check().then((isWorking) => waits.get(id) === wait && finish(isWorking));
   };
   const finish = (isConnected: boolean) => {
     wait.isOver = true;

@@ -32,6 +32,8 @@ export const mqtt = {
         writeCache: false,
       });
       let isOpen = false;
+      // The package keeps `connected` for a moment after the end.
+      const isConnected = () => client.connected && !client.disconnecting;
       let isRequested = false;
       let lastPacketTime = 0;
       let pingTimer: ReturnType<typeof setTimeout> | undefined;
@@ -46,7 +48,7 @@ export const mqtt = {
       client.on('connect', () => {
         isOpen = true;
         ready({
-          isConnected: () => client.connected,
+          isConnected,
           subscribe: (topics) => {
             client.subscribe(topics);
             // Send the subscription now instead of with the next batch. Otherwise, the reply to the next command could
@@ -59,10 +61,9 @@ export const mqtt = {
             // Send the command now instead of with the next batch, because the user may be waiting for its effect.
             client.stream.uncork();
           },
-          isResponsive: () =>
-            client.connected && performance.now() - lastPacketTime < RESPONSIVE_TIME,
+          isResponsive: () => isConnected() && performance.now() - lastPacketTime < RESPONSIVE_TIME,
           check: async () => {
-            if (!client.connected) return false;
+            if (!isConnected()) return false;
             const result = new Promise<boolean>((resolve) => onPingEnd.push(resolve));
             if (!pingTimer) {
               pingTimer = setTimeout(() => client.end(true), PING_TIMEOUT);
