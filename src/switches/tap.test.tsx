@@ -22,6 +22,7 @@ import { gateways } from '../device/lan/feature';
 import { processData } from '../device/loading';
 import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
 import { connectSocket } from '../device/mqtt/connection';
+import { startRemoteLearning } from '../device/remoteLearning';
 import { restoreRooms } from '../device/slices/room';
 import { afterPowerCut } from '../device-info/channel/rows';
 import { install } from '../install';
@@ -338,12 +339,19 @@ test.each([
 test.each([
   ['the switch has no power', false, 'deviceNotResponding'],
   ['the connection is broken, but not closed', true, 'homeNotConnected'],
-] as const)('a tap without a reply names the reason: %s', async (_reason, isBroken, text) => {
-  wall.isSilent = true;
-  broker.isInterrupted = isBroken;
-  onPressDevice(channel(1));
-  await wait(7000);
+] as const)('a command without a reply names the reason: %s', async (_reason, isBroken, text) => {
   const reason = translate(text, { nameDevice: 'Lamp' });
-  expect(flashes.map(({ description }) => description)).toEqual([reason]);
-  broker.isInterrupted = false;
+  for (const act of [
+    () => onPressDevice(channel(1)),
+    () => startRemoteLearning(channel(1), '{"wallsw":300}', () => {}),
+  ]) {
+    await appStore.dispatch(connectSocket());
+    flashes.length = 0;
+    wall.isSilent = true;
+    broker.isInterrupted = isBroken;
+    act();
+    await wait(7000);
+    expect(flashes.map(({ description }) => description)).toEqual([reason]);
+    broker.isInterrupted = false;
+  }
 });
