@@ -101,6 +101,10 @@ describe('with an own group', () =>
       'Thief/deleteOrLeaveTeam': [alarmGroups, () => deleteLeaveGroupThief(JOINED)],
       'Thief/deleteOrLeaveTeam: decline': [alarmInvitations, () => deleteLeaveGroupThief(OFFERED)],
       'Thief/updateTeam': [alarmGroups, () => setDevices(groupAt(OWN), [], [alarm()])],
+      'Thief/updateTeamFull: add an alarm': [
+        alarmGroups,
+        () => setDevices(groupAt(JOINED), [alarm()], []),
+      ],
       'Thief/updateTeamFull': [alarmGroups, () => setNotifyType(groupAt(JOINED), '3')],
       'RfCenter/createTeam': [radioGroups, () => createRfTeam('Neighbours')],
       'RfCenter/renameTeam': [radioGroups, () => renameTeamGroupRF(OWN, 'Neighbours')],

@@ -169,6 +169,9 @@ interface TeamChange {
   notify_type?: string;
 }
 
+const idsIn = ({ device_team }: Pick<ThiefTeam, 'device_team'>) =>
+  device_team.map(({ device_id }) => device_id).sort();
+
 const inTurn = createQueue();
 
 /**
@@ -186,6 +189,11 @@ const changeTeam = ({ id }: ThiefTeam, { devices = (known) => known, notify_type
     const device_team = [...team.device_team.filter((device) => !mayChange(device)), ...chosen];
     const notify = notify_type ?? (isMine ? undefined : team.notify_type);
     const changed = { device_team, notify_type: notify ?? team.notify_type };
+    // The server decides the order of the devices.
+    const isSaved = (one: ThiefTeam) =>
+      equalVal(one.id, id) &&
+      equalVal(one.notify_type, changed.notify_type) &&
+      idsIn(one).join() === idsIn(changed).join();
     return change({
       url: isMine ? ApiUrlTable.urlUpdateTeam() : ApiUrlTable.urlUpdateTeamFull(),
       fields: {
@@ -195,7 +203,12 @@ const changeTeam = ({ id }: ThiefTeam, { devices = (known) => known, notify_type
         ...(notify !== undefined && { notify_type: notify }),
       },
       affects: [
-        inQuery(alarmGroupsQuery, inParts<Groups<ThiefTeam>>({ teams: withFields(id, changed) })),
+        inQuery(
+          alarmGroupsQuery,
+          inParts<Groups<ThiefTeam>>({
+            teams: (list) => (list.some(isSaved) ? list : withFields(id, changed)(list)),
+          }),
+        ),
       ],
     });
   });

@@ -27,7 +27,8 @@ const textOfScene = (entry: TopicEntry) =>
 const scenes = listOf(() => topicsQuery(lamp().id), textOfScene);
 const lastScene = () => scenes.last() as LedTopic;
 const allHidden = () => scenes.all().map((entry) => ({ ...entry, suggest: 0 }));
-const night = { name: 'Night', suggest: 1, group_data: [] };
+const all = { name: 'Night', brightness: 10, warmth: 80, group_id: -1 };
+const night = { name: 'Night', suggest: 1, group_data: [all] };
 
 const remotes = listOf(
   () => serverRemotesQuery(lamp().root_id),
@@ -43,7 +44,7 @@ const stairSensor = dataOf(
 testChanges(
   {
     'Dled/addTopic': [scenes, () => saveTopic(lamp(), night)],
-    'Dled/updateTopic': [scenes, () => saveTopic(lamp(), { ...lastScene(), name: 'Late' })],
+    'Dled/updateTopic': [scenes, () => saveTopic(lamp(), { ...night, id: lastScene().id })],
     'Dled/updateSuggestTopic': [scenes, () => saveSuggested(lamp(), allHidden())],
     'Dled/deleteTopic': [scenes, () => deleteTopic(lamp(), lastScene())],
     'Dled/addMultiTopic': [

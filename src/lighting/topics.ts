@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import {
   change,
+  hasSameContent,
   inQuery,
   loadNow,
   type Query,
@@ -166,13 +167,16 @@ export function saveTopic(
 ) {
   const topic = { name, suggest, group_data };
   const fields = { ...topic, group_data: JSON.stringify(group_data) };
+  // The server adds ids to the groups.
+  const isSaved = (one: LedTopic) =>
+    equalVal(one.id, id) &&
+    one.name === name &&
+    equalVal(one.suggest, suggest) &&
+    hasSameContent(lightOf(one), lightOf(topic));
   return id === undefined
     ? changeTopics(device, ApiUrlTable.urlActionListTopicDled(), fields, withNew(topic))
-    : changeTopics(
-        device,
-        ApiUrlTable.urlUpdateListTopicDled(),
-        { ...fields, id },
-        withFields(id, topic),
+    : changeTopics(device, ApiUrlTable.urlUpdateListTopicDled(), { ...fields, id }, (list) =>
+        list.some(isSaved) ? list : withFields(id, topic)(list),
       );
 }
 

@@ -57,5 +57,5 @@ test('does not restore guard hours from before another phone changed them', asyn
   await expect(edit()).rejects.toThrow(translate('alarm.changed'));
   await activateAlarmThief(alarmId(), shown, false);
   const { active, alarm } = await newest();
-  expect([active, ...alarm.map(timeOf)]).toEqual([0, '23:00', '06:00']);
+  expect([Number(active), ...alarm.map(timeOf)]).toEqual([0, '23:00', '06:00']);
 });

@@ -93,13 +93,13 @@ export const entriesOf = (
 const inSchedule = (
   device_id: DeviceRecord['id'],
   { alarm_slot }: ThiefSchedule,
-  changes: Partial<ThiefSchedule>,
+  changesTo: (stored: ThiefSchedule) => Partial<ThiefSchedule>,
 ) =>
   inQuery(
     schedulesQuery(device_id),
     inEntry(
       (entry) => isPair(entry) && equalVal(entry.alarm_slot, alarm_slot),
-      (entry) => ({ ...entry, ...changes }),
+      (entry) => (isPair(entry) ? { ...entry, ...changesTo(entry) } : entry),
     ),
   );
 
@@ -123,10 +123,11 @@ export function addAlarmThief(device_id: DeviceRecord['id'], entries: ThiefSched
   });
 }
 
-/** The server adds seconds to the time that it received. */
-const withSeconds = (entry: ThiefScheduleEntry) => ({
-  ...entry,
-  alarm_time: `${entry.alarm_time}:00`,
+/** The server adds seconds to the time that it received, and may return more fields. */
+const changedEntry = (stored: ThiefScheduleEntry, sent: ThiefScheduleEntry) => ({
+  ...stored,
+  ...sent,
+  alarm_time: `${sent.alarm_time}:00`,
 });
 
 /** The schedule as the server has it now: another phone may have changed or deleted it. */
@@ -153,7 +154,11 @@ export async function updateAlarmThief(
   return change({
     url: ApiUrlTable.urlUpdateAlarmThief(),
     fields: { alarm: JSON.stringify([start, stop]) },
-    affects: [inSchedule(device_id, opened, { alarm: [withSeconds(start), withSeconds(stop)] })],
+    affects: [
+      inSchedule(device_id, opened, ({ alarm }) => ({
+        alarm: [changedEntry(alarm[0], start), changedEntry(alarm[1], stop)],
+      })),
+    ],
   });
 }
 
@@ -182,7 +187,7 @@ export async function activateAlarmThief(
         entry(stop, 'disable_thief', stopCommand()),
       ]),
     },
-    affects: [inSchedule(device_id, schedule, { active })],
+    affects: [inSchedule(device_id, schedule, () => ({ active }))],
   });
 }
 
