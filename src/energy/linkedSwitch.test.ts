@@ -1,6 +1,7 @@
 import { linkMeter } from '../../simulator/server/automations';
 import type { House } from '../../simulator/world';
 import { TYPE_LINK_TWO_ELECTRIC_METER } from '../app/constants/collections';
+import { equalVal } from '../app/helpers/values';
 import { queryClient } from '../app/queryClient';
 import { currentUser } from '../app/session';
 import { automationsQuery } from '../automation/loading';
@@ -18,8 +19,8 @@ afterEach(() => {
 });
 
 const links = async () =>
-  (await queryClient.fetchQuery({ ...automationsQuery(), staleTime: 0 })).filter(
-    ({ type }) => type === TYPE_LINK_TWO_ELECTRIC_METER,
+  (await queryClient.fetchQuery({ ...automationsQuery(), staleTime: 0 })).filter(({ type }) =>
+    equalVal(type, TYPE_LINK_TWO_ELECTRIC_METER),
   );
 const remove = async (name: string) => {
   await deleteDeviceAndSendCmdIfNeed(currentUser()?.id ?? '', deviceOf(name));

@@ -1,4 +1,5 @@
 import type { InfiniteData } from '@tanstack/react-query';
+import { equalVal } from '../app/helpers/values';
 import { currentUser } from '../app/session';
 import { dataOf, type Shown, testChanges, wait } from '../testChanges';
 import type { StoreVideo } from './records';
@@ -28,7 +29,7 @@ const fan = () =>
   tagged
     .current()
     ?.pages.flat()
-    .find(({ id }) => id === FAN) as StoreVideo;
+    .find(({ id }) => equalVal(id, FAN)) as StoreVideo;
 
 testChanges(
   {

@@ -46,7 +46,7 @@ const firstUnread = () =>
   notices
     .current()
     ?.pages.flat()
-    .find(({ isread }) => isread === '0')?.id ?? '';
+    .find(({ isread }) => equalVal(isread, 0))?.id ?? '';
 
 testChanges({
   'review/add': [orders, rate],
