@@ -1,7 +1,7 @@
 export const en = {
   // presence radars
   'rada.presence': 'Presence',
-  'rada.environmentNotTaken': 'Room not measured',
+  'rada.environmentNotTaken': 'Not measured',
   'rada.environmentTaken': 'Measured',
   lessSensitive: 'Low',
   normal: 'Normal',

@@ -3,7 +3,7 @@ import type { en } from './en';
 export const ja: typeof en = {
   // presence radars
   'rada.presence': '在室',
-  'rada.environmentNotTaken': '部屋が未測定です',
+  'rada.environmentNotTaken': '未測定',
   'rada.environmentTaken': '測定済み',
   lessSensitive: '低',
   normal: '標準',
