@@ -5,6 +5,7 @@ import { setI18nConfig, translate } from '../../app/texts/translate';
 import { components } from '../../components/feature';
 import { NoReplyError } from '../../device/deviceRequest';
 import { device } from '../../device/feature';
+import { setHouseConnected } from '../../device/reach/testConnection';
 import { install } from '../../install';
 import { alarmGroups } from '../feature';
 import * as joining from '../joining';
@@ -15,6 +16,7 @@ install([app, components, device, alarmGroups]);
 setI18nConfig('en');
 
 test('adds several hubs one after the other, even if one does not reply', async () => {
+  setHouseConnected(true);
   const hubs = ['Hall', 'Attic'].map((name) => ({ id: name, name }) as RfHubEntry);
   let failFirst = (_: Error) => {};
   const add = jest
