@@ -21,7 +21,7 @@ beforeEach(() => {
     room: roomReducer,
     user: slice({ id: 7, token_id: 't' }, {}),
     // Connected to the gateway, so that changes don't reload the house.
-    tcp: slice({ socket: {} }, {}),
+    tcp: slice({ socket: { check: async () => true } }, {}),
     socket: slice({}, {}),
   } as never);
   post.mockReset();
