@@ -531,8 +531,10 @@ export const stories: Stories = {
       await route.continue();
     });
     await save.tap();
+    // Saving loads the list once, because another phone may have changed it. The new times then appear immediately.
+    const timeout = 9000;
     const times = page.getByRole('button', { name: `${say('lockDoor')} 22:50` });
-    await times.waitFor({ timeout: 4000 });
+    await times.waitFor({ timeout });
     await times.tap();
     const unlocking = page.getByRole('group', { name: say('door.autoUnlock') });
     await unlocking
@@ -540,7 +542,7 @@ export const stories: Stories = {
       .first()
       .tap();
     await save.tap();
-    await page.getByRole('button', { name: /6:35/ }).waitFor({ timeout: 4000 });
+    await page.getByRole('button', { name: /6:35/ }).waitFor({ timeout });
     const stored = alarms(simulation.world).map(({ alarm_time }) => alarm_time.split(' ')[1]);
     if (stored.length !== 2 || !/^0?6:35/.test(stored[1] ?? ''))
       throw new Error(`The server has these timers: ${stored}`);

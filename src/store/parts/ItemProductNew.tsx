@@ -43,7 +43,12 @@ export const ItemProductNew = memo((props: ItemProductNewProps) => {
     RootNavigator[isSuggest ? 'push' : 'navigate'](KEY_DETAIL_STORE, { id: product.id });
   };
   return (
-    <Touch onPress={open} style={[styles.card, props.style]}>
+    <Touch
+      // Products that are still loading have no texts.
+      aria-label={nameOf(product) ? undefined : translate('loading')}
+      onPress={open}
+      style={[styles.card, props.style]}
+    >
       <ImageFast
         aria-hidden
         url={picturesOf(product)[0]}
