@@ -31,18 +31,26 @@ beforeEach(() => {
   mute = [];
   leavesPhone = false;
   indexes = {};
-  let onEvent: (state: number) => void = () => {};
+  let onEvent: (state: number, rootId: string) => void = () => {};
+  let connectedId = '';
   let onReply: (frame: object) => void = () => {};
   const spyOn = <N extends keyof BluetoothControlNewClass>(name: N, act: unknown) =>
     jest.spyOn(BluetoothControlNew, name as never).mockImplementation(act as never);
   spyOn('onEventListener', (listener: typeof onEvent) => (onEvent = listener));
   spyOn('onMgsListener', (listener: typeof onReply) => (onReply = listener));
   spyOn('disconnectByRootId', () => {});
-  spyOn('connectDeviceDriverLed', () => onEvent(BluetoothControlNewClass.STATE_CONNECTED));
+  spyOn('connectDeviceDriverLed', ({ name }: ScannedDevice) => {
+    // The phone also connects to a door at this moment.
+    onEvent(BluetoothControlNewClass.STATE_CONNECTED, 'door');
+    connectedId = name;
+    onEvent(BluetoothControlNewClass.STATE_CONNECTED, name);
+    onEvent(BluetoothControlNewClass.STATE_DISCONNECT, 'door');
+  });
   spyOn('sendCmdByRootId', (command: string, rootId: string) => {
+    if (rootId !== connectedId) return;
     indexes[rootId] = JSON.parse(command).index;
     if (!mute.includes(rootId)) onReply({ cmd: BluetoothConfigCmd.KEY_CONFIG_DONE });
-    else if (leavesPhone) onEvent(BluetoothControlNewClass.STATE_DISCONNECT);
+    else if (leavesPhone) onEvent(BluetoothControlNewClass.STATE_DISCONNECT, rootId);
   });
 });
 

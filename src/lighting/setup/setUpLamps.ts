@@ -53,7 +53,9 @@ function join(lamp: ScannedDevice, command: string, device: ConfiguredDevice) {
       forgetJoiningDevice(rootId);
       reject(temporary(isAccepted ? 'config.notJoined' : 'DriverLed.noReply'));
     }, JOIN_TIMEOUT);
-    BluetoothControlNew.onEventListener((state) => {
+    BluetoothControlNew.onEventListener((state, id) => {
+      // Other devices nearby may connect at the same time.
+      if (id !== rootId) return;
       if (isSent && state === BluetoothControlNewClass.STATE_DISCONNECT) {
         end();
         resolve();
