@@ -45,7 +45,6 @@ import { isUnchangedByOthers, writeEntry } from '../device/numberedEntries';
 import { houseConnection } from '../device/reach/connection';
 import { currentRooms } from '../device/rooms';
 import { sendOrConfirm } from '../device/sendSetting';
-
 import { ignoreFailure } from '../platform/ignoreFailure';
 import {
   type CollectionRecord,

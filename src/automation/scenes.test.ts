@@ -18,7 +18,6 @@ import type { Frame } from '../device/messages';
 import { MqttControlNew } from '../device/mqtt/send';
 import { initSocket } from '../device/mqtt/slices';
 import { beginCommand } from '../device/reach/expectReply';
-
 import { setRoom } from '../device/slices/room';
 import { house } from '../house/feature';
 import { setDataHouse } from '../house/slices/house';

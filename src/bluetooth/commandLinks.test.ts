@@ -7,7 +7,6 @@ import { sendControl } from '../device/control';
 import { device as deviceLayer } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import { markSilent, responds } from '../device/reach/responds';
-
 import { install } from '../install';
 import { connectSimulatedRadio } from '../platform/bluetooth/fake';
 import { broker } from '../platform/mqtt/fake';

@@ -21,7 +21,6 @@ import { device as deviceLayer } from '../device/feature';
 import { gateways } from '../device/lan/feature';
 import type { Frame } from '../device/messages';
 import { sendCommand } from '../device/mqtt/send';
-
 import { install } from '../install';
 import { onboarding } from '../onboarding/feature';
 import { bluetooth } from '../platform/bluetooth';

@@ -19,7 +19,6 @@ import {
 import { watchCommand } from '../device/reach/expectReply';
 import { REPLY_TIMEOUT } from '../device/reach/pending';
 import { moves } from '../device/reach/whenReachable';
-
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { writeFrame } from './gatt';
 import { linkTo } from './links';

@@ -14,7 +14,6 @@ import { requireOnline } from './reach/availability';
 import { REPLY_TIMEOUT } from './reach/pending';
 import { responds } from './reach/responds';
 import { isPermitted } from './rights';
-
 import { sendSetting, showSuccess } from './sendSetting';
 import { obstacleToSet } from './settingPermissions';
 import type { DeviceAction, DeviceSetting } from './settings';

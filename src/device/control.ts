@@ -24,7 +24,6 @@ import { clearPending, markPending } from './reach/pending';
 import { type Loss, unreachable } from './reach/unreachable';
 import { moves, type Waited, whenReachable } from './reach/whenReachable';
 import { checkIsCurrent } from './removedDevices';
-
 import { canControl, mayControl } from './rights';
 import type { DeviceScreen } from './screens';
 import type { CheckedRequest } from './settings';

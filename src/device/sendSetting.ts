@@ -21,7 +21,6 @@ import { responds } from './reach/responds';
 import { unreachable } from './reach/unreachable';
 import { untilReachable } from './reach/whenReachable';
 import { isPermitted } from './rights';
-
 import { noObstacle, obstacleToSet } from './settingPermissions';
 import type { CheckedRequest, SettingOptions } from './settings';
 

@@ -30,7 +30,6 @@ import { getDeviceById, getDeviceListByRootID, getDeviceListByTopicSub } from '.
 import { unreachable } from '../device/reach/unreachable';
 import { isOwenDevice, isUserAdmin } from '../device/rights';
 import { rootExtraOf } from '../device/rootExtra';
-
 import { orElse } from '../platform/ignoreFailure';
 import { type Chip, chipsOf, offerFor, releaseFor } from './chips';
 import { updateByLoader } from './phone/updateByPhone';

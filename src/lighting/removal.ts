@@ -27,7 +27,6 @@ import {
 } from '../device/lookup';
 import { availabilityOf } from '../device/reach/availability';
 import { untilReachable } from '../device/reach/whenReachable';
-
 import { isRemoved, type LinkStore } from '../links/removal';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { DLedCmd } from './DLedCmd';

@@ -20,7 +20,6 @@ import type { InfoSectionProps } from '../device/family';
 import { kindOf } from '../device/kinds';
 import { requireOnline } from '../device/reach/availability';
 import { sendSetting } from '../device/sendSetting';
-
 import { InputModeRow } from './InputModeRow';
 import { SendSmsRow } from './SendSmsRow';
 import { SimCmdNew } from './SimCmdNew';

@@ -20,7 +20,6 @@ import { hasCameraSdk } from '../../device/cameraInfo';
 import { DeviceStatus } from '../../device/DeviceStatus';
 import { houseConnection } from '../../device/reach/connection';
 import { isOwenDevice } from '../../device/rights';
-
 import { offerNewSetup } from '../../device-info/newWifi';
 import { ModalChangerPasswordCamera } from '../detail/ModalChangerPasswordCamera';
 import { keyOfDevice } from '../info';

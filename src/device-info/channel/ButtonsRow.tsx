@@ -7,7 +7,6 @@ import { InfoRow } from '../../components/rows/InfoRow';
 import type { InfoSectionProps } from '../../device/family';
 import { requireOnline } from '../../device/reach/availability';
 import { isOwenDevice } from '../../device/rights';
-
 import { useZelLogic } from '../../links/sceneButtons/linkedButtons';
 import { isSwitchSupportLinkZelR6 } from '../../links/sceneButtons/links';
 

@@ -8,7 +8,6 @@ import { MQTTCommand } from '../../device/frames/MQTTCommand';
 import { isDeviceSwitchLan } from '../../device/lan/gateway';
 import { requireOnline } from '../../device/reach/availability';
 import { requestOrThrow } from '../../device/sendSetting';
-
 import type { ServerStoredSetting } from '../../device/settings';
 import { isSupportLockMode } from './pressMode';
 

@@ -15,7 +15,6 @@ import {
 } from '../../device/family';
 import { checkShowNotifyDeviceOffline } from '../../device/helpers/abilities';
 import { responds } from '../../device/reach/responds';
-
 import { notifyOffline } from '../notifyOffline';
 import { ActionRows } from '../parts/ActionRows';
 import { ControlBluetoothView } from '../parts/ControlBluetoothView';

@@ -7,7 +7,6 @@ import { appStore, batchPerFrame, type Thunk } from '../../app/store';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { mqtt } from '../../platform/mqtt';
 import type { MqttConnection } from '../../platform/mqtt/types';
-
 import { getClientID } from './clientId';
 import { onMessageReceived } from './router';
 import { setOfflineStateAllDevices } from './send';

@@ -19,7 +19,6 @@ import { latestRecord } from '../../device/lookup';
 import { requireOnline } from '../../device/reach/availability';
 import { remoteNamesQuery } from '../../device/remoteNames';
 import { isOwenDevice } from '../../device/rights';
-
 import { type RemoteEntry, remoteEntriesOf } from './entries';
 import { remotesWith, requestQuery } from './remotes';
 

@@ -10,7 +10,6 @@ import { Card } from '../../components/rows/Card';
 import { TextView } from '../../components/TextView';
 import { checkOnline } from '../../device/DeviceStatus';
 import { REPLY_TIMEOUT } from '../../device/reach/pending';
-
 import { blindHasPercent, getBlindOpenText, getPercentReal, isScrollBlind } from './blind';
 import { closeBlind, moveBlind, openBlind, stopBlind } from './commands';
 import { MyMultiSliderCustom } from './MyMultiSliderCustom';

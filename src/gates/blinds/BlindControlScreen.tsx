@@ -15,7 +15,6 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { extraOf } from '../../device/extraOf';
 import { devicesOf } from '../../device/lookup';
 import { responds } from '../../device/reach/responds';
-
 import { isOwenDevice } from '../../device/rights';
 import { deviceIn } from '../../device/slices/room';
 import { BlindControl } from './BlindControl';

@@ -6,7 +6,6 @@ import { sendCommand } from '../../device/mqtt/send';
 import { requireOnline } from '../../device/reach/availability';
 import { checkPermissionWithNoMsg, isPermitted, type Obstacle } from '../../device/rights';
 import { sendSetting } from '../../device/sendSetting';
-
 import type { SettingOptions } from '../../device/settings';
 import { GateZovCmd } from '../GateZovCmd';
 

@@ -15,7 +15,6 @@ import type { InfoSectionProps, SettingRow } from '../../device/family';
 import { requireOnline } from '../../device/reach/availability';
 import type { DeviceScreen } from '../../device/screens';
 import { requestOrThrow } from '../../device/sendSetting';
-
 import { StairLedCmd } from '../StairLedCmd';
 import { buzzer, followsSensors } from '../stairLed';
 import { isOnceStairLed } from '../stairLedReplies';

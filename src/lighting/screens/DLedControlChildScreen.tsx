@@ -16,7 +16,6 @@ import { getDeviceById } from '../../device/lookup';
 import { sendCommand } from '../../device/mqtt/send';
 import { requireOnline } from '../../device/reach/availability';
 import { REPLY_TIMEOUT } from '../../device/reach/pending';
-
 import { DLedCmd } from '../DLedCmd';
 import { commandRootOf, indexOfLamp } from '../ledNetwork';
 import { LampControl } from '../parts/LampControl';

@@ -24,10 +24,8 @@ import { untilReachable } from '../../device/reach/whenReachable';
 import { updateInfoDeviceRoot } from '../../device/registration';
 import { isOwenDevice, isPermitted, type Obstacle } from '../../device/rights';
 import { getTopicPubByTopicSub, getTopicSub } from '../../device/topics';
-
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { type LockRef, recordOf, refOf, submitChange } from '../parts/jobs';
-
 import { addressOf, hubOf } from '../slock/state';
 import { HubLockCmd } from './HubLockCmd';
 

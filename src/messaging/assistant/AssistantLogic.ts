@@ -13,7 +13,6 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { canTurn, isControlledByMeter } from '../../device/helpers/abilities';
 import { houseConnection } from '../../device/reach/connection';
 import { currentRooms } from '../../device/rooms';
-
 import { type DeviceAction, getObjItemPromiseAssistant } from './confirmations';
 import { controlIRByAssistant } from './remotes';
 import { findNamed, handlerAction, handlerQuickQuestion, type VoiceQuestion } from './sentences';

@@ -13,7 +13,6 @@ import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceTypeName } from '../../device/kindNames';
 import type { NewDeviceTopics, Registration } from '../../device/newDevice';
 import { registerDevice } from '../../device/registrars';
-
 import { network } from '../../platform/network';
 import { announceNewDevice } from '../naming/announceNewDevice';
 import { isOffline } from './online';

@@ -22,7 +22,6 @@ import { checkOnline } from '../../device/DeviceStatus';
 import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
 import { getAllDeviceByRoom } from '../../device/lookup';
 import { responds } from '../../device/reach/responds';
-
 import { isOwenHouseRoom } from '../../device/rights';
 import type { Peripheral } from '../../platform/bluetooth/types';
 import { ignoreFailure } from '../../platform/ignoreFailure';

@@ -12,7 +12,6 @@ import { bluetoothMacOf, findRadar, radarsIn } from '../../device/radars';
 import { requireOnline } from '../../device/reach/availability';
 import { useLiveRooms } from '../../device/rooms';
 import { requestSetting, sendSetting } from '../../device/sendSetting';
-
 import { obstacleToSetRadar } from '../presence/rights';
 import { hasLink } from './linkStore';
 import { RadaActionTab } from './RadaActionTab';
