@@ -39,10 +39,11 @@ export function settingsFor(origin: string) {
     },
     links: {
       privacy: `${origin}pages/privacy`,
-      captcha: `${origin}pages/captcha`,
       demo: `${origin}pages/demo`,
       luckyDraw: `${origin}pages/draw`,
     },
+    captchaSiteKey: 'simulated',
+    weatherAppId: 'simulated',
     builtInBroker: seal(broker, brokerKeys).toString('base64'),
     radioAddress: `ws://${host}/radio`,
     deviceAddress: `${origin}device/{ip}/`,

@@ -81,6 +81,7 @@ function enterLan() {
     sendEncrypt,
     stop: () => {},
     isResponsive: () => true,
+    isChecking: () => false,
     check: async () => true,
   } as never as TcpConfig;
   dispatch(connectSuccess(socket, netkey, appkey));

@@ -64,7 +64,7 @@ export function addLocks(world: World, house: House) {
   Object.assign(studyLock.state, {
     isNew: false,
     wifi: 'Lan home',
-    server: 'cloud',
+    hasServer: true,
     isRemote: true,
   });
   studyLock.topic = `u/${owner.id}/${studyLock.id}/1700000002`;

@@ -2,7 +2,15 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { View } from 'react-native';
 import type { WebViewComponent, WebViewProps } from './types';
 
-export const WebView = (({ address, isPlayer, onMessage, onLoad, title, style }: WebViewProps) => {
+export const WebView = (({
+  address,
+  html,
+  isPlayer,
+  onMessage,
+  onLoad,
+  title,
+  style,
+}: WebViewProps) => {
   const frame = useRef<HTMLIFrameElement>(null);
   const receive = useEffectEvent(({ source, data }: MessageEvent) => {
     if (source === frame.current?.contentWindow && typeof data === 'string') onMessage?.(data);
@@ -15,7 +23,8 @@ export const WebView = (({ address, isPlayer, onMessage, onLoad, title, style }:
     <View style={[{ flex: 1 }, style]}>
       <iframe
         ref={frame}
-        src={address}
+        src={html === undefined ? address : undefined}
+        srcDoc={html}
         title={title ?? address}
         onLoad={onLoad}
         allow={isPlayer ? 'autoplay; fullscreen' : undefined}

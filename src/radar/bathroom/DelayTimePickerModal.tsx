@@ -9,7 +9,7 @@ export const DelayTimePickerModal = (props: WheelDialogProps<number>) => (
   <WheelDialog
     {...props}
     step={40}
-    throwing={[1000, 10]}
+    fling={[1000, 10]}
     wheels={(time, change) => {
       const [minutes, seconds] = [Math.floor(time / 60), time % 60];
       return [

@@ -9,7 +9,7 @@ export const ModalSelectDateTimeMonth = (props: WheelDialogProps<DayOfYear>) => 
   <WheelDialog
     {...props}
     step={30}
-    throwing={[800, 8]}
+    fling={[800, 8]}
     wheels={({ day, month }, change) => [
       {
         name: 'day',
