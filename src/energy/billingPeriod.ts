@@ -2,7 +2,7 @@ import { formatDay } from '../app/formatDates';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { houseNow } from '../app/time';
-import { rootExtraOf } from '../device/rootExtra';
+import { rootExtraOf } from '../device/extraOf';
 
 // Values of a device's `graph_type`
 /** billed by calendar month */

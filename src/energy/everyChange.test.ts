@@ -1,5 +1,4 @@
-import { extraOf } from '../device/extraOf';
-import { rootExtraOf } from '../device/rootExtra';
+import { extraOf, rootExtraOf } from '../device/extraOf';
 import { dataOf, inAllDevices, testChanges } from '../testChanges';
 import { deviceOf } from '../testServer';
 import {

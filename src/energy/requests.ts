@@ -11,11 +11,10 @@ import type { DeviceDataExtra, DeviceRecord, Numeric } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { translate } from '../app/texts/translate';
-import { extraOf } from '../device/extraOf';
+import { extraOf, rootExtraOf } from '../device/extraOf';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
 import { inChannels } from '../device/inDevice';
 import { MQTTControl } from '../device/mqtt/send';
-import { rootExtraOf } from '../device/rootExtra';
 
 /**
  * Energy in kWh that a breaker or meter counted in a range of days or a year. Fields that end in `_2` contain the

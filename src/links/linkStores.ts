@@ -3,7 +3,7 @@ import { NOTICE } from '../app/constants/links';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id } from '../app/records';
 import { appStore } from '../app/store';
-import { extraOf } from '../device/extraOf';
+import { extraOf, rootExtraOf } from '../device/extraOf';
 import { FunctionCustom } from '../device/FunctionCustom';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
@@ -19,7 +19,6 @@ import { DEVICE_LINKS, mayStoreLinks, SENSOR_LINKS } from '../device/links';
 import { getDeviceListByRootID, onePerDevice } from '../device/lookup';
 import type { Frame } from '../device/messages';
 import { currentRooms } from '../device/rooms';
-import { rootExtraOf } from '../device/rootExtra';
 import type { LinkedSensorReport } from './records';
 import { isRemoved, type LinkStore } from './removal';
 import {

@@ -5,11 +5,11 @@ import type { DeviceRecord } from '../../app/records';
 import { currentHouse, currentUser } from '../../app/session';
 import type { ActionChoice } from '../actions';
 import { GatewayCodes } from '../lan/codes';
-import { getDeviceAddress } from '../lan/requests';
 import { LanCmd } from './LanCmd';
+import { getDeviceAddress } from './newAddress';
 
 jest.mock('../../app/session');
-jest.mock('../lan/requests');
+jest.mock('./newAddress');
 
 const network = { netkey: 'AbCdEfGhIjKlMnOp', appkey: 'qRsTuVwXyZaBcDeF' };
 const entry = (meta: object) => ({ id: '', meta_key: '', value: JSON.stringify(meta) });

@@ -27,12 +27,12 @@ import {
   getNewAddrForNewLanByDevice,
   isDeviceLan,
 } from '../lan/gateway';
-import { getDeviceAddress } from '../lan/requests';
 import type { Frame } from '../messages';
 import { getTopicPubByTopicSub, getTopicSubGateway } from '../topics';
 import { DeviceCmd, userNumber } from './DeviceCmd';
 import { bare, frameText, whole } from './frame';
 import * as scenes from './lanScenes';
+import { getDeviceAddress } from './newAddress';
 
 /** What has triggered a command to a gateway or a device behind one. */
 export const SourceActionDeviceLan = {

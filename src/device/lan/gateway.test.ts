@@ -2,10 +2,10 @@ import * as kind from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { install } from '../../install';
+import { convertCmdLanToCmdWifi } from '../frameKey';
 import { roomReducer, setRoom } from '../slices/room';
 import { GatewayCodes } from './codes';
 import {
-  convertCmdLanToCmdWifi,
   getDeviceGateway,
   getDevicesAtAddress,
   getMetaDataGatewayTypeDevice,

@@ -1,14 +1,9 @@
 import { getRandomValues } from 'expo-crypto';
-import { ROOT_TYPE_GATEWAY, ROOT_TYPE_WALL_SWITCH, TYPE_SWITCH } from '../../app/constants/kinds';
 import { parseJson } from '../../app/helpers/json';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceMetaEntry, DeviceRecord, GatewayMeta, RoomRecord } from '../../app/records';
 import { appStore } from '../../app/store';
-import { DeviceCmd } from '../frames/DeviceCmd';
-import { SwitchCodes } from '../frames/SwitchCodes';
 import { kindHasSort, kindMatches } from '../kinds';
-import type { Frame } from '../messages';
-import { GatewayCodes } from './codes';
 
 type Kind = string | null | undefined;
 type Device = DeviceRecord | null | undefined;
@@ -237,33 +232,6 @@ export const groupDeviceLanForCollection = (
     (device) => actionCode(device, Number(device.select)),
   );
 
-/**
- * The device type whose reply handler reads the device's frames. Switches behind a gateway are handled like Wi-Fi
- * switches.
- */
-export const convertTypeLanToRootTypeWifi = (device: DeviceRecord): string =>
-  device.type === TYPE_SWITCH ? ROOT_TYPE_WALL_SWITCH : device.root_type;
-
 /** Whether the value, converted to text, is valid JSON. */
 export const isJson = (value: unknown): boolean =>
   value !== undefined && parseJson(value ?? 'null') !== undefined;
-
-const wifiCodes = new Map<unknown, number>([
-  [GatewayCodes.INFO_GATEWAY_CHILD, DeviceCmd.CODE_GET_ESP_INFO],
-  [GatewayCodes.INFO_GATEWAY_CHILD_V2, DeviceCmd.CODE_GET_ESP_INFO],
-  [GatewayCodes.INFO_GATEWAY_CHILD_V2_VERSION, DeviceCmd.CODE_GET_ESP_INFO],
-  [GatewayCodes.INFO_GATEWAY_CHILD_V2_POWER, DeviceCmd.CODE_GET_ESP_INFO],
-  [GatewayCodes.INFO_GATEWAY_CHILD_RESPONSE_AUTO, DeviceCmd.CODE_ESP_ONLINE],
-  [GatewayCodes.CONTROL, SwitchCodes.SWITCH_CONTROL_DEVICE],
-  [GatewayCodes.SET_STATE_POWER, SwitchCodes.SWITCH_SETTING_POWER_ON],
-]);
-
-/**
- * Adds the code that a Wi-Fi switch would send in this frame, so that the reply handler of Wi-Fi switches accepts it.
- */
-export function convertCmdLanToCmdWifi(device: DeviceRecord, frame: Frame): Frame {
-  const code = wifiCodes.get(frame[ROOT_TYPE_GATEWAY]);
-  if (code !== undefined && device.type === TYPE_SWITCH)
-    frame[convertTypeLanToRootTypeWifi(device)] = code;
-  return frame;
-}

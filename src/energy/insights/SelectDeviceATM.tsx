@@ -17,7 +17,7 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { checkOnline } from '../../device/DeviceStatus';
-import { rootExtraOf } from '../../device/rootExtra';
+import { rootExtraOf } from '../../device/extraOf';
 import { inKWh } from '../amount';
 import { setOptimalElectricDeviceStorage, useOptimalElectricDevice } from './device';
 

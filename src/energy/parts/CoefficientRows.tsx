@@ -8,9 +8,9 @@ import { useDialog } from '../../components/dialogs/useDialog';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { useBusy } from '../../components/useBusy';
+import { rootExtraOf } from '../../device/extraOf';
 import { FunctionCustom } from '../../device/FunctionCustom';
 import { getDeviceById } from '../../device/lookup';
-import { rootExtraOf } from '../../device/rootExtra';
 import { sendSetting } from '../../device/sendSetting';
 import { noObstacle } from '../../device/settingPermissions';
 import {

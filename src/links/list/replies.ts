@@ -1,11 +1,11 @@
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { appStore } from '../../app/store';
+import { rootExtraOf } from '../../device/extraOf';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
 import { canLink } from '../../device/kinds';
 import { currentDevices, getChannels } from '../../device/lookup';
 import type { DeviceReplies } from '../../device/replies';
-import { rootExtraOf } from '../../device/rootExtra';
 import { addLinkToListDevice, removeSwitchLinks } from '../slices';
 import { idOfLink } from './switchLinks';
 

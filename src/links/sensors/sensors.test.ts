@@ -2,10 +2,9 @@ import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
 import { labelled, translate } from '../../app/texts/translate';
-import { extraOf } from '../../device/extraOf';
+import { extraOf, rootExtraOf } from '../../device/extraOf';
 import { childRecord } from '../../device/lan/testHouse';
 import type { Frame } from '../../device/messages';
-import { rootExtraOf } from '../../device/rootExtra';
 import { install } from '../../install';
 import {
   currentRecord,
