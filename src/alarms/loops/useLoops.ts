@@ -2,7 +2,8 @@ import { useQuery } from '@tanstack/react-query';
 import { useWithPending } from '../../app/outbox/outbox';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
-import { type Fetched, useRefetchOnFocus } from '../../components/fetched/fetched';
+import { useRefetchOnRefresh } from '../../components/devices/useRequestOnRefresh';
+import type { Fetched } from '../../components/fetched/fetched';
 import type { LoopTimer } from './records';
 import { loopsQuery } from './serverLoops';
 
@@ -13,12 +14,13 @@ interface Loops extends Fetched<LoopTimer[]> {
   isLoaded: boolean;
 }
 
-/** The cycle timers of a channel. Reloads them when the screen gets the focus. */
-export function useLoops({ id }: DeviceRecord): Loops {
+/** The cycle timers of a channel. Reloads them as `useRefetchOnRefresh` does. */
+export function useLoops(device: DeviceRecord, refreshes = 0): Loops {
+  const { id } = device;
   const ofClocks = useAppSelector((state) => state.alarm.listTimerOffline);
   const ofServer = useQuery(loopsQuery(id));
   const shown = useWithPending(loopsQuery(id), ofServer.data);
-  useRefetchOnFocus(ofServer);
+  useRefetchOnRefresh(ofServer, { device, refreshes });
   const { data, error, isFetching, refetch } = ofServer;
   const own = ofClocks.filter(({ device_id }) => device_id === id);
   const loops = [...(shown ?? []), ...own];

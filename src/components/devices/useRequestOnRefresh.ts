@@ -30,7 +30,7 @@ export const useRequestOnRefresh = (
  */
 export function useRefetchOnRefresh(of: Fetched<unknown>, { device, refreshes }: InfoSectionProps) {
   useRefetchOnFocus(of);
-  const refetch = useEffectEvent(() => void of.refetch());
+  const refetch = useEffectEvent(() => void (of.isEnabled && of.refetch()));
   useEffect(() => {
     if (refreshes) refetch();
   }, [refreshes]);

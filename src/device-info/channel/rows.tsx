@@ -61,11 +61,11 @@ export const afterPowerCut: DeviceSetting<number> = {
   write: powerCommand,
 };
 
-const TimerLoopRow = ({ device }: InfoSectionProps) =>
-  timersOf(device)?.loops?.(device) ? <LoopRow device={device} /> : null;
+const TimerLoopRow = (props: InfoSectionProps) =>
+  timersOf(props.device)?.loops?.(props.device) ? <LoopRow {...props} /> : null;
 
-function LoopRow({ device }: Pick<InfoSectionProps, 'device'>) {
-  const { loops, isLoaded, isFetching: isLoading } = useLoops(device);
+function LoopRow({ device, refreshes }: InfoSectionProps) {
+  const { loops, isLoaded, isFetching: isLoading } = useLoops(device, refreshes);
   const awaited = isLoading ? null : translate('unknown');
   const open = () =>
     canSetTimers(device) &&
