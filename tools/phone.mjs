@@ -1,4 +1,12 @@
-import { cpSync, existsSync, mkdirSync, rmSync, symlinkSync } from 'node:fs';
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  readFileSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs';
 import { join } from 'node:path';
 import { check } from './checks.mjs';
 import { root, run, runTool } from './run.mjs';
@@ -27,6 +35,16 @@ const bundles = () =>
     { env: { CI: '1', EXPO_OFFLINE: '1' } },
   );
 
+/** Adds a configuration file for Firebase to a project, only for iOS. */
+function addGoogleServices(folder) {
+  const file = 'GoogleService-Info.plist';
+  const entries = '<dict><key>GOOGLE_APP_ID</key><string>1:23:ios:45</string></dict>';
+  writeFileSync(join(folder, file), `<plist version="1.0">${entries}</plist>`);
+  const settings = JSON.parse(readFileSync(join(folder, 'app.json'), 'utf8'));
+  settings.expo.ios.googleServicesFile = `./${file}`;
+  writeFileSync(join(folder, 'app.json'), JSON.stringify(settings));
+}
+
 /**
  * Generates the native projects from app.json and checks their settings. It works on a copy, because the generator also
  * changes the project's package.json.
@@ -42,8 +60,10 @@ async function nativeProjects() {
   const generate = () =>
     runTool('expo', ['prebuild', copy, '--no-install'], { env: { CI: '1', EXPO_OFFLINE: '1' } });
   const first = await generate();
+  if (first.code !== 0) return first;
   // After a change of app.json, developers generate the projects again.
-  const second = first.code === 0 ? await generate() : first;
+  addGoogleServices(copy);
+  const second = await generate();
   return second.code === 0 ? runScript('checkProjects.ts', copy) : second;
 }
 
