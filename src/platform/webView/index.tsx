@@ -24,6 +24,8 @@ export const WebView = (({
     allowsInlineMediaPlayback={isPlayer}
     mediaPlaybackRequiresUserAction={!isPlayer}
     onMessage={({ nativeEvent }) => events.onMessage?.(nativeEvent.data)}
+    // Otherwise, iOS would open the link instead of this page.
+    onOpenWindow={({ nativeEvent }) => events.onNewWindow(nativeEvent.targetUrl)}
     onLoad={events.onLoad}
     onError={events.onError}
     onHttpError={events.onError}
