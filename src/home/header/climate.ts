@@ -5,6 +5,13 @@ import { type TextKey, translate } from '../../app/texts/translate';
 import { statusOf } from '../../components/tiles/SwitchView';
 import { checkOnline } from '../../device/DeviceStatus';
 import { isKnown, type WeatherRecord } from '../slices/weather';
+import { canLoadWeather } from '../weather';
+
+/** What the home screen shows if no sensor is selected. */
+export const withoutSensor = () =>
+  canLoadWeather()
+    ? { name: translate('currentLocation'), icon: 'map-marker-radius-outline' }
+    : { name: translate('notSelect'), icon: 'thermometer-off' };
 
 /** Kelvin */
 const FREEZING = 273.15;
@@ -53,7 +60,6 @@ const conditions: Record<string, TextKey> = {
  * the app's texts.
  */
 export function weatherText(weather: WeatherRecord, language: string): string {
-  if (!isKnown(weather)) return translate('weather.unknown');
   const { main = '', description = '' } = weather.data.weather[0] ?? {};
   const known = conditions[main];
   if (known && language !== 'vi') return translate(known);

@@ -1,6 +1,7 @@
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { FunctionCustom } from '../../device/FunctionCustom';
+import { withoutSensor } from './climate';
 import { pinOrOfferRetry, pinToHeader, setHeaderDeviceStatus } from './pin';
 import { TYPE_DEVICE_IN_ATM, TYPE_DEVICE_IN_DOOR, TYPE_DEVICE_IN_SENSOR } from './positions';
 import { NO_DEVICE, SelectHeaderDevice } from './SelectHeaderDevice';
@@ -41,7 +42,7 @@ export function SelectDeviceThsScreen({ route }: ScreenProps) {
       title={translate('selectThsDevice')}
       current={(slot.isShow && route.params?.root_id) || NO_DEVICE}
       isOffered={FunctionCustom.isThsSensor}
-      none={{ name: translate('currentLocation'), icon: 'map-marker-radius-outline' }}
+      none={withoutSensor()}
       save={save}
     />
   );

@@ -21,7 +21,10 @@ function lunarText(today: Date): string {
 
 export const openCalendar = () => RootNavigator.navigate(KEY_CALENDAR_A_DAY);
 
-export function Today() {
+/** Today's date, without the year if there is little space. */
+export function Today({ isShort }: { isShort: boolean }) {
+  const date = useToday();
   const { today, lunar } = useDates();
-  return <Lines lines={[today, lunar, translate('today')]} isAtEnd onPress={openCalendar} />;
+  const day = isShort ? formatDayAndMonth(date.getDate(), date.getMonth() + 1) : today;
+  return <Lines lines={[day, lunar, translate('today')]} isAtEnd onPress={openCalendar} />;
 }

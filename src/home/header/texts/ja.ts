@@ -23,7 +23,6 @@ export const ja: typeof en = {
   'weather.storm': '雷雨',
   'weather.snow': '雪',
   'weather.mist': '霧',
-  'weather.unknown': '天気情報なし',
   'weather.show': '天気を表示',
   'weather.needsLocation':
     '天気を表示するには、スマートフォンの設定で位置情報へのアクセスを許可してください。',
