@@ -16,6 +16,8 @@ export interface AutoHeightPageProps {
   onHeight: (height: number) => void;
   /** Called when the user taps a link. Return true to open it inside the page, false if you open it elsewhere. */
   onLink: (address: string) => boolean;
+  /** Called on iOS when the user taps a link that opens a new window. */
+  onNewWindow: (address: string) => void;
   title?: string;
   style?: StyleProp<ViewStyle>;
 }
