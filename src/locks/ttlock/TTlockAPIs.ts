@@ -113,11 +113,13 @@ export class TTlockAPIs_ {
       return reply;
     };
     if (!TTlockAPIs_.token || Date.now() > TTlockAPIs_.endsAt) await TTlockAPIs_.refreshTokens();
+    const { token } = TTlockAPIs_;
     try {
       return await request();
     } catch (error) {
       if (!isAboutToken(error)) throw error;
-      await TTlockAPIs_.refreshTokens();
+      // Another call may have signed in again meanwhile.
+      if (TTlockAPIs_.token === token) await TTlockAPIs_.refreshTokens();
       return request();
     }
   }
