@@ -93,7 +93,9 @@ async function teachLock(data: NewCredential): Promise<Added> {
     SmartLockCmd.getCmdAddMethodUnlock(method, name, digits, ...period),
     {
       timeout: LATE_REPLY_TIME,
-      isReply: (reply) => equalVal(reply.method, method) && reply.result !== undefined,
+      // Some locks don't repeat the method.
+      isReply: ({ method: learned = method, result }) =>
+        equalVal(learned, method) && result !== undefined,
     },
   );
   const limit = digits ? PASSWORD_TIMEOUT : LOCK_TIMEOUT;
