@@ -54,12 +54,12 @@ interface AccessData {
  * Returns the users who should have access in the manufacturer's cloud: those chosen by the owner, and the members of
  * the house. Users who only scanned the device's QR code are left out until the owner confirms them.
  */
-async function entitledUsers(
-  { device, invited, former }: AccessData,
+function entitledUsers(
+  { invited, former }: AccessData,
+  members: readonly Person[],
   users: readonly SharedUser[],
   granted: readonly Id[] | undefined,
-): Promise<Person[] | undefined> {
-  const members = await membersWith(device);
+): Person[] | undefined {
   const others = users.filter(
     (user) => guestMayControl(user) && !members.some((member) => isSamePerson(member, user)),
   );
@@ -85,10 +85,13 @@ export const syncAccess: JobType<AccessData> = {
     const { device } = data;
     const sharing = familyOf(device.root_type)?.sharing;
     if (!sharing?.setUsers) return;
-    const users = (await getListUserHasDevice(device.id, 'share')) as SharedUser[];
-    const { data: stored } = await getDeviceInfoApi(device.id);
+    const [members, users, { data: stored }] = await Promise.all([
+      membersWith(device),
+      getListUserHasDevice(device.id, 'share') as Promise<SharedUser[]>,
+      getDeviceInfoApi(device.id),
+    ]);
     const record = { ...stored, ...device };
-    const entitled = await entitledUsers(data, users, sharing.grantedUserIds?.(record));
+    const entitled = entitledUsers(data, members, users, sharing.grantedUserIds?.(record));
     if (!entitled) return;
     const accounts = await accountsOf(entitled);
     const invited = accounts.filter((user) =>

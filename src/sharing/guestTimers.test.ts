@@ -79,8 +79,9 @@ test('the owner can delete the timers of a former member, except for devices tha
   setAlertHost((question) => questions.push(question));
 
   const share = (await loadSharedHouses()).find(({ phone }) => phone === guest.phone);
-  await endHouseShare(share as never);
+  const ending = endHouseShare(share as never);
   await jest.advanceTimersByTimeAsync(1000);
+  await ending;
   expect(questions.map(({ message }) => message?.split('\n').slice(1).sort())).toEqual([
     ['Printer: 07:00, Turn on', 'Worktop: 07:00, Turn on', 'Worktop: Cycle timer'],
   ]);

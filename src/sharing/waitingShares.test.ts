@@ -257,7 +257,8 @@ test('end access in the manufacturer’s cloud even if the server doesn’t dele
   const limit = { time_start: '08:00', time_end: '17:00', user: [String(id)] };
   rowOf('Field gate').more.limit_use = JSON.stringify([limit]);
   const devices = [deviceOf('Field gate'), deviceOf('Study door')];
-  await shareDevices(devices, { field: { phone } }, { permission: ['control'] });
+  void shareDevices(devices, { field: { phone } }, { permission: ['control'] });
+  await wait();
   appStore.dispatch(setJobs([]));
   refusedPath = 'Device/deleteTimeLimit';
   brokenPath = 'Device/getListUserHasDevice';
