@@ -118,9 +118,9 @@ export const cameraSharing: DeviceSharing = {
 };
 
 export const cameraRemoval: DeviceRemoval = {
-  async release(camera, { isCameraCloud }) {
+  async release(camera) {
     const user = signedInUser();
-    if (!isCameraCloud || !equalVal(user.isHasCamera2v, 1)) return;
+    if (!equalVal(user.isHasCamera2v, 1)) return;
     const { root_id } = camera;
     const reset = async () => {
       await removeDeviceVizoCameraToServerWrex(user, root_id);

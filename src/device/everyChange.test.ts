@@ -1,6 +1,5 @@
 import { ROOT_TYPE_CAMERA_2V } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
-import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import { allRooms, inAllDevices, testChanges } from '../testChanges';
 import { accountOf, deviceOf, rowOf, server } from '../testServer';
@@ -62,14 +61,8 @@ testChanges(
     ],
     'Device/saveSuggest': [favourites, () => saveDeviceSuggest([lamp().id])],
     'Device/deleteMultiRoot': [names, () => removeMultiRoot([lamp().root_id])],
-    'Device/deleteDeviceShare': [
-      names,
-      () => deleteDeviceShare(currentUser()?.id ?? '', deviceOf('Lanterns').id),
-    ],
-    'Device/deleteDeviceRoot': [
-      names,
-      () => deleteDeviceRoot(currentUser()?.id ?? '', lamp().root_id),
-    ],
+    'Device/deleteDeviceShare': [names, () => deleteDeviceShare(deviceOf('Lanterns').id)],
+    'Device/deleteDeviceRoot': [names, () => deleteDeviceRoot(lamp().root_id)],
   },
   () => {
     const [home] = server.world.houses;

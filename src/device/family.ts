@@ -296,7 +296,7 @@ export interface DeviceRemoval {
    * Removes the device from other clouds, before the server deletes it. If that fails, `question` asks the user whether
    * to remove the device anyway.
    */
-  release?: (device: DeviceRecord, options: ReleaseOptions) => Promise<void>;
+  release?: (device: DeviceRecord) => Promise<void>;
   question?: TextKey;
   /** Resets the device. By default, the common command (code 123) is sent. */
   reset?: (device: DeviceRecord) => void;
@@ -324,11 +324,6 @@ export interface DeviceSharing {
   accept: (device: DeviceRecord) => Promise<void>;
   /** Ends the user's access in the other cloud to devices of other users, except those that `load` returns. */
   keepOnly: (load: () => Promise<readonly DeviceRecord[]>) => Promise<void>;
-}
-
-interface ReleaseOptions {
-  /** Whether to remove a camera from its vendor's cloud too. */
-  isCameraCloud: boolean;
 }
 
 /**

@@ -3,7 +3,6 @@ import type { House } from '../../simulator/world';
 import { TYPE_LINK_TWO_ELECTRIC_METER } from '../app/constants/collections';
 import { equalVal } from '../app/helpers/values';
 import { queryClient } from '../app/queryClient';
-import { currentUser } from '../app/session';
 import { automationsQuery } from '../automation/loading';
 import { deleteDeviceAndSendCmdIfNeed } from '../device/removal';
 import { deviceOf, rowOf, server, startServer } from '../testServer';
@@ -23,7 +22,7 @@ const links = async () =>
     equalVal(type, TYPE_LINK_TWO_ELECTRIC_METER),
   );
 const remove = async (name: string) => {
-  await deleteDeviceAndSendCmdIfNeed(currentUser()?.id ?? '', deviceOf(name));
+  await deleteDeviceAndSendCmdIfNeed(deviceOf(name));
   await jest.advanceTimersByTimeAsync(100);
 };
 

@@ -101,7 +101,7 @@ async function remove(device: DeviceRecord, rootStatus = 1) {
 }
 
 async function removeShown(device: DeviceRecord) {
-  const removal = deleteDeviceAndSendCmdIfNeed(ME, device).then(
+  const removal = deleteDeviceAndSendCmdIfNeed(device).then(
     () => 'removed',
     (reason) => reason,
   );

@@ -1,7 +1,7 @@
 import { ROOT_TYPE_CAMERA } from '../../app/constants/kinds';
 import { type JobType, sendUnlessDone } from '../../app/outbox/job';
 import type { DeviceRecord, Id } from '../../app/records';
-import { currentUser, myToken } from '../../app/session';
+import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { completeSetup } from '../../device/completeSetup';
 import { loadRooms } from '../../device/inRooms';
@@ -65,7 +65,7 @@ export const addStreamCamera: JobType<NewCamera, string> = {
     return message || translate('configComplete');
   },
   async undo({ data: { added } }) {
-    if (added) await deleteDeviceRoot(currentUser()?.id ?? '', added.root_id);
+    if (added) await deleteDeviceRoot(added.root_id);
   },
   title: ({ name }) => translate('job.saveDevice', { name }),
 };
