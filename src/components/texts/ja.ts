@@ -4,7 +4,7 @@ export const ja: typeof en = {
   updatedNow: 'たった今更新しました',
   'home.lanMode': 'インターネットなしで操作中',
   'home.leaveLanMode': 'オンラインに戻る',
-  'home.connecting': 'ホームに接続しています…',
+  'home.connecting': '接続中',
   'editor.remove': '「%{name}」を外す',
   warningDeleteDeviceWithName: '「%{deviceName}」を削除しますか？',
   deviceGone: 'このデバイスはもうホームにありません。',

@@ -4,7 +4,7 @@ export const lo: typeof en = {
   updatedNow: 'ຫາກໍ່ອັບເດດ',
   'home.lanMode': 'ກຳລັງຄວບຄຸມໂດຍບໍ່ໃຊ້ອິນເຕີເນັດ',
   'home.leaveLanMode': 'ກັບໄປອອນລາຍ',
-  'home.connecting': 'ກຳລັງເຊື່ອມຕໍ່ກັບເຮືອນຂອງທ່ານ…',
+  'home.connecting': 'ກຳລັງເຊື່ອມຕໍ່',
   'editor.remove': 'ເອົາ “%{name}” ອອກ',
   warningDeleteDeviceWithName: 'ທ່ານຕ້ອງການລຶບ “%{deviceName}” ບໍ?',
   deviceGone: 'ອຸປະກອນນີ້ບໍ່ຢູ່ໃນເຮືອນແລ້ວ.',

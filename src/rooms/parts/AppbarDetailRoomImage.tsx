@@ -17,6 +17,7 @@ import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { useIsConnected } from '../../app/useIsConnected';
 import { useDialog } from '../../components/dialogs/useDialog';
+import { useConnectingTitle } from '../../components/notices/ConnectionNotice';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
@@ -41,6 +42,7 @@ export function AppbarDetailRoomImage(props: AppbarDetailRoomImageProps) {
   const { room, onEdit, deletionWarning, children } = props;
   const palette = useTheme();
   const isConnected = useIsConnected();
+  const title = useConnectingTitle(room.name);
   const menu = useRef<SheetHandle>(null);
   const deletion = useDialog();
 
@@ -70,7 +72,7 @@ export function AppbarDetailRoomImage(props: AppbarDetailRoomImageProps) {
 
   return (
     <ScreenFrame
-      title={room.name}
+      title={title}
       color={useRoomColor(room)}
       right={
         equalVal(room.default_room, DEFAULT_ROOM) ? (
