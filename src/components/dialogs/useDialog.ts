@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useId, useState } from 'react';
 
 interface Opening<Entry> {
   /** Counts how often the dialog has been opened. */
@@ -14,12 +14,14 @@ interface Opening<Entry> {
  * it the `key`: it then starts anew each time.
  */
 export function useDialog<Entry = true>() {
+  const id = useId();
   const [opening, setOpening] = useState<Opening<Entry>>({ key: 0 });
   const { key, entry, isBusy = false } = opening;
   const change = (changes: Partial<Opening<Entry>>) =>
     setOpening((now) => (now.key === key ? { ...now, ...changes } : now));
   return {
-    key,
+    // Contains the id because a page can have several dialogs.
+    key: `${id} ${key}`,
     entry,
     isOpen: entry !== undefined,
     isBusy,

@@ -92,13 +92,13 @@ function Remotes({ device }: { device: DeviceRecord }) {
         )}
       </FetchedView>
       <RemovalDialog
-        key={`removal ${removal.key}`}
+        key={removal.key}
         remote={removal.entry}
         remove={remove}
         onHind={removal.close}
       />
       <RenameDialog
-        key={`name ${renaming.key}`}
+        key={renaming.key}
         isVisible={renaming.isOpen}
         title={translate('door.setNameRf')}
         inputLabel={translate('door.nameRf')}
