@@ -6,7 +6,7 @@ import { headerBackgroundReducer } from './slices/backgroundHeader';
 import { BannerReducer, getDataVisibleBanner } from './slices/banner';
 import { suggestReducer } from './slices/suggest';
 import { weatherReducer } from './slices/weather';
-import { handleStartReply } from './startReply';
+import { handleStartReply, restoreBanners } from './startReply';
 import { en } from './texts/en';
 import { ja } from './texts/ja';
 import { lo } from './texts/lo';
@@ -30,7 +30,8 @@ export const home = {
   tabs: {
     [KEY_NAME_HOME]: { component: () => HomeTab, label: 'home', icon: 'home', order: 0 },
   },
-  restore: async () => void (await Promise.all([restoreWeather(), restoreNotices()])),
+  restore: async () =>
+    void (await Promise.all([restoreWeather(), restoreNotices(), restoreBanners()])),
   onSignIn: getDataVisibleBanner,
   onStartReply: handleStartReply,
 } satisfies Feature;
