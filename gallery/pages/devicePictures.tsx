@@ -8,8 +8,8 @@ import { getColorBackgroundDevice } from '../../src/components/devices/deviceCol
 import { IconDeviceView } from '../../src/components/devices/IconDeviceView';
 import { IconDeviceViewBluetoothScan } from '../../src/components/devices/IconDeviceViewBluetoothScan';
 import { TextView } from '../../src/components/TextView';
-import { DeviceStatus } from '../../src/device/DeviceStatus';
-import { allKinds } from '../../src/device/kinds';
+import { allKinds } from '../../src/device/kinds/kinds';
+import { DeviceStatus } from '../../src/device/records/DeviceStatus';
 import { Case } from '../Case';
 
 const { DEVICE_ONLINE_LAST_VER_ESP, DEVICE_OFFLINE } = DeviceStatus;

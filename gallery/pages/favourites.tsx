@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useAppSelector } from '../../src/app/store';
-import { getAllDeviceByRoom } from '../../src/device/lookup';
+import { getAllDeviceByRoom } from '../../src/device/records/lookup';
 import { CollectionSuggestItem } from '../../src/home/favourites/CollectionSuggestItem';
 import { CollectionTile } from '../../src/home/favourites/CollectionTile';
 import { ItemDeviceSuggest } from '../../src/home/favourites/ItemDeviceSuggest';

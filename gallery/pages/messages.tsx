@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import { DialogCustom } from '../../src/app/alert';
+import { DialogCustom } from '../../src/app/messages/alert';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
   flashMessageShowWarning,
   ToastJS,
-} from '../../src/app/flash';
+} from '../../src/app/messages/flash';
 import { translate } from '../../src/app/texts/translate';
 import { ModalAction } from '../../src/components/dialogs/ModalAction';
 import { ModalDelete } from '../../src/components/dialogs/ModalDelete';

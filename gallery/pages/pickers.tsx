@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { convertDateToStr } from '../../src/app/helpers/dates';
+import { convertDateToStr } from '../../src/app/time/dates';
 import { CalendarPickerModal } from '../../src/components/pickers/CalendarPickerModal';
 import { ColorPicker } from '../../src/components/pickers/ColorPicker';
 import { CrossPlatformTimePicker } from '../../src/components/pickers/CrossPlatformTimePicker';

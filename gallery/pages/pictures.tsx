@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import type { SvgDrawing } from '../../src/app/drawing';
+import type { SvgDrawing } from '../../src/app/drawings/svg';
 import { useTheme } from '../../src/app/theme/theme';
 import { fontWeight } from '../../src/app/theme/tokens';
 import { IconView } from '../../src/components/IconView';

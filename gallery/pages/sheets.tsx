@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { View } from 'react-native';
-import { flashMessageShowSuccess } from '../../src/app/flash';
+import { flashMessageShowSuccess } from '../../src/app/messages/flash';
 import { useTheme } from '../../src/app/theme/theme';
 import { AppButton } from '../../src/components/buttons/AppButton';
 import { AppActionSheet } from '../../src/components/sheets/AppActionSheet';

@@ -1,4 +1,3 @@
-import { encryptUserId } from '../app/bearerToken';
 import {
   KEY_NAME_CHANGE_AVATAR,
   KEY_NAME_FORGOT_PASSWORD,
@@ -11,6 +10,7 @@ import {
 } from '../app/constants/routes';
 import { FlagGlobal } from '../app/flags';
 import type { RoutesOf } from '../app/navigation/routes';
+import { encryptUserId } from '../app/server/bearerToken';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
 import type { Feature } from '../feature';

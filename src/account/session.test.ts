@@ -1,5 +1,5 @@
 import { FlagGlobal } from '../app/flags';
-import { addFlashHost } from '../app/flash';
+import { addFlashHost } from '../app/messages/flash';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { features } from '../features';

@@ -1,13 +1,13 @@
-import { loadNow } from '../app/change';
-import { refused } from '../app/errors';
-import { queryClient } from '../app/queryClient';
+import { refused } from '../app/messages/errors';
 import type { Id } from '../app/records';
+import { loadNow } from '../app/server/change';
 import { noReply } from '../app/server/httpClient';
+import { queryClient } from '../app/server/queryClient';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { changeDevice } from '../device/changes';
+import { changeDevice } from '../device/changes/changeDevice';
 import { dataOf, listOf, testChanges, wait } from '../testChanges';
 import { deviceOf } from '../testServer';
 import { apiAddAlarmAutoLockDoor, autoLockSettingIn, deleteAlarmAutoDoor } from './doors/autoLock';

@@ -2,7 +2,7 @@ import * as routes from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
 import { cancelJob } from '../app/outbox/outbox';
 import { pendingJobs } from '../app/outbox/slice';
-import { GatewayCodes } from '../device/lan/codes';
+import { GatewayCodes } from '../device/frames/GatewayCodes';
 import type { Feature } from '../feature';
 import { AutoLockScreen } from './doors/AutoLockEditor';
 import { EditAlarmWarningCloseDoor } from './doors/EditAlarmWarningCloseDoor';

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { confirm } from '../app/alert';
 import {
   COLLECTION_AUTO,
   DELAY_COLLECTION,
@@ -8,6 +7,7 @@ import {
 } from '../app/constants/collections';
 import { COLLECTION_AVAILABLE } from '../app/constants/picker';
 import { equalVal } from '../app/helpers/values';
+import { confirm } from '../app/messages/alert';
 import type { Numeric } from '../app/records';
 import { settings } from '../app/settings';
 import { useAppSelector } from '../app/store';

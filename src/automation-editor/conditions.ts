@@ -8,8 +8,8 @@ import {
   isLost,
   NO_DEVICE,
 } from '../automation/records';
-import { scenesOf } from '../device/family';
-import { kindOf } from '../device/kinds';
+import { scenesOf } from '../device/family/family';
+import { kindOf } from '../device/kinds/kinds';
 
 function storedForms(condition: Condition): CollectionCondition[] {
   if ('window' in condition) {

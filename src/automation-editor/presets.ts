@@ -5,8 +5,8 @@ import { translate } from '../app/texts/translate';
 import { isOfferedForAction } from '../automation/offered';
 import { type DeviceStep, newKey } from '../automation/records';
 import { isSwitchedTogether } from '../automation/suggestions/sceneIdeas';
-import { filterListDeviceRoot } from '../device/helpers/pickers';
-import { currentRooms } from '../device/rooms';
+import { currentRooms } from '../device/records/rooms';
+import { filterListDeviceRoot } from '../device/rights/pickers';
 
 const stepsIn = ({ devices }: RoomRecord, select: 'on' | 'off'): DeviceStep[] =>
   filterListDeviceRoot(devices, TYPE_ACTION)

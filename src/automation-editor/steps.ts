@@ -12,6 +12,7 @@ import {
   SINGLE_STEP,
 } from '../automation/gatewayCommands';
 import { mergerActionsControlSim } from '../automation/mergerActionsControlSim';
+import { checkMergeCmdBle, checkMergeCmdSIM } from '../automation/merging';
 import {
   type CollectionAction,
   type DeviceStep,
@@ -20,9 +21,8 @@ import {
   NO_DEVICE,
   type Step,
 } from '../automation/records';
-import { scenesOf } from '../device/family';
-import { checkMergeCmdBle, checkMergeCmdSIM } from '../device/helpers/scenes';
-import { MqttControlNew } from '../device/mqtt/send';
+import { scenesOf } from '../device/family/family';
+import { MqttControlNew } from '../device/reach/send';
 
 // Converts the steps of an editor to the server's format. If one command can execute several
 // consecutive steps, the server gets this combined command, and also the single steps for display.

@@ -11,9 +11,9 @@ import { SW_SHOCK_LEAKAGE } from '../app/constants/actions';
 import { MODE_FAN_TURN_BY_LEVEL as BY_LEVEL } from '../app/constants/fans';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
-import type { ActionChoice } from '../device/actions';
-import { scenesOf } from '../device/family';
-import { setRoom } from '../device/slices/room';
+import { setRoom } from '../device/changes/room';
+import type { ActionChoice } from '../device/family/actions';
+import { scenesOf } from '../device/family/family';
 import { features } from '../features';
 import { install } from '../install';
 

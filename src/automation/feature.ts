@@ -1,8 +1,8 @@
 import * as routes from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
-import { queryClient } from '../app/queryClient';
+import { queryClient } from '../app/server/queryClient';
 import { appStore } from '../app/store';
-import { GatewayCodes } from '../device/lan/codes';
+import { GatewayCodes } from '../device/frames/GatewayCodes';
 import type { GatewayReply } from '../device/lan/replies';
 import type { Feature } from '../feature';
 import { reloadChangedAutomations, reloadChangedStairs } from './gateways';

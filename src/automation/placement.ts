@@ -1,9 +1,9 @@
 import type { DeviceRecord } from '../app/records';
-import { extraOf } from '../device/extraOf';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { scenesOf } from '../device/family';
+import { scenesOf } from '../device/family/family';
 import { LanCmd } from '../device/frames/LanCmd';
-import { addressOf, getGateWayOfDeviceChild, isDeviceLanChild } from '../device/lan/gateway';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
+import { addressOf, getGateWayOfDeviceChild, isDeviceLanChild } from '../device/kinds/gateway';
+import { extraOf } from '../device/records/extraOf';
 import { selectOfCode } from './gateways';
 import { type Condition, type DeviceStep, isLost, type Step } from './records';
 

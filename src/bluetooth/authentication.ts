@@ -1,8 +1,8 @@
 import { isNumeric } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import type { Thunk } from '../app/store';
+import type { Frame } from '../device/family/messages';
 import { frameText } from '../device/frames/frame';
-import type { Frame } from '../device/messages';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { disconnectBluetooth, writeFrame } from './gatt';
 import { author_Connection, bleKeyOf, discover_Complete } from './protocol';

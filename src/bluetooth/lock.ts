@@ -1,12 +1,12 @@
 import { FlagGlobalSlock } from '../app/flags';
-import { flashMessageShowWarning } from '../app/flash';
+import { flashMessageShowWarning } from '../app/messages/flash';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
+import { updateDevice } from '../device/changes/room';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
-import { getDeviceById } from '../device/lookup';
-import { sendCommand } from '../device/mqtt/send';
-import { updateDevice } from '../device/slices/room';
+import { sendCommand } from '../device/reach/send';
+import { getDeviceById } from '../device/records/lookup';
 import type { Peripheral } from '../platform/bluetooth/types';
 import { showNotFound } from './permissions';
 

@@ -1,12 +1,12 @@
 import { TYPE_REGISTER_WSWITCH_PREMIUM } from '../app/constants/gateways';
 import type { DeviceRecord } from '../app/records';
 import { appStore, type RootState } from '../app/store';
-import { checkOnline } from '../device/DeviceStatus';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { getRootIdByPeripheral } from '../device/helpers/bluetoothNames';
-import { allKinds } from '../device/kinds';
-import { isDeviceLan } from '../device/lan/gateway';
-import { wasHousePolled } from '../device/statePolling';
+import { wasHousePolled } from '../device/house/polling';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
+import { isDeviceLan } from '../device/kinds/gateway';
+import { allKinds } from '../device/kinds/kinds';
+import { getRootIdByPeripheral } from '../device/records/bluetoothNames';
+import { checkOnline } from '../device/records/DeviceStatus';
 import type { Peripheral } from '../platform/bluetooth/types';
 import {
   getLocalNameByPeripheral,

@@ -1,14 +1,14 @@
 import { AppState } from 'react-native';
 import { FlagGlobalSlock } from '../app/flags';
-import { addFlashHost, ToastJS } from '../app/flash';
 import { convertMacToManufacturerData } from '../app/helpers/bytes';
+import { addFlashHost, ToastJS } from '../app/messages/flash';
 import type { DeviceRecord } from '../app/records';
 import { slice } from '../app/slice';
 import { appStore } from '../app/store';
-import { getDeviceById } from '../device/lookup';
-import type { Frame } from '../device/messages';
+import { setRoom } from '../device/changes/room';
+import type { Frame } from '../device/family/messages';
 import { initSocket } from '../device/mqtt/slices';
-import { setRoom } from '../device/slices/room';
+import { getDeviceById } from '../device/records/lookup';
 import { testFamily } from '../device/testFamily';
 import { bluetooth } from '../platform/bluetooth';
 import { broker, mqtt } from '../platform/mqtt/fake';

@@ -1,12 +1,12 @@
 import { userReducer } from '../account/slices/user';
-import { AppError, messageOf, OTHER_ERROR } from '../app/errors';
 import { app } from '../app/feature';
+import { AppError, messageOf, OTHER_ERROR } from '../app/messages/errors';
 import type { DeviceRecord, RoomRecord, UserRecord } from '../app/records';
 import { RequestClient } from '../app/server/RequestClient';
 import { appStore } from '../app/store';
+import { setRoom } from '../device/changes/room';
 import { device } from '../device/feature';
 import { gateways } from '../device/lan/feature';
-import { setRoom } from '../device/slices/room';
 import { install } from '../install';
 import { connectSimulatedCameras } from '../platform/cameraSdk/fake';
 import { loginOf } from './cloud';

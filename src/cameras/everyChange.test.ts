@@ -1,5 +1,5 @@
-import { extraOf } from '../device/extraOf';
-import { linkCamera, unlinkCamera } from '../device/linkedCamera';
+import { linkCamera, unlinkCamera } from '../device/changes/linkedCamera';
+import { extraOf } from '../device/records/extraOf';
 import { allRooms, inAllDevices, inAllRooms, testChanges } from '../testChanges';
 import { deviceOf } from '../testServer';
 import { apiAddCameraToRoom, apiUpdateInfoDeviceCamera } from './requests';

@@ -1,6 +1,6 @@
 import * as routes from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
-import { getAllDeviceByRoom } from '../device/lookup';
+import { getAllDeviceByRoom } from '../device/records/lookup';
 import type { Feature } from '../feature';
 import { AddAlarmVizoCamera } from './alarms/AddAlarmVizoCamera';
 import { CustomVizoAlarmScreen } from './alarms/CustomVizoAlarmScreen';

@@ -10,7 +10,7 @@ import {
 } from '../app/constants/setup';
 import { devices } from '../app/drawings/devices';
 import { isIos } from '../app/helpers/phone';
-import type { KindRow } from '../device/kinds';
+import type { KindRow } from '../device/kinds/kinds';
 
 const SETUP_METHODS = [
   CAMERA_AP_CONFIG,

@@ -3,8 +3,8 @@ import { currentHouse } from '../app/session';
 import { slice } from '../app/slice';
 import { getLocalStorage, setLocalStorage } from '../app/storage';
 import { appStore, type Effect, useAppSelector } from '../app/store';
-import { getAllDeviceByRoom } from '../device/lookup';
-import { useLiveRooms } from '../device/rooms';
+import { getAllDeviceByRoom } from '../device/records/lookup';
+import { useLiveRooms } from '../device/records/rooms';
 import { isCloudCamera } from './info';
 
 export interface MultipleCameraViewSetting {

@@ -4,7 +4,7 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { type ComponentType, memo, useContext } from 'react';
 import { Image, type ImageSourcePropType, type StyleProp, type TextStyle } from 'react-native';
 import { SvgXml } from 'react-native-svg';
-import type { SvgDrawing } from '../app/drawing';
+import type { SvgDrawing } from '../app/drawings/svg';
 import { size } from '../app/theme/metrics';
 import { useTheme } from '../app/theme/theme';
 import { RowEnd } from './rows/rowEnd';

@@ -1,9 +1,9 @@
 import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
 import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
-import { temporary } from '../app/errors';
-import { addFlashHost, type Flash } from '../app/flash';
 import { notifyHouseChange, notifySignOut } from '../app/lifecycle';
+import { temporary } from '../app/messages/errors';
+import { addFlashHost, type Flash } from '../app/messages/flash';
 import { slice } from '../app/slice';
 import { appStore } from '../app/store';
 import { install } from '../install';

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { failureOfDecision } from '../app/flash';
+import { failureOfDecision } from '../app/messages/flash';
 import { useIsClosed } from '../app/navigation/useGoBack';
 
 /**

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { failureOfDecision } from '../app/flash';
+import { failureOfDecision } from '../app/messages/flash';
 import { createQueue } from '../platform/createQueue';
 
 /**

@@ -2,10 +2,10 @@ import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import type { Palette } from '../app/theme/palette';
 import { getLevelWifiImgRequireOfDevice } from '../components/pictures/signals';
-import { checkOnline } from '../device/DeviceStatus';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { kindOf } from '../device/kinds';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
+import { kindOf } from '../device/kinds/kinds';
 import { replierOf } from '../device/reach/offline';
+import { checkOnline } from '../device/records/DeviceStatus';
 
 const isEntrance = (kind: string) =>
   FunctionCustom.isTypeDoor(kind) || FunctionCustom.isTypeGate(kind);

@@ -1,5 +1,5 @@
-import { type AlertRequest, setAlertHost } from '../app/alert';
 import * as kinds from '../app/constants/kinds';
+import { type AlertRequest, setAlertHost } from '../app/messages/alert';
 import type { DeviceRecord } from '../app/records';
 import { setI18nConfig } from '../app/texts/translate';
 import { features } from '../features';

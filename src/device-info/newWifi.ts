@@ -1,15 +1,15 @@
-import { confirm, showAlert } from '../app/alert';
+import { confirm, showAlert } from '../app/messages/alert';
 import type { DeviceRecord } from '../app/records';
 import { labelled, translate } from '../app/texts/translate';
-import { checkOnline } from '../device/DeviceStatus';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { openAddDevice } from '../device/helpers/setUp';
-import { kindOf } from '../device/kinds';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
+import { kindOf } from '../device/kinds/kinds';
 import { requireOnline } from '../device/reach/availability';
 import { houseConnection } from '../device/reach/connection';
-import { isOwenDevice } from '../device/rights';
-import { canChangeSettings } from '../device/settingPermissions';
-import { distinctName } from '../device/state';
+import { checkOnline } from '../device/records/DeviceStatus';
+import { distinctName } from '../device/records/state';
+import { isOwenDevice } from '../device/rights/rights';
+import { canChangeSettings } from '../device/settings/permissions';
+import { openAddDevice } from '../device/setup/allowed';
 
 /** Says how devices get into a new Wi-Fi network that can't be sent to them, and offers to set them up again. */
 export async function offerNewSetup(devices: readonly DeviceRecord[]) {

@@ -1,9 +1,9 @@
-import { flashMessageShowError } from '../app/flash';
 import { isAndroid } from '../app/helpers/phone';
+import { flashMessageShowError } from '../app/messages/flash';
 import type { DeviceRecord } from '../app/records';
 import { ApiUrlTable } from '../app/server/urls';
 import { translate } from '../app/texts/translate';
-import { FunctionCustom } from '../device/FunctionCustom';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { openSettings } from '../platform/openSettings';
 import { ownModules } from '../platform/ownModules';

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { queryClient } from '../app/queryClient';
 import type { DeviceRecord } from '../app/records';
+import { queryClient } from '../app/server/queryClient';
 import { historyQuery } from './history';
 
 /** ms; the server needs this long to record a device's report */

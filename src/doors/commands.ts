@@ -1,10 +1,10 @@
 import type { DeviceRecord, Numeric } from '../app/records';
-import { FunctionCustom } from '../device/FunctionCustom';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { DoorSrcCode } from '../device/frames/DoorSrcCode';
 import { frameText, whole } from '../device/frames/frame';
-import { GatewayCodes } from '../device/lan/codes';
-import { addressOf } from '../device/lan/gateway';
+import { GatewayCodes } from '../device/frames/GatewayCodes';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
+import { addressOf } from '../device/kinds/gateway';
 import { DoorNumberCodeMQTT as Codes } from './codes';
 
 // Commands for roller doors, as JSON. For a door behind a gateway, the frame also contains the door's address and a

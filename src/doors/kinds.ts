@@ -9,7 +9,7 @@ import * as kind from '../app/constants/kinds';
 import { KEY_NAME_DETAIL_DOOR, KEY_NAME_DOOR } from '../app/constants/routes';
 import { WIFI_METHODS } from '../app/constants/setup';
 import { devices } from '../app/drawings/devices';
-import type { KindRow } from '../device/kinds';
+import type { KindRow } from '../device/kinds/kinds';
 
 const door = {
   name: 'deviceTypeNameWithBtn.door',

@@ -1,8 +1,8 @@
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
-import { changeDevice } from '../device/changes';
-import { getDeviceInfoApi } from '../device/inDevice';
-import { getDeviceById } from '../device/lookup';
+import { changeDevice } from '../device/changes/changeDevice';
+import { getDeviceInfoApi } from '../device/changes/inDevice';
+import { getDeviceById } from '../device/records/lookup';
 import { DoorNumberCodeMQTT as Codes } from './codes';
 
 /**

@@ -6,9 +6,9 @@ import {
   KEY_DOOR_MESH_UNLOCK_DOOR,
 } from '../app/constants/gatewayScenes';
 import { type TextKey, translate } from '../app/texts/translate';
-import type { DeviceActions } from '../device/actions';
-import { FunctionCustom } from '../device/FunctionCustom';
-import type { DeviceTimers } from '../device/timers';
+import type { DeviceActions } from '../device/family/actions';
+import type { DeviceTimers } from '../device/family/timers';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
 import { DoorNumberCodeMQTT as Codes } from './codes';
 import { DoorCmd } from './commands';
 

@@ -1,5 +1,5 @@
-import { formatDate } from '../app/helpers/dates';
 import type { DeviceRecord } from '../app/records';
+import { formatDate } from '../app/time/dates';
 import { billingOf, billingPeriod } from './billingPeriod';
 
 const from = (day: number) =>

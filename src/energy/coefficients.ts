@@ -1,6 +1,6 @@
 import { ROOT_TYPE_ATM_WIFI_V3 } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
-import { FunctionCustom } from '../device/FunctionCustom';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
 import { ATMCmd, ElMeterCmd } from './commands';
 import type { EnergyCurrentInfo } from './readings';
 

@@ -1,10 +1,10 @@
 import { ROOT_TYPE_ATM_SWITCH, ROOT_TYPE_ELECTRIC_METER } from '../app/constants/kinds';
 import type { DeviceRecord, Numeric } from '../app/records';
-import { serverNow } from '../app/time';
-import { FunctionCustom } from '../device/FunctionCustom';
+import { serverNow } from '../app/time/time';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
 import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
 import type { Limits } from './limits';
 
 const toFlag = (isPermanent: boolean) => (isPermanent ? 1 : 0);

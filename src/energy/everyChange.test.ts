@@ -1,4 +1,4 @@
-import { extraOf, rootExtraOf } from '../device/extraOf';
+import { extraOf, rootExtraOf } from '../device/records/extraOf';
 import { dataOf, inAllDevices, testChanges } from '../testChanges';
 import { deviceOf } from '../testServer';
 import {

@@ -1,7 +1,7 @@
 import * as routes from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
-import { isControlledByMeter } from '../device/helpers/abilities';
-import { getDeviceListByRootID } from '../device/lookup';
+import { isControlledByMeter } from '../device/records/abilities';
+import { getDeviceListByRootID } from '../device/records/lookup';
 import type { Feature } from '../feature';
 import { energyFamilies } from './families';
 import { OptimalElectricUseScreen } from './insights/OptimalElectricUseScreen';

@@ -5,7 +5,7 @@ import {
 } from '../app/constants/routes';
 import { AP_CONFIG, WIFI_METHODS } from '../app/constants/setup';
 import { devices } from '../app/drawings/devices';
-import type { KindRow } from '../device/kinds';
+import type { KindRow } from '../device/kinds/kinds';
 
 const breaker = {
   name: 'deviceTypeNameWithBtn.breaker',

@@ -2,9 +2,9 @@ import { linkMeter } from '../../simulator/server/automations';
 import type { House } from '../../simulator/world';
 import { TYPE_LINK_TWO_ELECTRIC_METER } from '../app/constants/collections';
 import { equalVal } from '../app/helpers/values';
-import { queryClient } from '../app/queryClient';
+import { queryClient } from '../app/server/queryClient';
 import { automationsQuery } from '../automation/loading';
-import { deleteDeviceAndSendCmdIfNeed } from '../device/removal';
+import { deleteDeviceAndSendCmdIfNeed } from '../device/setup/removal';
 import { deviceOf, rowOf, server, startServer } from '../testServer';
 import { loadLinkedSwitch } from './linkedSwitch';
 

@@ -5,8 +5,8 @@ import { isSovelanApp } from '../app/server/urls';
 import { currentHouse, currentUser } from '../app/session';
 import { getText, setText } from '../app/storage';
 import { translate } from '../app/texts/translate';
-import { houseNow } from '../app/time';
-import { getAllDeviceByRoom } from '../device/lookup';
+import { houseNow } from '../app/time/time';
+import { getAllDeviceByRoom } from '../device/records/lookup';
 import { onPushLocalNotify } from '../messaging/notices/pushes';
 import { measures } from './insights/device';
 

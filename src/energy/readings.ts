@@ -1,9 +1,9 @@
 import { formatMoney } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { useAppSelector } from '../app/store';
-import { FunctionCustom } from '../device/FunctionCustom';
-import type { Frame } from '../device/messages';
-import { MqttControlNew } from '../device/mqtt/send';
+import type { Frame } from '../device/family/messages';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
+import { MqttControlNew } from '../device/reach/send';
 import { ElMeterCmd } from './commands';
 import { getInfoCurrentATM } from './requests';
 

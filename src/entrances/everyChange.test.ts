@@ -1,7 +1,7 @@
 import type { Numeric } from '../app/records';
 import { myToken } from '../app/session';
-import { extraOf } from '../device/extraOf';
-import { remoteNamesQuery, renameRemote } from '../device/remoteNames';
+import { extraOf } from '../device/records/extraOf';
+import { remoteNamesQuery, renameRemote } from '../device/settings/remoteNames';
 import { inAllDevices, listOf, testChanges } from '../testChanges';
 import { deviceOf, server } from '../testServer';
 import { removePattern, savePattern } from './password/password';

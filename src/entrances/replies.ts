@@ -1,16 +1,16 @@
-import { flashMessageShowError } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
+import { flashMessageShowError } from '../app/messages/flash';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore, type Thunk } from '../app/store';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { firmwareReader } from '../device/firmware';
-import { kindOf } from '../device/kinds';
-import { getDeviceListByTopicPub } from '../device/lookup';
-import type { Frame } from '../device/messages';
-import { endRemoteLearning } from '../device/remoteLearning';
-import { isOwenDevice } from '../device/rights';
-import { saveMeta } from '../device/saveMeta';
-import { updateDevice } from '../device/slices/room';
+import { updateDevice } from '../device/changes/room';
+import { firmwareReader } from '../device/family/firmware';
+import type { Frame } from '../device/family/messages';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
+import { kindOf } from '../device/kinds/kinds';
+import { getDeviceListByTopicPub } from '../device/records/lookup';
+import { isOwenDevice } from '../device/rights/rights';
+import { saveMeta } from '../device/settings/meta';
+import { endRemoteLearning } from '../device/settings/remoteLearning';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import {
   ERROR_CODE_DOOR_SUCCESS,

@@ -1,7 +1,7 @@
 import * as kind from '../app/constants/kinds';
 import { AP_CONFIG } from '../app/constants/setup';
 import { devices } from '../app/drawings/devices';
-import type { KindRow } from '../device/kinds';
+import type { KindRow } from '../device/kinds/kinds';
 
 export const wifiFans: readonly KindRow[] = [
   {

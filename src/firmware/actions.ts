@@ -1,35 +1,39 @@
 import { Linking } from 'react-native';
-import { confirm } from '../app/alert';
-import { change } from '../app/change';
 import {
   TYPE_UPDATE_BLE_VIA_DFU,
   TYPE_UPDATE_ESP_IN_DETAIL_SCREEN,
 } from '../app/constants/firmware';
 import { KEY_NAME_UPDATE_CBCT, KEY_NAVIGATION_DEVICE_MESH_UPDATE } from '../app/constants/routes';
+import { isIos } from '../app/helpers/phone';
+import { confirm } from '../app/messages/alert';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
   flashMessageShowWarning,
-} from '../app/flash';
-import { isIos } from '../app/helpers/phone';
+} from '../app/messages/flash';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../app/records';
+import { change } from '../app/server/change';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { translate } from '../app/texts/translate';
-import { checkOnline } from '../device/DeviceStatus';
-import { rootExtraOf } from '../device/extraOf';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { familyOf } from '../device/family';
+import { inChannels } from '../device/changes/inDevice';
+import { familyOf } from '../device/family/family';
 import { LanCmd } from '../device/frames/LanCmd';
-import { isDeviceKestiRtcHasWifiConnected } from '../device/helpers/abilities';
-import { inChannels } from '../device/inDevice';
-import { kindOf } from '../device/kinds';
-import { controlDeviceLan } from '../device/lan/connection';
-import { isDeviceLanChild } from '../device/lan/gateway';
-import { getDeviceById, getDeviceListByRootID, getDeviceListByTopicSub } from '../device/lookup';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
+import { isDeviceLanChild } from '../device/kinds/gateway';
+import { kindOf } from '../device/kinds/kinds';
+import { controlDeviceLan } from '../device/reach/gateway';
 import { unreachable } from '../device/reach/unreachable';
-import { isOwenDevice, isUserAdmin } from '../device/rights';
+import { isDeviceKestiRtcHasWifiConnected } from '../device/records/abilities';
+import { checkOnline } from '../device/records/DeviceStatus';
+import { rootExtraOf } from '../device/records/extraOf';
+import {
+  getDeviceById,
+  getDeviceListByRootID,
+  getDeviceListByTopicSub,
+} from '../device/records/lookup';
+import { isOwenDevice, isUserAdmin } from '../device/rights/rights';
 import { orElse } from '../platform/ignoreFailure';
 import { type Chip, chipsOf, offerFor, releaseFor } from './chips';
 import { updateByLoader } from './phone/updateByPhone';

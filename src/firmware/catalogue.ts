@@ -3,8 +3,8 @@ import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser } from '../app/session';
 import { appStore } from '../app/store';
-import { allKinds, kindOf } from '../device/kinds';
-import { isUserAdmin } from '../device/rights';
+import { allKinds, kindOf } from '../device/kinds/kinds';
+import { isUserAdmin } from '../device/rights/rights';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { type FirmwareVersionInfo, setFwDev } from './slices';
 

@@ -7,14 +7,14 @@ import {
 } from '../app/constants/firmware';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore } from '../app/store';
-import { checkOnline } from '../device/DeviceStatus';
-import { extraOf } from '../device/extraOf';
-import { FunctionCustom } from '../device/FunctionCustom';
-import type { FirmwarePart } from '../device/family';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/helpers/abilities';
-import { kindOf } from '../device/kinds';
-import { isDeviceLanChild, isDeviceLanUpdateViaDfu } from '../device/lan/gateway';
-import { getDeviceListByRootID } from '../device/lookup';
+import type { FirmwarePart } from '../device/family/family';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
+import { isDeviceLanChild, isDeviceLanUpdateViaDfu } from '../device/kinds/gateway';
+import { kindOf } from '../device/kinds/kinds';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../device/records/abilities';
+import { checkOnline } from '../device/records/DeviceStatus';
+import { extraOf } from '../device/records/extraOf';
+import { getDeviceListByRootID } from '../device/records/lookup';
 import { convertRootTypeToTypeFw, isUserInListUpdateFun } from './catalogue';
 import type { FirmwareVersionInfo } from './slices';
 

@@ -1,4 +1,4 @@
-import { rootExtraOf } from '../device/extraOf';
+import { rootExtraOf } from '../device/records/extraOf';
 import { inAllDevices, testChanges } from '../testChanges';
 import { deviceOf } from '../testServer';
 import { install } from './actions';

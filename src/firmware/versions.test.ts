@@ -1,7 +1,7 @@
 import * as kinds from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
-import { setRoom } from '../device/slices/room';
+import { setRoom } from '../device/changes/room';
 import { features } from '../features';
 import { install } from '../install';
 import { setDeviceCanUpdate } from './slices';

@@ -3,7 +3,7 @@ import * as kind from '../app/constants/kinds';
 import { KEY_NAME_DETAIL_DOOR, KEY_NAME_GATE, KEY_NAME_GATE_ZOV } from '../app/constants/routes';
 import { AP_CONFIG, SIM_METHODS, WIFI_METHODS } from '../app/constants/setup';
 import { devices } from '../app/drawings/devices';
-import type { KindRow } from '../device/kinds';
+import type { KindRow } from '../device/kinds/kinds';
 
 const blind = {
   name: 'deviceTypeNameWithBtn.blind',

@@ -1,8 +1,8 @@
 import { equalVal } from '../app/helpers/values';
 import { type TextKey, translate } from '../app/texts/translate';
-import { extraOf } from '../device/extraOf';
+import type { DeviceTimers } from '../device/family/timers';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
-import type { DeviceTimers } from '../device/timers';
+import { extraOf } from '../device/records/extraOf';
 import { getNameRegimeByDeviceGateZov, getNameRegimeByValueGate } from './actionNames';
 import { buttonsOf, calculatorIndexToValue } from './control/buttons';
 import { GateCmd } from './GateCmd';

@@ -1,5 +1,5 @@
 import { appStore } from '../app/store';
-import { fetchListRoom } from '../device/loading';
+import { fetchListRoom } from '../device/house/loading';
 import { testChanges } from '../testChanges';
 import { deviceOf } from '../testServer';
 import { pinToHeader, setHeaderDeviceStatus } from './header/pin';

@@ -8,7 +8,7 @@ import {
 } from '../app/constants/kinds';
 import type { DeviceRecord, HouseRecord } from '../app/records';
 import { setI18nConfig } from '../app/texts/translate';
-import { DeviceStatus } from '../device/DeviceStatus';
+import { DeviceStatus } from '../device/records/DeviceStatus';
 import { features } from '../features';
 import { install } from '../install';
 import { deletionQuestion } from './deletion';

@@ -3,9 +3,9 @@ import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, HouseRecord, RoomRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { familyOf } from '../device/family';
-import { isOwenDevice } from '../device/rights';
-import { nameWithRoom } from '../device/state';
+import { familyOf } from '../device/family/family';
+import { nameWithRoom } from '../device/records/state';
+import { isOwenDevice } from '../device/rights/rights';
 import { isHouseSelected } from './houses';
 import { loadHouses } from './loading';
 

@@ -2,7 +2,7 @@ import { offer } from '../../simulator/server/houses';
 import type { HouseRecord } from '../app/records';
 import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
-import { fetchListRoom } from '../device/loading';
+import { fetchListRoom } from '../device/house/loading';
 import { allRooms, inAllRooms, listOf, testChanges } from '../testChanges';
 import { accountOf, server } from '../testServer';
 import { addOrUpdateHouse, deleteHouse, setDefaultHouse } from './houses';

@@ -1,18 +1,18 @@
 import { queryOptions } from '@tanstack/react-query';
-import { change, inQuery, loadNow, without } from '../app/change';
 import { equalVal } from '../app/helpers/values';
 import type { JobType } from '../app/outbox/job';
 import { addJob, resumeJobs } from '../app/outbox/outbox';
 import { pendingJobs } from '../app/outbox/slice';
 import type { DeviceRecord, HouseRecord, Reply, RoomRecord } from '../app/records';
+import { change, inQuery, loadNow, without } from '../app/server/change';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { currentUser, myToken } from '../app/session';
 import { appStore } from '../app/store';
-import { extraOf } from '../device/extraOf';
-import { allFamilies, familyOf } from '../device/family';
-import { getAllDeviceByRoom } from '../device/lookup';
-import { isOwenDevice } from '../device/rights';
+import { allFamilies, familyOf } from '../device/family/family';
+import { extraOf } from '../device/records/extraOf';
+import { getAllDeviceByRoom } from '../device/records/lookup';
+import { isOwenDevice } from '../device/rights/rights';
 import { inHouses } from './houses';
 import { getAllHouse, loadHouses } from './loading';
 

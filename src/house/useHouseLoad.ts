@@ -1,6 +1,6 @@
 import type { HouseRecord } from '../app/records';
 import { type RootState, useAppDispatch, useAppSelector } from '../app/store';
-import { fetchListRoom, type LoadOptions } from '../device/loading';
+import { fetchListRoom, type LoadOptions } from '../device/house/loading';
 
 /** The user's houses. Unknown (null) while the first house has been added but can't be opened yet. */
 function knownHouses({ house: { house, allHouse } }: RootState): HouseRecord[] | null {

@@ -1,7 +1,7 @@
 import type { DeviceRecord, RoomRecord } from '../app/records';
 import { useAppSelector } from '../app/store';
-import { filterListDeviceRoot } from '../device/helpers/pickers';
-import { contentOf } from '../device/lookup';
+import { contentOf } from '../device/records/lookup';
+import { filterListDeviceRoot } from '../device/rights/pickers';
 
 const fields = ['id', 'name', 'index', 'icon', 'color', 'is_hidden', 'default_room'] as const;
 

@@ -1,9 +1,9 @@
 import { KEY_ACTION_USER } from '../app/constants/actions';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
-import { DeviceStatus } from '../device/DeviceStatus';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText, whole } from '../device/frames/frame';
 import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
+import { DeviceStatus } from '../device/records/DeviceStatus';
 
 /**
  * Brightness `pcn` and warmth `color`, in percent, for a group of lamps. Group −1 contains all lamps of the network.

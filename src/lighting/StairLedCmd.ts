@@ -1,8 +1,8 @@
 import { KEY_ACTION_USER } from '../app/constants/actions';
 import type { Numeric } from '../app/records';
+import type { Frame } from '../device/family/messages';
 import { userFrame, userNumber } from '../device/frames/DeviceCmd';
 import { frameText, whole } from '../device/frames/frame';
-import type { Frame } from '../device/messages';
 
 /** Brightness and colour of the stairs, either while someone walks on them or while they are empty. */
 export interface StairLight {

@@ -5,13 +5,13 @@ import {
   KEY_STAIR_LED_CONTROL_SCREEN,
 } from '../app/constants/routes';
 import { appStore } from '../app/store';
-import { checkOnline } from '../device/DeviceStatus';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { type DeviceFamily, resultOf } from '../device/family';
+import { type DeviceFamily, resultOf } from '../device/family/family';
 import { DeviceCmd } from '../device/frames/DeviceCmd';
-import { getListDeviceDriverLedByRoot, isNetRoot } from '../device/helpers/ledGroups';
-import { sendCommand } from '../device/mqtt/send';
-import { isSwitchTurnOn, switchCorner } from '../device/state';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
+import { sendCommand } from '../device/reach/send';
+import { checkOnline } from '../device/records/DeviceStatus';
+import { getListDeviceDriverLedByRoot, isNetRoot } from '../device/records/ledGroups';
+import { isSwitchTurnOn, switchCorner } from '../device/records/state';
 import { channels } from '../device/switching/channels';
 import { channelRows } from '../device-info/channel/rows';
 import { canSend, requestNetworkState, turnLamp } from './commands';

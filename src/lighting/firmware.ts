@@ -1,8 +1,8 @@
-import { extraOf } from '../device/extraOf';
-import { FunctionCustom } from '../device/FunctionCustom';
-import type { DeviceFirmware } from '../device/family';
+import type { DeviceFirmware } from '../device/family/family';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
-import { MqttControlNew } from '../device/mqtt/send';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
+import { MqttControlNew } from '../device/reach/send';
+import { extraOf } from '../device/records/extraOf';
 import { DLedCmd } from './DLedCmd';
 import { commandRootOf } from './ledNetwork';
 import { StairCmd } from './StairCmd';

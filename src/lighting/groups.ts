@@ -1,8 +1,8 @@
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { appStore, useAppSelector } from '../app/store';
-import { getDeviceById } from '../device/lookup';
-import { requestOrThrow } from '../device/sendSetting';
+import { getDeviceById } from '../device/records/lookup';
+import { requestOrThrow } from '../device/settings/send';
 import { DLedCmd } from './DLedCmd';
 import { commandRootOf, indexOfLamp } from './ledNetwork';
 import { type LampsState, useLampStates } from './useLampStates';

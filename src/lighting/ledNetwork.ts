@@ -1,14 +1,14 @@
 import { ROOT_TYPE_KNOB_DRIVER_LED } from '../app/constants/kinds';
 import { isTextEmpty } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
-import { extraOf } from '../device/extraOf';
-import { FunctionCustom } from '../device/FunctionCustom';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
+import { extraOf } from '../device/records/extraOf';
 import {
   getDeviceRootByRootChild,
   getListDeviceDriverLedByRoot,
   isNetRoot,
-} from '../device/helpers/ledGroups';
-import { currentRooms, useLiveRooms } from '../device/rooms';
+} from '../device/records/ledGroups';
+import { currentRooms, useLiveRooms } from '../device/records/rooms';
 
 /**
  * The devices of an LED network share a network key. Only the root is on Wi-Fi: it receives the commands for all lamps.

@@ -1,6 +1,6 @@
 import { LED_CHILD, LED_ROOT } from '../app/constants/kinds';
 import { appStore } from '../app/store';
-import { getDeviceById } from '../device/lookup';
+import { getDeviceById } from '../device/records/lookup';
 import { features } from '../features';
 import { install } from '../install';
 import { onWifi, sendReport, startHouse } from '../links/testHouse';

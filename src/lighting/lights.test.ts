@@ -4,7 +4,7 @@ import { app } from '../app/feature';
 import type { DeviceRecord } from '../app/records';
 import { device } from '../device/feature';
 import { gateways } from '../device/lan/feature';
-import { MQTTControl } from '../device/mqtt/send';
+import { MQTTControl } from '../device/reach/send';
 import { install } from '../install';
 import { hexOf, wheelColorOf } from './colors';
 import { setLight } from './commands';

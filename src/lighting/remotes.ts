@@ -1,22 +1,22 @@
 import { queryOptions } from '@tanstack/react-query';
-import { change, inQuery, withFields, without } from '../app/change';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id } from '../app/records';
+import { change, inQuery, withFields, without } from '../app/server/change';
 import { RequestClient } from '../app/server/RequestClient';
 import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
+import { updateDevice } from '../device/changes/room';
+import type { Frame } from '../device/family/messages';
+import { getDeviceById } from '../device/records/lookup';
 import {
   type BleRemote,
   mergeArrays,
   normalizeMac,
   remotesOf,
   type ServerRemote,
-} from '../device/bleRemotes';
-import { getDeviceById } from '../device/lookup';
-import type { Frame } from '../device/messages';
-import { endRemoteLearning } from '../device/remoteLearning';
-import { requestOrThrow } from '../device/sendSetting';
-import { updateDevice } from '../device/slices/room';
+} from '../device/records/remotes';
+import { endRemoteLearning } from '../device/settings/remoteLearning';
+import { requestOrThrow } from '../device/settings/send';
 import { DLedCmd } from './DLedCmd';
 import { setDledRf } from './slices';
 

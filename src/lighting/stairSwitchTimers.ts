@@ -1,5 +1,5 @@
+import type { DeviceTimers } from '../device/family/timers';
 import { type ChannelAction, loopTimers } from '../device/switching/timers';
-import type { DeviceTimers } from '../device/timers';
 import { StairCmd } from './StairCmd';
 
 /** Timers can also make a stair switch follow or ignore its linked sensors. */

@@ -2,8 +2,8 @@ import { TURN_OFF, TURN_ON, TYPE_LED_BOTH_DLED } from '../app/constants/lighting
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
-import type { Frame } from '../device/messages';
-import type { DeviceTimers } from '../device/timers';
+import type { Frame } from '../device/family/messages';
+import type { DeviceTimers } from '../device/family/timers';
 import { DLedCmd, type LightSetting, type TimedLight } from './DLedCmd';
 import { LightTimerPicker } from './parts/LightTimerPicker';
 

@@ -7,7 +7,7 @@ import { TYPE_COLLECTION_STAIR } from '../app/constants/picker';
 import type { Id, Numeric } from '../app/records';
 import { commandsOfLink, followsMotion, ONLY_IN_DARK } from '../automation/gatewayCommands';
 import type { CollectionCondition } from '../automation/records';
-import { getDeviceListByRootID } from '../device/lookup';
+import { getDeviceListByRootID } from '../device/records/lookup';
 import type { Sides } from './sides';
 import { linkSorts, typeOfSort } from './sorts';
 

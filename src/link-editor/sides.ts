@@ -13,9 +13,9 @@ import {
 } from '../app/constants/picker';
 import type { DeviceRecord, Id } from '../app/records';
 import type { CollectionRecord } from '../automation/records';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { kindHasSort, kindOf } from '../device/kinds';
-import { getDeviceById, getDeviceListByRootID } from '../device/lookup';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
+import { kindHasSort, kindOf } from '../device/kinds/kinds';
+import { getDeviceById, getDeviceListByRootID } from '../device/records/lookup';
 
 /** The devices of a link. */
 export interface Sides {

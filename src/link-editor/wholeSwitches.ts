@@ -1,6 +1,6 @@
 import type { DeviceRecord } from '../app/records';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { getDeviceListByRootID } from '../device/lookup';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
+import { getDeviceListByRootID } from '../device/records/lookup';
 
 /** One record for a whole switch, with the names of all its channels. */
 export const wholeSwitch = (rootId: string): DeviceRecord | undefined => {

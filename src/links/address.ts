@@ -1,4 +1,4 @@
-import { FunctionCustom } from '../device/FunctionCustom';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
 
 const plain = (mac: unknown) => String(mac).replace(/:/g, '').toUpperCase();
 

@@ -3,22 +3,22 @@ import { NOTICE } from '../app/constants/links';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id } from '../app/records';
 import { appStore } from '../app/store';
-import { extraOf, rootExtraOf } from '../device/extraOf';
-import { FunctionCustom } from '../device/FunctionCustom';
+import type { Frame } from '../device/family/messages';
 import { userNumber } from '../device/frames/DeviceCmd';
 import { frameText } from '../device/frames/frame';
 import { LanCmd } from '../device/frames/LanCmd';
 import { SwitchCmdNew } from '../device/frames/SwitchCmdNew';
-import { canLink, kindHasSort } from '../device/kinds';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
 import {
   getDevicesAtAddress,
   getGateWayOfDeviceChild,
   isDeviceSwitchLan,
-} from '../device/lan/gateway';
-import { DEVICE_LINKS, mayStoreLinks, SENSOR_LINKS } from '../device/links';
-import { getDeviceListByRootID, onePerDevice } from '../device/lookup';
-import type { Frame } from '../device/messages';
-import { currentRooms } from '../device/rooms';
+} from '../device/kinds/gateway';
+import { canLink, kindHasSort } from '../device/kinds/kinds';
+import { extraOf, rootExtraOf } from '../device/records/extraOf';
+import { getDeviceListByRootID, onePerDevice } from '../device/records/lookup';
+import { currentRooms } from '../device/records/rooms';
+import { DEVICE_LINKS, mayStoreLinks, SENSOR_LINKS } from '../device/settings/links';
 import type { LinkedSensorReport } from './records';
 import { isRemoved, type LinkStore } from './removal';
 import {

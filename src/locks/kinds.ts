@@ -6,7 +6,7 @@ import {
 } from '../app/constants/routes';
 import { RIVO_LOCK_SMART_CONFIG } from '../app/constants/setup';
 import { devices } from '../app/drawings/devices';
-import type { KindRow } from '../device/kinds';
+import type { KindRow } from '../device/kinds/kinds';
 
 export const locks: readonly KindRow[] = [
   {

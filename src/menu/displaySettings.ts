@@ -9,7 +9,7 @@ import { setActiveCollectionSuggest, setIsLoadApiMerger, setVibrate } from '../a
 import { setLocalStorage, setText } from '../app/storage';
 import { appStore } from '../app/store';
 import type { LanguageCode } from '../app/texts/translate';
-import { fetchListRoom } from '../device/loading';
+import { fetchListRoom } from '../device/house/loading';
 import { setIsShowNewStore } from '../store/slices/frontPage';
 
 /** Reloads the house and the notices, since the server returns them in the user's language. */

@@ -1,6 +1,6 @@
-import { encryptUserId } from '../app/bearerToken';
 import { FlagGlobal } from '../app/flags';
 import { addJob } from '../app/outbox/outbox';
+import { encryptUserId } from '../app/server/bearerToken';
 import { currentUser } from '../app/session';
 import { dataOf, listOf, testChanges } from '../testChanges';
 import { historyQuery } from './chat/history';

@@ -1,8 +1,8 @@
 import { ID_CURRENT_ORDER, STATUS_NOT_PAYMENT_ORDER } from '../app/constants/rentals';
-import { parseArrayString } from '../app/helpers/dates';
 import { equalVal } from '../app/helpers/values';
 import type { RoomRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
+import { parseArrayString } from '../app/time/dates';
 import { type Day, toIsoDate } from './days';
 import { formatCurrencyVND, parseAmount } from './money';
 import {

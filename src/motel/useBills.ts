@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
-import { confirm } from '../app/alert';
-import { flashMessageShowWarning } from '../app/flash';
 import { equalVal } from '../app/helpers/values';
+import { confirm } from '../app/messages/alert';
+import { flashMessageShowWarning } from '../app/messages/flash';
 import type { Id, RoomRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import { useBusy } from '../components/useBusy';

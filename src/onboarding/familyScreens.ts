@@ -1,4 +1,4 @@
-import type { SavedWifi } from '../app/savedWifi';
+import type { SavedWifi } from '../app/phone/savedWifi';
 import type { ScannedDevice } from '../bluetooth/newDevices';
 import type { ConfigKind } from './common/adding';
 

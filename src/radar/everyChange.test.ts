@@ -1,4 +1,4 @@
-import { renameRemote } from '../device/remoteNames';
+import { renameRemote } from '../device/settings/remoteNames';
 import { listOf, testChanges } from '../testChanges';
 import { deviceOf } from '../testServer';
 import { bathroomRemotesQuery } from './bathroom/remotes';

@@ -1,7 +1,7 @@
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
-import { houseNow } from '../app/time';
+import { houseNow } from '../app/time/time';
 import { fixedRangeOf, type TempRange, tempLimitsOf } from './limits';
 import type { DailyTime } from './records';
 

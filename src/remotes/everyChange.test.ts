@@ -5,7 +5,7 @@ import {
   CATEGORY_CUSTOM_USER,
 } from '../app/constants/remotes';
 import { appStore } from '../app/store';
-import { fetchListRoom } from '../device/loading';
+import { fetchListRoom } from '../device/house/loading';
 import { inAllDevices, listOf, testChanges, wait } from '../testChanges';
 import { deviceOf, rowOf, server } from '../testServer';
 import { LEARN_TEMP } from './learnedAc';

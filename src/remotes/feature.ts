@@ -13,7 +13,7 @@ import {
   KEY_REQUEST_NEW_REMOTE_AC,
 } from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
-import { getAllDeviceByRoom } from '../device/lookup';
+import { getAllDeviceByRoom } from '../device/records/lookup';
 import type { Feature } from '../feature';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { isLibraryAc, remoteFamilies } from './families';

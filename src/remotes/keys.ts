@@ -8,7 +8,7 @@ import { bytesToBase64 } from '../app/helpers/base64';
 import { parseJson } from '../app/helpers/json';
 import type { DeviceRecord } from '../app/records';
 import { type TextKey, translate } from '../app/texts/translate';
-import type { IrRemoteButton } from '../device/helpers/remotes';
+import type { IrRemoteButton } from '../device/records/infrared';
 import { getNameBtnACCustom, learnedAcButtons } from './learnedAc';
 import type { RemoteButton, RemoteButtonMap } from './records';
 

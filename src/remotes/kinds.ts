@@ -1,7 +1,7 @@
 import * as kind from '../app/constants/kinds';
 import { WIFI_METHODS } from '../app/constants/setup';
 import { devices } from '../app/drawings/devices';
-import type { KindRow } from '../device/kinds';
+import type { KindRow } from '../device/kinds/kinds';
 
 const hub = {
   name: 'deviceTypeNameWithBtn.infraredHub',

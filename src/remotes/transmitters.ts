@@ -2,7 +2,7 @@ import { ROOT_TYPE_HS_RF, ROOT_TYPE_RF_CHILD } from '../app/constants/kinds';
 import type { DeviceRecord } from '../app/records';
 import type { Action } from '../app/slice';
 import type { RootState } from '../app/store';
-import { getRootType } from '../device/frameKey';
+import { getRootType } from '../device/frames/frameKey';
 import { HsrfCmd } from '../device/frames/HsrfCmd';
 import { MQTTCommand } from '../device/frames/MQTTCommand';
 import { setDataLearnHSRF } from '../device/radio/slices';

@@ -1,5 +1,5 @@
-import { loadNow } from '../app/change';
-import { refused } from '../app/errors';
+import { refused } from '../app/messages/errors';
+import { loadNow } from '../app/server/change';
 import { RequestClient } from '../app/server/RequestClient';
 import { translate } from '../app/texts/translate';
 import { listOf, testChanges } from '../testChanges';

@@ -7,7 +7,7 @@ import {
 import * as kind from '../app/constants/kinds';
 import { AP_CONFIG, RF_CHILD_CONFIG, WIFI_METHODS } from '../app/constants/setup';
 import { devices } from '../app/drawings/devices';
-import type { KindRow } from '../device/kinds';
+import type { KindRow } from '../device/kinds/kinds';
 
 const doorSensor = {
   name: 'deviceTypeNameWithBtn.wifiOcs',

@@ -1,13 +1,13 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { act, render, screen } from '@testing-library/react-native';
-import { DataProvider } from '../app/DataProvider';
 import type { DeviceRecord } from '../app/records';
+import { DataProvider } from '../app/server/DataProvider';
 import { appStore } from '../app/store';
 import { setI18nConfig, type TextKey, translate } from '../app/texts/translate';
 import { DeviceSettings } from '../components/devices/DeviceSettings';
-import { DeviceStatus } from '../device/DeviceStatus';
-import { familyOf } from '../device/family';
-import { setRoom } from '../device/slices/room';
+import { setRoom } from '../device/changes/room';
+import { familyOf } from '../device/family/family';
+import { DeviceStatus } from '../device/records/DeviceStatus';
 import { features } from '../features';
 import { install } from '../install';
 import { sensorFamilies } from './families';

@@ -2,13 +2,13 @@ import { ACTION_OFF, ACTION_ON } from '../app/constants/actions';
 import type { DeviceRecord, Numeric } from '../app/records';
 import type { TextKey } from '../app/texts/translate';
 import { type ClimateLimits, limitText } from '../components/devices/LimitRows';
-import { extraOf } from '../device/extraOf';
 import {
   type DeviceScenes,
   type DeviceStates,
   type ListedState,
   statesFromList,
-} from '../device/scenes';
+} from '../device/family/scenes';
+import { extraOf } from '../device/records/extraOf';
 import { ClimatePicker } from './climate/ClimatePicker';
 
 const state = (select: number, text: TextKey, value: Numeric): ListedState => ({

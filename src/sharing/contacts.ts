@@ -1,7 +1,11 @@
-import { DialogCustom } from '../app/alert';
-import { type FlashHostRef, flashMessageShowError, flashMessageShowWarning } from '../app/flash';
 import { isAndroid } from '../app/helpers/phone';
-import { openDetailApp } from '../app/permissions';
+import { DialogCustom } from '../app/messages/alert';
+import {
+  type FlashHostRef,
+  flashMessageShowError,
+  flashMessageShowWarning,
+} from '../app/messages/flash';
+import { openDetailApp } from '../app/messages/permissions';
 import { translate } from '../app/texts/translate';
 import { contacts } from '../platform/contacts';
 import { ignoreFailure } from '../platform/ignoreFailure';

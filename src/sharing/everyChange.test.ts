@@ -2,7 +2,7 @@ import type { House } from '../../simulator/world';
 import { setJobs } from '../app/outbox/slice';
 import type { HouseRecord, UserRecord } from '../app/records';
 import { appStore } from '../app/store';
-import { deviceUsersQuery } from '../device/deviceUsers';
+import { deviceUsersQuery } from '../device/rights/users';
 import { offeredHousesQuery } from '../house/ownership';
 import { receivedHousesQuery } from '../house/received';
 import { allRooms, inAllDevices, listOf, testChanges, wait } from '../testChanges';

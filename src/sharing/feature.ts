@@ -13,7 +13,7 @@ import {
   KEY_SHARE_SCREEN_COMMON,
 } from '../app/constants/routes';
 import type { RoutesOf } from '../app/navigation/routes';
-import { getAllDeviceByRoom } from '../device/lookup';
+import { getAllDeviceByRoom } from '../device/records/lookup';
 import type { Feature } from '../feature';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { cancelAccessJobs, checkAccess, hasVendorCloud, renewAccess, syncAccess } from './access';

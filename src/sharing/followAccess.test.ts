@@ -1,7 +1,7 @@
 import type { Share } from '../../simulator/world';
 import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
-import { fetchListRoom } from '../device/loading';
+import { fetchListRoom } from '../device/house/loading';
 import { enterHouse, loadHouses } from '../house/loading';
 import { accountOf, deviceOf, rowOf, server, startServer } from '../testServer';
 import { followAccess } from './followAccess';

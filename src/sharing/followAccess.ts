@@ -1,13 +1,13 @@
 import { AppState } from 'react-native';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
-import { changeDevice } from '../device/changes';
-import { extraOf } from '../device/extraOf';
-import { FunctionCustom } from '../device/FunctionCustom';
-import { getDeviceInfoApi } from '../device/inDevice';
-import { fetchListRoom } from '../device/loading';
-import { getDeviceById } from '../device/lookup';
-import { isMemberOfSharedHouse, isOwenDevice } from '../device/rights';
+import { changeDevice } from '../device/changes/changeDevice';
+import { getDeviceInfoApi } from '../device/changes/inDevice';
+import { fetchListRoom } from '../device/house/loading';
+import { FunctionCustom } from '../device/kinds/FunctionCustom';
+import { extraOf } from '../device/records/extraOf';
+import { getDeviceById } from '../device/records/lookup';
+import { isMemberOfSharedHouse, isOwenDevice } from '../device/rights/rights';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { hasHours, hasVendorCloud } from './access';
 

@@ -1,6 +1,6 @@
 import { seal } from '../../simulator/ciphers';
 import { alarms, loops } from '../../simulator/server/alarms';
-import { type AlertRequest, setAlertHost } from '../app/alert';
+import { type AlertRequest, setAlertHost } from '../app/messages/alert';
 import { accountOf, deviceOf, rowOf, server, startServer } from '../testServer';
 import { loadSharedHouses } from './requests';
 import { changeRights, endHouseShare } from './share';

@@ -8,16 +8,16 @@ import {
   isOn,
 } from '../alarms/requests';
 import { actionText } from '../alarms/timerHosts';
-import { confirm } from '../app/alert';
-import { flashMessageShowError } from '../app/flash';
 import { parseJson } from '../app/helpers/json';
 import { equalVal } from '../app/helpers/values';
+import { confirm } from '../app/messages/alert';
+import { flashMessageShowError } from '../app/messages/flash';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { translate } from '../app/texts/translate';
-import { familyOf } from '../device/family';
-import { getDeviceInfoApi } from '../device/inDevice';
-import { getDeviceById } from '../device/lookup';
-import { distinctName } from '../device/state';
+import { getDeviceInfoApi } from '../device/changes/inDevice';
+import { familyOf } from '../device/family/family';
+import { getDeviceById } from '../device/records/lookup';
+import { distinctName } from '../device/records/state';
 import { createQueue } from '../platform/createQueue';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { accountsOf, hasControl } from './deviceUsers';

@@ -1,4 +1,4 @@
-import { sleep } from '../app/async';
+import { sleep } from '../app/helpers/async';
 import { resumeJobs } from '../app/outbox/outbox';
 import { setJobs } from '../app/outbox/slice';
 import type { UserRecord } from '../app/records';

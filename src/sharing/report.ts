@@ -1,5 +1,9 @@
-import { showAlert } from '../app/alert';
-import { failureOfDecision, flashMessageShowSuccess, flashMessageShowWarning } from '../app/flash';
+import { showAlert } from '../app/messages/alert';
+import {
+  failureOfDecision,
+  flashMessageShowSuccess,
+  flashMessageShowWarning,
+} from '../app/messages/flash';
 import { type TextKey, translate } from '../app/texts/translate';
 
 async function attempt(act: () => Promise<unknown>) {

@@ -1,8 +1,8 @@
-import { type Affected, inQuery, type Update } from '../app/change';
 import { equalVal } from '../app/helpers/values';
 import type { HouseRecord } from '../app/records';
-import { type DeviceUser, deviceUsersQuery } from '../device/deviceUsers';
-import { getDeviceById } from '../device/lookup';
+import { type Affected, inQuery, type Update } from '../app/server/change';
+import { getDeviceById } from '../device/records/lookup';
+import { type DeviceUser, deviceUsersQuery } from '../device/rights/users';
 import { isSamePerson, isShareOf, memberOf, type Person } from './person';
 import { fieldsOf, sharedDevicesQuery, sharedHousesQuery } from './requests';
 import { isOfHouses, type Request, type ShareData } from './shareData';

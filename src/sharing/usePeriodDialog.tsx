@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
-import { flashMessageShowError } from '../app/flash';
 import { notifySuggestionDone } from '../app/lifecycle';
+import { flashMessageShowError } from '../app/messages/flash';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
 import {

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import type { Query } from '../app/change';
 import { useWithPending } from '../app/outbox/outbox';
+import type { Query } from '../app/server/change';
 import { translate } from '../app/texts/translate';
 import type { Fetched } from '../components/fetched/fetched';
 

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { DataProvider } from '../app/DataProvider';
+import { DataProvider } from '../app/server/DataProvider';
 import { appStore } from '../app/store';
-import { isFetching, setRoom } from '../device/slices/room';
+import { isFetching, setRoom } from '../device/changes/room';
 import { features } from '../features';
 import { install } from '../install';
 import { HouseLoading } from './HouseLoading';

@@ -2,8 +2,8 @@ import { KEY_NAME_LIST_PHONE_CONTROL_VIA_SMS } from '../app/constants/routes';
 import { RootNavigator } from '../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../app/records';
 import { translate } from '../app/texts/translate';
-import { checkOnline } from '../device/DeviceStatus';
-import type { RemovalWarning } from '../device/family';
+import type { RemovalWarning } from '../device/family/family';
+import { checkOnline } from '../device/records/DeviceStatus';
 
 /** For the question whether to delete a device with a SIM card, which may not forget the phones that control it. */
 export const phonesWarning = (device: DeviceRecord): RemovalWarning => ({

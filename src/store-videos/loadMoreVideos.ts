@@ -1,5 +1,5 @@
 import type { UseInfiniteQueryResult } from '@tanstack/react-query';
-import { flashMessageShowError } from '../app/flash';
+import { flashMessageShowError } from '../app/messages/flash';
 import type { StoreVideo } from './records';
 
 type VideosQuery = UseInfiniteQueryResult<StoreVideo[]>;

@@ -1,5 +1,5 @@
 import { parseJson } from '../app/helpers/json';
-import { isOlderThan } from '../app/time';
+import { isOlderThan } from '../app/time/time';
 import { syncStore } from '../platform/syncStore';
 
 /** ms; the shop's lists may show a change this late */

@@ -11,13 +11,13 @@ import type { ReportedTimer } from '../alarms/reportedTimers';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
 import { appStore } from '../app/store';
-import { setAttributeForListDeviceByDevice } from '../device/changes';
+import { setAttributeForListDeviceByDevice } from '../device/changes/changeDevice';
+import { updateDevices } from '../device/changes/room';
+import type { Frame } from '../device/family/messages';
+import type { DeviceClock } from '../device/family/timers';
 import { DeviceCmd, userFrame, userNumber } from '../device/frames/DeviceCmd';
 import { frameText, whole } from '../device/frames/frame';
-import { getDeviceListByTopicPub } from '../device/lookup';
-import type { Frame } from '../device/messages';
-import { updateDevices } from '../device/slices/room';
-import type { DeviceClock } from '../device/timers';
+import { getDeviceListByTopicPub } from '../device/records/lookup';
 import { KestiRtc } from './KestiRtc';
 
 const NEW = 0;

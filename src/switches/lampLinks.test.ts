@@ -1,4 +1,4 @@
-import * as deviceRequest from '../device/deviceRequest';
+import * as deviceRequest from '../device/reach/request';
 import { features } from '../features';
 import { install } from '../install';
 import { onWifi, startHouse } from '../links/testHouse';

@@ -1,8 +1,8 @@
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../app/records';
-import { extraOf } from '../device/extraOf';
-import { familyOf } from '../device/family';
-import { currentDevices, getDeviceListByRootID } from '../device/lookup';
+import { familyOf } from '../device/family/family';
+import { extraOf } from '../device/records/extraOf';
+import { currentDevices, getDeviceListByRootID } from '../device/records/lookup';
 import { ignoreFailure } from '../platform/ignoreFailure';
 
 /** Lets the buttons of a switch that was reset control the same lamps as before. The lamps still have the links. */

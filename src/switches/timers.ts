@@ -1,6 +1,6 @@
-import { kindOf } from '../device/kinds';
+import type { DeviceTimers } from '../device/family/timers';
+import { kindOf } from '../device/kinds/kinds';
 import { type ChannelAction, switchTimers } from '../device/switching/timers';
-import type { DeviceTimers } from '../device/timers';
 
 export const wallSwitchTimers: DeviceTimers<ChannelAction> = {
   ...switchTimers,

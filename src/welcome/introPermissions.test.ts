@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react-native';
-import { type AlertRequest, setAlertHost } from '../app/alert';
+import { type AlertRequest, setAlertHost } from '../app/messages/alert';
 import { requested, resetPermissions, responses } from '../platform/permissions/fake';
 import { type PermissionKey, useIntroPermissions } from './introPermissions';
 

@@ -1,13 +1,13 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
-import { showAlert } from '../app/alert';
 import { isAndroid, isIos } from '../app/helpers/phone';
+import { showAlert } from '../app/messages/alert';
 import {
   openDetailApp,
   requestLocationPermission,
   requestNearbyDevicePermission,
   requestNotifyPermission,
-} from '../app/permissions';
+} from '../app/messages/permissions';
 import { type TextKey, translate } from '../app/texts/translate';
 import { orElse } from '../platform/ignoreFailure';
 import { permissions } from '../platform/permissions';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { OTP_METHOD_EMAIL, OTP_METHOD_ZALO } from '../../app/constants/codes';
-import { flashMessageShowError } from '../../app/flash';
+import { flashMessageShowError } from '../../app/messages/flash';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect } from 'react';
 import { Keyboard } from 'react-native';
-import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/messages/flash';
 import { translate } from '../../app/texts/translate';
 import { fontSize, space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/buttons/AppButton';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { confirm } from '../../app/alert';
+import { confirm } from '../../app/messages/alert';
 import { finishJobs } from '../../app/outbox/outbox';
 import { allHouses } from '../../app/session';
 import { translate } from '../../app/texts/translate';

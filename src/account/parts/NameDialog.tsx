@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Keyboard, ScrollView, View } from 'react-native';
-import { flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowSuccess } from '../../app/messages/flash';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';

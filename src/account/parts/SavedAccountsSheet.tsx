@@ -1,5 +1,5 @@
 import type { Ref } from 'react';
-import { showAlert } from '../../app/alert';
+import { showAlert } from '../../app/messages/alert';
 import type { SavedAccount } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { labelled, translate } from '../../app/texts/translate';

@@ -7,8 +7,8 @@ import {
   KEY_NAME_SCAN_QR_DEMO,
   KEY_SELECT_COUNTRY_SCREEN,
 } from '../../app/constants/routes';
-import { flashMessageShowError } from '../../app/flash';
 import { checkValidateEmail, formatPhone } from '../../app/helpers/values';
+import { flashMessageShowError } from '../../app/messages/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { SavedAccount } from '../../app/records';
 import { isSovelanApp } from '../../app/server/urls';

@@ -1,6 +1,6 @@
 import { startTransition, useOptimistic, useRef } from 'react';
 import { KEY_NAME_LANGUAGE, KEY_NAME_LOGIN_HISTORY } from '../../app/constants/routes';
-import { failureOfDecision } from '../../app/flash';
+import { failureOfDecision } from '../../app/messages/flash';
 import type { UserRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { useLanguage } from '../../app/slices/setting';

@@ -1,10 +1,10 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
+import { DataProvider } from '../../app/server/DataProvider';
 import { setI18nConfig, translate } from '../../app/texts/translate';
 import { components } from '../../components/feature';
-import { NoReplyError } from '../../device/deviceRequest';
 import { device } from '../../device/feature';
+import { NoReplyError } from '../../device/reach/request';
 import { setHouseConnected } from '../../device/reach/testConnection';
 import { install } from '../../install';
 import { alarmGroups } from '../feature';

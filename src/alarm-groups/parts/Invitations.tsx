@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { confirm } from '../../app/alert';
+import { confirm } from '../../app/messages/alert';
 import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { useRef } from 'react';
-import { confirm } from '../../app/alert';
 import { KEY_NAME_MEMBER_RF_TEAM } from '../../app/constants/routes';
-import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { confirm } from '../../app/messages/alert';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { Id } from '../../app/records';

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
-import { confirm } from '../../app/alert';
 import { KEY_NAME_RF_INVITE_MEMBER } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
+import { confirm } from '../../app/messages/alert';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';

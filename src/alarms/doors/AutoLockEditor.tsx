@@ -12,7 +12,7 @@ import { EntryPage } from '../../components/pages/EntryPage';
 import { useHasChanged } from '../../components/pages/UnsavedGuard';
 import { TextView } from '../../components/TextView';
 import { useBusy } from '../../components/useBusy';
-import { checkAllowByPermission } from '../../device/rights';
+import { checkAllowByPermission } from '../../device/rights/rights';
 import type { AlarmRecord } from '../records';
 import { repeatOf } from '../repeat';
 import { serverTimersQuery } from '../requests';

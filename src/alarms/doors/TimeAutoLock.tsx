@@ -8,7 +8,7 @@ import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { checkAllowByPermission } from '../../device/rights';
+import { checkAllowByPermission } from '../../device/rights/rights';
 import type { AlarmRecord } from '../records';
 import { repeatOf, timeText } from '../repeat';
 import type { DoorAutoLockSetting } from './autoLock';

@@ -1,12 +1,12 @@
 import { queryOptions } from '@tanstack/react-query';
-import { change, inQuery } from '../../app/change';
-import { onQueryData } from '../../app/queryClient';
 import type { DeviceRecord, Id } from '../../app/records';
+import { change, inQuery } from '../../app/server/change';
+import { onQueryData } from '../../app/server/queryClient';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
-import { changeDevice } from '../../device/changes';
-import { getDeviceById } from '../../device/lookup';
+import { changeDevice } from '../../device/changes/changeDevice';
+import { getDeviceById } from '../../device/records/lookup';
 
 declare module '../../app/records' {
   interface DeviceRecord {

@@ -8,7 +8,7 @@ import {
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { houseNow } from '../../app/time';
+import { houseNow } from '../../app/time/time';
 import { SettingChoice } from '../../components/devices/SettingRows';
 import { DatePicker } from '../../components/pickers/DatePicker';
 import { Week } from '../../components/pickers/Week';

@@ -1,4 +1,4 @@
-import { sleep } from '../async';
+import { sleep } from '../helpers/async';
 
 /** ms; a slow server may still be processing a request this long after it was sent */
 export const PROCESSING_TIME = 13_000;

@@ -1,5 +1,5 @@
+import { md5Hex } from '../helpers/secure';
 import type { DeviceMetaEntry, Id } from '../records';
-import { md5Hex } from '../secure';
 import { RequestClient } from './RequestClient';
 import { ApiUrlTable } from './urls';
 

@@ -1,6 +1,6 @@
 import { encodeBase64Name } from '../helpers/base64';
+import { md5Hex } from '../helpers/secure';
 import { getUrlWithParams } from '../helpers/values';
-import { md5Hex } from '../secure';
 import { settings } from '../settings';
 
 const { prefix, label, accessKey, salt, addend } = settings.signing;

@@ -10,8 +10,8 @@ import { useKeptState } from '../../components/dialogs/useKeptState';
 import { ChoicePicker } from '../../components/pickers/ChoicePicker';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { SheetTitle } from '../../components/sheets/SheetParts';
-import type { ActionChoice, DeviceChoices } from '../../device/actions';
-import type { SceneActions } from '../../device/scenes';
+import type { ActionChoice, DeviceChoices } from '../../device/family/actions';
+import type { SceneActions } from '../../device/family/scenes';
 
 export type Choices = DeviceChoices<ActionChoice> & Pick<SceneActions, 'loadChoices'>;
 

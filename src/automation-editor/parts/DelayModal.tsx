@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { type FlashHostRef, flashMessageShowWarning } from '../../app/flash';
+import { type FlashHostRef, flashMessageShowWarning } from '../../app/messages/flash';
 import { translate } from '../../app/texts/translate';
 import { ModalTextInput } from '../../components/dialogs/ModalTextInput';
 

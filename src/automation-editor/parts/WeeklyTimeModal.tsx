@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { DEFAULT_WEEK_ALARM } from '../../app/constants/alarms';
-import { clockText } from '../../app/helpers/dates';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { houseNow } from '../../app/time';
+import { clockText } from '../../app/time/dates';
+import { houseNow } from '../../app/time/time';
 import type { TimeCondition } from '../../automation/records';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformTimePicker';

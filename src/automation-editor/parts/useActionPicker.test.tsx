@@ -2,7 +2,7 @@ import { act, render } from '@testing-library/react-native';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { returnResult } from '../../app/navigation/screenResult';
 import type { DeviceRecord } from '../../app/records';
-import { scenesOf } from '../../device/family';
+import { scenesOf } from '../../device/family/family';
 import { features } from '../../features';
 import { install } from '../../install';
 import type { PickerRequest } from './ChoiceSheet';

@@ -6,8 +6,8 @@ import { space } from '../../app/theme/tokens';
 import { Message } from '../../components/fetched/Message';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { DevicesByRoom } from '../../components/tiles/DevicesByRoom';
-import { filterListDeviceRoot } from '../../device/helpers/pickers';
-import { currentRooms } from '../../device/rooms';
+import { currentRooms } from '../../device/records/rooms';
+import { filterListDeviceRoot } from '../../device/rights/pickers';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
 
 interface DeviceListProps {

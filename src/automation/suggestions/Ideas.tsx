@@ -10,7 +10,11 @@ import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { Columns } from '../../components/rows/Columns';
 import { TextView } from '../../components/TextView';
-import { checkPermissionHouse, isMemberOfSharedHouse, isOwenDevice } from '../../device/rights';
+import {
+  checkPermissionHouse,
+  isMemberOfSharedHouse,
+  isOwenDevice,
+} from '../../device/rights/rights';
 import { setListAction, setListCondition } from '../slices';
 import { IconRow } from '../tab/CollectionRow';
 import { type AutomationIdea, automationIdeas, coveredIdeas } from './automationIdeas';

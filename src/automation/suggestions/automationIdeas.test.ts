@@ -1,6 +1,6 @@
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
-import { setRoom } from '../../device/slices/room';
+import { setRoom } from '../../device/changes/room';
 import { features } from '../../features';
 import { install } from '../../install';
 import { automationIdeas, coveredIdeas } from './automationIdeas';

@@ -9,7 +9,7 @@ import { radius } from '../../app/theme/tokens';
 import { FetchedPage } from '../../components/fetched/FetchedPage';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
-import { isSceneOffered } from '../../device/scenes';
+import { isSceneOffered } from '../../device/family/scenes';
 import { useScenesToChoose } from '../loading';
 import { newKey } from '../records';
 import { addAction } from '../slices';

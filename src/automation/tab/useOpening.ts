@@ -1,5 +1,5 @@
 import { useBusy } from '../../components/useBusy';
-import { checkPermissionHouse } from '../../device/rights';
+import { checkPermissionHouse } from '../../device/rights/rights';
 import { navigateDetailCollection } from '../opening';
 import type { CollectionRecord } from '../records';
 

@@ -1,4 +1,4 @@
-import { clockText } from '../../app/helpers/dates';
+import { clockText } from '../../app/time/dates';
 import { type DayTime, minutesOf } from '../detail/dayTime';
 
 /**

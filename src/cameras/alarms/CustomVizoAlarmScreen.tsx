@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { padNumber } from '../../app/helpers/values';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/messages/flash';
+import { requestMicPermission } from '../../app/messages/permissions';
 import { useGoBack } from '../../app/navigation/useGoBack';
-import { requestMicPermission } from '../../app/permissions';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';

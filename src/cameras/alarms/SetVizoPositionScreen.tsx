@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { DialogCustom } from '../../app/alert';
-import { flashMessageShowError } from '../../app/flash';
+import { DialogCustom } from '../../app/messages/alert';
+import { flashMessageShowError } from '../../app/messages/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { hasSameContent } from '../../app/change';
-import { flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowSuccess } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
+import { hasSameContent } from '../../app/server/change';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';

@@ -23,12 +23,12 @@ import { ChoiceMark } from '../../components/rows/ChoiceRow';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { useBusy } from '../../components/useBusy';
-import { hasCameraSdk } from '../../device/cameraInfo';
-import { linkCamera, unlinkCamera } from '../../device/linkedCamera';
-import { fetchListRoom } from '../../device/loading';
-import { getAllDeviceByRoom } from '../../device/lookup';
-import { useLiveRooms } from '../../device/rooms';
-import { useDevice } from '../../device/slices/room';
+import { linkCamera, unlinkCamera } from '../../device/changes/linkedCamera';
+import { useDevice } from '../../device/changes/room';
+import { fetchListRoom } from '../../device/house/loading';
+import { hasCameraSdk } from '../../device/records/cameraInfo';
+import { getAllDeviceByRoom } from '../../device/records/lookup';
+import { useLiveRooms } from '../../device/records/rooms';
 import { doResetBGRoom } from '../../rooms/roomPicture';
 import { apiAddCameraToRoom } from '../requests';
 

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useWindowDimensions, View } from 'react-native';
-import { convertSecondToHourMinuteSecond } from '../../app/helpers/dates';
 import { padNumber } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
+import { convertSecondToHourMinuteSecond } from '../../app/time/dates';
 import { CustomSlider } from '../../components/pickers/CustomSlider';
 import { TextView } from '../../components/TextView';
 import { type CameraScreenState, type RunningRecord, secondsOf } from './useControlLogic';

@@ -3,14 +3,18 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import { KEY_NAME_VIZO_LAN_CONFIG } from '../../app/constants/routes';
 import { CAMERA_AP_CONFIG } from '../../app/constants/setup';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/messages/flash';
+import { openWifiSetting } from '../../app/messages/permissions';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { openWifiSetting } from '../../app/permissions';
-import { getPasswordSaveWifi, isWifiNameAvailable, type SavedWifi } from '../../app/savedWifi';
+import {
+  getPasswordSaveWifi,
+  isWifiNameAvailable,
+  type SavedWifi,
+} from '../../app/phone/savedWifi';
+import { useKeepAwake } from '../../app/phone/useKeepAwake';
 import { settings } from '../../app/settings';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
-import { useKeepAwake } from '../../app/useKeepAwake';
 import { TextButton } from '../../components/buttons/TextButton';
 import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';

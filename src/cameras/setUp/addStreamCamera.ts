@@ -3,11 +3,11 @@ import { type JobType, sendUnlessDone } from '../../app/outbox/job';
 import type { DeviceRecord, Id } from '../../app/records';
 import { myToken } from '../../app/session';
 import { translate } from '../../app/texts/translate';
-import { completeSetup } from '../../device/completeSetup';
-import { loadRooms } from '../../device/inRooms';
-import { getAllDeviceByRoom } from '../../device/lookup';
-import { addDeviceRootWithData } from '../../device/registration';
-import { deleteDeviceRoot } from '../../device/removal';
+import { loadRooms } from '../../device/house/inRooms';
+import { getAllDeviceByRoom } from '../../device/records/lookup';
+import { completeSetup } from '../../device/setup/complete';
+import { addDeviceRootWithData } from '../../device/setup/registration';
+import { deleteDeviceRoot } from '../../device/setup/removal';
 import type { CameraInfo } from '../info';
 import { saveStreamInfo } from '../requests';
 

@@ -1,14 +1,14 @@
 import { useState } from 'react';
-import { confirm } from '../../app/alert';
 import { ROOT_TYPE_CAMERA } from '../../app/constants/kinds';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { confirm } from '../../app/messages/alert';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/messages/flash';
 import { requireAccepted } from '../../app/outbox/job';
 import { addJob } from '../../app/outbox/outbox';
 import { currentHouse } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useBusy } from '../../components/useBusy';
-import { currentDevices } from '../../device/lookup';
-import { isAllowedToSet } from '../../device/settingPermissions';
+import { currentDevices } from '../../device/records/lookup';
+import { isAllowedToSet } from '../../device/settings/permissions';
 import { type CameraInfo, getCameraByDevice } from '../info';
 import { saveStreamInfo } from '../requests';
 import { addStreamCamera } from './addStreamCamera';

@@ -9,8 +9,8 @@ import { IconView } from '../../components/IconView';
 import { Logo } from '../../components/pictures/Logo';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { hasCameraSdk } from '../../device/cameraInfo';
-import { checkOnline } from '../../device/DeviceStatus';
+import { hasCameraSdk } from '../../device/records/cameraInfo';
+import { checkOnline } from '../../device/records/DeviceStatus';
 import { CameraGrid } from '../../platform/cameraSdk';
 import { keyOfDevice } from '../info';
 

@@ -1,6 +1,6 @@
 import { translate } from '../../app/texts/translate';
 import { EmptyState } from '../../components/fetched/FetchedView';
-import { useLiveRooms } from '../../device/rooms';
+import { useLiveRooms } from '../../device/records/rooms';
 import { useHouseLoad } from '../../house/useHouseLoad';
 
 /** Shown instead of an empty list of cameras, which may also mean that the house isn't loaded. */

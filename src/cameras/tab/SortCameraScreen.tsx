@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowSuccess } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
 import { currentHouse } from '../../app/session';
 import { useAppDispatch } from '../../app/store';

@@ -3,8 +3,8 @@ import { KEY_NAME_CAMERA_SCREEN, KEY_NAME_VIZO_CAMERA } from '../../app/constant
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { radius } from '../../app/theme/tokens';
 import { Touch } from '../../components/Touch';
-import type { LiveViewProps } from '../../device/family';
-import { getDeviceById } from '../../device/lookup';
+import type { LiveViewProps } from '../../device/family/family';
+import { getDeviceById } from '../../device/records/lookup';
 import { findCameraAndDecodeCameraInfo, keyOf } from '../info';
 import { CameraLiveView } from './CameraLiveView';
 import { StreamCameraView } from './StreamCameraView';

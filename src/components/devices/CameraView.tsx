@@ -4,8 +4,8 @@ import { screens } from '../../app/navigation/screens';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
-import { familyOf, type LinkedCamera, type LiveViewProps } from '../../device/family';
-import { getDeviceById } from '../../device/lookup';
+import { familyOf, type LinkedCamera, type LiveViewProps } from '../../device/family/family';
+import { getDeviceById } from '../../device/records/lookup';
 import { TextView } from '../TextView';
 
 /** The component that shows the camera's live picture. Undefined if the camera was removed from the house. */

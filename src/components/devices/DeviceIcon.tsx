@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { useTheme } from '../../app/theme/theme';
-import { checkOnline } from '../../device/DeviceStatus';
+import { checkOnline } from '../../device/records/DeviceStatus';
 import type { DeviceSource } from '../pictures/deviceSource';
 import type { DevicePictureState } from '../pictures/drawingPictures';
 import { ImageRegistry } from '../pictures/ImageRegistry';

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { IconView } from '../IconView';

@@ -1,10 +1,10 @@
 import { currentUser } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { checkOnline } from '../../device/DeviceStatus';
-import type { InfoSectionProps } from '../../device/family';
-import { addressOf } from '../../device/lan/gateway';
+import type { InfoSectionProps } from '../../device/family/family';
+import { addressOf } from '../../device/kinds/gateway';
 import { isMonitored } from '../../device/reach/offline';
-import { isUserAdmin } from '../../device/rights';
+import { checkOnline } from '../../device/records/DeviceStatus';
+import { isUserAdmin } from '../../device/rights/rights';
 import { InfoRow } from '../rows/InfoRow';
 import {
   getBatteryText,

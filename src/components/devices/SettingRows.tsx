@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
-import type { Choice } from '../../device/settings';
+import type { Choice } from '../../device/family/settings';
 import { CustomSwitch, trackSize } from '../buttons/CustomSwitch';
 import { LoadingViewSmall } from '../fetched/LoadingViewSmall';
 import { MenuItem } from '../rows/MenuItem';

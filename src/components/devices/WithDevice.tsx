@@ -1,7 +1,7 @@
 import { type ReactNode, useContext, useDeferredValue, useMemo, useState } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { useDevice } from '../../device/slices/room';
+import { useDevice } from '../../device/changes/room';
 import { Message } from '../fetched/Message';
 import { Covered } from '../pages/covered';
 import { ScreenFrame } from '../pages/ScreenFrame';

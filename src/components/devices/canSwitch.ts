@@ -1,9 +1,9 @@
-import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { isControlledByMeter } from '../../device/helpers/abilities';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { isControlledByMeter } from '../../device/records/abilities';
 
 /** Whether users can switch the device. Shows a message if a meter switches it. */
 export function canSwitchManually(device: DeviceRecord): boolean {

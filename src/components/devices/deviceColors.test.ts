@@ -3,8 +3,8 @@ import type { DeviceRecord } from '../../app/records';
 import { appStore, installSlices } from '../../app/store';
 import { getTheme, LIGHT_THEME_NAME } from '../../app/theme/palette';
 import { themeReducer } from '../../app/theme/theme';
-import { DeviceStatus } from '../../device/DeviceStatus';
-import { roomReducer, setRoom } from '../../device/slices/room';
+import { roomReducer, setRoom } from '../../device/changes/room';
+import { DeviceStatus } from '../../device/records/DeviceStatus';
 import { getColorIconDevice, getColorIconDeviceThs } from './deviceColors';
 
 installSlices({ theme: themeReducer, room: roomReducer } as never);

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { KeyboardTypeOptions } from 'react-native';
 import { translate } from '../../app/texts/translate';
-import type { SettingEditorProps } from '../../device/settings';
+import type { SettingEditorProps } from '../../device/family/settings';
 import { ModalTextInput } from '../dialogs/ModalTextInput';
 import { ModalDelayMos } from '../pickers/ModalDelayMos';
 import { useSaving } from './useSaving';

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
-import { closeDecisionHere, type FlashHostRef } from '../../app/flash';
 import { isIpadOrTablet } from '../../app/helpers/phone';
+import { closeDecisionHere, type FlashHostRef } from '../../app/messages/flash';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontWeight, space } from '../../app/theme/tokens';

@@ -17,8 +17,8 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { FullWindowOverlay } from 'react-native-screens';
-import type { FlashHostRef } from '../../app/flash';
 import { isIos } from '../../app/helpers/phone';
+import type { FlashHostRef } from '../../app/messages/flash';
 import { duration } from '../../app/theme/tokens';
 import { phoneKeyboard } from '../../platform/keyboard';
 import { FlashMessageView } from '../notices/FlashMessageView';

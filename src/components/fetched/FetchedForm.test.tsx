@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react-native';
-import { change } from '../../app/change';
-import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
+import { change } from '../../app/server/change';
+import { DataProvider } from '../../app/server/DataProvider';
 import { ApiUrlTable } from '../../app/server/urls';
 import { install } from '../../install';
 import { TextView } from '../TextView';

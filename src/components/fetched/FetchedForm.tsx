@@ -1,5 +1,5 @@
 import { type ComponentType, type ReactNode, useDeferredValue, useEffect, useState } from 'react';
-import { areChangesSent, changesSent } from '../../app/change';
+import { areChangesSent, changesSent } from '../../app/server/change';
 import { ScreenFrame } from '../pages/ScreenFrame';
 import { FetchedView } from './FetchedView';
 import type { Fetched } from './fetched';

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Platform, View } from 'react-native';
-import type { SvgDrawing } from '../../app/drawing';
+import type { SvgDrawing } from '../../app/drawings/svg';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
 import { TextView } from '../TextView';

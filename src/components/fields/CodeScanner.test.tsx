@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { AppState } from 'react-native';
-import { DataProvider } from '../../app/DataProvider';
+import { DataProvider } from '../../app/server/DataProvider';
 import { translate } from '../../app/texts/translate';
 import { features } from '../../features';
 import { install } from '../../install';

@@ -1,6 +1,6 @@
 import { memo, type Ref, useState } from 'react';
 import { TextInput, type TextInputProps, View } from 'react-native';
-import { closeDecisionHere } from '../../app/flash';
+import { closeDecisionHere } from '../../app/messages/flash';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { TextView } from '../TextView';

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, View, type ViewStyle } from 'react-native';
-import { type AlertButton, type AlertRequest, setAlertHost } from '../../app/alert';
+import { type AlertButton, type AlertRequest, setAlertHost } from '../../app/messages/alert';
 import { currentPage, usePageCover } from '../../app/navigation/pages';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -18,7 +18,7 @@ interface Entry {
 }
 
 /**
- * Shows the dialogs of `app/alert.ts` one after another, above everything else. While a tapped notification's page covers
+ * Shows the dialogs of `app/messages/alert.ts` one after another, above everything else. While a tapped notification's page covers
  * the page of a dialog, the dialog waits.
  */
 export function AlertHost() {

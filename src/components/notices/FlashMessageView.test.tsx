@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react-native';
 import { AccessibilityInfo } from 'react-native';
-import { showFlash } from '../../app/flash';
+import { showFlash } from '../../app/messages/flash';
 import { installSlices } from '../../app/store';
 import { themeReducer } from '../../app/theme/theme';
 import { FlashMessageView } from './FlashMessageView';

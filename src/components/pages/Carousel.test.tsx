@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { DataProvider } from '../../app/DataProvider';
+import { DataProvider } from '../../app/server/DataProvider';
 import { installSlices } from '../../app/store';
 import { themeReducer } from '../../app/theme/theme';
 import { TextView } from '../TextView';

@@ -1,7 +1,7 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { View } from 'react-native';
+import { reportError } from '../../app/messages/reportError';
 import { navigationRef, RootNavigator } from '../../app/navigation/RootNavigator';
-import { reportError } from '../../app/reportError';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { AppButton } from '../buttons/AppButton';

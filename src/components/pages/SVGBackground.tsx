@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import type { SvgDrawing } from '../../app/drawing';
+import type { SvgDrawing } from '../../app/drawings/svg';
 
 const fits = {
   contain: 'xMidYMid meet',

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { ImageBackground, Keyboard, StyleSheet, View } from 'react-native';
-import { closeDecisionHere } from '../../app/flash';
+import { closeDecisionHere } from '../../app/messages/flash';
 import { translate } from '../../app/texts/translate';
 import { getBackground } from '../../app/theme/background';
 import { isDarkMode } from '../../app/theme/palette';

@@ -1,8 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { createRef } from 'react';
 import { Dimensions } from 'react-native';
-import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
+import { DataProvider } from '../../app/server/DataProvider';
 import { install } from '../../install';
 import { FIRST_TAB, SECOND_TAB, type TabName, type TwoTabHandle, TwoTabView } from './TwoTabView';
 

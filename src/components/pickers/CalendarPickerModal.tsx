@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { type DateLike, formatDate, toDate } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { houseNow } from '../../app/time';
+import { type DateLike, formatDate, toDate } from '../../app/time/dates';
+import { houseNow } from '../../app/time/time';
 import { ModalAction } from '../dialogs/ModalAction';
 import { MenuItem } from '../rows/MenuItem';
 import { RightActionIcon } from '../rows/RightActionIcon';

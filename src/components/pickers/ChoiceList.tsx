@@ -1,5 +1,5 @@
 import { type TextKey, translate } from '../../app/texts/translate';
-import type { ChoicePickerProps } from '../../device/actions';
+import type { ChoicePickerProps } from '../../device/family/actions';
 import { SettingChoice } from '../devices/SettingRows';
 
 interface ChoiceListProps<T> extends ChoicePickerProps<T> {

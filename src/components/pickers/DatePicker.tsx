@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { type DateLike, toDate } from '../../app/helpers/dates';
-import { houseNow } from '../../app/time';
+import { type DateLike, toDate } from '../../app/time/dates';
+import { houseNow } from '../../app/time/time';
 import { MonthCalendar } from './MonthCalendar';
 
 interface DatePickerProps {

@@ -1,10 +1,10 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { View } from 'react-native';
-import { clockText } from '../../app/helpers/dates';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import { houseNow } from '../../app/time';
+import { clockText } from '../../app/time/dates';
+import { houseNow } from '../../app/time/time';
 import { ModalAction } from '../dialogs/ModalAction';
 import { TextView } from '../TextView';
 import { CrossPlatformTimePicker } from './CrossPlatformTimePicker';

@@ -3,7 +3,7 @@ import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { useTheme } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
-import type { ActionChoice, ChoicePickerProps } from '../../device/actions';
+import type { ActionChoice, ChoicePickerProps } from '../../device/family/actions';
 import { TextView } from '../TextView';
 import { CustomSlider } from './CustomSlider';
 

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { padNumber } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { houseNow } from '../../app/time';
+import { houseNow } from '../../app/time/time';
 import { ModalAction } from '../dialogs/ModalAction';
 import { PickerTime, type PickerTimeHandle } from './PickerTime';
 import { TimePickerScrollNew, type TimeScrollHandle } from './TimePickerScrollNew';

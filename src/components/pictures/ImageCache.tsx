@@ -1,7 +1,7 @@
 import { Image, type ImageErrorEventData, type ImageProps } from 'expo-image';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { type ImageStyle, type StyleProp, StyleSheet, View } from 'react-native';
-import type { SvgDrawing } from '../../app/drawing';
+import type { SvgDrawing } from '../../app/drawings/svg';
 import { useTheme } from '../../app/theme/theme';
 import { SingleSkeleton } from '../fetched/SingleSkeleton';
 import { useFailedImage } from './useFailedImage';

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { Path, Svg } from 'react-native-svg';
-import type { SvgDrawing } from '../../app/drawing';
 import { logo } from '../../app/drawings/logo';
+import type { SvgDrawing } from '../../app/drawings/svg';
 import { useTheme } from '../../app/theme/theme';
 
 export function Logo({ width = 96, height = width, style }: ComponentProps<SvgDrawing>) {

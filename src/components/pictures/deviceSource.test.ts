@@ -1,7 +1,7 @@
 import * as kind from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
-import { DeviceStatus } from '../../device/DeviceStatus';
-import { allKinds } from '../../device/kinds';
+import { allKinds } from '../../device/kinds/kinds';
+import { DeviceStatus } from '../../device/records/DeviceStatus';
 import {
   getIconDeviceSource,
   getIconDeviceSourceBluetooth,

@@ -1,7 +1,7 @@
 import { FlagGlobal } from '../../app/flags';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
-import { checkOnline } from '../../device/DeviceStatus';
+import { checkOnline } from '../../device/records/DeviceStatus';
 import { ImageRegistry } from './ImageRegistry';
 import { SvgRegistry } from './SvgRegistry';
 

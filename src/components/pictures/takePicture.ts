@@ -1,4 +1,4 @@
-import { confirm } from '../../app/alert';
+import { confirm } from '../../app/messages/alert';
 import { translate } from '../../app/texts/translate';
 import { pictures } from '../../platform/pictures';
 import type { PictureSize } from '../../platform/pictures/types';

@@ -1,7 +1,7 @@
 import { useAppSelector } from '../../app/store';
 import { labelled } from '../../app/texts/translate';
-import { checkOnline } from '../../device/DeviceStatus';
-import { FunctionCustom } from '../../device/FunctionCustom';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { checkOnline } from '../../device/records/DeviceStatus';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 import { getListDeviceLan } from './childCount';
 import { getDeviceStatusColor, isBadlyConnected } from './connection';

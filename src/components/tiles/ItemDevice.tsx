@@ -2,10 +2,10 @@ import { memo } from 'react';
 import type { DeviceRecord, Id } from '../../app/records';
 import { useLanguage } from '../../app/slices/setting';
 import { useAppSelector } from '../../app/store';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { getDeviceInfo } from '../../device/lookup';
-import { roomIfNameRepeats } from '../../device/state';
-import { tileState } from '../../device/tileState';
+import { tileState } from '../../device/family/tileState';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { getDeviceInfo } from '../../device/records/lookup';
+import { roomIfNameRepeats } from '../../device/records/state';
 import { Gateway } from './Gateway';
 import { SwitchView } from './SwitchView';
 

@@ -1,12 +1,12 @@
 import { type ReactNode, useId } from 'react';
 import { View } from 'react-native';
-import type { SvgDrawing } from '../../app/drawing';
+import type { SvgDrawing } from '../../app/drawings/svg';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import type { DeviceRecord } from '../../app/records';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { DeviceStatus } from '../../device/DeviceStatus';
-import { nameWithRoom } from '../../device/state';
+import { DeviceStatus } from '../../device/records/DeviceStatus';
+import { nameWithRoom } from '../../device/records/state';
 import { getColorBackgroundDevice, getColorIconDevice } from '../devices/deviceColors';
 import { IconDeviceView } from '../devices/IconDeviceView';
 import { IconView } from '../IconView';

@@ -3,7 +3,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import type { TileMark } from '../../device/family';
+import type { TileMark } from '../../device/family/family';
 import { LoadingViewSmall } from '../fetched/LoadingViewSmall';
 import { IconView } from '../IconView';
 import { TextView } from '../TextView';

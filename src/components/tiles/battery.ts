@@ -4,8 +4,8 @@ import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { currentPalette } from '../../app/theme/theme';
-import { checkOnline } from '../../device/DeviceStatus';
-import { isUserAdmin } from '../../device/rights';
+import { checkOnline } from '../../device/records/DeviceStatus';
+import { isUserAdmin } from '../../device/rights/rights';
 
 // Values that `getBatterySensor` returns instead of a percentage.
 const OFFLINE = 101;

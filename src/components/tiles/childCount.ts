@@ -1,7 +1,7 @@
 import type { DeviceRecord } from '../../app/records';
 import type { RootState } from '../../app/store';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { getMetaDataGatewayTypeDevice, isDeviceLanChild } from '../../device/lan/gateway';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { getMetaDataGatewayTypeDevice, isDeviceLanChild } from '../../device/kinds/gateway';
 
 type Counts = Map<string, number>;
 const countsOfRoom = new WeakMap<readonly DeviceRecord[], Counts>();

@@ -6,7 +6,7 @@ import type { DeviceRecord } from '../../app/records';
 import { slice } from '../../app/slice';
 import { appStore } from '../../app/store';
 import { getTheme, LIGHT_THEME_NAME } from '../../app/theme/palette';
-import { roomReducer, setRoom } from '../../device/slices/room';
+import { roomReducer, setRoom } from '../../device/changes/room';
 import { install } from '../../install';
 import { familyFeature } from '../../testFeature';
 import { components } from '../feature';

@@ -1,8 +1,8 @@
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
-import { checkOnline } from '../../device/DeviceStatus';
-import { scenesOf, tileOf } from '../../device/family';
-import { filterListDeviceRoot } from '../../device/helpers/pickers';
+import { scenesOf, tileOf } from '../../device/family/family';
+import { checkOnline } from '../../device/records/DeviceStatus';
+import { filterListDeviceRoot } from '../../device/rights/pickers';
 
 /** Whether a device counts as on; an open door doesn't, nor does a sensor that detects something. */
 const isOn = (device: DeviceRecord) => {

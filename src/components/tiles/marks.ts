@@ -2,10 +2,10 @@ import { LOCK_DOOR } from '../../app/constants/actions';
 import { equalVal, isNumeric } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { checkOnline } from '../../device/DeviceStatus';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import type { TileMark } from '../../device/family';
-import { tileOf } from '../../device/family';
+import type { TileMark } from '../../device/family/family';
+import { tileOf } from '../../device/family/family';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { checkOnline } from '../../device/records/DeviceStatus';
 import { ImageRegistry } from '../pictures/ImageRegistry';
 import { isLowBattery } from './battery';
 

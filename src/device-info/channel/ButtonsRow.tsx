@@ -1,12 +1,12 @@
 import { KEY_DELETE_LINK_ZEL_SCREEN } from '../../app/constants/routes';
-import { flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
 import { useRefetchOnRefresh } from '../../components/devices/useRequestOnRefresh';
 import { InfoRow } from '../../components/rows/InfoRow';
-import type { InfoSectionProps } from '../../device/family';
+import type { InfoSectionProps } from '../../device/family/family';
 import { requireOnline } from '../../device/reach/availability';
-import { isOwenDevice } from '../../device/rights';
+import { isOwenDevice } from '../../device/rights/rights';
 import { useZelLogic } from '../../links/sceneButtons/linkedButtons';
 import { isSwitchSupportLinkZelR6 } from '../../links/sceneButtons/links';
 

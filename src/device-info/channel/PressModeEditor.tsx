@@ -1,16 +1,16 @@
 import { Fragment, useState } from 'react';
 import { View } from 'react-native';
-import { clockOf } from '../../app/helpers/dates';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { size } from '../../app/theme/metrics';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
+import { clockOf } from '../../app/time/dates';
 import { useSaving } from '../../components/devices/useSaving';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { TextView } from '../../components/TextView';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import type { SettingEditorProps } from '../../device/settings';
+import type { SettingEditorProps } from '../../device/family/settings';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
 import { getTimeClickMode, type PressMode, pressModeFor } from './pressMode';
 
 interface Wheel {

@@ -3,9 +3,9 @@ import { translate } from '../../app/texts/translate';
 import { useDependents } from '../../automation/useDependents';
 import { ModalDelete } from '../../components/dialogs/ModalDelete';
 import { useBusy } from '../../components/useBusy';
-import { familyOf } from '../../device/family';
-import { getDeviceListByRootID } from '../../device/lookup';
-import { isOwenDevice } from '../../device/rights';
+import { familyOf } from '../../device/family/family';
+import { getDeviceListByRootID } from '../../device/records/lookup';
+import { isOwenDevice } from '../../device/rights/rights';
 import { removeDevice } from '../deletion';
 
 interface DeleteDialogProps {

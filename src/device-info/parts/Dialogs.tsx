@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import { failureOfDecision, flashMessageShowWarning } from '../../app/flash';
+import { failureOfDecision, flashMessageShowWarning } from '../../app/messages/flash';
 import type { DeviceRecord, RoomRecord } from '../../app/records';
 import { currentHouse } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { ModalTextInput } from '../../components/dialogs/ModalTextInput';
 import { useBusy } from '../../components/useBusy';
-import { changeRoomDevice, updateInfoDevice } from '../../device/nameAndRoom';
+import { changeRoomDevice, updateInfoDevice } from '../../device/house/nameAndRoom';
 import { ModalSelectRoom } from '../../house/parts/ModalSelectRoom';
 import { hasTooManyMeters } from '../../house/rentedRooms';
 import { useRooms } from '../../house/useRooms';

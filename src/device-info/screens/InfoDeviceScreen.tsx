@@ -12,9 +12,9 @@ import {
   type InfoPageOptions,
   type InfoSection,
   type InfoSectionProps,
-} from '../../device/family';
-import { checkShowNotifyDeviceOffline } from '../../device/helpers/abilities';
+} from '../../device/family/family';
 import { responds } from '../../device/reach/responds';
+import { checkShowNotifyDeviceOffline } from '../../device/records/abilities';
 import { notifyOffline } from '../notifyOffline';
 import { ActionRows } from '../parts/ActionRows';
 import { ControlBluetoothView } from '../parts/ControlBluetoothView';

@@ -3,8 +3,8 @@ import * as kind from '../../app/constants/kinds';
 import { FlagGlobal } from '../../app/flags';
 import type { DeviceRecord } from '../../app/records';
 import { currentHouse, currentUser } from '../../app/session';
-import type { ActionChoice } from '../actions';
-import { GatewayCodes } from '../lan/codes';
+import type { ActionChoice } from '../family/actions';
+import { GatewayCodes } from './GatewayCodes';
 import { LanCmd } from './LanCmd';
 import { getDeviceAddress } from './newAddress';
 

@@ -1,7 +1,7 @@
 import { ROOT_TYPE_GATEWAY } from '../../app/constants/kinds';
 import type { DeviceRecord, Numeric } from '../../app/records';
-import { serverNow } from '../../app/time';
-import { extraOf } from '../extraOf';
+import { serverNow } from '../../app/time/time';
+import { extraOf } from '../records/extraOf';
 import { userNumber } from './DeviceCmd';
 import { frameText, whole } from './frame';
 import { withAddress } from './LanCmd';

@@ -1,6 +1,6 @@
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
-import { FunctionCustom } from '../FunctionCustom';
-import type { Frame } from '../messages';
+import type { Frame } from '../family/messages';
+import { FunctionCustom } from '../kinds/FunctionCustom';
 import { userNumber } from './DeviceCmd';
 import { bare, frameText, whole } from './frame';
 import { SwitchCodes } from './SwitchCodes';

@@ -30,10 +30,10 @@ import {
 } from '../../app/constants/gatewayScenes';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
-import type { ActionChoice } from '../actions';
-import { FunctionCustom } from '../FunctionCustom';
-import { kindOf } from '../kinds';
-import { addressOf } from '../lan/gateway';
+import type { ActionChoice } from '../family/actions';
+import { FunctionCustom } from '../kinds/FunctionCustom';
+import { addressOf } from '../kinds/gateway';
+import { kindOf } from '../kinds/kinds';
 import { whole } from './frame';
 
 // Automations that gateways run themselves. Editors store the selected action or state in `select` of a record.

@@ -3,8 +3,8 @@ import { FlagGlobal } from '../../app/flags';
 import { appStore } from '../../app/store';
 import { install } from '../../install';
 import { announced } from '../../platform/mdns/fake';
-import { getDeviceById } from '../lookup';
-import { roomReducer, setRoom } from '../slices/room';
+import { roomReducer, setRoom } from '../changes/room';
+import { getDeviceById } from '../records/lookup';
 import { MDNSListener } from './MDNSListener';
 import { childRecord } from './testHouse';
 

@@ -3,8 +3,8 @@ import { FlagGlobal } from '../../app/flags';
 import { appStore } from '../../app/store';
 import { mdns } from '../../platform/mdns';
 import type { MdnsService } from '../../platform/mdns/types';
-import { getDeviceListByRootID } from '../lookup';
-import { updateDevices } from '../slices/room';
+import { updateDevices } from '../changes/room';
+import { getDeviceListByRootID } from '../records/lookup';
 
 declare module '../../app/records' {
   interface DeviceRecord {

@@ -1,7 +1,7 @@
 import * as kind from '../../app/constants/kinds';
 import { HOME_SERVER_CONFIG } from '../../app/constants/setup';
 import { devices } from '../../app/drawings/devices';
-import type { KindRow } from '../../device/kinds';
+import type { KindRow } from '../kinds/kinds';
 
 const radioGateway = {
   name: 'deviceTypeNameWithBtn.rfHub',

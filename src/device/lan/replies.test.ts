@@ -6,13 +6,13 @@ import { appStore } from '../../app/store';
 import { houseReducer } from '../../house/slices/house';
 import { install } from '../../install';
 import { familyFeature } from '../../testFeature';
-import { DeviceStatus } from '../DeviceStatus';
+import { setRoom, setRootStatus } from '../changes/room';
+import type { Frame } from '../family/messages';
 import { device } from '../feature';
-import { getDeviceById } from '../lookup';
-import type { Frame } from '../messages';
-import { setRoom, setRootStatus } from '../slices/room';
+import { GatewayCodes as code } from '../frames/GatewayCodes';
+import { DeviceStatus } from '../records/DeviceStatus';
+import { getDeviceById } from '../records/lookup';
 import { noise, SEED } from '../testNoise';
-import { GatewayCodes as code } from './codes';
 import { gateways } from './feature';
 import {
   handleGatewayReply,

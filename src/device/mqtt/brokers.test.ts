@@ -1,7 +1,7 @@
 import { createCipheriv } from 'node:crypto';
 import { KEY_DATA_SERVER_MQTT_V2 } from '../../app/constants/storageKeys';
 import { FlagGlobal } from '../../app/flags';
-import { Secure } from '../../app/secure';
+import { Secure } from '../../app/helpers/secure';
 import { settings } from '../../app/settings';
 import { removeText, setText } from '../../app/storage';
 import { stored } from '../../platform/storage/fake';

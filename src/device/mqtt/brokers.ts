@@ -4,8 +4,8 @@ import {
   KEY_DATA_SERVER_MQTT_V2,
 } from '../../app/constants/storageKeys';
 import { FlagBaseUrl, FlagGlobal } from '../../app/flags';
+import { Secure } from '../../app/helpers/secure';
 import type { MqttServerEntry } from '../../app/records';
-import { Secure } from '../../app/secure';
 import { ApiUrlTable } from '../../app/server/urls';
 import { settings } from '../../app/settings';
 import { getLocalStorage, setLocalStorage } from '../../app/storage';

@@ -7,9 +7,9 @@ import { appStore, batchPerFrame, type Thunk } from '../../app/store';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { mqtt } from '../../platform/mqtt';
 import type { MqttConnection } from '../../platform/mqtt/types';
+import { setOfflineStateAllDevices } from '../reach/send';
 import { getClientID } from './clientId';
 import { onMessageReceived } from './router';
-import { setOfflineStateAllDevices } from './send';
 import { connectionClosed, initSocket, setClientID } from './slices';
 
 /** ms before the first retry; the delay doubles with each attempt. Retries pause while the app is in the background. */

@@ -1,6 +1,6 @@
-import { flashMessageShowError } from '../../app/flash';
+import { flashMessageShowError } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
-import { checkOnline } from '../DeviceStatus';
+import { checkOnline } from '../records/DeviceStatus';
 import { houseConnection } from './connection';
 import { unreachable } from './unreachable';
 

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { FlagGlobal } from '../../app/flags';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, type RootState, useAppSelector } from '../../app/store';
-import { checkOnline } from '../DeviceStatus';
+import { checkOnline } from '../records/DeviceStatus';
 
 /**
  * How the phone is connected to the house:

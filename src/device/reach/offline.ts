@@ -1,12 +1,12 @@
 import { CATEGORY_AC } from '../../app/constants/remotes';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
-import { checkOnline, DeviceStatus } from '../DeviceStatus';
-import { extraOf } from '../extraOf';
-import { FunctionCustom } from '../FunctionCustom';
-import { familyOf } from '../family';
-import { isSmokeSensorWithoutGateway, kindHasSort, kindOf } from '../kinds';
-import { logDevice } from '../log';
+import { familyOf } from '../family/family';
+import { FunctionCustom } from '../kinds/FunctionCustom';
+import { isSmokeSensorWithoutGateway, kindHasSort, kindOf } from '../kinds/kinds';
+import { checkOnline, DeviceStatus } from '../records/DeviceStatus';
+import { extraOf } from '../records/extraOf';
+import { logDevice } from './log';
 
 declare module '../../app/records' {
   interface DeviceRecord {

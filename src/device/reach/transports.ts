@@ -1,7 +1,7 @@
 import type { DeviceRecord } from '../../app/records';
 import { appStore, type RootState } from '../../app/store';
-import { isOnLocalGateway } from '../lan/gateway';
-import type { DeviceReply } from '../messages';
+import type { DeviceReply } from '../family/messages';
+import { isOnLocalGateway } from '../kinds/gateway';
 import { houseConnection } from './connection';
 
 // Transports that are implemented outside this folder and registered through manifests. To send a command, call

@@ -1,6 +1,6 @@
-import { type AppError, temporary } from '../../app/errors';
+import { type AppError, temporary } from '../../app/messages/errors';
 import type { DeviceRecord } from '../../app/records';
-import { isOnLocalGateway } from '../lan/gateway';
+import { isOnLocalGateway } from '../kinds/gateway';
 import { houseConnection } from './connection';
 import { replierOf } from './offline';
 import { isLinked } from './transports';

@@ -1,6 +1,6 @@
 import type { DeviceRecord } from '../../app/records';
-import { FunctionCustom } from '../FunctionCustom';
-import { isDeviceLan } from '../lan/gateway';
+import { FunctionCustom } from '../kinds/FunctionCustom';
+import { isDeviceLan } from '../kinds/gateway';
 
 // Channels can switch back automatically after a set time. Newer firmware also accepts a mode: "off again after on" or
 // "on again after off".

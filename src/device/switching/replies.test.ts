@@ -4,8 +4,8 @@ import { asFields } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { install } from '../../install';
-import { getDeviceListByTopicPub } from '../lookup';
-import { roomReducer, setRoom, setRootStatus } from '../slices/room';
+import { roomReducer, setRoom, setRootStatus } from '../changes/room';
+import { getDeviceListByTopicPub } from '../records/lookup';
 import { handlerResponseSwitch } from './replies';
 
 install([{ slices: { room: roomReducer } }]);

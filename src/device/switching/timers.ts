@@ -1,13 +1,13 @@
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
-import type { DeviceActions } from '../actions';
-import { FunctionCustom } from '../FunctionCustom';
+import type { DeviceActions } from '../family/actions';
+import type { DeviceTimers } from '../family/timers';
 import { LanCmd } from '../frames/LanCmd';
 import { MQTTCommand } from '../frames/MQTTCommand';
 import { SwitchCmdNew } from '../frames/SwitchCmdNew';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../helpers/abilities';
-import { isDeviceLan, isDeviceSwitchLan } from '../lan/gateway';
-import type { DeviceTimers } from '../timers';
+import { FunctionCustom } from '../kinds/FunctionCustom';
+import { isDeviceLan, isDeviceSwitchLan } from '../kinds/gateway';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../records/abilities';
 
 /**
  * What a timer can do with a channel. `lock` and `unlock` apply to its buttons, `follow` and `ignore` to its linked

@@ -10,7 +10,7 @@ import { TextButton } from '../../components/buttons/TextButton';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
-import { changeDevice } from '../../device/changes';
+import { changeDevice } from '../../device/changes/changeDevice';
 import { DoorPicture } from './DoorPicture';
 
 declare module '../../app/records' {

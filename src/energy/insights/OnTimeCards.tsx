@@ -1,12 +1,12 @@
 import { useMemo } from 'react';
 import { View } from 'react-native';
 import { KEY_NAME_EDIT_ALARM } from '../../app/constants/routes';
-import { formatDuration } from '../../app/formatDates';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { formatDuration } from '../../app/time/format';
 import { TextButton } from '../../components/buttons/TextButton';
 import { IconDeviceView } from '../../components/devices/IconDeviceView';
 import { IconView } from '../../components/IconView';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { flashMessageShowWarning } from '../../app/flash';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -16,8 +16,8 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { checkOnline } from '../../device/DeviceStatus';
-import { rootExtraOf } from '../../device/extraOf';
+import { checkOnline } from '../../device/records/DeviceStatus';
+import { rootExtraOf } from '../../device/records/extraOf';
 import { inKWh } from '../amount';
 import { setOptimalElectricDeviceStorage, useOptimalElectricDevice } from './device';
 

@@ -1,7 +1,7 @@
-import { formatDate, toDate } from '../../app/helpers/dates';
 import type { Numeric } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { houseNow } from '../../app/time';
+import { formatDate, toDate } from '../../app/time/dates';
+import { houseNow } from '../../app/time/time';
 import { monthName } from '../../components/pickers/month';
 import type { EnergyCompareData, MonthSummary } from '../requests';
 

@@ -6,9 +6,9 @@ import type { DeviceRecord, Id, RoomRecord } from '../../app/records';
 import { currentHouse, useHouseId } from '../../app/session';
 import { getText, setText } from '../../app/storage';
 import { appStore, useAppSelector } from '../../app/store';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { getAllDeviceByRoom } from '../../device/lookup';
-import { currentRooms, useLiveRooms } from '../../device/rooms';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { getAllDeviceByRoom } from '../../device/records/lookup';
+import { currentRooms, useLiveRooms } from '../../device/records/rooms';
 import { setOptimalElectricDevice } from '../slices';
 
 export const measures = ({ root_type: kind }: DeviceRecord) =>

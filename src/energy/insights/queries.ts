@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
-import { houseNow } from '../../app/time';
+import { houseNow } from '../../app/time/time';
 import {
   type DeviceOnTimeStat,
   getDataCompareEnergy,

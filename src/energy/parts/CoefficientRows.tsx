@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { confirm } from '../../app/alert';
-import { flashMessageShowError } from '../../app/flash';
+import { confirm } from '../../app/messages/alert';
+import { flashMessageShowError } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { ModalTextInput } from '../../components/dialogs/ModalTextInput';
@@ -8,11 +8,11 @@ import { useDialog } from '../../components/dialogs/useDialog';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { useBusy } from '../../components/useBusy';
-import { rootExtraOf } from '../../device/extraOf';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { getDeviceById } from '../../device/lookup';
-import { sendSetting } from '../../device/sendSetting';
-import { noObstacle } from '../../device/settingPermissions';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { rootExtraOf } from '../../device/records/extraOf';
+import { getDeviceById } from '../../device/records/lookup';
+import { noObstacle } from '../../device/settings/permissions';
+import { sendSetting } from '../../device/settings/send';
 import {
   ALPHA_DEFAULT,
   type Coefficient,

@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react-native';
 import { ROOT_TYPE_ATM_SWITCH } from '../../app/constants/kinds';
-import { DataProvider } from '../../app/DataProvider';
 import type { DeviceRecord } from '../../app/records';
+import { DataProvider } from '../../app/server/DataProvider';
 import { features } from '../../features';
 import { install } from '../../install';
 import { PowerRocker } from './PowerRocker';

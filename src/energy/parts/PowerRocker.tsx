@@ -10,10 +10,10 @@ import { LoadingView } from '../../components/fetched/LoadingView';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { commandDevice } from '../../device/control';
-import { checkOnline } from '../../device/DeviceStatus';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { isSwitchTurnOn } from '../../device/state';
+import { commandDevice } from '../../device/control/control';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { checkOnline } from '../../device/records/DeviceStatus';
+import { isSwitchTurnOn } from '../../device/records/state';
 
 const WIDTH = 72;
 const HEIGHT = 124;

@@ -15,7 +15,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { useHasChanged } from '../../components/pages/UnsavedGuard';
 import { TextView } from '../../components/TextView';
 import { useBusy } from '../../components/useBusy';
-import { requestOrThrow, sendSetting } from '../../device/sendSetting';
+import { requestOrThrow, sendSetting } from '../../device/settings/send';
 import { limitsCommand, limitsRequest } from '../commands';
 import {
   type Draft,

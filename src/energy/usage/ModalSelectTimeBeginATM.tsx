@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
-import { houseNow } from '../../app/time';
+import { houseNow } from '../../app/time/time';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { MonthCalendar } from '../../components/pickers/MonthCalendar';
 import { startOfDay } from '../../components/pickers/month';

@@ -1,10 +1,10 @@
 import { View } from 'react-native';
-import { formatDate, toDate } from '../../app/helpers/dates';
 import { formatSmartNumber } from '../../app/helpers/values';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius } from '../../app/theme/tokens';
-import { useHouseDay } from '../../app/useToday';
+import { formatDate, toDate } from '../../app/time/dates';
+import { useHouseDay } from '../../app/time/useToday';
 import { daysShown, isSameDay, weekDays } from '../../components/pickers/month';
 import { TextView } from '../../components/TextView';
 import type { Series, Usage } from './usage';

@@ -1,8 +1,8 @@
 import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { confirm } from '../../app/alert';
 import { KEY_NAME_FORGOT_PASSWORD_DOOR } from '../../app/constants/routes';
-import { flashMessageShowError, flashMessageShowWarning } from '../../app/flash';
+import { confirm } from '../../app/messages/alert';
+import { flashMessageShowError, flashMessageShowWarning } from '../../app/messages/flash';
 import { openRoutes } from '../../app/navigation/pages';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useGoBack } from '../../app/navigation/useGoBack';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowSuccess } from '../../app/messages/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';

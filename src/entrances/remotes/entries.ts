@@ -8,7 +8,7 @@ import {
   macOfRemote,
   remotesOf,
   type ServerRemote,
-} from '../../device/bleRemotes';
+} from '../../device/records/remotes';
 import type { RfRemoteEntry } from '../replies';
 import {
   nameBleRemote,

@@ -1,15 +1,15 @@
 import { queryOptions } from '@tanstack/react-query';
-import { change } from '../../app/change';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
+import { change } from '../../app/server/change';
 import { ApiUrlTable } from '../../app/server/urls';
-import { type BleRemote, isSameRemote } from '../../device/bleRemotes';
-import { changeDataExtra } from '../../device/dataExtra';
-import { extraOf } from '../../device/extraOf';
-import { familyOf } from '../../device/family';
-import { inDevice } from '../../device/inDevice';
-import { getDeviceById } from '../../device/lookup';
-import { renameRemote } from '../../device/remoteNames';
+import { changeDataExtra } from '../../device/changes/dataExtra';
+import { inDevice } from '../../device/changes/inDevice';
+import { familyOf } from '../../device/family/family';
+import { extraOf } from '../../device/records/extraOf';
+import { getDeviceById } from '../../device/records/lookup';
+import { type BleRemote, isSameRemote } from '../../device/records/remotes';
+import { renameRemote } from '../../device/settings/remoteNames';
 import type { RfRemoteEntry } from '../replies';
 
 // Gates with a controller support radio remotes, which are identified by a serial number. Doors support radio remotes,

@@ -1,7 +1,7 @@
-import { change } from '../../app/change';
 import type { DeviceRecord } from '../../app/records';
+import { change } from '../../app/server/change';
 import { ApiUrlTable } from '../../app/server/urls';
-import { inChannels } from '../../device/inDevice';
+import { inChannels } from '../../device/changes/inDevice';
 
 /** Sets whether voice assistants may open a door or gate. */
 export function setVoiceAccess(device: DeviceRecord, isAllowed: boolean) {

@@ -11,8 +11,8 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
-import { checkOnline } from '../../device/DeviceStatus';
-import type { DeviceTile, TileMark } from '../../device/family';
+import type { DeviceTile, TileMark } from '../../device/family/family';
+import { checkOnline } from '../../device/records/DeviceStatus';
 import { speedText, stateOf } from './state';
 
 /** Returns no mark if the text is empty. */

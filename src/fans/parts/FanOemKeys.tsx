@@ -4,7 +4,7 @@ import {
   FAN_OEM_BUTTON_MODE,
   FAN_OEM_FRESH_AIR_MODE,
 } from '../../app/constants/fans';
-import { flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { StateKey } from '../../components/buttons/StateKey';

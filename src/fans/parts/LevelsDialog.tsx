@@ -7,7 +7,7 @@ import { useSaving } from '../../components/devices/useSaving';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { TextField } from '../../components/fields/TextField';
 import { TextView } from '../../components/TextView';
-import type { SettingEditorProps } from '../../device/settings';
+import type { SettingEditorProps } from '../../device/family/settings';
 
 /** The position of the first wrong field, and the reason. */
 type LevelError = [at: number, text: TextKey];

@@ -1,5 +1,5 @@
 import { translate } from '../../app/texts/translate';
-import type { SettingEditorProps } from '../../device/settings';
+import type { SettingEditorProps } from '../../device/family/settings';
 import { findLevelError, LevelsDialog } from './LevelsDialog';
 
 const errorOfTemperatures = (texts: readonly string[]) =>

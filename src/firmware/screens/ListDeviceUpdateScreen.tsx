@@ -18,7 +18,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { getIconDeviceSource } from '../../components/pictures/deviceSource';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
-import { channelNames } from '../../device/lookup';
+import { channelNames } from '../../device/records/lookup';
 import { isWaitingForWake, startUpdate } from '../actions';
 import { type Offer, offersFor } from '../chips';
 import { requestFirmwareDetails } from '../commands';

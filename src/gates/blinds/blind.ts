@@ -11,8 +11,8 @@ import {
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceMetaEntry, DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { extraOf } from '../../device/extraOf';
-import { getDeviceById } from '../../device/lookup';
+import { extraOf } from '../../device/records/extraOf';
+import { getDeviceById } from '../../device/records/lookup';
 
 declare module '../../app/records' {
   interface DeviceRecord {

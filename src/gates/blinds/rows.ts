@@ -7,11 +7,11 @@ import {
 import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
-import type { SettingRow } from '../../device/family';
+import type { SettingRow } from '../../device/family/family';
+import type { DeviceAction, DeviceSetting } from '../../device/family/settings';
 import { BlindCmd } from '../../device/frames/BlindCmd';
-import { getDeviceById } from '../../device/lookup';
-import { controlling } from '../../device/settingPermissions';
-import type { DeviceAction, DeviceSetting } from '../../device/settings';
+import { getDeviceById } from '../../device/records/lookup';
+import { controlling } from '../../device/settings/permissions';
 import {
   hasRemoteDirection,
   isCurtainController,

@@ -4,7 +4,7 @@ import { KEY_NAME_SETUP_PASSWORD_DOOR } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { ApiUrlTable } from '../../app/server/urls';
-import { hasPattern } from '../../device/patternLock';
+import { hasPattern } from '../../device/rights/patterns';
 import {
   canChangeEntranceSettings,
   EntranceFrame,

@@ -9,8 +9,8 @@ import { ModalAction } from '../../components/dialogs/ModalAction';
 import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { TextView } from '../../components/TextView';
 import { useBusy } from '../../components/useBusy';
-import { hasValue } from '../../device/changeSetting';
-import { sendSetting } from '../../device/sendSetting';
+import { hasValue } from '../../device/settings/change';
+import { sendSetting } from '../../device/settings/send';
 import { GateCmd } from '../GateCmd';
 import { buttonsOf, calculatorValue, type GateButtonInfo } from './buttons';
 

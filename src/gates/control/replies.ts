@@ -1,25 +1,25 @@
 import { INDEX_SENSOR_GATE_CLOSE, INDEX_SENSOR_GATE_OPEN } from '../../app/constants/gates';
-import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import type { DeviceMetaEntry, DeviceRecord, Numeric } from '../../app/records';
 import { currentUser } from '../../app/session';
 import type { Thunk } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { changeDevice } from '../../device/changes';
-import { DeviceStatus } from '../../device/DeviceStatus';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { firmwareReader } from '../../device/firmware';
-import { getRootType } from '../../device/frameKey';
+import { updateTouchGateCalibAction } from '../../device/changes/calib';
+import { changeDevice } from '../../device/changes/changeDevice';
+import { updateDevice } from '../../device/changes/room';
+import { firmwareReader } from '../../device/family/firmware';
+import type { Frame } from '../../device/family/messages';
+import { getRootType } from '../../device/frames/frameKey';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { DeviceStatus } from '../../device/records/DeviceStatus';
 import {
   type DeviceInfoReport,
   handlerCmd105New,
   handlerMessageInfoDevice,
   markRoundReply,
   setupDeviceStatusAndVersionToUpdate,
-} from '../../device/info';
-import type { Frame } from '../../device/messages';
-import { updateTouchGateCalibAction } from '../../device/slices/calib';
-import { updateDevice } from '../../device/slices/room';
+} from '../../device/replies/info';
 import { RemoteHandlerInfoSystemBLE } from '../../entrances/replies';
 import { GateCmd } from '../GateCmd';
 import { buttonsOf } from './buttons';

@@ -1,5 +1,5 @@
-import type { DeviceRemotes } from '../../device/family';
-import { requestOrThrow } from '../../device/sendSetting';
+import type { DeviceRemotes } from '../../device/family/family';
+import { requestOrThrow } from '../../device/settings/send';
 import { handlerErrorDoor, isErrorResponseDoorByCode } from '../../entrances/errors';
 import { GateZovCmd } from '../GateZovCmd';
 import { AddGateRemote } from './AddGateRemote';

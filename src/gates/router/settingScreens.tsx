@@ -11,7 +11,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { TextView } from '../../components/TextView';
-import { useDevice } from '../../device/slices/room';
+import { useDevice } from '../../device/changes/room';
 import { CreateCardGateRouterView, RouterRow, UnitHint } from './RouterCards';
 import * as registers from './registers';
 

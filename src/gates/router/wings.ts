@@ -1,6 +1,6 @@
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceMetaEntry, DeviceRecord, Numeric } from '../../app/records';
-import { extraOf } from '../../device/extraOf';
+import { extraOf } from '../../device/records/extraOf';
 
 declare module '../../app/records' {
   interface DeviceRecord {

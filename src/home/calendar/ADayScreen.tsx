@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { makeStyles } from '../../app/theme/theme';
-import { useToday } from '../../app/useToday';
+import { useToday } from '../../app/time/useToday';
 import { AppBar } from '../../components/pages/AppBar';
 import { ADayView } from './ADayView';
 import { MonthView } from './MonthView';

@@ -1,10 +1,10 @@
 import { memo } from 'react';
-import { formatDayAndMonth } from '../../app/formatDates';
-import type { LunarDate } from '../../app/helpers/lunar';
 import { translate } from '../../app/texts/translate';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight } from '../../app/theme/tokens';
+import { formatDayAndMonth } from '../../app/time/format';
+import type { LunarDate } from '../../app/time/lunar';
 import { dateText } from '../../components/pickers/month';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';

@@ -1,4 +1,4 @@
-import { getLunarDate, type LunarDate } from '../../app/helpers/lunar';
+import { getLunarDate, type LunarDate } from '../../app/time/lunar';
 
 const known = new Map<string, LunarDate>();
 

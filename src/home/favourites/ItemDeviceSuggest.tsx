@@ -18,10 +18,10 @@ import { getListDeviceLan } from '../../components/tiles/childCount';
 import { useShownDevice } from '../../components/tiles/ItemDevice';
 import { TILE_HEIGHT } from '../../components/tiles/TileFrame';
 import { Mark } from '../../components/tiles/TileMarks';
-import { checkOnline } from '../../device/DeviceStatus';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { tileOf } from '../../device/family';
-import { roomIfNameRepeats } from '../../device/state';
+import { tileOf } from '../../device/family/family';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { checkOnline } from '../../device/records/DeviceStatus';
+import { roomIfNameRepeats } from '../../device/records/state';
 
 interface ItemDeviceSuggestProps {
   device: DeviceRecord;

@@ -3,7 +3,7 @@ import type { DeviceRecord } from '../../app/records';
 import type { HeaderSlot } from '../../app/slices/setting';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { statusOf } from '../../components/tiles/SwitchView';
-import { checkOnline } from '../../device/DeviceStatus';
+import { checkOnline } from '../../device/records/DeviceStatus';
 import { isKnown, type WeatherRecord } from '../slices/weather';
 import { canLoadWeather } from '../weather';
 

@@ -1,10 +1,10 @@
-import { change, type Update, withFields } from '../../app/change';
-import { failureOfDecision } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { failureOfDecision } from '../../app/messages/flash';
 import type { HeaderDevice, HouseRecord } from '../../app/records';
+import { change, type Update, withFields } from '../../app/server/change';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentHouse } from '../../app/session';
-import { getDeviceListByRootID } from '../../device/lookup';
+import { getDeviceListByRootID } from '../../device/records/lookup';
 import { inHouses } from '../../house/houses';
 import { TYPE_DEVICE_IN_ATM, TYPE_DEVICE_IN_DOOR, TYPE_DEVICE_IN_SENSOR } from './positions';
 

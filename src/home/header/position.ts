@@ -1,10 +1,10 @@
 import { equalVal, isTextEmpty } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
 import type { TextKey } from '../../app/texts/translate';
-import { extraOf } from '../../device/extraOf';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { getTypeDoor, TYPE_DOOR_ADVANCED, TYPE_DOOR_NONE } from '../../device/helpers/doors';
-import { kindOf } from '../../device/kinds';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { kindOf } from '../../device/kinds/kinds';
+import { getTypeDoor, TYPE_DOOR_ADVANCED, TYPE_DOOR_NONE } from '../../device/records/doors';
+import { extraOf } from '../../device/records/extraOf';
 
 declare module '../../app/records' {
   interface DeviceRecord {

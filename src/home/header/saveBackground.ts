@@ -1,6 +1,6 @@
 import { KEY_BACKGROUND_DATA, KEY_BACKGROUND_DATA_CLONE } from '../../app/constants/storageKeys';
-import { AppError, refused } from '../../app/errors';
 import { getAppName } from '../../app/helpers/phone';
+import { AppError, refused } from '../../app/messages/errors';
 import { deleteEventBackground, uploadFile } from '../../app/server/userRequests';
 import { currentUser } from '../../app/session';
 import { type HomeBackground, initBackground } from '../../app/slices/background';

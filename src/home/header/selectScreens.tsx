@@ -1,6 +1,6 @@
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { FunctionCustom } from '../../device/FunctionCustom';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
 import { withoutSensor } from './climate';
 import { pinOrOfferRetry, pinToHeader, setHeaderDeviceStatus } from './pin';
 import { TYPE_DEVICE_IN_ATM, TYPE_DEVICE_IN_DOOR, TYPE_DEVICE_IN_SENSOR } from './positions';

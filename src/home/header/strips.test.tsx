@@ -1,7 +1,7 @@
 import { act, render } from '@testing-library/react-native';
-import { type AlertRequest, setAlertHost } from '../../app/alert';
-import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
+import { type AlertRequest, setAlertHost } from '../../app/messages/alert';
+import { DataProvider } from '../../app/server/DataProvider';
 import { setApiBanners } from '../../app/slices/notices';
 import { appStore } from '../../app/store';
 import { install } from '../../install';

@@ -1,4 +1,4 @@
-import * as flash from '../../app/flash';
+import * as flash from '../../app/messages/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { RequestClient } from '../../app/server/RequestClient';
 import { handlePressStoreMain } from './storeShortcut';

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { capitalize } from '../../app/helpers/values';
-import { asSentences } from '../../app/screenReader';
+import { asSentences } from '../../app/messages/screenReader';
 import type { BannerItem } from '../../app/slices/setting';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';

@@ -2,7 +2,7 @@ import { BANNER_LANDING_PAGE, DEVICE_RECEIVE } from '../../app/constants/notices
 import { equalVal } from '../../app/helpers/values';
 import { counterByType, newestFirst } from '../../app/slices/notices';
 import type { BannerItem, SettingState } from '../../app/slices/setting';
-import { FunctionCustom } from '../../device/FunctionCustom';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
 
 type BannerSources = Pick<
   SettingState,

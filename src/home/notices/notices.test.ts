@@ -12,7 +12,7 @@ import {
 } from '../../app/slices/notices';
 import type { BannerItem } from '../../app/slices/setting';
 import { appStore } from '../../app/store';
-import { roomReducer } from '../../device/slices/room';
+import { roomReducer } from '../../device/changes/room';
 import { install } from '../../install';
 import { suggestions } from '../suggestions/feature';
 import { notices as texts } from './feature';

@@ -15,14 +15,14 @@ import {
   saveTokenForWidgets,
   saveUserForAndroid,
   setWidgetScenes,
-} from '../../app/phoneWidgets';
+} from '../../app/phone/widgets';
 import type { UserRecord } from '../../app/records';
 import { currentHouse, currentUser } from '../../app/session';
 import { RESET_USER } from '../../app/slice';
 import { getText } from '../../app/storage';
-import { getDeviceById } from '../../device/lookup';
-import { isUserDemo, mayControl } from '../../device/rights';
-import { isSceneOffered } from '../../device/scenes';
+import { isSceneOffered } from '../../device/family/scenes';
+import { getDeviceById } from '../../device/records/lookup';
+import { isUserDemo, mayControl } from '../../device/rights/rights';
 import type { Feature } from '../../feature';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { CollectionWidgetScreen } from './CollectionWidgetScreen';

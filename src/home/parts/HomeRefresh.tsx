@@ -4,7 +4,7 @@ import { notifyHomeRefresh } from '../../app/lifecycle';
 import { setIsLoadApiMerger } from '../../app/slices/setting';
 import { appStore, useAppSelector } from '../../app/store';
 import { PullToRefresh } from '../../components/fetched/PullToRefresh';
-import { fetchListRoom } from '../../device/loading';
+import { fetchListRoom } from '../../device/house/loading';
 import { connectSocket } from '../../device/mqtt/connection';
 import type { PullToRefreshProps } from '../../platform/pullToRefresh/types';
 

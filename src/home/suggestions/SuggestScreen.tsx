@@ -6,9 +6,9 @@ import {
   KEY_NAME_SHARE_DEVICE,
 } from '../../app/constants/routes';
 import { equalVal } from '../../app/helpers/values';
+import { asSentences } from '../../app/messages/screenReader';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
-import { asSentences } from '../../app/screenReader';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
@@ -19,7 +19,7 @@ import { IconView } from '../../components/IconView';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import type { DeviceScreen } from '../../device/screens';
+import type { DeviceScreen } from '../../device/kinds/screens';
 import {
   ACTION_SUGGEST_CLICK,
   ACTION_SUGGEST_SEEN,

@@ -6,7 +6,7 @@ import { slice } from '../../app/slice';
 import { updateListBannerNotify } from '../../app/slices/notices';
 import { getLocalStorage } from '../../app/storage';
 import { appStore } from '../../app/store';
-import { roomReducer, setRoom } from '../../device/slices/room';
+import { roomReducer, setRoom } from '../../device/changes/room';
 import { houseReducer, setDataHouse } from '../../house/slices/house';
 import { install } from '../../install';
 import {

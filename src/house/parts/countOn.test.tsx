@@ -1,10 +1,10 @@
 import { renderHook } from '@testing-library/react-native';
 import { ROOT_TYPE_WALL_SWITCH } from '../../app/constants/kinds';
-import { DataProvider } from '../../app/DataProvider';
 import type { RoomRecord } from '../../app/records';
+import { DataProvider } from '../../app/server/DataProvider';
 import { appStore } from '../../app/store';
 import { useActiveDeviceCount } from '../../components/tiles/countOn';
-import { setRoom } from '../../device/slices/room';
+import { setRoom } from '../../device/changes/room';
 import { features } from '../../features';
 import { install } from '../../install';
 

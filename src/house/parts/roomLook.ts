@@ -1,8 +1,8 @@
-import type { SvgDrawing } from '../../app/drawing';
+import type { SvgDrawing } from '../../app/drawings/svg';
+import { useIsConnected } from '../../app/phone/useIsConnected';
 import type { Id } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { type Palette, ThemeColor } from '../../app/theme/palette';
-import { useIsConnected } from '../../app/useIsConnected';
 import { SvgRegistry } from '../../components/pictures/SvgRegistry';
 
 const drawings: SvgDrawing[] = Object.values(SvgRegistry.Room);

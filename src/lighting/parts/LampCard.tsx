@@ -7,8 +7,8 @@ import { fontSize, radius, space } from '../../app/theme/tokens';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch, type TouchProps } from '../../components/Touch';
-import { checkOnline } from '../../device/DeviceStatus';
-import { isSwitchTurnOn } from '../../device/state';
+import { checkOnline } from '../../device/records/DeviceStatus';
+import { isSwitchTurnOn } from '../../device/records/state';
 import { DeviceCard } from '../../rooms/parts/DeviceCard';
 
 /** Whether a lamp is online. Lamps can only be reached through their root, so the root must be online too. */

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { DataProvider } from '../../app/DataProvider';
 import type { DeviceRecord } from '../../app/records';
+import { DataProvider } from '../../app/server/DataProvider';
 import { translate } from '../../app/texts/translate';
 import { features } from '../../features';
 import { install } from '../../install';

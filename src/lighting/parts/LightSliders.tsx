@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { space } from '../../app/theme/tokens';
-import type { ChoicePickerProps } from '../../device/actions';
+import type { ChoicePickerProps } from '../../device/family/actions';
 import type { TimedLight } from '../DLedCmd';
 import { DledSliderTopic } from './DledSliderTopic';
 import { lights } from './LightTimerPicker';

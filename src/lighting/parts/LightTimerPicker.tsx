@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { DLED_MIN_BRIGHTNESS } from '../../app/constants/lighting';
 import { space } from '../../app/theme/tokens';
 import { ChoiceList } from '../../components/pickers/ChoiceList';
-import type { ChoicePickerProps } from '../../device/actions';
+import type { ChoicePickerProps } from '../../device/family/actions';
 import type { TimedLight } from '../DLedCmd';
 import { DledSliderTopic } from './DledSliderTopic';
 

@@ -13,7 +13,7 @@ import { Card } from '../../components/rows/Card';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { AppBottomSheetTabs } from '../../components/sheets/AppBottomSheetTabs';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import type { DeviceSetting, SettingEditorProps } from '../../device/settings';
+import type { DeviceSetting, SettingEditorProps } from '../../device/family/settings';
 import { StairLedCmd, type StairLight } from '../StairLedCmd';
 import { DledSliderTopic } from './DledSliderTopic';
 

@@ -11,11 +11,11 @@ import { type DeviceRoute, WithDevice } from '../../components/devices/WithDevic
 import { PullToRefresh } from '../../components/fetched/PullToRefresh';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { getDeviceById } from '../../device/lookup';
-import { sendCommand } from '../../device/mqtt/send';
 import { requireOnline } from '../../device/reach/availability';
 import { useContact } from '../../device/reach/connection';
 import { REPLY_TIMEOUT } from '../../device/reach/pending';
+import { sendCommand } from '../../device/reach/send';
+import { getDeviceById } from '../../device/records/lookup';
 import { DLedCmd } from '../DLedCmd';
 import { commandRootOf, indexOfLamp } from '../ledNetwork';
 import { LampControl } from '../parts/LampControl';

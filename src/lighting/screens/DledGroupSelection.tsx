@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { DLED_MIN_BRIGHTNESS, TYPE_LED_BOTH_DLED } from '../../app/constants/lighting';
-import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { type ResultHandle, useFinishWith } from '../../app/navigation/screenResult';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView } from 'react-native';
-import { flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
 import { labelled, translate } from '../../app/texts/translate';
@@ -18,6 +18,8 @@ import { withStoreEntries } from '../../components/fetched/fetched';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { Card } from '../../components/rows/Card';
+import { requireOnline } from '../../device/reach/availability';
+import { getDeviceById } from '../../device/records/lookup';
 import {
   type BleRemote,
   batteryOf,
@@ -27,13 +29,11 @@ import {
   macOfRemote,
   remotesOf,
   type ServerRemote,
-} from '../../device/bleRemotes';
-import { getDeviceById } from '../../device/lookup';
-import { requireOnline } from '../../device/reach/availability';
-import { endRemoteLearning, startRemoteLearning } from '../../device/remoteLearning';
-import { isOwenDevice } from '../../device/rights';
-import { sendSetting } from '../../device/sendSetting';
-import { noObstacle } from '../../device/settingPermissions';
+} from '../../device/records/remotes';
+import { isOwenDevice } from '../../device/rights/rights';
+import { noObstacle } from '../../device/settings/permissions';
+import { endRemoteLearning, startRemoteLearning } from '../../device/settings/remoteLearning';
+import { sendSetting } from '../../device/settings/send';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { DLedCmd } from '../DLedCmd';
 import {

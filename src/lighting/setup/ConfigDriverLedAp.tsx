@@ -1,4 +1,4 @@
-import type { GroupPickerProps } from '../../device/family';
+import type { GroupPickerProps } from '../../device/family/family';
 import { NetworkList } from './NetworkList';
 import { formerNetwork, isNeededIn, type LedNetwork, newNetwork } from './networks';
 import { placeIn } from './saveLamp';

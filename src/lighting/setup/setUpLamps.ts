@@ -1,16 +1,16 @@
-import { AppError, errorText, temporary } from '../../app/errors';
 import { FlagGlobalDriverLed } from '../../app/flags';
+import { AppError, errorText, temporary } from '../../app/messages/errors';
 import { requireAccepted } from '../../app/outbox/job';
+import { saveWifi } from '../../app/phone/savedWifi';
 import type { DeviceRecord } from '../../app/records';
-import { saveWifi } from '../../app/savedWifi';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { BluetoothConfigCmd } from '../../bluetooth/configuration';
 import { BluetoothControlNew, BluetoothControlNewClass } from '../../bluetooth/manager';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
-import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
-import { getDeviceListByRootID } from '../../device/lookup';
-import { sendCommand } from '../../device/mqtt/send';
+import { sendCommand } from '../../device/reach/send';
+import { getRootIdByPeripheral } from '../../device/records/bluetoothNames';
+import { getDeviceListByRootID } from '../../device/records/lookup';
 import { groupSettings } from '../../onboarding/bluetooth/settings';
 import { explainRefusal } from '../../onboarding/common/refusal';
 import {

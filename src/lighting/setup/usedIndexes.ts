@@ -1,8 +1,8 @@
 import { equalVal } from '../../app/helpers/values';
 import { pendingJobs } from '../../app/outbox/slice';
 import type { Id } from '../../app/records';
-import { extraOf } from '../../device/extraOf';
-import { currentDevices } from '../../device/lookup';
+import { extraOf } from '../../device/records/extraOf';
+import { currentDevices } from '../../device/records/lookup';
 import { saveDevice, type UnsavedDevice } from '../../onboarding/common/saveDevice';
 import type { LampPlace } from '../lampRecords';
 import { indexesOf, type LedNetwork } from './networks';

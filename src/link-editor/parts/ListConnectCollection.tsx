@@ -7,7 +7,7 @@ import { getIconDeviceByColor } from '../../components/devices/getIconDeviceByCo
 import { EditorSection } from '../../components/rows/EditorSection';
 import { EntryRow } from '../../components/rows/EntryRow';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { getRoomNameDevice } from '../../device/state';
+import { getRoomNameDevice } from '../../device/records/state';
 import { DeviceMenu } from '../../links/parts/DeviceMenu';
 
 interface ListConnectProps {

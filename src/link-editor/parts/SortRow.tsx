@@ -3,8 +3,8 @@ import { translate } from '../../app/texts/translate';
 import { SettingChoice } from '../../components/devices/SettingRows';
 import { EditorSection } from '../../components/rows/EditorSection';
 import { TextView } from '../../components/TextView';
-import { getAllDeviceByRoom } from '../../device/lookup';
-import { useLiveRooms } from '../../device/rooms';
+import { getAllDeviceByRoom } from '../../device/records/lookup';
+import { useLiveRooms } from '../../device/records/rooms';
 import { isFreeToLink } from '../../links/sensors/candidates';
 import { hasDevicesFor, linkSorts } from '../sorts';
 

@@ -1,13 +1,13 @@
 import { KEY_NAME_RADAR_LINK } from '../../app/constants/routes';
-import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { CustomSwitch } from '../../components/buttons/CustomSwitch';
 import { useBusy } from '../../components/useBusy';
-import { channelNames } from '../../device/lookup';
-import { checkPermissionHouse, isOwenDevice } from '../../device/rights';
+import { channelNames } from '../../device/records/lookup';
+import { checkPermissionHouse, isOwenDevice } from '../../device/rights/rights';
 import { AutomationListCard, LinkRow } from '../../links/parts/LinkRow';
 import { activateRadarLink } from './radarLinks';
 import type { RadarLink } from './slice';

@@ -1,8 +1,8 @@
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import * as deviceRequest from '../../device/deviceRequest';
-import type { Frame } from '../../device/messages';
+import type { Frame } from '../../device/family/messages';
+import * as deviceRequest from '../../device/reach/request';
 import { install } from '../../install';
 import { linkFeatures, onWifi, startHouse } from '../../links/testHouse';
 import { addRadarLink, deleteRadarLink, getDetailCollectionRadaOffline } from './radarLinks';

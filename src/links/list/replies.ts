@@ -1,11 +1,11 @@
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Id, Numeric } from '../../app/records';
 import { appStore } from '../../app/store';
-import { rootExtraOf } from '../../device/extraOf';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
-import { canLink } from '../../device/kinds';
-import { currentDevices, getChannels } from '../../device/lookup';
-import type { DeviceReplies } from '../../device/replies';
+import { canLink } from '../../device/kinds/kinds';
+import { rootExtraOf } from '../../device/records/extraOf';
+import { currentDevices, getChannels } from '../../device/records/lookup';
+import type { DeviceReplies } from '../../device/replies/replies';
 import { addLinkToListDevice, removeSwitchLinks } from '../slices';
 import { idOfLink } from './switchLinks';
 

@@ -1,15 +1,20 @@
-import { sleep } from '../../app/async';
+import { sleep } from '../../app/helpers/async';
 import { equalVal } from '../../app/helpers/values';
 import { type JobType, keepTrying } from '../../app/outbox/job';
 import { addJob } from '../../app/outbox/outbox';
 import type { DeviceRecord, Id } from '../../app/records';
-import { rootExtraOf } from '../../device/extraOf';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
-import { canLink } from '../../device/kinds';
-import { DEVICE_LINKS, mayStoreLinks } from '../../device/links';
-import { findTarget, type JobTarget, targetOf } from '../../device/loadedHouse';
-import { currentDevices, getChannels, getDeviceById, onePerDevice } from '../../device/lookup';
-import { requestOrThrow } from '../../device/sendSetting';
+import { findTarget, type JobTarget, targetOf } from '../../device/house/loaded';
+import { canLink } from '../../device/kinds/kinds';
+import { rootExtraOf } from '../../device/records/extraOf';
+import {
+  currentDevices,
+  getChannels,
+  getDeviceById,
+  onePerDevice,
+} from '../../device/records/lookup';
+import { DEVICE_LINKS, mayStoreLinks } from '../../device/settings/links';
+import { requestOrThrow } from '../../device/settings/send';
 import { orElse } from '../../platform/ignoreFailure';
 import { getListLinkedFromDevice } from '../groups';
 import { isChannel } from './replies';

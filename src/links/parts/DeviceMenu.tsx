@@ -4,7 +4,7 @@ import { translate } from '../../app/texts/translate';
 import { IconDeviceView } from '../../components/devices/IconDeviceView';
 import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheetSearchMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { getRoomNameDevice } from '../../device/state';
+import { getRoomNameDevice } from '../../device/records/state';
 
 interface DeviceMenuProps {
   ref: Ref<SheetHandle>;

@@ -5,7 +5,7 @@ import { type DeviceRoute, WithDevice } from '../../components/devices/WithDevic
 import { FetchedView } from '../../components/fetched/FetchedView';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { useQueue } from '../../components/useQueue';
-import { isDeviceLan } from '../../device/lan/gateway';
+import { isDeviceLan } from '../../device/kinds/gateway';
 import { joinDetails } from '../parts/details';
 import { LinkCard, LinkRow } from '../parts/LinkRow';
 import { confirmUnlink, requestLink } from '../requestLink';

@@ -13,7 +13,7 @@ import {
 } from '../../app/constants/actions';
 import type { DeviceRecord } from '../../app/records';
 import type { TextKey } from '../../app/texts/translate';
-import { FunctionCustom } from '../../device/FunctionCustom';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
 
 interface ButtonAction {
   value: number;

@@ -1,11 +1,11 @@
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Numeric } from '../../app/records';
-import { NoReplyError, requestReply } from '../../device/deviceRequest';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { getRootType } from '../../device/frameKey';
+import type { Frame } from '../../device/family/messages';
+import { getRootType } from '../../device/frames/frameKey';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
-import type { Frame } from '../../device/messages';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { NoReplyError, requestReply } from '../../device/reach/request';
 import { actionFor } from './links';
 
 // Questions to the devices that scene buttons control, for changes whose reply was lost.

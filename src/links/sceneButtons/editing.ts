@@ -1,16 +1,16 @@
 import { queryOptions } from '@tanstack/react-query';
-import { change, inQuery, loadNow } from '../../app/change';
 import { COLLECTION_AVAILABLE } from '../../app/constants/picker';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
+import { change, inQuery, loadNow } from '../../app/server/change';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentHouse, myToken } from '../../app/session';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { getRootType } from '../../device/frameKey';
+import { getRootType } from '../../device/frames/frameKey';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
-import { addressOf } from '../../device/lan/gateway';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { addressOf } from '../../device/kinds/gateway';
 import type { ButtonCollection } from '../records';
 import { hasPress } from './confirmation';
 import {

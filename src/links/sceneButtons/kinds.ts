@@ -1,7 +1,7 @@
 import { KEY_CONDITION_LAN_ZEL_R6 } from '../../app/constants/gatewayScenes';
 import * as kind from '../../app/constants/kinds';
 import { devices } from '../../app/drawings/devices';
-import type { KindRow } from '../../device/kinds';
+import type { KindRow } from '../../device/kinds/kinds';
 
 export const sceneButtons: readonly KindRow[] = [
   {

@@ -3,12 +3,16 @@ import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, Id, Numeric, RoomRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { labelled, type TextKey } from '../../app/texts/translate';
-import { extraOf } from '../../device/extraOf';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { canLink, kindOf } from '../../device/kinds';
-import { addressOf } from '../../device/lan/gateway';
-import { currentDevices, getAllDeviceByRoom, getDeviceListByRootID } from '../../device/lookup';
-import { distinctName } from '../../device/state';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { addressOf } from '../../device/kinds/gateway';
+import { canLink, kindOf } from '../../device/kinds/kinds';
+import { extraOf } from '../../device/records/extraOf';
+import {
+  currentDevices,
+  getAllDeviceByRoom,
+  getDeviceListByRootID,
+} from '../../device/records/lookup';
+import { distinctName } from '../../device/records/state';
 import type { ButtonCollection } from '../records';
 import { getZelBtnAction, linksOf, normalizeZelLinks } from './storedLinks';
 

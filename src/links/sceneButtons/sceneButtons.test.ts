@@ -1,10 +1,10 @@
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
-import * as deviceRequest from '../../device/deviceRequest';
-import { extraOf } from '../../device/extraOf';
+import type { Frame } from '../../device/family/messages';
+import { getDataSensorWithoutHS } from '../../device/house/storedReports';
 import { childRecord } from '../../device/lan/testHouse';
-import type { Frame } from '../../device/messages';
-import { getDataSensorWithoutHS } from '../../device/storedReports';
+import * as deviceRequest from '../../device/reach/request';
+import { extraOf } from '../../device/records/extraOf';
 import { install } from '../../install';
 import {
   currentRecord,

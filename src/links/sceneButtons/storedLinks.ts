@@ -1,14 +1,14 @@
 import { ACTION_TOGGLE } from '../../app/constants/actions';
-import { flashMessageShowError } from '../../app/flash';
 import { debouncePerKey } from '../../app/helpers/values';
+import { flashMessageShowError } from '../../app/messages/flash';
 import type { JobType } from '../../app/outbox/job';
 import { addJob } from '../../app/outbox/outbox';
 import { pendingJobs } from '../../app/outbox/slice';
 import type { DeviceDataExtra, DeviceRecord, Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { changeDataExtra } from '../../device/dataExtra';
-import { extraOf } from '../../device/extraOf';
-import { getDeviceById } from '../../device/lookup';
+import { changeDataExtra } from '../../device/changes/dataExtra';
+import { extraOf } from '../../device/records/extraOf';
+import { getDeviceById } from '../../device/records/lookup';
 import type { ButtonActions, ZelLinks } from '../records';
 
 // Stores which key presses of scene buttons control a device. The device or its gateway executes these links; the

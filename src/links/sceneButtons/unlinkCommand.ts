@@ -1,9 +1,9 @@
 import type { DeviceRecord, Numeric } from '../../app/records';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { getRootType } from '../../device/frameKey';
+import { getRootType } from '../../device/frames/frameKey';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
-import { addressOf } from '../../device/lan/gateway';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { addressOf } from '../../device/kinds/gateway';
 import type { LinkedButton } from './linkedButtons';
 
 const ALL_VALUES = 0;

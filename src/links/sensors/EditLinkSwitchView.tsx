@@ -11,10 +11,10 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { InfoRow } from '../../components/rows/InfoRow';
 import { useBusy } from '../../components/useBusy';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { DEVICE_LINKS } from '../../device/links';
-import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
-import { useLiveRooms } from '../../device/rooms';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { getAllDeviceByRoom, getDeviceById } from '../../device/records/lookup';
+import { useLiveRooms } from '../../device/records/rooms';
+import { DEVICE_LINKS } from '../../device/settings/links';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { checkUpdateTypeList, getListLinkedFromDevice } from '../groups';
 import {

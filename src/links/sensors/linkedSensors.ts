@@ -8,11 +8,11 @@ import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord, RoomRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { labelled, type TextKey, translate } from '../../app/texts/translate';
-import { extraOf } from '../../device/extraOf';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { getAllDeviceByRoom } from '../../device/lookup';
-import { useLiveRooms } from '../../device/rooms';
-import { getRoomNameDevice } from '../../device/state';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { extraOf } from '../../device/records/extraOf';
+import { getAllDeviceByRoom } from '../../device/records/lookup';
+import { useLiveRooms } from '../../device/records/rooms';
+import { getRoomNameDevice } from '../../device/records/state';
 import { joinDetails } from '../parts/details';
 import type { LinkedSensorEntry, SensorLinkGroup } from '../records';
 

@@ -2,9 +2,9 @@ import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
 import { labelled, translate } from '../../app/texts/translate';
-import { extraOf, rootExtraOf } from '../../device/extraOf';
+import type { Frame } from '../../device/family/messages';
 import { childRecord } from '../../device/lan/testHouse';
-import type { Frame } from '../../device/messages';
+import { extraOf, rootExtraOf } from '../../device/records/extraOf';
 import { install } from '../../install';
 import {
   currentRecord,

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
 import { KEY_ADD_SLOCK_FUNCTION_SCREEN } from '../../app/constants/routes';
-import { flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
@@ -12,7 +12,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { useQueue } from '../../components/useQueue';
-import { checkAllowByPermission, isOwenDevice } from '../../device/rights';
+import { checkAllowByPermission, isOwenDevice } from '../../device/rights/rights';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import {
   LIFETIME_CYCLIC_RIVOLOCK,

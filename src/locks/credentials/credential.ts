@@ -1,5 +1,5 @@
+import { Secure } from '../../app/helpers/secure';
 import type { DeviceRecord, Id } from '../../app/records';
-import { Secure } from '../../app/secure';
 import type { TextKey } from '../../app/texts/translate';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { SmartLockCmd } from '../slock/SmartLockCmd';

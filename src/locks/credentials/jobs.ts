@@ -1,11 +1,11 @@
-import { loadNow } from '../../app/change';
-import { refused, temporary } from '../../app/errors';
 import { decodeBase64Name } from '../../app/helpers/base64';
 import { equalVal } from '../../app/helpers/values';
+import { refused, temporary } from '../../app/messages/errors';
 import type { JobType } from '../../app/outbox/job';
 import { cancelJob } from '../../app/outbox/outbox';
 import { pendingJobs } from '../../app/outbox/slice';
 import type { DeviceRecord } from '../../app/records';
+import { loadNow } from '../../app/server/change';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import type { LockTimes } from '../../device/frames/lockMessages';

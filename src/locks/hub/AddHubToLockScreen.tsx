@@ -13,9 +13,9 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
-import { extraOf } from '../../device/extraOf';
-import { getAllDeviceByRoom } from '../../device/lookup';
-import { useLiveRooms } from '../../device/rooms';
+import { extraOf } from '../../device/records/extraOf';
+import { getAllDeviceByRoom } from '../../device/records/lookup';
+import { useLiveRooms } from '../../device/records/rooms';
 
 /** Lists the hubs of the house, and marks the one that the lock is assigned to. */
 export const AddHubToLockScreen = ({ route }: DeviceRoute) => (

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
-import { confirm } from '../../app/alert';
 import { ROOT_TYPE_SMART_LOOK } from '../../app/constants/kinds';
-import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { confirm } from '../../app/messages/alert';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
@@ -17,10 +17,10 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
-import { extraOf } from '../../device/extraOf';
-import { getAllDeviceByRoom } from '../../device/lookup';
-import { isOwenDevice } from '../../device/rights';
-import { useLiveRooms } from '../../device/rooms';
+import { extraOf } from '../../device/records/extraOf';
+import { getAllDeviceByRoom } from '../../device/records/lookup';
+import { useLiveRooms } from '../../device/records/rooms';
+import { isOwenDevice } from '../../device/rights/rights';
 import { hubOf } from '../slock/state';
 import { moveToHub } from './membership';
 

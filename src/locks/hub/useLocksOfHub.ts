@@ -1,8 +1,8 @@
 import { useCallback, useEffect } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
-import { getDeviceById } from '../../device/lookup';
 import { responds } from '../../device/reach/responds';
+import { getDeviceById } from '../../device/records/lookup';
 import { locksOfHub } from './membership';
 
 const isSameList = (a: readonly DeviceRecord[], b: readonly DeviceRecord[]) =>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView } from 'react-native';
 import { KEY_NAME_CAMERA_LIST_TO_DEVICE, KEY_NAME_SHARE_DEVICE } from '../../app/constants/routes';
-import { flashMessageShowError } from '../../app/flash';
+import { flashMessageShowError } from '../../app/messages/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
@@ -14,9 +14,9 @@ import { CameraView, canLinkCamera } from '../../components/devices/CameraView';
 import { SettingsButton } from '../../components/devices/SettingsButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { Card } from '../../components/rows/Card';
-import { changeDevice } from '../../device/changes';
-import { isOwenDevice } from '../../device/rights';
-import { canChangeSettings, isAllowedToSet } from '../../device/settingPermissions';
+import { changeDevice } from '../../device/changes/changeDevice';
+import { isOwenDevice } from '../../device/rights/rights';
+import { canChangeSettings, isAllowedToSet } from '../../device/settings/permissions';
 
 interface LockFrameProps {
   lock: DeviceRecord;

@@ -1,9 +1,9 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
 import type { DeviceRecord } from '../../app/records';
+import { DataProvider } from '../../app/server/DataProvider';
 import { setI18nConfig, translate } from '../../app/texts/translate';
 import { components } from '../../components/feature';
 import { device } from '../../device/feature';

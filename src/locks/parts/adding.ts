@@ -1,4 +1,4 @@
-import { refused, temporary } from '../../app/errors';
+import { refused, temporary } from '../../app/messages/errors';
 import type { Job, JobType, RunningJob } from '../../app/outbox/job';
 import { addJob, retryJob } from '../../app/outbox/outbox';
 import { pendingJobs } from '../../app/outbox/slice';

@@ -1,6 +1,6 @@
-import { clockOf, formatDate } from '../../app/helpers/dates';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { houseNow } from '../../app/time';
+import { clockOf, formatDate } from '../../app/time/dates';
+import { houseNow } from '../../app/time/time';
 import type { LockTimes } from '../../device/frames/lockMessages';
 import { daysOfFlags, everyDay, flagsOfDays, weekText } from './period';
 

@@ -3,7 +3,7 @@ import { useGoBack } from '../../app/navigation/useGoBack';
 import { translate } from '../../app/texts/translate';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { getDeviceTypeName } from '../../device/kindNames';
+import { getDeviceTypeName } from '../../device/kinds/names';
 import { ConfigView } from '../../onboarding/common/ConfigView';
 import { useRun } from '../../onboarding/common/useRun';
 import { ConfigSetupDeviceView } from '../../onboarding/naming/ConfigSetupDeviceView';

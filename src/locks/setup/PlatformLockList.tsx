@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { FlatList, View } from 'react-native';
-import { confirm } from '../../app/alert';
+import { confirm } from '../../app/messages/alert';
 import { usePendingJobs } from '../../app/outbox/slice';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';

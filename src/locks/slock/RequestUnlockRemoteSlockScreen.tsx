@@ -12,7 +12,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { Card } from '../../components/rows/Card';
 import { TextView } from '../../components/TextView';
 import { useBusy } from '../../components/useBusy';
-import { FunctionCustom } from '../../device/FunctionCustom';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
 import { openThroughCloud } from '../ttlock/control';
 import { setControlSlock } from './command';
 

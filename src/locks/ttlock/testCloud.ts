@@ -13,14 +13,14 @@ import { initUser } from '../../account/slices/user';
 import { FlagGlobal } from '../../app/flags';
 import { resumeJobs } from '../../app/outbox/outbox';
 import { setJobs } from '../../app/outbox/slice';
-import { queryClient } from '../../app/queryClient';
 import type { DeviceRecord, Reply, UserRecord } from '../../app/records';
+import { queryClient } from '../../app/server/queryClient';
 import { RequestClient } from '../../app/server/RequestClient';
 import { settings } from '../../app/settings';
 import { setDataUserTTlock } from '../../app/slices/setting';
 import { appStore } from '../../app/store';
-import { getDeviceById } from '../../device/lookup';
-import { setRoom } from '../../device/slices/room';
+import { setRoom } from '../../device/changes/room';
+import { getDeviceById } from '../../device/records/lookup';
 import { connectSimulatedLocks } from '../../platform/lockSdk/fake';
 import { TTlockAPIs_ } from './TTlockAPIs';
 

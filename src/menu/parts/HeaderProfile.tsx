@@ -8,7 +8,7 @@ import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { scaled } from '../../components/scale';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { isUserAgentAccountTest } from '../../device/rights';
+import { isUserAgentAccountTest } from '../../device/rights/rights';
 
 interface HeaderProfileProps {
   user: Partial<UserRecord>;

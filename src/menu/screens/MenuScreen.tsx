@@ -14,7 +14,7 @@ import { useThemeName } from '../../app/theme/theme';
 import { space } from '../../app/theme/tokens';
 import { MenuCard, screenEntry } from '../../components/rows/MenuCard';
 import { MenuFrame } from '../../components/rows/MenuFrame';
-import { isUserAdmin } from '../../device/rights';
+import { isUserAdmin } from '../../device/rights/rights';
 import { KEY_ADMIN, KEY_DISPLAY } from '../menuKeys';
 import { helpEntries, houseEntries, versionEntry } from '../parts/entries';
 import { HeaderProfile } from '../parts/HeaderProfile';

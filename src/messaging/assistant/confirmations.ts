@@ -2,8 +2,8 @@ import { type AssistantPendingItem, FlagGlobal } from '../../app/flags';
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { checkOnline } from '../../device/DeviceStatus';
-import { FunctionCustom } from '../../device/FunctionCustom';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { checkOnline } from '../../device/records/DeviceStatus';
 import type { VoiceAction } from './sentences';
 import { speak } from './speak';
 

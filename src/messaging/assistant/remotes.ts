@@ -1,6 +1,6 @@
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { familyOf } from '../../device/family';
+import { familyOf } from '../../device/family/family';
 import { doneText } from './confirmations';
 import { speak } from './speak';
 

@@ -1,4 +1,4 @@
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/messages/flash';
 import { currentLanguage, type LanguageCode } from '../../app/texts/translate';
 import { speech } from '../../platform/speech';
 

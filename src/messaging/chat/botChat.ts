@@ -1,5 +1,4 @@
 import { io, type Socket } from 'socket.io-client';
-import { toDate } from '../../app/helpers/dates';
 import { parseJson } from '../../app/helpers/json';
 import type { Id } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
@@ -8,6 +7,7 @@ import { filesOf } from '../../app/server/userRequests';
 import { currentUser } from '../../app/session';
 import { settings } from '../../app/settings';
 import { translate } from '../../app/texts/translate';
+import { toDate } from '../../app/time/dates';
 import { getSessionIdChat } from './assistantSession';
 import type { ChatMessage, ChatService } from './messages';
 

@@ -1,5 +1,5 @@
 import { type InfiniteData, infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query';
-import { queryClient } from '../../app/queryClient';
+import { queryClient } from '../../app/server/queryClient';
 import { botChat } from './botChat';
 import { type ChatMessage, type ChatService, isOwnMessage, mergeMessages } from './messages';
 import { shopChat } from './shopChat';

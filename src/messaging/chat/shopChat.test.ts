@@ -1,4 +1,4 @@
-import { queryClient } from '../../app/queryClient';
+import { queryClient } from '../../app/server/queryClient';
 import { RequestClient } from '../../app/server/RequestClient';
 import { shopChat } from './shopChat';
 

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { createSocketConnection } from '../../app/bearerToken';
 import { equalVal } from '../../app/helpers/values';
 import type { Id } from '../../app/records';
+import { createSocketConnection } from '../../app/server/bearerToken';
 import { currentUser } from '../../app/session';
 import { useAppSelector } from '../../app/store';
 import { ignoreFailure } from '../../platform/ignoreFailure';

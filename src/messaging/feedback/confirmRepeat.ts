@@ -1,4 +1,4 @@
-import { confirm } from '../../app/alert';
+import { confirm } from '../../app/messages/alert';
 import { translate } from '../../app/texts/translate';
 
 /** Asks whether to send a message again. Users can't see whether it has arrived, so the app can't decide this. */

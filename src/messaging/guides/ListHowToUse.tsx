@@ -11,7 +11,7 @@ import { FetchedView } from '../../components/fetched/FetchedView';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { isUserAdmin } from '../../device/rights';
+import { isUserAdmin } from '../../device/rights/rights';
 import { ImageFast } from '../../store/parts/ImageFast';
 import { ageOf, guidesQuery, type HelpPost, picturesOf } from './posts';
 

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
-import { openDetailApp } from '../../app/permissions';
+import { openDetailApp } from '../../app/messages/permissions';
+import { useIsAppActive } from '../../app/phone/useIsAppActive';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
-import { useIsAppActive } from '../../app/useIsAppActive';
 import { NotifyBanner } from '../../components/notices/NotifyBanner';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { push } from '../../platform/push';

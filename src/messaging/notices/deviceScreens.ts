@@ -8,9 +8,9 @@ import { openRoutes } from '../../app/navigation/pages';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { screens } from '../../app/navigation/screens';
 import type { DeviceRecord, Id } from '../../app/records';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { kindOf } from '../../device/kinds';
-import { hasPattern } from '../../device/patternLock';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { kindOf } from '../../device/kinds/kinds';
+import { hasPattern } from '../../device/rights/patterns';
 
 interface Route {
   name: string;

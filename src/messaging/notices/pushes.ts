@@ -10,11 +10,11 @@ import {
 import { getAppName, vibrateRun } from '../../app/helpers/phone';
 import { equalVal } from '../../app/helpers/values';
 import type { PushMessage } from '../../app/manifest';
-import { queryClient } from '../../app/queryClient';
+import { queryClient } from '../../app/server/queryClient';
 import { currentHouse, currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { fetchDataCollection } from '../../automation/loading';
-import { fetchListRoom } from '../../device/loading';
+import { fetchListRoom } from '../../device/house/loading';
 import { setStateTransferHouse } from '../../house/slices/house';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { localNotifications } from '../../platform/localNotifications';

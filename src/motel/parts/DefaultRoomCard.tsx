@@ -9,7 +9,7 @@ import { IconView } from '../../components/IconView';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { filterListDeviceRoot } from '../../device/helpers/pickers';
+import { filterListDeviceRoot } from '../../device/rights/pickers';
 
 /** The card of the default room, which is not for rent. It contains the devices that are in no other room. */
 export function DefaultRoomCard({ item }: { item: RoomRecord }) {

@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { KEY_NAME_ADD_DEVICE_ROOM } from '../../app/constants/routes';
-import { flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -8,7 +8,7 @@ import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { Touch } from '../../components/Touch';
 import { useBusy } from '../../components/useBusy';
-import { filterListDeviceRoot } from '../../device/helpers/pickers';
+import { filterListDeviceRoot } from '../../device/rights/pickers';
 import { isRoomMeter } from '../../house/rentedRooms';
 import { meterOf } from '../records';
 import { setRoomATM } from '../requests';

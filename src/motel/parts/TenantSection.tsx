@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { confirm, showAlert } from '../../app/alert';
 import { KEY_ADD_TENANT_SCREEN } from '../../app/constants/routes';
+import { confirm, showAlert } from '../../app/messages/alert';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
-import { houseNow } from '../../app/time';
+import { houseNow } from '../../app/time/time';
 import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';

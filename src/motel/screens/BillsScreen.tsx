@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import type { Id, RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';

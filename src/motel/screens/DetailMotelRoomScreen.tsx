@@ -15,7 +15,7 @@ import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { ListDevice } from '../../components/tiles/ListDevice';
-import { filterListDeviceRoot } from '../../device/helpers/pickers';
+import { filterListDeviceRoot } from '../../device/rights/pickers';
 import { AppbarDetailRoomImage } from '../../rooms/parts/AppbarDetailRoomImage';
 import { IfRoom, type RoomRoute } from '../../rooms/parts/IfRoom';
 import { ToggleAllButtons } from '../../rooms/parts/ToggleAllButtons';

@@ -1,14 +1,14 @@
-import { flashMessageShowWarning } from '../../app/flash';
-import { saveWifi } from '../../app/savedWifi';
+import { flashMessageShowWarning } from '../../app/messages/flash';
+import { saveWifi } from '../../app/phone/savedWifi';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { getRootTypeByRootID } from '../../bluetooth/adverts';
-import { whenJoined } from '../../device/completeSetup';
-import type { DevicePlace } from '../../device/family';
-import { kindOf } from '../../device/kinds';
-import { getDeviceListByRootID } from '../../device/lookup';
+import type { DevicePlace } from '../../device/family/family';
+import { kindOf } from '../../device/kinds/kinds';
 import { isHouseConnected } from '../../device/reach/connection';
-import { currentRooms } from '../../device/rooms';
+import { getDeviceListByRootID } from '../../device/records/lookup';
+import { currentRooms } from '../../device/records/rooms';
+import { whenJoined } from '../../device/setup/complete';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import type { HomeWifi } from '../common/deviceServer';
 import {

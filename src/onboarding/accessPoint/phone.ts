@@ -1,6 +1,6 @@
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { isStartWithAllowConfig } from '../../device/helpers/setUp';
-import { getDeviceListByRootID } from '../../device/lookup';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { getDeviceListByRootID } from '../../device/records/lookup';
+import { isStartWithAllowConfig } from '../../device/setup/allowed';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { wifi } from '../../platform/wifi';
 

@@ -1,4 +1,4 @@
-import { isRootId } from '../../device/topics';
+import { isRootId } from '../../device/records/topics';
 import {
   type DeviceNetwork,
   getInfoConfigV4,

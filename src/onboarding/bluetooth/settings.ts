@@ -1,12 +1,12 @@
 import type { UserRecord } from '../../app/records';
 import { getRootTypeByRootID } from '../../bluetooth/adverts';
 import { BluetoothConfigCmd } from '../../bluetooth/configuration';
-import { type DevicePlace, familyOf } from '../../device/family';
+import { type DevicePlace, familyOf } from '../../device/family/family';
+import type { Registration } from '../../device/family/newDevice';
 import { frameText, whole } from '../../device/frames/frame';
-import { kindHasSort } from '../../device/kinds';
-import { getDeviceListByRootID } from '../../device/lookup';
-import type { Registration } from '../../device/newDevice';
-import { currentRooms } from '../../device/rooms';
+import { kindHasSort } from '../../device/kinds/kinds';
+import { getDeviceListByRootID } from '../../device/records/lookup';
+import { currentRooms } from '../../device/records/rooms';
 import type { HomeWifi } from '../common/deviceServer';
 import {
   createTopicForDeviceAndCheckRestore,

@@ -1,5 +1,5 @@
 import { render } from '@testing-library/react-native';
-import { DataProvider } from '../../app/DataProvider';
+import { DataProvider } from '../../app/server/DataProvider';
 import { features } from '../../features';
 import { install } from '../../install';
 import { ConfigView } from './ConfigView';

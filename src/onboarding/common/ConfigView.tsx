@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
+import { useKeepAwake } from '../../app/phone/useKeepAwake';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { useKeepAwake } from '../../app/useKeepAwake';
 import { type BoxAction, ConfigBoxView } from './ConfigBoxView';
 import { pictures } from './pictures';
 import { COMPLETE, type ConfigStatusEntry, currentStep } from './steps';

@@ -3,7 +3,7 @@ import { translate } from '../../app/texts/translate';
 import { getLevelWifiImgRequire } from '../../components/pictures/signals';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { wifiStrengthFromRssi } from '../../device/signal';
+import { wifiStrengthFromRssi } from '../../device/records/signal';
 import type { DeviceNetwork } from './deviceServer';
 
 interface NetworkSheetProps {

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
-import { DataProvider } from '../../app/DataProvider';
+import { DataProvider } from '../../app/server/DataProvider';
 import { setI18nConfig, translate } from '../../app/texts/translate';
 import { features } from '../../features';
 import { install } from '../../install';

@@ -1,9 +1,9 @@
 import { type ReactNode, useRef } from 'react';
 import { ScrollView, type TextInput } from 'react-native';
-import { DialogCustom } from '../../app/alert';
-import { flashMessageShowError } from '../../app/flash';
-import { openWifiSetting } from '../../app/permissions';
-import { getPasswordSaveWifi, isWifi5Ghz } from '../../app/savedWifi';
+import { DialogCustom } from '../../app/messages/alert';
+import { flashMessageShowError } from '../../app/messages/flash';
+import { openWifiSetting } from '../../app/messages/permissions';
+import { getPasswordSaveWifi, isWifi5Ghz } from '../../app/phone/savedWifi';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';

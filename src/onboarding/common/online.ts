@@ -1,4 +1,4 @@
-import { isStartWithAllowConfig } from '../../device/helpers/setUp';
+import { isStartWithAllowConfig } from '../../device/setup/allowed';
 import { network } from '../../platform/network';
 import type { NetworkState } from '../../platform/network/types';
 

@@ -1,6 +1,10 @@
 import { isIos } from '../../app/helpers/phone';
-import { openDetailApp, openLocationSetting, openWifiSetting } from '../../app/permissions';
-import { isWifiNameAvailable } from '../../app/savedWifi';
+import {
+  openDetailApp,
+  openLocationSetting,
+  openWifiSetting,
+} from '../../app/messages/permissions';
+import { isWifiNameAvailable } from '../../app/phone/savedWifi';
 import { translate } from '../../app/texts/translate';
 import { ConfigBoxView } from './ConfigBoxView';
 import { pictures } from './pictures';

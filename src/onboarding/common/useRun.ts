@@ -1,5 +1,5 @@
 import { useMemo, useRef, useState } from 'react';
-import { flashMessageShowError } from '../../app/flash';
+import { flashMessageShowError } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
 import { setShowButton } from '../../app/slices/apConfig';
 import { appStore } from '../../app/store';

@@ -2,7 +2,7 @@ import { isIos } from '../../app/helpers/phone';
 import { setLocalNetworkPermission } from '../../app/slices/permission';
 import type { Thunk } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';
-import { isStartWithAllowConfig } from '../../device/helpers/setUp';
+import { isStartWithAllowConfig } from '../../device/setup/allowed';
 import { orElse } from '../../platform/ignoreFailure';
 import { network } from '../../platform/network';
 import type { NetworkState } from '../../platform/network/types';

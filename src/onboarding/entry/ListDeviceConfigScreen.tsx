@@ -5,7 +5,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { pictureOf } from '../../components/pictures/deviceSource';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { TextView } from '../../components/TextView';
-import { checkHouseRoleToConfigDevice } from '../../device/helpers/setUp';
+import { checkHouseRoleToConfigDevice } from '../../device/setup/allowed';
 import type { ConfigGroup, ConfigKind } from '../common/adding';
 import { methodsOf, openMethod } from '../common/methods';
 import { DeviceTile, TileGrid } from './DeviceTile';

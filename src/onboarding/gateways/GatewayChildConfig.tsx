@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
-import { confirm } from '../../app/alert';
 import { FlagGlobalSensorWithoutHS } from '../../app/flags';
+import { confirm } from '../../app/messages/alert';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import { setShowButton } from '../../app/slices/apConfig';
 import { appStore, useAppSelector } from '../../app/store';

@@ -16,11 +16,11 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
-import { FunctionCustom } from '../../device/FunctionCustom';
 import { LanCmd } from '../../device/frames/LanCmd';
-import { getListGateway } from '../../device/lan/gateway';
-import { getAllDeviceByRoom } from '../../device/lookup';
-import { MqttControlNew } from '../../device/mqtt/send';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { getListGateway } from '../../device/kinds/gateway';
+import { MqttControlNew } from '../../device/reach/send';
+import { getAllDeviceByRoom } from '../../device/records/lookup';
 import { HubChoice } from './HubChoice';
 import {
   onConfigDeviceNew,

@@ -8,11 +8,11 @@ import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { TextView } from '../../components/TextView';
-import { checkOnline } from '../../device/DeviceStatus';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { isDeviceLan } from '../../device/lan/gateway';
-import { getAllDeviceByRoom } from '../../device/lookup';
-import { isOwenDevice } from '../../device/rights';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { isDeviceLan } from '../../device/kinds/gateway';
+import { checkOnline } from '../../device/records/DeviceStatus';
+import { getAllDeviceByRoom } from '../../device/records/lookup';
+import { isOwenDevice } from '../../device/rights/rights';
 import { useRooms } from '../../house/useRooms';
 import { networkOf } from './network';
 

@@ -1,7 +1,7 @@
 import { translate } from '../../app/texts/translate';
 import type { ScannedDevice } from '../../bluetooth/newDevices';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { getDeviceTypeName } from '../../device/kindNames';
+import { getDeviceTypeName } from '../../device/kinds/names';
 import { ConfigBoxView } from '../common/ConfigBoxView';
 import { pictures } from '../common/pictures';
 

@@ -1,5 +1,5 @@
 import type { DeviceRecord } from '../../app/records';
-import { getMetaDataGatewayTypeDevice } from '../../device/lan/gateway';
+import { getMetaDataGatewayTypeDevice } from '../../device/kinds/gateway';
 
 /** Identifies a network by its keys; undefined if they are unknown. */
 export const networkWith = ({ netkey, appkey }: { netkey?: unknown; appkey?: unknown } = {}) =>

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { SvgDrawing } from '../../app/drawing';
+import type { SvgDrawing } from '../../app/drawings/svg';
 import { translate } from '../../app/texts/translate';
 import { type BoxAction, ConfigBoxView } from '../common/ConfigBoxView';
 import { blinkingDevice } from '../common/pictures';

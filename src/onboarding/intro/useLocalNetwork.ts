@@ -1,9 +1,9 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect } from 'react';
 import { AppState } from 'react-native';
-import { confirm } from '../../app/alert';
 import { isIos } from '../../app/helpers/phone';
-import { openSettingBleMyApp } from '../../app/permissions';
+import { confirm } from '../../app/messages/alert';
+import { openSettingBleMyApp } from '../../app/messages/permissions';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { ignoreFailure } from '../../platform/ignoreFailure';

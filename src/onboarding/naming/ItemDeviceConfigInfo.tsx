@@ -9,7 +9,7 @@ import { IconView } from '../../components/IconView';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { FunctionCustom } from '../../device/FunctionCustom';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
 import { canChangeIcon, canTest } from './names';
 
 /** points */

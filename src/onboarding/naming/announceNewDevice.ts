@@ -1,9 +1,13 @@
 import { KEY_INFO_DEVICE } from '../../app/constants/routes';
-import { failureOfDecision, flashMessageShowSuccess, showMessageSuccess } from '../../app/flash';
+import {
+  failureOfDecision,
+  flashMessageShowSuccess,
+  showMessageSuccess,
+} from '../../app/messages/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import { currentRooms } from '../../device/rooms';
+import { currentRooms } from '../../device/records/rooms';
 import { nameNewDevice } from './names';
 import { saveNewDevice } from './saveNewDevice';
 

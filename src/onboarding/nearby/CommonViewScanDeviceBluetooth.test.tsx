@@ -1,9 +1,9 @@
 import { act, render, screen } from '@testing-library/react-native';
-import { DataProvider } from '../../app/DataProvider';
+import { DataProvider } from '../../app/server/DataProvider';
 import { appStore } from '../../app/store';
 import { setI18nConfig } from '../../app/texts/translate';
 import { discoverNewDevice } from '../../bluetooth/newDevices';
-import { setRoom } from '../../device/slices/room';
+import { setRoom } from '../../device/changes/room';
 import { features } from '../../features';
 import { install } from '../../install';
 import { CommonViewScanDeviceBluetooth } from './CommonViewScanDeviceBluetooth';

@@ -11,10 +11,10 @@ import { IconDeviceViewBluetoothScan } from '../../components/devices/IconDevice
 import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
-import { DeviceStatus } from '../../device/DeviceStatus';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { getRootIdByPeripheral } from '../../device/helpers/bluetoothNames';
-import { getDeviceTypeName } from '../../device/kindNames';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { getDeviceTypeName } from '../../device/kinds/names';
+import { getRootIdByPeripheral } from '../../device/records/bluetoothNames';
+import { DeviceStatus } from '../../device/records/DeviceStatus';
 import { DeviceTile, TileGrid } from '../entry/DeviceTile';
 import { openSetUp } from './openSetUp';
 import { SearchObstacle } from './SearchObstacle';

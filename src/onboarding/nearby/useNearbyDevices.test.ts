@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { AppState } from 'react-native';
-import { DataProvider } from '../../app/DataProvider';
+import { DataProvider } from '../../app/server/DataProvider';
 import { appStore } from '../../app/store';
 import { setStateOfBluetoothThisPhoneBluetoothControlAction } from '../../bluetooth/slice';
 import { features } from '../../features';

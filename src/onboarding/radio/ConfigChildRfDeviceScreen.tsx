@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
-import { type AppError, errorText, isRefusal } from '../../app/errors';
+import { type AppError, errorText, isRefusal } from '../../app/messages/errors';
 import {
   flashMessageShowError,
   flashMessageShowSuccess,
   flashMessageShowWarning,
-} from '../../app/flash';
+} from '../../app/messages/flash';
 import { useGoBack, useIsClosed } from '../../app/navigation/useGoBack';
 import type { DeviceRecord, Id } from '../../app/records';
 import { appStore } from '../../app/store';
@@ -21,12 +21,12 @@ import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { useBusy } from '../../components/useBusy';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { getAllDeviceByRoom, getDeviceById } from '../../device/lookup';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
 import { createIdForHsRfChild } from '../../device/radio/serials';
 import { type RfSerialEntry, removeRFNearby } from '../../device/radio/slices';
-import { isOwenDevice } from '../../device/rights';
-import { useLiveRooms } from '../../device/rooms';
+import { getAllDeviceByRoom, getDeviceById } from '../../device/records/lookup';
+import { useLiveRooms } from '../../device/records/rooms';
+import { isOwenDevice } from '../../device/rights/rights';
 import { showRefusal } from '../common/refusal';
 import { banners } from '../common/useRun';
 import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';

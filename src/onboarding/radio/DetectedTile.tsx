@@ -1,11 +1,11 @@
-import { flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { pictureOf } from '../../components/pictures/deviceSource';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
-import { getDeviceListByRootID } from '../../device/lookup';
 import { createIdForHsRfChild, getTypeSerial } from '../../device/radio/serials';
 import type { RfSerialEntry } from '../../device/radio/slices';
+import { getDeviceListByRootID } from '../../device/records/lookup';
 import { DeviceTile } from '../entry/DeviceTile';
 
 interface DetectedTileProps {

@@ -1,8 +1,8 @@
 import { render, screen } from '@testing-library/react-native';
-import { DataProvider } from '../../app/DataProvider';
+import { DataProvider } from '../../app/server/DataProvider';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { setRoom } from '../../device/slices/room';
+import { setRoom } from '../../device/changes/room';
 import { features } from '../../features';
 import { install } from '../../install';
 import { RfChildNearbyScreen } from './RfChildNearbyScreen';

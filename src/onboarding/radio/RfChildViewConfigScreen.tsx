@@ -2,7 +2,7 @@ import { KEY_NAME_RF_CHILD_NEARBY } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { kindOf } from '../../device/kinds';
+import { kindOf } from '../../device/kinds/kinds';
 import type { ConfigKind } from '../common/adding';
 import { ConfigIntro } from '../intro/ConfigIntro';
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { QR_CONFIG, SIM_CONFIG } from '../../app/constants/setup';
-import { flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import type { ConfigKind } from '../common/adding';

@@ -1,10 +1,10 @@
 import { TYPE_QR_GENERATE_MESH } from '../../app/constants/setup';
-import { errorText, refused, temporary } from '../../app/errors';
-import { saveWifi } from '../../app/savedWifi';
+import { errorText, refused, temporary } from '../../app/messages/errors';
+import { saveWifi } from '../../app/phone/savedWifi';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
-import { isStartWithAllowConfig } from '../../device/helpers/setUp';
-import { currentRooms } from '../../device/rooms';
+import { currentRooms } from '../../device/records/rooms';
+import { isStartWithAllowConfig } from '../../device/setup/allowed';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import {
   getInfoConfigV4,

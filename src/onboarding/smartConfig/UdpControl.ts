@@ -1,6 +1,6 @@
+import { Secure } from '../../app/helpers/secure';
 import { equalVal } from '../../app/helpers/values';
-import { Secure } from '../../app/secure';
-import { isRootId } from '../../device/topics';
+import { isRootId } from '../../device/records/topics';
 import { udp } from '../../platform/udp';
 import type { UdpSocket } from '../../platform/udp/types';
 import { getConfigString } from '../common/deviceServer';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { RADA_WC_BUTTON_TURN_ON, RADA_WC_DEFAULT_STATE } from '../../app/constants/radar';
-import { flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { type ResultHandle, useFinishWith } from '../../app/navigation/screenResult';
 import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
-import { flashMessageShowWarning } from '../../app/flash';
-import { formatDuration } from '../../app/formatDates';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
+import { formatDuration } from '../../app/time/format';
 import { CustomSwitch } from '../../components/buttons/CustomSwitch';
 import { SettingChoice } from '../../components/devices/SettingRows';
 import { Card } from '../../components/rows/Card';

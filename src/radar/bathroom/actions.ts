@@ -2,9 +2,9 @@ import { RADA_WC_BUTTON_TURN_ON, RADA_WC_DEFAULT_STATE } from '../../app/constan
 import { KEY_RADA_WC_CONTROL_BUTTON } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { labelled, translate } from '../../app/texts/translate';
-import type { DeviceActions } from '../../device/actions';
-import type { SceneActions } from '../../device/scenes';
-import type { DeviceClock, DeviceTimers } from '../../device/timers';
+import type { DeviceActions } from '../../device/family/actions';
+import type { SceneActions } from '../../device/family/scenes';
+import type { DeviceClock, DeviceTimers } from '../../device/family/timers';
 import { keepsAll, type OutputStates, PERSON_ITEMS_RADA_WC } from './outputs';
 import { RadaWcCmd } from './RadaWcCmd';
 

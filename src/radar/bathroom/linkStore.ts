@@ -1,9 +1,9 @@
 import { ROOT_TYPE_RADA_WC } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
-import { isSameMac } from '../../device/bleRemotes';
-import { hasValue } from '../../device/changeSetting';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import { bluetoothMacOf } from '../../device/radars';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { bluetoothMacOf } from '../../device/records/radars';
+import { isSameMac } from '../../device/records/remotes';
+import { hasValue } from '../../device/settings/change';
 import { isRemoved, type LinkStore } from '../../links/removal';
 import { RadaWcCmd } from './RadaWcCmd';
 

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import type { DeviceRecord } from '../../app/records';
-import { sendCommand } from '../../device/mqtt/send';
-import { getListRemoteControl, remoteNamesQuery } from '../../device/remoteNames';
+import { sendCommand } from '../../device/reach/send';
+import { getListRemoteControl, remoteNamesQuery } from '../../device/settings/remoteNames';
 import { RadaWcCmd } from './RadaWcCmd';
 
 /** The remotes with their names. The controller also reports its remotes, which updates its record. */

@@ -7,7 +7,7 @@ import { radius, space } from '../../app/theme/tokens';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { Sheet, type SheetHandle } from '../../components/sheets/Sheet';
 import { SheetTitle } from '../../components/sheets/SheetParts';
-import type { SettingEditorProps } from '../../device/settings';
+import type { SettingEditorProps } from '../../device/family/settings';
 import { RadaCmd } from './RadaCmd';
 
 /** Detection ranges, from the widest to the narrowest. */

@@ -1,8 +1,8 @@
 import type { DeviceRecord } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { requireOnline } from '../../device/reach/availability';
-import { isPermitted, isUserAdmin, type Obstacle } from '../../device/rights';
-import { obstacleToSet } from '../../device/settingPermissions';
+import { isPermitted, isUserAdmin, type Obstacle } from '../../device/rights/rights';
+import { obstacleToSet } from '../../device/settings/permissions';
 
 /** For the settings of a radar. Staff may also change those of customers' radars. */
 export const obstacleToSetRadar: Obstacle = (radar) =>

@@ -1,10 +1,10 @@
-import { hasSameContent } from '../../app/change';
 import type { DeviceRecord } from '../../app/records';
+import { hasSameContent } from '../../app/server/change';
 import { appStore } from '../../app/store';
-import { requestReply } from '../../device/deviceRequest';
-import { sendCommand } from '../../device/mqtt/send';
-import { sendSetting } from '../../device/sendSetting';
-import { type RadarThresholds, setRadaCalibAction } from '../../device/slices/calib';
+import { type RadarThresholds, setRadaCalibAction } from '../../device/changes/calib';
+import { requestReply } from '../../device/reach/request';
+import { sendCommand } from '../../device/reach/send';
+import { sendSetting } from '../../device/settings/send';
 import { RadaCmd } from './RadaCmd';
 import { obstacleToSetRadar } from './rights';
 

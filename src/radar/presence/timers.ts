@@ -1,7 +1,7 @@
 import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
-import type { DeviceTimers } from '../../device/timers';
+import type { DeviceTimers } from '../../device/family/timers';
 import { RadaCmd } from './RadaCmd';
 
 /** Whether the radar's detection controls its second output. */

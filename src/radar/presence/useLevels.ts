@@ -3,8 +3,8 @@ import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { AppState, type AppStateStatus } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
-import { sendCommand } from '../../device/mqtt/send';
-import { requestSetting } from '../../device/sendSetting';
+import { sendCommand } from '../../device/reach/send';
+import { requestSetting } from '../../device/settings/send';
 import { RadaCmd } from './RadaCmd';
 
 /** ms; if no reading arrives for this long, the radar has stopped sending */

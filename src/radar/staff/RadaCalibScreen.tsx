@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import type { DeviceRecord } from '../../app/records';
 import { space } from '../../app/theme/tokens';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { familyOf } from '../../device/family';
+import { familyOf } from '../../device/family/family';
 import { useOnBench } from '../../staff/checks/useOnBench';
 import { ReleaseSteps } from '../../staff/station/ReleaseSteps';
 import { LevelsView } from '../presence/LevelsView';

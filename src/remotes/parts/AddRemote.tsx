@@ -9,8 +9,8 @@ import {
   KEY_NAME_TV,
   KEY_REQUEST_NEW_REMOTE_AC,
 } from '../../app/constants/routes';
-import { flashMessageShowWarning, showFailure } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { flashMessageShowWarning, showFailure } from '../../app/messages/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, useAppSelector } from '../../app/store';
@@ -18,9 +18,9 @@ import { translate } from '../../app/texts/translate';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import { AppBottomSheetSearchMenu } from '../../components/sheets/AppBottomSheetSearchMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { canAccountAddDevices } from '../../device/helpers/setUp';
-import { checkPermission } from '../../device/rights';
-import type { DeviceScreen } from '../../device/screens';
+import type { DeviceScreen } from '../../device/kinds/screens';
+import { checkPermission } from '../../device/rights/rights';
+import { canAccountAddDevices } from '../../device/setup/allowed';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { loadBrands, remotesOf } from '../library';
 import type { AcBrandEntry } from '../records';

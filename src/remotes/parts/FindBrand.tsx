@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
-import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
@@ -12,7 +12,7 @@ import { ModalAction } from '../../components/dialogs/ModalAction';
 import { LoadingView } from '../../components/fetched/LoadingView';
 import { IconView } from '../../components/IconView';
 import { TextView } from '../../components/TextView';
-import { getRootType } from '../../device/frameKey';
+import { getRootType } from '../../device/frames/frameKey';
 import { MQTTCommand } from '../../device/frames/MQTTCommand';
 import type { AcBrandEntry } from '../records';
 import { setDataLearnAuto } from '../slices';

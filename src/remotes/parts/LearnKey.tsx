@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { flashMessageShowSuccess } from '../../app/flash';
+import { flashMessageShowSuccess } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { nameOfKey } from '../keys';

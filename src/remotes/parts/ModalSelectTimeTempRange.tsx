@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { Keyboard, View } from 'react-native';
-import { clockText } from '../../app/helpers/dates';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, space } from '../../app/theme/tokens';
+import { clockText } from '../../app/time/dates';
 import { ModalAction } from '../../components/dialogs/ModalAction';
 import { CrossPlatformTimePicker } from '../../components/pickers/CrossPlatformTimePicker';
 import { TextView } from '../../components/TextView';

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { CATEGORY_CUSTOM_USER } from '../../app/constants/remotes';
-import { flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { confirm } from '../../app/alert';
 import { CATEGORY_CUSTOM_AC } from '../../app/constants/remotes';
-import { flashMessageShowWarning } from '../../app/flash';
+import { confirm } from '../../app/messages/alert';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';

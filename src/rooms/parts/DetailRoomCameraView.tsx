@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { HEIGHT_SCREEN } from '../../app/theme/metrics';
 import { space } from '../../app/theme/tokens';
 import { CameraView } from '../../components/devices/CameraView';
-import type { LinkedCamera } from '../../device/family';
+import type { LinkedCamera } from '../../device/family/family';
 
 export const DetailRoomCameraView = ({ camera }: { camera: LinkedCamera }) => (
   <View style={styles.panel}>

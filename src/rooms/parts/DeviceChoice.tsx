@@ -4,7 +4,7 @@ import type { DeviceRecord } from '../../app/records';
 import { space } from '../../app/theme/tokens';
 import { ChoiceMark } from '../../components/rows/ChoiceRow';
 import { Touch } from '../../components/Touch';
-import { nameWithRoom, roomIfNameRepeats } from '../../device/state';
+import { nameWithRoom, roomIfNameRepeats } from '../../device/records/state';
 import { DeviceCard } from './DeviceCard';
 
 interface DeviceChoiceProps {

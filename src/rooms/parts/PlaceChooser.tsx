@@ -13,7 +13,7 @@ import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
-import { isOwenHouseRoom } from '../../device/rights';
+import { isOwenHouseRoom } from '../../device/rights/rights';
 import { RoomIconView } from '../../house/parts/RoomIconView';
 import { getListRoomWithoutHideRoom } from '../../house/rooms';
 

@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet } from 'react-native';
-import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/messages/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';

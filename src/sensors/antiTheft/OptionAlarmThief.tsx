@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { SettingSwitch } from '../../components/devices/SettingRows';
 import { ChoiceList } from '../../components/pickers/ChoiceList';
-import type { ChoicePickerProps } from '../../device/actions';
+import type { ChoicePickerProps } from '../../device/family/actions';
 import { ThiefCmd } from '../../device/frames/ThiefCmd';
 
 /** The settings that a timer applies to the alarm; see `ThiefCmd.setOptionThiefAlarm`. */

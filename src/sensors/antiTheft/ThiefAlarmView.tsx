@@ -7,8 +7,8 @@ import { activateTimer } from '../../alarms/timerHosts';
 import { KEY_PERMISSION_ALL_TYPE_ALARM } from '../../app/constants/roles';
 import { KEY_NAME_EDIT_ALARM, KEY_NAME_EDIT_THIEF_ALARM } from '../../app/constants/routes';
 import { VER_THIEF_SINGLE_ALARMS } from '../../app/constants/sensors';
-import { failureOfDecision } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { failureOfDecision } from '../../app/messages/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -22,7 +22,7 @@ import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
-import { checkAllowByPermission } from '../../device/rights';
+import { checkAllowByPermission } from '../../device/rights/rights';
 import {
   activateAlarmThief,
   isGuarding,

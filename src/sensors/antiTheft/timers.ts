@@ -1,8 +1,8 @@
 import { equalVal } from '../../app/helpers/values';
 import type { Numeric } from '../../app/records';
 import { translate } from '../../app/texts/translate';
+import type { DeviceTimers } from '../../device/family/timers';
 import { ThiefCmd } from '../../device/frames/ThiefCmd';
-import type { DeviceTimers } from '../../device/timers';
 import { type AlarmOptions, OptionAlarmThief, type ThiefAction } from './OptionAlarmThief';
 
 /** Anti-theft mode; an alarm turns on the siren, the light and the relay, and notifies the users. */

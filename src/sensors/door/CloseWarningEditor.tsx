@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { View } from 'react-native';
-import { type FlashHost, flashMessageShowWarning } from '../../app/flash';
+import { type FlashHost, flashMessageShowWarning } from '../../app/messages/flash';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
@@ -9,7 +9,7 @@ import { ModalAction } from '../../components/dialogs/ModalAction';
 import { IconView } from '../../components/IconView';
 import { ItemNumPicker } from '../../components/pickers/ItemNumPicker';
 import { TextView } from '../../components/TextView';
-import type { SettingEditorProps } from '../../device/settings';
+import type { SettingEditorProps } from '../../device/family/settings';
 
 const MINUTE = 60;
 const wrapAround = (value: number) => (value + MINUTE) % MINUTE;

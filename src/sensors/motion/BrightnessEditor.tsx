@@ -9,7 +9,7 @@ import { ModalAction } from '../../components/dialogs/ModalAction';
 import { IconView } from '../../components/IconView';
 import { CustomSlider } from '../../components/pickers/CustomSlider';
 import { TextView } from '../../components/TextView';
-import type { SettingEditorProps } from '../../device/settings';
+import type { SettingEditorProps } from '../../device/family/settings';
 import { positionOf, thresholdAt } from './settings';
 
 const SHADES = ['#020202', '#4c4c4c', '#7f7f7f', '#b2b2b2', '#e5e5e5', '#ffffff'] as const;

@@ -1,7 +1,7 @@
 import { translate } from '../../app/texts/translate';
+import type { DeviceTimers } from '../../device/family/timers';
 import { BuoyCmd } from '../../device/frames/BuoyCmd';
 import { type ChannelAction, switchTimers } from '../../device/switching/timers';
-import type { DeviceTimers } from '../../device/timers';
 
 /**
  * `automatic` and `manual` set the pump's mode. Users of this app can't choose them for timers, but timers created by

@@ -1,5 +1,5 @@
 import { translate } from '../../app/texts/translate';
-import type { ChoicePickerProps } from '../../device/actions';
+import type { ChoicePickerProps } from '../../device/family/actions';
 import { PressPicker } from '../../links/sceneButtons/PressPicker';
 
 export const BUTTONS = [1, 2, 3];

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
-import type { ChoicePickerProps } from '../../device/actions';
-import { sendCommand } from '../../device/mqtt/send';
+import type { ChoicePickerProps } from '../../device/family/actions';
+import { sendCommand } from '../../device/reach/send';
 import { toneCommand } from './sound';
 
 /** Selects a tone for a hub. The hub plays the selected tone as a preview. */

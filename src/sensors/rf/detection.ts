@@ -6,7 +6,7 @@ import {
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import type { TextKey } from '../../app/texts/translate';
-import { isSwitchTurnOn } from '../../device/state';
+import { isSwitchTurnOn } from '../../device/records/state';
 
 interface Detection {
   title: TextKey;

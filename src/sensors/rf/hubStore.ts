@@ -2,16 +2,16 @@ import { ROOT_TYPE_HS_RF, ROOT_TYPE_RF_DOOR_BELL } from '../../app/constants/kin
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { HsrfCmd } from '../../device/frames/HsrfCmd';
-import { kindMatches } from '../../device/kinds';
-import {
-  currentDevices,
-  getDeviceListByRootID,
-  getDeviceListByTopicSub,
-} from '../../device/lookup';
+import { kindMatches } from '../../device/kinds/kinds';
 import { sendToHub } from '../../device/radio/hubs';
 import { getListHsrfOfDoorBell, type RfHub } from '../../device/radio/requests';
 import { serialOf } from '../../device/radio/serials';
 import { setStatusLoadListRf } from '../../device/radio/slices';
+import {
+  currentDevices,
+  getDeviceListByRootID,
+  getDeviceListByTopicSub,
+} from '../../device/records/lookup';
 import type { LinkStore } from '../../links/removal';
 import { orElse } from '../../platform/ignoreFailure';
 

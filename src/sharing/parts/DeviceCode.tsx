@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { confirm } from '../../app/alert';
+import { confirm } from '../../app/messages/alert';
 import type { DeviceRecord, Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import type { Fetched } from '../../components/fetched/fetched';

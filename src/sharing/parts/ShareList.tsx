@@ -1,6 +1,6 @@
 import { type ReactElement, type ReactNode, useRef, useState } from 'react';
 import { FlatList, type RefreshControlProps, View } from 'react-native';
-import { flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { radius, space } from '../../app/theme/tokens';
@@ -11,9 +11,9 @@ import type { Fetched } from '../../components/fetched/fetched';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
 import { AppActionSheet } from '../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../components/sheets/Sheet';
-import { DeviceStatus } from '../../device/DeviceStatus';
-import { getDeviceById } from '../../device/lookup';
-import { distinctName } from '../../device/state';
+import { DeviceStatus } from '../../device/records/DeviceStatus';
+import { getDeviceById } from '../../device/records/lookup';
+import { distinctName } from '../../device/records/state';
 import { withoutLamps } from '../devices';
 import type { ShareListEntry } from '../slices';
 

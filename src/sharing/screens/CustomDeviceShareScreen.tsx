@@ -8,7 +8,7 @@ import {
   KEY_SHARE_HOUSE,
   KEY_SHARE_ROOM,
 } from '../../app/constants/sharing';
-import { flashMessageShowWarning } from '../../app/flash';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, HouseRecord, RoomRecord } from '../../app/records';
 import { useAllHouses } from '../../app/session';
@@ -23,7 +23,7 @@ import { PullToRefresh } from '../../components/fetched/PullToRefresh';
 import { IconView } from '../../components/IconView';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
-import { isOwenDevice, isOwenHouse, isOwenHouseRoom } from '../../device/rights';
+import { isOwenDevice, isOwenHouse, isOwenHouseRoom } from '../../device/rights/rights';
 import { RoomIconView } from '../../house/parts/RoomIconView';
 import { useHouseLoad } from '../../house/useHouseLoad';
 import { useRooms } from '../../house/useRooms';

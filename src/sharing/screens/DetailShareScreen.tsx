@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { FlatList, StyleSheet } from 'react-native';
-import { confirm } from '../../app/alert';
 import { KEY_ADD_USER_LIMIT } from '../../app/constants/routes';
+import { confirm } from '../../app/messages/alert';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, UserRecord } from '../../app/records';
 import { labelled, translate } from '../../app/texts/translate';

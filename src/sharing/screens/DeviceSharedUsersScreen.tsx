@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { confirm } from '../../app/alert';
 import { KEY_BASIC_PERMISSION } from '../../app/constants/roles';
 import {
   KEY_NAME_DEVICE_SHARE_ONE,
@@ -9,6 +8,7 @@ import {
   KEY_NAME_SHARE_TIME_LIMIT,
 } from '../../app/constants/routes';
 import { notifySuggestionDone } from '../../app/lifecycle';
+import { confirm } from '../../app/messages/alert';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { resumeJobs } from '../../app/outbox/outbox';
 import type { DeviceRecord, UserRecord } from '../../app/records';
@@ -23,7 +23,7 @@ import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { RightActionIcon } from '../../components/rows/RightActionIcon';
-import { FunctionCustom } from '../../device/FunctionCustom';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
 import { hasHours, lacksAccess } from '../access';
 import { leadsNetwork, sharedTogether } from '../devices';
 import { guestMayControl } from '../deviceUsers';

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
 import { parseJson } from '../../app/helpers/json';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/messages/flash';
 import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { fontSize, space } from '../../app/theme/tokens';

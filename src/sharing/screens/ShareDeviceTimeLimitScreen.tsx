@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { confirm } from '../../app/alert';
 import { KEY_NAME_DETAIL_SHARE_TIME_LIMIT } from '../../app/constants/routes';
-import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { notifySuggestionDone } from '../../app/lifecycle';
+import { confirm } from '../../app/messages/alert';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/messages/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';

@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
-import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
 import { notifySuggestionDone } from '../../app/lifecycle';
+import { flashMessageShowSuccess, flashMessageShowWarning } from '../../app/messages/flash';
 import { useGoBack } from '../../app/navigation/useGoBack';
 import type { DeviceRecord, Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';

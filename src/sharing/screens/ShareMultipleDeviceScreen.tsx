@@ -4,9 +4,9 @@ import { LED_ROOT } from '../../app/constants/kinds';
 import { KEY_TYPE_SHARE_MULTIPLE_DEVICE_SCREEN } from '../../app/constants/picker';
 import { KEY_NAME_DEVICE_SHARE_ONE, KEY_SHARE_SCREEN_COMMON } from '../../app/constants/routes';
 import { KEY_TYPE_DEVICE_SHARE } from '../../app/constants/sharing';
-import { flashMessageShowWarning } from '../../app/flash';
 import { isIpadOrTablet } from '../../app/helpers/phone';
 import { equalVal, matcherOf } from '../../app/helpers/values';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord, Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -17,17 +17,17 @@ import { GridView } from '../../components/lists/GridView';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ChoiceRow } from '../../components/rows/ChoiceRow';
-import { extraOf } from '../../device/extraOf';
-import { FunctionCustom } from '../../device/FunctionCustom';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { extraOf } from '../../device/records/extraOf';
 import {
   getChildLEDDevices,
   getDeviceRootByRootChild,
   getListDeviceDriverLedByRoot,
-} from '../../device/helpers/ledGroups';
-import { filterListDeviceRoot } from '../../device/helpers/pickers';
-import { getDeviceById } from '../../device/lookup';
-import { isOwenDevice } from '../../device/rights';
-import { currentRooms } from '../../device/rooms';
+} from '../../device/records/ledGroups';
+import { getDeviceById } from '../../device/records/lookup';
+import { currentRooms } from '../../device/records/rooms';
+import { filterListDeviceRoot } from '../../device/rights/pickers';
+import { isOwenDevice } from '../../device/rights/rights';
 import { getListDeviceWithoutHideRoom } from '../../house/rooms';
 import { DEVICE_CARD_HEIGHT } from '../../rooms/parts/DeviceCard';
 import { DeviceChoice } from '../../rooms/parts/DeviceChoice';

@@ -8,8 +8,8 @@ import { getLevelWifiImgRequire } from '../../components/pictures/signals';
 import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { SwitchCmdNew } from '../../device/frames/SwitchCmdNew';
-import { sendSetting } from '../../device/sendSetting';
-import { wifiStrengthFromRssi } from '../../device/signal';
+import { wifiStrengthFromRssi } from '../../device/records/signal';
+import { sendSetting } from '../../device/settings/send';
 
 /** Icon that shows whether a test was passed. */
 export function IconCheck({ isPassed }: { isPassed: boolean }) {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { confirm } from '../../app/alert';
-import { flashMessageShowError, flashMessageShowSuccess } from '../../app/flash';
+import { confirm } from '../../app/messages/alert';
+import { flashMessageShowError, flashMessageShowSuccess } from '../../app/messages/flash';
 import { currentUser } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
@@ -15,7 +15,7 @@ import { Card } from '../../components/rows/Card';
 import { MenuItem } from '../../components/rows/MenuItem';
 import { Touch } from '../../components/Touch';
 import { useBusy } from '../../components/useBusy';
-import { isUserAdmin } from '../../device/rights';
+import { isUserAdmin } from '../../device/rights/rights';
 import { type LabelInfo, lookUpLabel, removeAgency } from './requests';
 
 const NO_AGENCY = 'Không tìm thấy thông tin';

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { flashMessageShowSuccess } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { flashMessageShowSuccess } from '../../app/messages/flash';
 import type { Id } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';

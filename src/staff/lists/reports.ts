@@ -1,9 +1,9 @@
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
-import { changeDevice } from '../../device/changes';
+import { changeDevice } from '../../device/changes/changeDevice';
+import type { DeviceReply } from '../../device/family/messages';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
-import type { DeviceReply } from '../../device/messages';
-import type { DeviceReplies } from '../../device/replies';
+import type { DeviceReplies } from '../../device/replies/replies';
 
 declare module '../../app/records' {
   interface DeviceRecord {

@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { space } from '../../app/theme/tokens';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
-import { familyOf } from '../../device/family';
+import { familyOf } from '../../device/family/family';
 import { type CheckProps, checkScreen } from '../checks/CheckPage';
 import { ReleaseSteps } from './ReleaseSteps';
 

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
-import { change, inQuery } from '../../app/change';
 import { equalVal } from '../../app/helpers/values';
 import type { Id } from '../../app/records';
+import { change, inQuery } from '../../app/server/change';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import type { Place, StoreAddressInfo } from '../../store/records';

@@ -1,5 +1,5 @@
 import { KEY_ADDRESS_STORE } from '../../app/constants/routes';
-import { showFlash } from '../../app/flash';
+import { showFlash } from '../../app/messages/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import { type TextKey, translate } from '../../app/texts/translate';
 

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { AGENCY_ID_SOVELAN_MAIN } from '../../app/constants/store';
 import { equalVal } from '../../app/helpers/values';
-import { onQueryData } from '../../app/queryClient';
+import { onQueryData } from '../../app/server/queryClient';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { myToken } from '../../app/session';

@@ -1,9 +1,9 @@
 import { queryOptions } from '@tanstack/react-query';
-import { inQuery, withFields } from '../../app/change';
 import { equalVal } from '../../app/helpers/values';
 import { type JobType, sendUnlessDone } from '../../app/outbox/job';
-import { onQueryData } from '../../app/queryClient';
 import type { Id } from '../../app/records';
+import { inQuery, withFields } from '../../app/server/change';
+import { onQueryData } from '../../app/server/queryClient';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
-import { change, inQuery } from '../../app/change';
 import type { Id } from '../../app/records';
+import { change, inQuery } from '../../app/server/change';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { SDOOR_AWARD_LIMIT_SHARE } from '../../app/constants/rewards';
-import { flashMessageShowWarning, showFailure } from '../../app/flash';
+import { flashMessageShowWarning, showFailure } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';

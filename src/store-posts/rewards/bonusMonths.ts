@@ -1,5 +1,5 @@
-import { type DateLike, toDate } from '../../app/helpers/dates';
 import type { Numeric } from '../../app/records';
+import { type DateLike, toDate } from '../../app/time/dates';
 
 const monthsOf = (date: DateLike | undefined) => {
   const parsed = toDate(date ?? '');

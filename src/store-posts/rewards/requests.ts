@@ -1,12 +1,12 @@
 import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query';
-import { change, inPages, inQuery, withFields } from '../../app/change';
 import {
   DEVICE_WARRANTY_EXTENSION,
   IS_SHARED,
   WAITTING_APPROVED,
 } from '../../app/constants/rewards';
-import { onQueryData, queryClient } from '../../app/queryClient';
 import type { DeviceRecord, Id } from '../../app/records';
+import { change, inPages, inQuery, withFields } from '../../app/server/change';
+import { onQueryData, queryClient } from '../../app/server/queryClient';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser, myToken } from '../../app/session';

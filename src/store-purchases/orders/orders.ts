@@ -1,4 +1,3 @@
-import { change, inQuery, withFields } from '../../app/change';
 import {
   ORDER_STATUS_APPROVED,
   ORDER_STATUS_CANCELLED,
@@ -10,6 +9,7 @@ import {
 } from '../../app/constants/store';
 import { equalVal, formatMoney } from '../../app/helpers/values';
 import type { Id } from '../../app/records';
+import { change, inQuery, withFields } from '../../app/server/change';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { currentUser } from '../../app/session';

@@ -1,5 +1,5 @@
 import { app } from '../../app/feature';
-import * as flash from '../../app/flash';
+import * as flash from '../../app/messages/flash';
 import type { Reply } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';

@@ -1,6 +1,6 @@
 import { DISCOUNT_PRODUCT } from '../../app/constants/store';
-import { flashMessageShowWarning } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { amountOf } from '../../store/prices';

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { setAlertHost } from '../../app/alert';
-import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
+import { setAlertHost } from '../../app/messages/alert';
+import { DataProvider } from '../../app/server/DataProvider';
 import { appStore, useAppSelector } from '../../app/store';
 import { install } from '../../install';
 import { files } from '../../platform/files';

@@ -1,5 +1,5 @@
-import { DialogCustom } from '../../app/alert';
 import { isIos } from '../../app/helpers/phone';
+import { DialogCustom } from '../../app/messages/alert';
 import { translate } from '../../app/texts/translate';
 import { permissions } from '../../platform/permissions';
 import { phoneInfo } from '../../platform/phoneInfo';

@@ -16,8 +16,8 @@ import {
   View,
 } from 'react-native';
 import { isIos } from '../../app/helpers/phone';
+import { useIsConnected } from '../../app/phone/useIsConnected';
 import type { Id } from '../../app/records';
-import { useIsConnected } from '../../app/useIsConnected';
 import { StatusBarTranslucentView } from '../../components/pages/StatusBarTranslucentView';
 import type { StoreVideo } from '../records';
 

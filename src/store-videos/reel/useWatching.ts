@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
-import { flashMessageShowError } from '../../app/flash';
+import { flashMessageShowError } from '../../app/messages/flash';
 import type { Id } from '../../app/records';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';

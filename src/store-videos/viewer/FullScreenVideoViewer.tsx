@@ -1,6 +1,6 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
-import { ToastJS } from '../../app/flash';
+import { ToastJS } from '../../app/messages/flash';
 import { useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import type { VideoPlayerHandle } from '../../platform/videoPlayer/types';

@@ -1,5 +1,5 @@
 import { renderHook } from '@testing-library/react-native';
-import { DataProvider } from '../../app/DataProvider';
+import { DataProvider } from '../../app/server/DataProvider';
 import { appStore } from '../../app/store';
 import { type Shown, testChanges, wait } from '../../testChanges';
 import { server } from '../../testServer';

@@ -4,7 +4,7 @@ import { type RefreshControlProps, View } from 'react-native';
 import { type SharedValue, useSharedValue } from 'react-native-reanimated';
 import { KEY_SEARCH_STORE, KEY_STORE_VIDEOS, STORE_NOTIFICATION } from '../../app/constants/routes';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { queryClient } from '../../app/queryClient';
+import { queryClient } from '../../app/server/queryClient';
 import { currentUser } from '../../app/session';
 import { type RootState, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';

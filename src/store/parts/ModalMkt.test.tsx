@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
+import { DataProvider } from '../../app/server/DataProvider';
 import { RequestClient } from '../../app/server/RequestClient';
 import { slice } from '../../app/slice';
 import { appStore } from '../../app/store';

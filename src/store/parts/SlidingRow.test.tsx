@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
 import * as phone from '../../app/helpers/phone';
+import { DataProvider } from '../../app/server/DataProvider';
 import { WIDTH_SCREEN } from '../../app/theme/metrics';
 import { TextView } from '../../components/TextView';
 import { install } from '../../install';

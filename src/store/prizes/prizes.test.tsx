@@ -1,8 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
-import { queryClient } from '../../app/queryClient';
+import { DataProvider } from '../../app/server/DataProvider';
+import { queryClient } from '../../app/server/queryClient';
 import { slice } from '../../app/slice';
 import { install } from '../../install';
 import { store } from '../feature';

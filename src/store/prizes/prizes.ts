@@ -1,10 +1,10 @@
 import { queryOptions } from '@tanstack/react-query';
-import { inQuery } from '../../app/change';
 import type { DeviceRecord, Id } from '../../app/records';
+import { inQuery } from '../../app/server/change';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
-import { houseNow } from '../../app/time';
+import { houseNow } from '../../app/time/time';
 import { setCodeGameWithReward } from '../slices/prizes';
 
 declare module '../../app/records' {

@@ -1,7 +1,7 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { act, render, screen } from '@testing-library/react-native';
-import { DataProvider } from '../../app/DataProvider';
 import { app } from '../../app/feature';
+import { DataProvider } from '../../app/server/DataProvider';
 import { RequestClient } from '../../app/server/RequestClient';
 import { appStore } from '../../app/store';
 import { components } from '../../components/feature';

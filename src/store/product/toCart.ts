@@ -1,6 +1,6 @@
 import { FlagGlobal } from '../../app/flags';
-import { flashMessageShowNotification } from '../../app/flash';
 import { equalVal } from '../../app/helpers/values';
+import { flashMessageShowNotification } from '../../app/messages/flash';
 import { currentUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { type TextKey, translate } from '../../app/texts/translate';

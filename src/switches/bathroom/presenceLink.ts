@@ -1,14 +1,14 @@
 import { equalVal } from '../../app/helpers/values';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
-import { hasValue } from '../../device/changeSetting';
-import { changeDevice } from '../../device/changes';
-import { FunctionCustom } from '../../device/FunctionCustom';
+import { changeDevice } from '../../device/changes/changeDevice';
 import { LanCmd } from '../../device/frames/LanCmd';
 import { WCCmd } from '../../device/frames/WCCmd';
-import { getChannels, getDeviceListByRootID, nameOfSensor } from '../../device/lookup';
-import { bluetoothMacOf } from '../../device/radars';
-import { requestSetting, sendSetting } from '../../device/sendSetting';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { getChannels, getDeviceListByRootID, nameOfSensor } from '../../device/records/lookup';
+import { bluetoothMacOf } from '../../device/records/radars';
+import { hasValue } from '../../device/settings/change';
+import { requestSetting, sendSetting } from '../../device/settings/send';
 import { isRemoved, type LinkStore } from '../../links/removal';
 
 // Links a bathroom switch to a presence sensor. After a change, switches behind a gateway report the new link

@@ -1,9 +1,9 @@
-import { flashMessageShowWarning } from '../../app/flash';
-import { formatDayAndMonth } from '../../app/formatDates';
+import { flashMessageShowWarning } from '../../app/messages/flash';
 import { translate } from '../../app/texts/translate';
+import { formatDayAndMonth } from '../../app/time/format';
 import { InfoRow } from '../../components/rows/InfoRow';
-import { FunctionCustom } from '../../device/FunctionCustom';
-import type { InfoSectionProps } from '../../device/family';
+import type { InfoSectionProps } from '../../device/family/family';
+import { FunctionCustom } from '../../device/kinds/FunctionCustom';
 import { requireOnline } from '../../device/reach/availability';
 import { KestiRtc } from '../KestiRtc';
 

@@ -2,17 +2,17 @@ import { TYPE_REGISTER_WSWITCH_PREMIUM } from '../../app/constants/gateways';
 import { KEY_PERMISSION_SETTING_ADVANCED } from '../../app/constants/roles';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, type Thunk } from '../../app/store';
-import { setAttributeForListDeviceByDevice } from '../../device/changes';
+import { setAttributeForListDeviceByDevice } from '../../device/changes/changeDevice';
 import { LanCmd } from '../../device/frames/LanCmd';
-import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/helpers/abilities';
 import {
   getMetaDataGatewayTypeDevice,
   groupDeviceLanByNetKeyAppKey,
   isDeviceSwitchLan,
-} from '../../device/lan/gateway';
-import { currentDevices, onePerDevice } from '../../device/lookup';
-import { checkAllowByPermission } from '../../device/rights';
-import { requestOrThrow } from '../../device/sendSetting';
+} from '../../device/kinds/gateway';
+import { isDeviceLanSupportNewCodeUpdateBluetooth } from '../../device/records/abilities';
+import { currentDevices, onePerDevice } from '../../device/records/lookup';
+import { checkAllowByPermission } from '../../device/rights/rights';
+import { requestOrThrow } from '../../device/settings/send';
 
 /** Brightness of the button backlight, starting at a time of day. */
 export interface BacklightPeriod {

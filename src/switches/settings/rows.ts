@@ -1,4 +1,4 @@
-import type { SettingRow } from '../../device/family';
+import type { SettingRow } from '../../device/family/family';
 import { channelRows } from '../../device-info/channel/rows';
 import { ClockRow } from './ClockRow';
 import { GatewayRows } from './GatewayRows';

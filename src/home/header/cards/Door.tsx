@@ -1,8 +1,8 @@
 import { useAppSelector } from '../../../app/store';
 import { translate } from '../../../app/texts/translate';
 import { statusOf } from '../../../components/tiles/SwitchView';
-import { checkOnline } from '../../../device/DeviceStatus';
-import { deviceIn } from '../../../device/slices/room';
+import { deviceIn } from '../../../device/changes/room';
+import { checkOnline } from '../../../device/records/DeviceStatus';
 import { positionOf } from '../position';
 import { Lines, pressing } from './Card';
 

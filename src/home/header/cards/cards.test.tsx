@@ -1,5 +1,5 @@
 import { act, render, screen } from '@testing-library/react-native';
-import { DataProvider } from '../../../app/DataProvider';
+import { DataProvider } from '../../../app/server/DataProvider';
 import { settings } from '../../../app/settings';
 import { translate } from '../../../app/texts/translate';
 import { features } from '../../../features';

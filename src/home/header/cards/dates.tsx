@@ -1,10 +1,10 @@
 import { KEY_CALENDAR_A_DAY } from '../../../app/constants/routes';
-import { formatDay, formatDayAndMonth } from '../../../app/formatDates';
-import { getLunarDate } from '../../../app/helpers/lunar';
 import { RootNavigator } from '../../../app/navigation/RootNavigator';
 import { useAppSelector } from '../../../app/store';
 import { translate } from '../../../app/texts/translate';
-import { useToday } from '../../../app/useToday';
+import { formatDay, formatDayAndMonth } from '../../../app/time/format';
+import { getLunarDate } from '../../../app/time/lunar';
+import { useToday } from '../../../app/time/useToday';
 import { Lines } from './Card';
 
 /** Current date, and the lunar date as in "(05/11 AL)" unless the user has disabled it. */

@@ -1,14 +1,14 @@
 import { useRef } from 'react';
 import { FlatList, View } from 'react-native';
-import { confirm } from '../../../app/alert';
 import {
   KEY_NAME_NAV_SMART_RIVOLOCK_ADD_FUNCTION_SCREEN,
   KEY_RIVOLOCK_ACCESS_SCREEN,
 } from '../../../app/constants/routes';
-import { flashMessageShowSuccess } from '../../../app/flash';
+import { confirm } from '../../../app/messages/alert';
+import { flashMessageShowSuccess } from '../../../app/messages/flash';
 import { RootNavigator } from '../../../app/navigation/RootNavigator';
-import { queryClient } from '../../../app/queryClient';
 import type { DeviceRecord } from '../../../app/records';
+import { queryClient } from '../../../app/server/queryClient';
 import { type TextKey, translate } from '../../../app/texts/translate';
 import { space } from '../../../app/theme/tokens';
 import type { DeviceRoute } from '../../../components/devices/WithDevice';
@@ -20,7 +20,7 @@ import { ScreenFrame } from '../../../components/pages/ScreenFrame';
 import { AppActionSheet } from '../../../components/sheets/AppActionSheet';
 import type { SheetHandle } from '../../../components/sheets/Sheet';
 import { useBusy } from '../../../components/useBusy';
-import { isOwenDevice } from '../../../device/rights';
+import { isOwenDevice } from '../../../device/rights/rights';
 import { lockSdk } from '../../../platform/lockSdk';
 import {
   LIFETIME_CYCLIC_RANDOM_PSW,

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { clockText } from '../../../app/helpers/dates';
 import { translate } from '../../../app/texts/translate';
 import { fontSize, space } from '../../../app/theme/tokens';
+import { clockText } from '../../../app/time/dates';
 import { ModalAction } from '../../../components/dialogs/ModalAction';
 import { ItemNumPicker } from '../../../components/pickers/ItemNumPicker';
 import { MenuItem } from '../../../components/rows/MenuItem';

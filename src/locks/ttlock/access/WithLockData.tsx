@@ -5,7 +5,7 @@ import { type DeviceRoute, WithDevice } from '../../../components/devices/WithDe
 import { Message } from '../../../components/fetched/Message';
 import { ScreenFrame } from '../../../components/pages/ScreenFrame';
 import { ImageRegistry } from '../../../components/pictures/ImageRegistry';
-import { getTtlockLockIdByDevice } from '../../../device/helpers/locks';
+import { getTtlockLockIdByDevice } from '../records';
 
 interface WithLockDataProps extends DeviceRoute {
   /** Title of the page that says that the lock's data is missing. */

@@ -1,18 +1,18 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
-import { inQuery } from '../../../app/change';
 import type { JobType } from '../../../app/outbox/job';
 import { sendUnlessDone } from '../../../app/outbox/job';
 import { pendingJobs } from '../../../app/outbox/slice';
 import type { DeviceRecord } from '../../../app/records';
+import { inQuery } from '../../../app/server/change';
 import { useAppSelector } from '../../../app/store';
 import { translate } from '../../../app/texts/translate';
-import { formatMACAddressByRootIdTTlock, getLockDataByDevice } from '../../../device/helpers/locks';
 import { orElse } from '../../../platform/ignoreFailure';
 import { LockFailure, type LockLimit, NOT_IN_LOCK } from '../../../platform/lockSdk/types';
 import { type Addition, addOrFind, submitAddition, unconfirmedOf } from '../../parts/adding';
 import { type LockRef, loadedRecordOf, recordOf, refOf, submitCredential } from '../../parts/jobs';
 import { historyByTypeRivoLock } from '../history';
 import { lockIdOf } from '../lockData';
+import { formatMACAddressByRootIdTTlock, getLockDataByDevice } from '../records';
 import { type Access, accessMethodOf, type LockCredential, PASSCODE } from './accessMethods';
 import { INTERVAL, ONE_TIME, PERMANENT } from './passcodeTypes';
 

@@ -4,8 +4,7 @@ import { pendingJobs } from '../../../app/outbox/slice';
 import type { DeviceRecord } from '../../../app/records';
 import { appStore } from '../../../app/store';
 import { translate } from '../../../app/texts/translate';
-import { changeDevice } from '../../../device/changes';
-import { getLockDataByDevice } from '../../../device/helpers/locks';
+import { changeDevice } from '../../../device/changes/changeDevice';
 import { ignoreFailure, orElse } from '../../../platform/ignoreFailure';
 import { lockSdk } from '../../../platform/lockSdk';
 import { type LockRef, loadedRecordOf, recordOf, refOf, submitConfirmed } from '../../parts/jobs';
@@ -17,6 +16,7 @@ import {
   getPassageModeConfigTTlock,
 } from '../actions';
 import { lockIdOf } from '../lockData';
+import { getLockDataByDevice } from '../records';
 
 declare module '../../../app/records' {
   interface DeviceRecord {

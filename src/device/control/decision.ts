@@ -1,0 +1,15 @@
+import { currentUser } from '../../app/session';
+
+/** ms; longer than the app waits for any connection */
+const MAX_DELAY = 20_000;
+
+/**
+ * Call this when the user decides something for a device. The result tells whether a command that had to wait may still
+ * be sent. It must not if the user has signed out, or if the phone has suspended the app in the meantime: a garage door
+ * would open when the user opens the app hours later. `planned`: ms that the command was meant to wait.
+ */
+export function beginDecision(): (planned?: number) => boolean {
+  const start = Date.now();
+  const user = currentUser()?.id;
+  return (planned = 0) => currentUser()?.id === user && Date.now() - start < planned + MAX_DELAY;
+}

@@ -1,0 +1,64 @@
+import { showAlert } from '../../app/messages/alert';
+import { isRefusal } from '../../app/messages/errors';
+import { flashMessageShowWarning } from '../../app/messages/flash';
+import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
+import { ignoreFailure } from '../../platform/ignoreFailure';
+import { getDeviceInfoApi } from '../changes/inDevice';
+import { getDeviceById } from '../records/lookup';
+import { fetchListRoom } from './loading';
+
+// Informs users that another user has removed a device or no longer shares it with them. All apps use the same broker
+// login and could send a false message, so users are only informed if the server no longer lists the device.
+
+/** Inform the user, by device id. */
+const notices = new Map<string, () => void>();
+/** Devices that the server denies to the user although it lists them in the house. */
+const refusedIds = new Set<string>();
+
+/** Called when a message reports that a device is no longer shared with the user. */
+export function checkShareEnd({ id, name: nameDevice }: DeviceRecord) {
+  if (notices.has(id)) return;
+  const title = translate('deviceRemovedShare', { nameDevice });
+  notices.set(id, () => showAlert({ title, buttons: [{ text: translate('ok') }] }));
+  appStore.dispatch(fetchListRoom());
+}
+
+/** Reloads the house if it still contains a device that the server refuses. */
+export function reloadIfListed(id: string) {
+  if (refusedIds.has(id) || !getDeviceById(id)) return;
+  refusedIds.add(id);
+  appStore.dispatch(fetchListRoom({ isBackground: true }));
+}
+
+/** Call this if a device doesn't respond: another phone may have removed it or set it up again. */
+export async function checkIsCurrent({ id, name: nameDevice, topicsub }: DeviceRecord) {
+  if (notices.has(id)) return;
+  try {
+    const { data } = await getDeviceInfoApi(id);
+    // Since its last setup, the device has used other topics.
+    if (data && data.topicsub !== topicsub)
+      appStore.dispatch(fetchListRoom({ isBackground: true }));
+  } catch (error) {
+    if (!isRefusal(error)) return ignoreFailure(error);
+    notices.set(id, () => flashMessageShowWarning(translate('deviceRemoved', { nameDevice })));
+  }
+}
+
+/** Informs the user of each device that is gone. Called after the devices were loaded. */
+export function showRemovedDevices() {
+  // The message about a device may have arrived after this load. It has started another one, which decides.
+  const isLoadingAgain = appStore.getState().room.isFetch;
+  for (const [id, inform] of notices) {
+    const isGone = !getDeviceById(id);
+    if (isGone) inform();
+    if (isGone || !isLoadingAgain) notices.delete(id);
+  }
+  for (const id of refusedIds) if (!getDeviceById(id)) refusedIds.delete(id);
+}
+
+export function clearRemovedDevices() {
+  notices.clear();
+  refusedIds.clear();
+}
