@@ -18,8 +18,8 @@ interface Entry {
 }
 
 /**
- * Shows the dialogs of `app/messages/alert.ts` one after another, above everything else. While a tapped notification's page covers
- * the page of a dialog, the dialog waits.
+ * Shows the dialogs of `app/messages/alert.ts` one after another, above everything else. While a tapped notification's
+ * page covers the page of a dialog, the dialog waits.
  */
 export function AlertHost() {
   const [queue, setQueue] = useState<Entry[]>([]);

@@ -23,7 +23,7 @@ import { patternKeyOf } from '../rights/patterns';
 
 /**
  * Fields for which the server is always authoritative, such as name, topics and permissions. Device families can add
- * others (`fieldSources.ts`). For all other fields, the server's value is only used if the phone has none.
+ * others (`family/fieldSources.ts`). For all other fields, the server's value is only used if the phone has none.
  */
 const ARRAY_KEY_UPDATE_OBJECT: readonly (keyof DeviceRecord)[] = [
   'name',
