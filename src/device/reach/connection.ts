@@ -44,7 +44,8 @@ export function openConnection() {
  */
 export function useContact(device: DeviceRecord): number {
   const connection = useAppSelector(({ socket, tcp }) => tcp.socket ?? socket.socket);
-  const current = checkOnline(device) ? connection : null;
+  // Without a connection to the house, the phone is connected to the device over Bluetooth.
+  const current = checkOnline(device) ? (connection ?? 'bluetooth') : null;
   const [{ last, count }, setContact] = useState({ last: current, count: 0 });
   if (current !== last) setContact({ last: current, count: current ? count + 1 : count });
   return count;
