@@ -15,7 +15,7 @@ interface Loops extends Fetched<LoopTimer[]> {
 }
 
 /** The cycle timers of a channel. Reloads them as `useRefetchOnRefresh` does. */
-export function useLoops(device: DeviceRecord, refreshes = 0): Loops {
+export function useLoops(device: DeviceRecord, refreshes?: number): Loops {
   const { id } = device;
   const ofClocks = useAppSelector((state) => state.alarm.listTimerOffline);
   const ofServer = useQuery(loopsQuery(id));

@@ -32,7 +32,7 @@ function Content({ device }: { device: DeviceRecord }) {
   const state = useUpdate(device);
   const [chip] = chipsOf(device);
   // Another phone may have updated the device.
-  useOnRefresh({ device, refreshes: 0 }, () => {
+  useOnRefresh({ device }, () => {
     if (!isOnlyReachableByPhone(device)) requestStates([device]);
   });
   if (!chip) return null;
