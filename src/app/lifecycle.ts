@@ -17,6 +17,7 @@ type Hooks = Pick<
   | 'onHouseChange'
   | 'onDeviceRemove'
   | 'onDeviceRefused'
+  | 'onPermissionMissing'
   | 'onShareEnd'
   | 'onHouseRemove'
   | 'onHouseLoad'
@@ -54,6 +55,8 @@ export const notifyDeviceRemove = (device: DeviceRecord) =>
   runAll((feature) => feature.onDeviceRemove?.(device));
 export const notifyDeviceRefused = (id: string) =>
   runAll((feature) => feature.onDeviceRefused?.(id));
+export const notifyPermissionMissing = (device: DeviceRecord) =>
+  runAll((feature) => feature.onPermissionMissing?.(device));
 export const notifyShareEnd = (device: DeviceRecord) =>
   runAll((feature) => feature.onShareEnd?.(device));
 export const notifyHouseRemove = (devices: readonly DeviceRecord[]) =>

@@ -65,6 +65,11 @@ export interface AppManifest {
   /** Called when the server refuses a request because the user no longer has the device. */
   onDeviceRefused?: (id: string) => void;
   /**
+   * Called when the user tries something for which they have no permission. The permission may be outdated, so load it
+   * again.
+   */
+  onPermissionMissing?: (device: DeviceRecord) => Promise<void> | void;
+  /**
    * Called when a message reports that a device is no longer shared with the user. Anyone on the broker can send it, so
    * verify it with the server.
    */

@@ -18,7 +18,7 @@ import type { Feature } from '../feature';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { cancelAccessJobs, checkAccess, hasVendorCloud, renewAccess, syncAccess } from './access';
 import { updateCar } from './favourites';
-import { followAccess } from './followAccess';
+import { checkAccessNow, followAccess } from './followAccess';
 import { reloadOffers } from './requests';
 import { AddUserToTimeLimitScreen } from './screens/AddUserToTimeLimitScreen';
 import { CustomDeviceShareScreen } from './screens/CustomDeviceShareScreen';
@@ -72,6 +72,7 @@ export const sharing = {
     await updateZones(getAllDeviceByRoom(rooms)).catch(ignoreFailure);
   },
   onDeviceRemove: cancelAccessJobs,
+  onPermissionMissing: checkAccessNow,
   onPush: reloadOffers,
   onSignOut: () => followAccess([]),
 } satisfies Feature;

@@ -1,7 +1,10 @@
 import type { Share } from '../../simulator/world';
+import { addFlashHost } from '../app/messages/flash';
 import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
+import { translate } from '../app/texts/translate';
 import { fetchListRoom } from '../device/house/loading';
+import { canControl } from '../device/rights/rights';
 import { enterHouse, loadHouses } from '../house/loading';
 import { accountOf, deviceOf, rowOf, server, startServer } from '../testServer';
 import { followAccess } from './followAccess';
@@ -52,6 +55,31 @@ test('the owner’s changes apply to a lamp in the guest’s open app', async ()
   share.rights = ['history'];
   await jest.advanceTimersByTimeAsync(31_000);
   expect(deviceOf('Lanterns').permission).toBe('["history"]');
+  followAccess([]);
+});
+
+test('a guest who was refused learns at once that the owner now permits it', async () => {
+  const { world } = server;
+  const [room] = world.houses[0]?.rooms ?? [];
+  if (!room) throw new Error('The room is missing');
+  const [owner, guest] = [accountOf('Minh Pham'), accountOf('Lan Tran')];
+  for (const house of world.houses) if (house.owner === owner) house.members = [];
+  const share: Share = { row: rowOf('Pond pump'), owner, guest, room, rights: ['history'] };
+  world.shares.push(share);
+  appStore.dispatch(fetchListRoom());
+  await jest.advanceTimersByTimeAsync(1000);
+  const shown: string[] = [];
+  const removeHost = addFlashHost({ show: ({ description }) => shown.push(description) });
+
+  expect(canControl(deviceOf('Pond pump'))).toBe(false);
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(shown).toEqual([translate('noAdmin')]);
+  share.rights = ['control'];
+  expect(canControl(deviceOf('Pond pump'))).toBe(false);
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(shown.at(-1)).toBe(translate('permittedNow'));
+  expect(canControl(deviceOf('Pond pump'))).toBe(true);
+  removeHost();
   followAccess([]);
 });
 

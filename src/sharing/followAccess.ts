@@ -35,14 +35,19 @@ async function checkRights({ id }: DeviceRecord) {
   if (!device) return;
   const rights = { ...rightsIn(device), ...rightsIn(data) };
   if (JSON.stringify(rights) === JSON.stringify(rightsIn(device))) return;
+  appStore.dispatch(changeDevice(device, rights));
   // In a shared house, the permissions for all devices have changed.
-  const isHouse = isMemberOfSharedHouse();
-  appStore.dispatch(isHouse ? fetchListRoom({ isBackground: true }) : changeDevice(device, rights));
+  if (isMemberOfSharedHouse()) appStore.dispatch(fetchListRoom({ isBackground: true }));
 }
 
 /** Doors, gates, locks and cameras */
 const isSensitive = (device: DeviceRecord) =>
   hasHours(device) || hasVendorCloud(device) || FunctionCustom.isTypeSlock(device.root_type);
+
+/** Checks a device immediately. */
+export async function checkAccessNow(device: DeviceRecord) {
+  if (!isOwenDevice(device)) await (isSensitive(device) ? reloadAccess : checkRights)(device);
+}
 
 /**
  * Keeps the user's permissions for others' devices up to date, and the hours for doors and gates. The server doesn't

@@ -5,6 +5,7 @@ export const ja: typeof en = {
   controlNoReply: '%{names}が応答しません。',
   houseShareEnded: '「%{name}」を利用できなくなりました。',
   noAdmin: 'この操作を行う権限がありません。',
+  permittedNow: '権限が付与されました。もう一度お試しください。',
   'user.userDemoCanNotAddDevice':
     'これはデモです。デバイスを追加するには、ご自分のアカウントでログインしてください。',
   cannotControlTime: 'この時間帯はこのデバイスを操作できません。',
