@@ -107,7 +107,6 @@ export const lo: typeof en = {
   selectMinute: 'ເລືອກນາທີ',
   selectSecond: 'ເລືອກວິນາທີ',
   selectAction: 'ເລືອກການກະທຳ',
-  selectStatus: 'ເລືອກສະຖານະ',
   selectDevice: 'ເລືອກອຸປະກອນ',
   selectText: 'ຕົວເລືອກ',
   searchDevice: 'ຄົ້ນຫາອຸປະກອນ',

@@ -107,7 +107,6 @@ export const vi: typeof en = {
   selectMinute: 'Chọn phút',
   selectSecond: 'Chọn giây',
   selectAction: 'Chọn hành động',
-  selectStatus: 'Chọn trạng thái',
   selectDevice: 'Chọn thiết bị',
   selectText: 'Tuỳ chọn',
   searchDevice: 'Tìm thiết bị',
