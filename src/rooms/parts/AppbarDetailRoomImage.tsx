@@ -17,7 +17,7 @@ import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { useDialog } from '../../components/dialogs/useDialog';
-import { useConnectingTitle } from '../../components/notices/ConnectionNotice';
+import { useConnectingTitle } from '../../components/notices/useConnectingTitle';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';

@@ -4,7 +4,7 @@ import { DataProvider } from '../../app/server/DataProvider';
 import { translate } from '../../app/texts/translate';
 import { features } from '../../features';
 import { install } from '../../install';
-import { useConnectingTitle } from './ConnectionNotice';
+import { useConnectingTitle } from './useConnectingTitle';
 
 test('says that the app is connecting only if this still takes a while after the user has returned', async () => {
   install(features);
