@@ -20,9 +20,7 @@ export function ListDevice({ data, isAmongRooms }: ListDeviceProps) {
       numColumns={columns()}
       scrollEnabled={false}
       itemContainStyle={{ padding: space.xs }}
-      renderItemView={({ item }) => (
-        <ItemDevice key={item.id} device={item} isAmongRooms={isAmongRooms} />
-      )}
+      renderItemView={({ item }) => <ItemDevice device={item} isAmongRooms={isAmongRooms} />}
     />
   );
 }
