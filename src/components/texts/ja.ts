@@ -7,7 +7,7 @@ export const ja: typeof en = {
   'home.connecting': '接続中',
   'editor.remove': '「%{name}」を外す',
   warningDeleteDeviceWithName: '「%{deviceName}」を削除しますか？',
-  deviceGone: 'このデバイスはもうホームにありません。',
+  deviceGone: 'このデバイスは利用できなくなりました。',
   entryGone: 'この項目はもうありません。',
   'dialog.continues': '通常より時間がかかっています。閉じても処理は続きます。',
   maxTextInput: '文字数が多すぎるため、短くしました。',

@@ -7,7 +7,7 @@ export const lo: typeof en = {
   'home.connecting': 'ກຳລັງເຊື່ອມຕໍ່',
   'editor.remove': 'ເອົາ “%{name}” ອອກ',
   warningDeleteDeviceWithName: 'ທ່ານຕ້ອງການລຶບ “%{deviceName}” ບໍ?',
-  deviceGone: 'ອຸປະກອນນີ້ບໍ່ຢູ່ໃນເຮືອນແລ້ວ.',
+  deviceGone: 'ອຸປະກອນນີ້ໃຊ້ບໍ່ໄດ້ອີກແລ້ວ.',
   entryGone: 'ບໍ່ມີລາຍການນີ້ແລ້ວ.',
   'dialog.continues': 'ໃຊ້ເວລາດົນກວ່າປົກກະຕິ. ທ່ານສາມາດປິດໄດ້, ແອັບຈະດຳເນີນການຕໍ່.',
   maxTextInput: 'ຂໍ້ຄວາມຍາວເກີນໄປ ຈຶ່ງຖືກຕັດໃຫ້ສັ້ນລົງ.',

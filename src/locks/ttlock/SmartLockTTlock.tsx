@@ -77,7 +77,7 @@ function Control({ lock }: { lock: DeviceRecord }) {
         />
       )}
     >
-      <NoBluetooth />
+      <NoBluetooth isOwner={isOwenDevice(lock)} />
       <View style={styles.words}>
         {isLoading ? (
           <View style={styles.loading}>

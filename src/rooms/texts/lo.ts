@@ -7,7 +7,7 @@ export const lo: typeof en = {
   pressAddDevice: 'ເພີ່ມອຸປະກອນໃສ່ຫ້ອງນີ້',
   emptyRoom: 'ຫ້ອງນີ້ຍັງບໍ່ມີອຸປະກອນ.',
   emptyDefaultRoom: 'ອຸປະກອນທີ່ບໍ່ຢູ່ໃນຫ້ອງອື່ນຈະສະແດງຢູ່ບ່ອນນີ້.',
-  roomGone: 'ບໍ່ມີຫ້ອງນີ້ແລ້ວ.',
+  roomGone: 'ຫ້ອງນີ້ໃຊ້ບໍ່ໄດ້ອີກແລ້ວ.',
   cannotEditDefaultRoom: 'ນີ້ແມ່ນຫ້ອງເລີ່ມຕົ້ນ ຈຶ່ງແກ້ໄຂບໍ່ໄດ້.',
   settingOptions: 'ຕັ້ງຄ່າຫ້ອງ',
   addDevice: 'ເພີ່ມອຸປະກອນ',

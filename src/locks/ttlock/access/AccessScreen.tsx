@@ -162,7 +162,7 @@ function List({ lock, method }: { lock: DeviceRecord; method: number }) {
         refreshControl={usePullToRefresh(query.refetch)}
         ListHeaderComponent={
           <>
-            <NoBluetooth />
+            <NoBluetooth isOwner={isOwner} />
             {credentials.length > 0 ? <StaleNotice of={query} isPart /> : null}
             {isSearching ? <LoadingView /> : null}
           </>
