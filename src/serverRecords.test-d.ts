@@ -12,7 +12,7 @@ import type {
 } from './app/records';
 import type { Guaranteed } from './app/server/replySchemas';
 import type { CollectionRecord } from './automation/records';
-import type { ServerRemote } from './device/records/remotes';
+import type { ServerRemote } from './device/records/bluetoothRemotes';
 import type { DeviceUser } from './device/rights/users';
 import type { DeviceOnTimeStat, OnTimeIncrease } from './energy/requests';
 import type { SuggestionItem } from './home/slices/suggest';

@@ -5,7 +5,12 @@ import { appStore } from '../app/store';
 import { updateDevice } from '../device/changes/room';
 import type { Frame } from '../device/family/messages';
 import { sendToDevice } from '../device/reach/request';
-import { type BleRemote, mergeArrays, normalizeMac, remotesOf } from '../device/records/remotes';
+import {
+  type BleRemote,
+  mergeArrays,
+  normalizeMac,
+  remotesOf,
+} from '../device/records/bluetoothRemotes';
 import { endRemoteLearning } from '../device/settings/remoteLearning';
 import { ERROR_CODE_DOOR_SUCCESS, handlerErrorRemoteDoor } from '../entrances/errors';
 import { DoorNumberCodeMQTT as Codes } from './codes';

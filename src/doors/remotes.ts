@@ -1,7 +1,7 @@
 import type { DeviceRecord } from '../app/records';
 import type { DeviceRemotes } from '../device/family/family';
 import { sendToDevice } from '../device/reach/request';
-import { macOfRemote } from '../device/records/remotes';
+import { macOfRemote } from '../device/records/bluetoothRemotes';
 import { requestOrThrow } from '../device/settings/send';
 import { AddDoorRemote } from './AddDoorRemote';
 import { DoorCmd } from './commands';

@@ -7,14 +7,14 @@ import { ApiUrlTable } from '../app/server/urls';
 import { appStore } from '../app/store';
 import { updateDevice } from '../device/changes/room';
 import type { Frame } from '../device/family/messages';
-import { getDeviceById } from '../device/records/lookup';
 import {
   type BleRemote,
   mergeArrays,
   normalizeMac,
   remotesOf,
   type ServerRemote,
-} from '../device/records/remotes';
+} from '../device/records/bluetoothRemotes';
+import { getDeviceById } from '../device/records/lookup';
 import { endRemoteLearning } from '../device/settings/remoteLearning';
 import { requestOrThrow } from '../device/settings/send';
 import { DLedCmd } from './DLedCmd';

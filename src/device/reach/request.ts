@@ -6,7 +6,7 @@ import type { DeviceReply, DeviceRequest, Frame } from '../family/messages';
 import { getRootType } from '../frames/frameKey';
 import { FunctionCustom } from '../kinds/FunctionCustom';
 import { isDeviceLan } from '../kinds/gateway';
-import { isSameMac } from '../records/remotes';
+import { isSameMac } from '../records/bluetoothRemotes';
 import { checkConnection } from './connection';
 import { controlDeviceLan } from './gateway';
 import { sendCommand } from './send';

@@ -3,7 +3,7 @@ import type { Id } from '../../app/records';
 import { change, inQuery, withFields } from '../../app/server/change';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
-import type { ServerRemote } from '../records/remotes';
+import type { ServerRemote } from '../records/bluetoothRemotes';
 
 export const getListRemoteControl = (root_id: string) =>
   RequestClient.asUser<ServerRemote[]>(ApiUrlTable.urlGetListRemoteControl(), { root_id });

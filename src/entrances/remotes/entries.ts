@@ -8,7 +8,7 @@ import {
   macOfRemote,
   remotesOf,
   type ServerRemote,
-} from '../../device/records/remotes';
+} from '../../device/records/bluetoothRemotes';
 import type { RfRemoteEntry } from '../replies';
 import {
   nameBleRemote,

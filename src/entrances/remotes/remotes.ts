@@ -6,9 +6,9 @@ import { ApiUrlTable } from '../../app/server/urls';
 import { changeDataExtra } from '../../device/changes/dataExtra';
 import { inDevice } from '../../device/changes/inDevice';
 import { familyOf } from '../../device/family/family';
+import { type BleRemote, isSameRemote } from '../../device/records/bluetoothRemotes';
 import { extraOf } from '../../device/records/extraOf';
 import { getDeviceById } from '../../device/records/lookup';
-import { type BleRemote, isSameRemote } from '../../device/records/remotes';
 import { renameRemote } from '../../device/settings/remoteNames';
 import type { RfRemoteEntry } from '../replies';
 

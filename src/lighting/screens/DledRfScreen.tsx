@@ -19,7 +19,6 @@ import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { Card } from '../../components/rows/Card';
 import { requireOnline } from '../../device/reach/availability';
-import { getDeviceById } from '../../device/records/lookup';
 import {
   type BleRemote,
   batteryOf,
@@ -29,7 +28,8 @@ import {
   macOfRemote,
   remotesOf,
   type ServerRemote,
-} from '../../device/records/remotes';
+} from '../../device/records/bluetoothRemotes';
+import { getDeviceById } from '../../device/records/lookup';
 import { isOwenDevice } from '../../device/rights/rights';
 import { noObstacle } from '../../device/settings/permissions';
 import { endRemoteLearning, startRemoteLearning } from '../../device/settings/remoteLearning';

@@ -8,8 +8,8 @@ import { type DeviceRoute, WithDevice } from '../../components/devices/WithDevic
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { useBusy } from '../../components/useBusy';
 import { requireOnline } from '../../device/reach/availability';
+import { isSameMac } from '../../device/records/bluetoothRemotes';
 import { bluetoothMacOf, findRadar, radarsIn } from '../../device/records/radars';
-import { isSameMac } from '../../device/records/remotes';
 import { useLiveRooms } from '../../device/records/rooms';
 import { requestSetting, sendSetting } from '../../device/settings/send';
 import { obstacleToSetRadar } from '../presence/rights';

@@ -27,7 +27,7 @@ import {
   macOfRemote,
   remotesOf,
   type ServerRemote,
-} from '../../device/records/remotes';
+} from '../../device/records/bluetoothRemotes';
 import { hasValue } from '../../device/settings/change';
 import { endRemoteLearning, startRemoteLearning } from '../../device/settings/remoteLearning';
 import { renameRemote } from '../../device/settings/remoteNames';

@@ -1,8 +1,8 @@
 import { ROOT_TYPE_RADA_WC } from '../../app/constants/kinds';
 import type { DeviceRecord } from '../../app/records';
 import { FunctionCustom } from '../../device/kinds/FunctionCustom';
+import { isSameMac } from '../../device/records/bluetoothRemotes';
 import { bluetoothMacOf } from '../../device/records/radars';
-import { isSameMac } from '../../device/records/remotes';
 import { hasValue } from '../../device/settings/change';
 import { isRemoved, type LinkStore } from '../../links/removal';
 import { RadaWcCmd } from './RadaWcCmd';

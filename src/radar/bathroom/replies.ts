@@ -10,8 +10,13 @@ import { houseTimeAt } from '../../app/time/time';
 import { changeDevice } from '../../device/changes/changeDevice';
 import { selfTestInfoOf } from '../../device/family/factoryTest';
 import type { DeviceReply, Frame } from '../../device/family/messages';
+import {
+  type BleRemote,
+  isSameRemote,
+  mergeArrays,
+  remotesOf,
+} from '../../device/records/bluetoothRemotes';
 import { getDeviceById } from '../../device/records/lookup';
-import { type BleRemote, isSameRemote, mergeArrays, remotesOf } from '../../device/records/remotes';
 import { handlerMessageInfoDevice, markRoundReply } from '../../device/replies/info';
 import type { AbsentActions, PresentActions } from './personActions';
 import { RadaWcCmd } from './RadaWcCmd';
