@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { OWEN_ROLE_HOUSE } from '../app/constants/roles';
 import { isTextEmpty } from '../app/helpers/values';
 import { confirm } from '../app/messages/alert';
+import { isRefusal } from '../app/messages/errors';
 import { flashMessageShowSuccess } from '../app/messages/flash';
 import type { HouseRecord } from '../app/records';
 import {
@@ -20,7 +21,7 @@ import { decreaseCounter } from '../app/slices/notices';
 import { appStore } from '../app/store';
 import { translate } from '../app/texts/translate';
 import { ignoreFailure } from '../platform/ignoreFailure';
-import { inHouses } from './houses';
+import { inHouses, reloadHouses } from './houses';
 import { setListReceivedTransferHouse, setListTransferHouse } from './slices/house';
 
 // A house is transferred in two steps: the owner selects the new owner, who then accepts or rejects the transfer.
@@ -82,8 +83,18 @@ function questionOf(action: Action, { name, user_name, u_receive_name }: HouseRe
   return user ? translate(isMine ? 'house.offeredTo' : 'house.offeredBy', { name, user }) : name;
 }
 
+/** The user's transfers, without this one. If the house has a new owner, it is gone but wasn't cancelled. */
+function withoutTransfer({ id }: HouseRecord): Affected {
+  const transfers = inQuery(offeredHousesQuery, without(id));
+  const ownHouses = inHouses(withFields(id, { home_role: OWEN_ROLE_HOUSE }));
+  return {
+    ...transfers,
+    isDone: async () => (await transfers.isDone()) && (await ownHouses.isDone()),
+  };
+}
+
 const affectedBy = (action: Action, house: HouseRecord): [Affected, ...Affected[]] => {
-  if (action === CANCEL_OWNERSHIP) return [inQuery(offeredHousesQuery, without(house.id))];
+  if (action === CANCEL_OWNERSHIP) return [withoutTransfer(house)];
   const offers = inQuery(houseOffersQuery, without(house.id));
   return action === ACCEPT_OWNERSHIP ? [inHouses(withOwnHouse(house)), offers] : [offers];
 };
@@ -104,7 +115,14 @@ async function confirmAndSend(
   });
   if (!isWanted) return;
   await withProgress(async () => {
-    await change({ url, fields, affects: affectedBy(action, house) });
+    await change({ url, fields, affects: affectedBy(action, house) }).catch((error) => {
+      // The other user has decided in the meantime.
+      if (isRefusal(error)) {
+        reloadTransfers();
+        reloadHouses();
+      }
+      throw error;
+    });
     if (action !== CANCEL_OWNERSHIP) appStore.dispatch(decreaseCounter('homeReceivedTransfers'));
     flashMessageShowSuccess(translate(results[action]));
   });
