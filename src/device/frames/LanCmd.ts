@@ -200,7 +200,7 @@ export class LanCmd extends GatewayCodes {
 
   // Setting up a gateway
   static cmdGetIdDeviceId = () => frameText({ [ROOT_TYPE_GATEWAY]: LanCmd.VAL_UUID });
-  /** Configures a gateway. `known`: its record if it was set up before; it then keeps its keys and devices. */
+  /** Configures a gateway. `known`: a member of its network if it was set up before; it then keeps its devices. */
   static cmdSendInfoConfig = async (known?: DeviceRecord) => {
     const { netkey, appkey } =
       getMetaDataGatewayTypeDevice(FlagGlobal.gatewayRestore ?? known) ?? getNetAppKey();

@@ -16,7 +16,7 @@ import {
   scanGateway,
   TcpConfig,
 } from '../../device/lan/transport';
-import { getDeviceListByRootID } from '../../device/records/lookup';
+import { getDeviceListByRootID, getDeviceListByTopicSub } from '../../device/records/lookup';
 import { isOwenDevice } from '../../device/rights/rights';
 import { updateTopicSubAndPubDevice } from '../../device/setup/joinGateway';
 import { addThenSaveDetails } from '../../device/setup/registrars';
@@ -222,9 +222,10 @@ export class GatewaySetup {
   }
 
   private onAccepted() {
+    const { topicSub } = this.client;
     this.save();
-    // The house knows the gateway, so it was reset.
-    if (this.setup?.topics.isRestoreDevice)
+    // If the house knows the gateway or still has its devices, it was reset.
+    if (this.setup?.topics.isRestoreDevice || getDeviceListByTopicSub(topicSub).length > 0)
       showAlert({
         title: translate('gateway.createAgain'),
         message: translate('gateway.wasReset'),
