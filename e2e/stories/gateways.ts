@@ -102,7 +102,7 @@ export const stories: Stories = {
       await look('gateway in the house');
       await lamp(page, 'Hall 1').tap();
       await check(scene, 'Hall 1', [true, false]);
-      await page.getByText(say('home.lanMode')).waitFor();
+      await page.getByText(say('home.lanMode'), { exact: true }).tap();
       await page.getByText(say('home.leaveLanMode')).tap();
       await page.getByText(say('gateway.tcpDisconnected')).waitFor();
     },
@@ -137,9 +137,10 @@ export const stories: Stories = {
     await lamp(page, 'Beam lights', false).tap();
     await lamp(page, 'Beam lights', true).waitFor();
     simulation.changeNetwork({ hasInternet: true });
-    await page.getByText(say('home.leaveLanMode')).last().tap();
     await press(scene, 'back');
     await page.getByRole('tab', { name: say('home') }).tap();
+    await page.getByText(say('home.lanMode'), { exact: true }).tap();
+    await page.getByText(say('home.leaveLanMode')).tap();
     await lamp(page, 'Wall lamps', true).waitFor();
   },
 

@@ -2,7 +2,8 @@ import type { en } from './en';
 
 export const ja: typeof en = {
   updatedNow: 'たった今更新しました',
-  'home.lanMode': 'インターネットなしで操作中',
+  'home.lanMode': 'ゲートウェイ経由',
+  'home.noInternet': 'ネット未接続',
   'home.leaveLanMode': 'オンラインに戻る',
   'home.connecting': '接続中',
   'editor.remove': '「%{name}」を外す',

@@ -2,7 +2,8 @@ import type { en } from './en';
 
 export const lo: typeof en = {
   updatedNow: 'ຫາກໍ່ອັບເດດ',
-  'home.lanMode': 'ກຳລັງຄວບຄຸມໂດຍບໍ່ໃຊ້ອິນເຕີເນັດ',
+  'home.lanMode': 'ຜ່ານເກດເວ',
+  'home.noInternet': 'ບໍ່ມີອິນເຕີເນັດ',
   'home.leaveLanMode': 'ກັບໄປອອນລາຍ',
   'home.connecting': 'ກຳລັງເຊື່ອມຕໍ່',
   'editor.remove': 'ເອົາ “%{name}” ອອກ',

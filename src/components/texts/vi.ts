@@ -2,7 +2,8 @@ import type { en } from './en';
 
 export const vi: typeof en = {
   updatedNow: 'Vừa cập nhật',
-  'home.lanMode': 'Đang điều khiển không cần Internet',
+  'home.lanMode': 'Qua gateway',
+  'home.noInternet': 'Không có Internet',
   'home.leaveLanMode': 'Dùng Internet',
   'home.connecting': 'Đang kết nối',
   'editor.remove': 'Bỏ “%{name}”',

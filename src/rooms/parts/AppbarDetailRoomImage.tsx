@@ -17,7 +17,7 @@ import type { RoomRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { useDialog } from '../../components/dialogs/useDialog';
-import { useConnectingTitle } from '../../components/notices/useConnectingTitle';
+import { useTitleWithStatus } from '../../components/notices/useConnectionStatus';
 import { BarButton } from '../../components/pages/BarButton';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
@@ -42,7 +42,7 @@ export function AppbarDetailRoomImage(props: AppbarDetailRoomImageProps) {
   const { room, onEdit, deletionWarning, children } = props;
   const palette = useTheme();
   const isConnected = useIsConnected();
-  const title = useConnectingTitle(room.name);
+  const title = useTitleWithStatus(room.name);
   const menu = useRef<SheetHandle>(null);
   const deletion = useDialog();
 

@@ -9,7 +9,6 @@ import { space } from '../../app/theme/tokens';
 import { AppButton } from '../../components/buttons/AppButton';
 import { Message } from '../../components/fetched/Message';
 import { PullToRefresh } from '../../components/fetched/PullToRefresh';
-import { ConnectionNotice } from '../../components/notices/ConnectionNotice';
 import { ImageRegistry } from '../../components/pictures/ImageRegistry';
 import { ListDevice } from '../../components/tiles/ListDevice';
 import { filterListDeviceRoot } from '../../device/rights/pickers';
@@ -34,7 +33,6 @@ function OpenRoom({ room }: { room: RoomRecord }) {
           contentContainerStyle={styles.list}
           refreshControl={<PullToRefresh refreshing={isPolling} onRefresh={onRefresh} />}
         >
-          <ConnectionNotice />
           <ToggleAllButtons devices={room.devices} />
           <ListDevice data={filterListDeviceRoot(room.devices)} />
         </ScrollView>

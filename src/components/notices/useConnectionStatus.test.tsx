@@ -4,7 +4,7 @@ import { DataProvider } from '../../app/server/DataProvider';
 import { translate } from '../../app/texts/translate';
 import { features } from '../../features';
 import { install } from '../../install';
-import { useConnectingTitle } from './useConnectingTitle';
+import { useConnectionStatus } from './useConnectionStatus';
 
 test('says that the app is connecting only if this still takes a while after the user has returned', async () => {
   install(features);
@@ -21,12 +21,12 @@ test('says that the app is connecting only if this still takes a while after the
     });
   const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 
-  const { result } = renderHook(() => useConnectingTitle('Home'), { wrapper: DataProvider });
+  const { result } = renderHook(() => useConnectionStatus(), { wrapper: DataProvider });
   await changeTo('background');
   await pass(60_000);
   await changeTo('active');
   await pass(1000);
-  expect(result.current).toBe('Home');
+  expect(result.current).toBeUndefined();
   await pass(1000);
   expect(result.current).toBe(translate('home.connecting'));
 });
