@@ -85,6 +85,16 @@ const ways: Way[] = [
     ['restoreReceivers', 'restoreSwitchLinks', 'wallsw3 11', 'dled 11'],
   ],
   [
+    'a blind that a scene button controls',
+    'Bedroom curtain',
+    () => {
+      const zelLinks = { [deviceOf('Landing button').root_id]: { 1: 1 } };
+      rowOf('Bedroom curtain').more.data_extra = { zelLinks };
+      return setUp('Bedroom curtain');
+    },
+    ['restoreButtonLinks', 'blind3 350'],
+  ],
+  [
     'a lamp that joins another gateway',
     'Beam lights',
     () => {

@@ -145,5 +145,19 @@ export const changes: Record<string, Change> = {
       ['Porch lamp', 'Cellar light']
         .map((name) => linksOf(scene, name).switches.map(({ act1, act2 }) => [act1, act2]))
         .join() === '3,1,1,3',
+  }, // A scene button without a gateway controls a switch that was reset, which also relays its signals again.
+  restoreButtonLinks: {
+    ...setUpAgain((scene) => {
+      const id = rowOf(scene, 'Landing button')?.device.id ?? '';
+      const [lamp, bell] = ['Porch lamp', 'Porch bell'].map((name) => rowOf(scene, name)?.more);
+      if (lamp) lamp.data_extra = { zelLinks: { [id]: { 1: 3, 8: 1 } }, zelLinksOnline: [id] };
+      if (bell) bell.data_extra = { zelLinks: { [id]: { 1: 2 } } };
+    }),
+    steps: ['wallsw3 350', 'wallsw3 351'],
+    isComplete(scene) {
+      const { buttons, forwarded } = linksOf(scene, 'Porch lamp');
+      const acts = buttons.map(({ btn, act }) => `${btn}: ${act}`);
+      return acts.sort().join('; ') === '1: 0,5; 8: 1' && forwarded.length === 1;
+    },
   },
 };

@@ -14,6 +14,7 @@ import { sceneButtons } from './sceneButtons/family';
 import { LinkSwitchOfflineZelScreen } from './sceneButtons/LinkSwitchOfflineZelScreen';
 import { LinkSwitchWithZelScreen } from './sceneButtons/LinkSwitchWithZelScreen';
 import { sceneButtonGatewayReplies, sceneButtonReplies } from './sceneButtons/replies';
+import { afterSetup, restoreButtonLinks } from './sceneButtons/restoredLinks';
 import { saveButtonLinks } from './sceneButtons/storedLinks';
 import { ChannelSensorsScreen } from './sensors/ChannelSensorsScreen';
 import { DoorSensorBatterySaverScreen } from './sensors/DoorSensorBatterySaverScreen';
@@ -64,7 +65,9 @@ export const links = {
     forgetReceiver,
     restoreReceivers,
     restoreSwitchLinks,
+    restoreButtonLinks,
   ],
+  afterSetup,
   linkStores,
   screens,
   automationExtension: {
