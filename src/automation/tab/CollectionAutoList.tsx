@@ -49,13 +49,12 @@ const keyOf = ({ id, type, gatewayId = '' }: CollectionRecord) => `${gatewayId} 
 interface CollectionAutoListProps {
   collections: CollectionRecord[];
   empty: ReactElement | undefined;
-  header: ReactElement;
   footer: ReactElement;
   refreshControl: ReactElement<RefreshControlProps>;
 }
 
 export function CollectionAutoList(props: CollectionAutoListProps) {
-  const { collections, empty, header, footer, refreshControl } = props;
+  const { collections, empty, footer, refreshControl } = props;
   return (
     <LongList
       data={collections}
@@ -65,7 +64,6 @@ export function CollectionAutoList(props: CollectionAutoListProps) {
       contentContainerStyle={{ padding: space.l }}
       ItemSeparatorComponent={Gap}
       ListEmptyComponent={empty}
-      ListHeaderComponent={header}
       ListFooterComponent={footer}
       renderItem={({ item }) => (
         <Cell>

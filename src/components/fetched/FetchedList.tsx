@@ -29,7 +29,6 @@ export function FetchedList<T>({ of, empty, ...list }: FetchedListProps<T>) {
   }, [of.isFetching]);
   return (
     <>
-      <StaleNotice of={of} />
       <LongList
         data={of.data ?? []}
         refreshControl={usePullToRefresh(() => reloadAll(of))}
@@ -38,6 +37,7 @@ export function FetchedList<T>({ of, empty, ...list }: FetchedListProps<T>) {
         ListFooterComponent={of.isFetchingNextPage ? <LoadingView /> : null}
         {...list}
       />
+      <StaleNotice of={of} />
     </>
   );
 }
