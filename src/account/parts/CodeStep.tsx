@@ -18,6 +18,7 @@ export function CodeStep({ flow }: { flow: CodeFlow }) {
           error={flow.codeError}
           phone={flow.identity.value}
           method={flow.method}
+          isUncertain={flow.isUncertain}
           time={flow.time}
           isShowResend={flow.time === 0}
           onResend={flow.resend}
