@@ -31,12 +31,14 @@ const namesOf = (entries: readonly { name: string }[]) =>
 export function DeleteDialog({ device, isOpen, reason, onClose }: DeleteDialogProps) {
   const { isBusy, run } = useBusy();
   const { removal } = familyOf(device.root_type) ?? {};
-  const warning = isOwenDevice(device) ? removal?.warning?.(device) : undefined;
+  const isOwner = isOwenDevice(device);
+  const warning = isOwner ? removal?.warning?.(device) : undefined;
   const removed = removedWith(device);
   const dependents = useDependents(removed, isOpen);
   const message = [
     reason,
     translate('warningDeleteDeviceWithName', { deviceName: namesOf(removed) }),
+    !isOwner && translate('deviceStaysWithOwner'),
     warning?.text,
     dependents.length > 0 && translate('deviceUsedBy', { names: namesOf(dependents) }),
   ];

@@ -7,6 +7,7 @@ export const ja: typeof en = {
   generalInformation: '基本情報',
   deviceUsedBy: 'このデバイスを使っているシーンとオートメーション：%{names}',
   deleteDevice: 'デバイスを削除',
+  deviceStaysWithOwner: '終了するのはあなたの利用だけです。デバイスは所有者のもとに残ります。',
   renameDevice: 'デバイスの名前を変更',
   deviceName: 'デバイスの名前',
   selectIcon: 'アイコンを選択',

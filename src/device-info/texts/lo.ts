@@ -7,6 +7,7 @@ export const lo: typeof en = {
   generalInformation: 'ຂໍ້ມູນທົ່ວໄປ',
   deviceUsedBy: 'ສາກ ແລະ ງານອັດຕະໂນມັດທີ່ໃຊ້ອຸປະກອນນີ້: %{names}',
   deleteDevice: 'ລຶບອຸປະກອນ',
+  deviceStaysWithOwner: 'ມີແຕ່ສິດເຂົ້າເຖິງຂອງທ່ານທີ່ສິ້ນສຸດ. ອຸປະກອນຍັງເປັນຂອງເຈົ້າຂອງ.',
   renameDevice: 'ປ່ຽນຊື່ອຸປະກອນ',
   deviceName: 'ຊື່ອຸປະກອນ',
   selectIcon: 'ເລືອກໄອຄອນ',

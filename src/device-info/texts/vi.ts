@@ -7,6 +7,7 @@ export const vi: typeof en = {
   generalInformation: 'Thông tin chung',
   deviceUsedBy: 'Các ngữ cảnh và tự động hoá đang dùng thiết bị này: %{names}',
   deleteDevice: 'Xoá thiết bị',
+  deviceStaysWithOwner: 'Chỉ quyền truy cập của bạn kết thúc. Thiết bị vẫn thuộc về chủ thiết bị.',
   renameDevice: 'Đổi tên thiết bị',
   deviceName: 'Tên thiết bị',
   selectIcon: 'Chọn biểu tượng',
