@@ -16,3 +16,11 @@ export function DoubleTapGuard() {
   }, []);
   return isUp ? <View testID="shield" style={StyleSheet.absoluteFill} /> : null;
 }
+
+/**
+ * Briefly covers device tiles when they have changed their places, for example because another phone has added a device. The
+ * user may be tapping a lamp where a door is now.
+ */
+export const MovedTilesGuard = ({ keys }: { keys: readonly string[] }) => (
+  <DoubleTapGuard key={keys.join()} />
+);
