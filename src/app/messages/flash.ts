@@ -244,8 +244,8 @@ export const showMessageDanger = (description?: unknown) =>
   showMessage(description, translate('error'), 'danger');
 export const showMessageSuccess = (description?: unknown, options?: Partial<Flash>) =>
   showMessage(description, translate('success'), 'success', options);
-export const showMessageWarning = (description?: unknown) =>
-  showMessage(description, translate('warning'), 'warning');
+export const showMessageWarning = (description?: unknown, options?: Partial<Flash>) =>
+  showMessage(description, translate('warning'), 'warning', options);
 
 const NO_INTERNET_TO_DEVICE = 'Không thể kết nối tới thiết bị bằng mạng Internet';
 
