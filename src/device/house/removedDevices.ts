@@ -7,6 +7,7 @@ import { translate } from '../../app/texts/translate';
 import { ignoreFailure } from '../../platform/ignoreFailure';
 import { getDeviceInfoApi } from '../changes/inDevice';
 import { getDeviceById } from '../records/lookup';
+import { isOwenDevice } from '../rights/rights';
 import { fetchListRoom } from './loading';
 
 // Informs users that another user has removed a device or no longer shares it with them. All apps use the same broker
@@ -33,7 +34,8 @@ export function reloadIfListed(id: string) {
 }
 
 /** Call this if a device doesn't respond: another phone may have removed it or set it up again. */
-export async function checkIsCurrent({ id, name: nameDevice, topicsub }: DeviceRecord) {
+export async function checkIsCurrent(device: DeviceRecord) {
+  const { id, name: nameDevice, topicsub } = device;
   if (notices.has(id)) return;
   try {
     const { data } = await getDeviceInfoApi(id);
@@ -42,7 +44,8 @@ export async function checkIsCurrent({ id, name: nameDevice, topicsub }: DeviceR
       appStore.dispatch(fetchListRoom({ isBackground: true }));
   } catch (error) {
     if (!isRefusal(error)) return ignoreFailure(error);
-    notices.set(id, () => flashMessageShowWarning(translate('deviceRemoved', { nameDevice })));
+    const text = isOwenDevice(device) ? 'deviceRemoved' : 'deviceRemovedShare';
+    notices.set(id, () => flashMessageShowWarning(translate(text, { nameDevice })));
   }
 }
 
