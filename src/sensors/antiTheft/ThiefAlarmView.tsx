@@ -48,6 +48,7 @@ function Schedules({ device }: { device: DeviceRecord }) {
   const schedules = useQuery(schedulesQuery(id));
 
   const mayChange = () => checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM, true);
+  const isAllowed = checkAllowByPermission(device, KEY_PERMISSION_ALL_TYPE_ALARM);
   const isOlder = Number(device.version) < VER_THIEF_SINGLE_ALARMS;
   const add = () => {
     if (!mayChange()) return;
@@ -78,9 +79,13 @@ function Schedules({ device }: { device: DeviceRecord }) {
   return (
     <ScreenFrame
       title={translate('timer')}
-      right={<BarButton icon="plus" label={translate('alarm.addAlarm')} onPress={add} />}
+      right={
+        isAllowed ? (
+          <BarButton icon="plus" label={translate('alarm.addAlarm')} onPress={add} />
+        ) : undefined
+      }
     >
-      <FetchedView of={schedules} empty={translate('AddAlarm')}>
+      <FetchedView of={schedules} empty={translate(isAllowed ? 'AddAlarm' : 'alarm.noTimers')}>
         {(entries, refreshControl) => (
           <ScrollView
             contentContainerStyle={{ padding: space.l, gap: space.m }}
