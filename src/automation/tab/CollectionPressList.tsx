@@ -7,6 +7,7 @@ import { MIN_TOUCH_SIZE, space } from '../../app/theme/tokens';
 import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
 import { IconView } from '../../components/IconView';
 import { LongList } from '../../components/lists/LongList';
+import { MovedTilesGuard } from '../../components/pages/DoubleTapGuard';
 import { Touch } from '../../components/Touch';
 import { colorOf } from '../parts/colorOf';
 import { useRunning } from '../parts/useRunning';
@@ -25,21 +26,24 @@ interface CollectionPressListProps {
 export function CollectionPressList(props: CollectionPressListProps) {
   const { scenes, empty, footer, refreshControl } = props;
   return (
-    <LongList
-      data={scenes}
-      keyExtractor={({ id }) => String(id)}
-      refreshControl={refreshControl}
-      numColumns={isIpadOrTablet() ? 2 : 1}
-      contentContainerStyle={{ padding: space.l }}
-      ItemSeparatorComponent={Gap}
-      ListEmptyComponent={empty}
-      ListFooterComponent={footer}
-      renderItem={({ item, index }) => (
-        <Cell>
-          <SceneRow key={item.id} collection={item} color={colorOf(item, index)} />
-        </Cell>
-      )}
-    />
+    <>
+      <LongList
+        data={scenes}
+        keyExtractor={({ id }) => String(id)}
+        refreshControl={refreshControl}
+        numColumns={isIpadOrTablet() ? 2 : 1}
+        contentContainerStyle={{ padding: space.l }}
+        ItemSeparatorComponent={Gap}
+        ListEmptyComponent={empty}
+        ListFooterComponent={footer}
+        renderItem={({ item, index }) => (
+          <Cell>
+            <SceneRow key={item.id} collection={item} color={colorOf(item, index)} />
+          </Cell>
+        )}
+      />
+      <MovedTilesGuard keys={scenes.map(({ id }) => String(id))} />
+    </>
   );
 }
 

@@ -18,8 +18,8 @@ export function DoubleTapGuard() {
 }
 
 /**
- * Briefly covers device tiles when they have changed their places, for example because another phone has added a device. The
- * user may be tapping a lamp where a door is now.
+ * Briefly covers devices or scenes when they have changed their places, for example because another phone has added a
+ * device. The user may be tapping a lamp where a door is now.
  */
 export const MovedTilesGuard = ({ keys }: { keys: readonly string[] }) => (
   <DoubleTapGuard key={keys.join()} />
