@@ -5,7 +5,7 @@ import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import type { ConfigKind } from '../common/adding';
 import { ConfigView } from '../common/ConfigView';
 import { wifiPromptFor } from '../common/prompts';
-import { isUnsaved } from '../common/steps';
+import { isUnsaved, SEARCH } from '../common/steps';
 import { useCloseSetup } from '../common/useCloseSetup';
 import { useConnectNetwork } from '../common/useConnectNetwork';
 import { useRun } from '../common/useRun';
@@ -59,7 +59,12 @@ export function SmartConfigScreen({ route }: SmartConfigScreenProps) {
       run.records.length > 0 ? (
         <ConfigSetupDeviceView data={JSON.stringify(run.records)} onFinish={close} />
       ) : (
-        <ConfigView status={run.status} onSubmit={run.retry} onSaveDataAgain={() => config.save()}>
+        <ConfigView
+          status={run.status}
+          // A device that wasn't found may have received a wrong password.
+          onSubmit={run.status[SEARCH]?.isError ? () => setStep('wifi') : run.retry}
+          onSaveDataAgain={() => config.save()}
+        >
           {isUnsaved(run.status) ? null : others}
         </ConfigView>
       ),
