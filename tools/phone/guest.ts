@@ -13,7 +13,9 @@ const SENSORS =
 const OTHERS = /^(gateway|irwifi|hsrf|hubsvxslock|smartlook|smartrivolock|camera)/;
 /** Number of device kinds that may fail to react, because a device can be offline for a moment on a busy machine. */
 const AWAY = 1;
-const moves = (kind: string) => !SENSORS.test(kind) && !OTHERS.test(kind);
+/** Asks before it cuts the power. The next press cancels this, and later ones block the device. */
+const ASKING = 'atmwifi3';
+const moves = (kind: string) => kind !== ASKING && !SENSORS.test(kind) && !OTHERS.test(kind);
 
 const ways = {
   nothing: { permission: NOTHING },
