@@ -41,8 +41,9 @@ export function AlertHost() {
     return () => setAlertHost(undefined);
   }, []);
 
-  // The buttons of a dialog may open another page.
-  const shown = queue.find(({ page, isClosed }) => isClosed || !isCovered(page));
+  // The buttons of a dialog may open another page, or return to the page of an older dialog.
+  const shown =
+    queue.find(({ isClosed }) => isClosed) ?? queue.find(({ page }) => !isCovered(page));
   if (!shown) return null;
   return (
     <AlertDialog
