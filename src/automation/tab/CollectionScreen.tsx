@@ -141,7 +141,7 @@ export function CollectionScreen() {
         iconRight=""
         renderFirstTab={() => (
           <CollectionPressList
-            scenes={scenes.data ?? []}
+            collections={scenes.data ?? []}
             refreshControl={pullScenes}
             empty={noHouse ?? <EmptyState of={scenes} text={invitation('scene')} />}
             footer={
