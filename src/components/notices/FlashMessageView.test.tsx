@@ -27,3 +27,15 @@ test.each([
   await pass(gone - shown);
   expect(button()).toBeNull();
 });
+
+test('a banner that arrives just as the previous one ends is shown', () => {
+  render(<FlashMessageView />);
+  const show = (title: string) =>
+    showFlash({ title, description: '', kind: 'success', duration: 1000 });
+  act(() => show('Unlocked'));
+  act(() => {
+    show('Not locked');
+    jest.advanceTimersByTime(1000);
+  });
+  expect(screen.getByText('Not locked')).toBeTruthy();
+});
