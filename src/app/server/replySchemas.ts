@@ -51,6 +51,7 @@ const kinds = {
       value: 'text',
       meta: ['meta'],
       timeactive: 'text',
+      remote: 'list',
     },
   },
   room: { required: { id: 'key' }, withDefault: { name: 'text', devices: ['device'] } },
