@@ -26,7 +26,7 @@ export function DoubleTapGuard() {
 
 /**
  * Briefly covers devices or scenes when they have changed their places, for example because another phone has added a
- * device. The user may be tapping a lamp where a door is now.
+ * device, or because one was found nearby. The user may be tapping a lamp where a door is now.
  */
 export const MovedTilesGuard = ({ keys }: { keys: readonly string[] }) => (
   <DoubleTapGuard key={keys.join()} />
