@@ -163,11 +163,6 @@ export function TileFrame(props: TileFrameProps) {
   );
 }
 
-const name = {
-  fontSize: isIpadOrTablet() ? fontSize.subtitle : scaledModerately(16),
-  lineHeight: scaledModerately(18),
-  fontWeight: fontWeight.bold,
-};
 const besideMarks = { marginRight: 36 };
 
 const useStyles = makeStyles((palette) => ({
@@ -194,7 +189,11 @@ const useStyles = makeStyles((palette) => ({
   notes: { flex: 1, justifyContent: 'center', marginLeft: space.s },
   note: { fontSize: fontSize.caption, lineHeight: 17, color: palette.textSubTitle },
   bare: { margin: 0 },
-  name,
+  name: {
+    fontSize: isIpadOrTablet() ? fontSize.subtitle : scaledModerately(16),
+    lineHeight: scaledModerately(18),
+    fontWeight: fontWeight.bold,
+  },
   besideMarks,
   besideIcons: { marginRight: 24 },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.s },

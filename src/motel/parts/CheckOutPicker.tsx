@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { space } from '../../app/theme/tokens';
 import { ModalAction } from '../../components/dialogs/ModalAction';
@@ -31,9 +31,12 @@ export function CheckOutPicker(props: CheckOutPickerProps) {
       onYes={() => onConfirm(day)}
       onHind={onCancel}
     >
-      <View style={{ marginTop: space.l, marginHorizontal: space.l }}>
-        <DatePicker selectedStartDate={day} onChangeDate={setDay} />
-      </View>
+      {/* In a split screen, the calendar is higher than the window. */}
+      <ScrollView>
+        <View style={{ marginTop: space.l, marginHorizontal: space.l }}>
+          <DatePicker selectedStartDate={day} onChangeDate={setDay} />
+        </View>
+      </ScrollView>
     </ModalAction>
   );
 }

@@ -19,6 +19,7 @@ import { isIos } from '../../app/helpers/phone';
 import { useIsConnected } from '../../app/phone/useIsConnected';
 import type { Id } from '../../app/records';
 import { StatusBarTranslucentView } from '../../components/pages/StatusBarTranslucentView';
+import { useKeepPage } from '../../components/pages/useKeepPage';
 import type { StoreVideo } from '../records';
 
 export interface ReelPagerHandle {
@@ -59,6 +60,8 @@ export function ReelPager({ ref, ...props }: ReelPagerProps) {
   const scrollTo = (index: number, animated: boolean) =>
     list.current?.scrollToOffset({ offset: index * height, animated });
   useImperativeHandle(ref, () => ({ scrollTo }));
+
+  const keepPage = useKeepPage(height, () => scrollTo(current, false));
 
   const settle = (offset: number) => {
     const index = Math.round(offset / height);
@@ -114,6 +117,7 @@ export function ReelPager({ ref, ...props }: ReelPagerProps) {
         overScrollMode="never"
         refreshControl={refreshControl}
         onLayout={() => isWeb && scrollTo(current, false)}
+        onContentSizeChange={keepPage}
         onMomentumScrollEnd={({ nativeEvent }) => settle(nativeEvent.contentOffset.y)}
         // If the user drags a page exactly into place, no momentum event follows.
         onScrollEndDrag={({ nativeEvent }) => {

@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { FlatList } from 'react-native';
 import { app } from '../../app/feature';
 import { sleep } from '../../app/helpers/async';
@@ -90,4 +90,20 @@ test('a video restarts when the user scrolls back to it', async () => {
   expect(seeks).toEqual([]);
   await turnTo(1);
   expect(seeks).toEqual([['https://shop.example/2.m3u8', 0]]);
+});
+
+test('the same video stays in place when the user unfolds the phone', async () => {
+  open(2, 1, 2, 3, 4);
+  const scrollToOffset = jest.spyOn(FlatList.prototype, 'scrollToOffset');
+  const pager = screen.UNSAFE_getByType(FlatList);
+  fireEvent(screen.root, 'layout', { nativeEvent: { layout: { height: 900 } } });
+  fireEvent(pager, 'contentSizeChange', 400, 4 * 900);
+  // Android would ignore the new height now.
+  expect(scrollToOffset).not.toHaveBeenCalled();
+  await act(() => sleep(50));
+  expect(scrollToOffset.mock.calls).toEqual([[{ offset: 2 * 900, animated: false }]]);
+  // Further videos don't interrupt scrolling.
+  fireEvent(pager, 'contentSizeChange', 400, 8 * 900);
+  await act(() => sleep(50));
+  expect(scrollToOffset).toHaveBeenCalledTimes(1);
 });

@@ -227,7 +227,7 @@ function BannerGrid({ banners: [first, second, third] }: { banners: CatalogueIte
   );
 }
 
-const SLOT_WIDTH = Math.min(WIDTH_SCREEN, 600) / 2.6;
+const slotWidth = () => Math.min(WIDTH_SCREEN, 600) / 2.6;
 
 interface ViewProductSellingProps {
   list: CatalogueItem[];
@@ -250,7 +250,7 @@ function ViewProductSelling({ list, title, type }: ViewProductSellingProps) {
           onPress={() => RootNavigator.navigate(KEY_SCREEN_STORE_SEARCH, { type })}
         />
       </View>
-      <SlidingRow slot={SLOT_WIDTH} count={list.length}>
+      <SlidingRow slot={slotWidth()} count={list.length}>
         {list.map((product) => (
           <Touch
             key={String(product.id)}
@@ -316,7 +316,7 @@ const useStyles = makeStyles((palette) => ({
   title: { flexShrink: 1, fontWeight: fontWeight.bold, color: palette.textTitle },
   all: { color: palette.store.colorMain },
   slide: {
-    width: SLOT_WIDTH - space.s,
+    width: slotWidth() - space.s,
     marginHorizontal: space.xs,
     overflow: 'hidden',
     borderRadius: radius.l,
