@@ -33,7 +33,7 @@ export async function openPhone(
   // tsx inserts calls to `__name` into all functions, including those evaluated in the page, so define it there.
   await phone.addInitScript('globalThis.__name = (named) => named');
   // For a moment, a new page is covered by a shield that ignores taps, in case the user taps twice. The stories tap
-  // faster than users, so hide the shield. `tapTwice` shows it again.
+  // faster than users, so hide the shield. `showShield` shows it again.
   await phone.addInitScript(() => {
     const unshielded = new CSSStyleSheet();
     unshielded.replaceSync('[data-testid="shield"] { display: none }');

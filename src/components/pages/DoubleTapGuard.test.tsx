@@ -1,15 +1,32 @@
 import { act, render, screen } from '@testing-library/react-native';
-import { DoubleTapGuard } from './DoubleTapGuard';
+import { DoubleTapGuard, MovedTilesGuard } from './DoubleTapGuard';
+
+const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+const isShielded = () => !!screen.queryByTestId('shield');
 
 test('on a slow phone, taps are ignored until the user has seen the new page for a moment', () => {
   jest.useFakeTimers();
   const frame = jest.spyOn(globalThis, 'requestAnimationFrame').mockReturnValue(1);
-  const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
-  const isShielded = () => !!screen.queryByTestId('shield');
   render(<DoubleTapGuard />);
   pass(1000);
   expect(isShielded()).toBe(true);
   act(() => frame.mock.lastCall?.[0](0));
+  pass(250);
+  expect(isShielded()).toBe(true);
+  pass(50);
+  expect(isShielded()).toBe(false);
+});
+
+test('tiles can be tapped soon after their page has opened, and later after they have moved', () => {
+  jest.useFakeTimers();
+  jest.spyOn(globalThis, 'requestAnimationFrame').mockImplementation((run) => {
+    run(0);
+    return 1;
+  });
+  const { rerender } = render(<MovedTilesGuard keys={['lamp']} />);
+  pass(200);
+  expect(isShielded()).toBe(false);
+  rerender(<MovedTilesGuard keys={['door', 'lamp']} />);
   pass(250);
   expect(isShielded()).toBe(true);
   pass(50);
