@@ -90,9 +90,9 @@ export const bluetoothRadio =
       scan(seconds) {
         if (!around.isOn) throw new Error('Bluetooth not enabled');
         stopScan();
-        scans = scans.filter((time) => time > Date.now() - SCAN_WINDOW);
+        scans = scans.filter((time) => time > performance.now() - SCAN_WINDOW);
         if (scans.length === MAX_SCANS) return;
-        scans.push(Date.now());
+        scans.push(performance.now());
         let turn = 0;
         scan = setInterval(() => {
           const near = [...around.peripherals.values()].filter(

@@ -20,5 +20,7 @@ test('finds peripherals in each of many short searches', async () => {
     search.stop();
     expect([round, onFound.mock.calls.length > 0]).toEqual([round, true]);
     await jest.advanceTimersByTimeAsync(round * 300);
+    // The phone corrects its clock.
+    if (round === 20) jest.setSystemTime(Date.now() - 600_000);
   }
 });
