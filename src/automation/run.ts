@@ -15,6 +15,7 @@ import { houseConnection, isHouseConnected } from '../device/reach/connection';
 import { beginCommand, beginCommands } from '../device/reach/expectReply';
 import { MqttControlNew } from '../device/reach/send';
 import { isLinked } from '../device/reach/transports';
+import { needsInternet } from '../device/reach/unreachable';
 import { getDeviceById } from '../device/records/lookup';
 import { isMemberOfSharedHouse, mayControl, obstacleTo } from '../device/rights/rights';
 import { ignoreFailure } from '../platform/ignoreFailure';
@@ -95,7 +96,12 @@ export async function pressCollection(
     vibrateOnCommand();
     return startAction(collection, isLatest, onPause);
   }
-  if (houseConnection() !== 'broker') return showNotStarted();
+  const connection = houseConnection();
+  if (connection === 'gateway') {
+    flashMessageShowWarning(needsInternet(collection.name));
+    return false;
+  }
+  if (connection !== 'broker') return showNotStarted();
   // The server doesn't check the user's permissions.
   const blocked = devicesIn(collection).find((device) => !mayControl(device));
   if (blocked) {

@@ -2,7 +2,7 @@ import { COLLECTION_BASE_V2, DELAY_COLLECTION } from '../app/constants/collectio
 import { sleep } from '../app/helpers/async';
 import { parseJson } from '../app/helpers/json';
 import { equalVal } from '../app/helpers/values';
-import { temporary } from '../app/messages/errors';
+import { type AppError, temporary } from '../app/messages/errors';
 import { flashMessageShowError, flashMessageShowWarning } from '../app/messages/flash';
 import type { DeviceRecord } from '../app/records';
 import { currentUser } from '../app/session';
@@ -123,7 +123,7 @@ export async function startAction(
   );
   const batch = new CommandBatch();
   let isComplete = true;
-  const fail = (reason = translate('activeCollectionFail')) => {
+  const fail = (reason: string | AppError = translate('activeCollectionFail')) => {
     isComplete = false;
     flashMessageShowError(reason);
   };
@@ -178,7 +178,7 @@ export async function startAction(
     else {
       unreached.push(command.device);
       const reason = temporary('scene.notReached', { names: namesOf(unreached) });
-      fail(allUnreachable(unreached, reason).message);
+      fail(allUnreachable(unreached, reason));
     }
   }
   sendBatch();

@@ -18,6 +18,12 @@ export type Failure =
 /** `errorCode` of failures that have no other code */
 export const OTHER_ERROR = 4;
 
+/** A button in a banner that helps with the reported problem. */
+export interface NextStep {
+  text: string;
+  onPress: () => void;
+}
+
 interface Details {
   /** The server's code. Without one: 1 no internet, 2 server not reachable, 3 invalid reply, 4 other. */
   errorCode?: number | string;
@@ -33,6 +39,8 @@ interface Details {
 export class AppError extends Error {
   readonly errorCode: number | string;
   readonly key?: TextKey;
+  /** Solves the problem. The banner offers this instead of trying again. */
+  step?: NextStep;
   constructor(
     readonly is: Failure,
     message = '',

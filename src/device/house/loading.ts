@@ -67,13 +67,14 @@ export const fetchListRoom =
     if (!currentUser()) return ToastJS.show('Thông tin người dùng không đúng');
     const isLanMode = !!getState().tcp.socket;
     const isConnected = !!getState().socket.socket?.isConnected();
-    // In LAN mode, the phone may have no internet access, so only poll the devices that are already loaded.
-    if (isLanMode && !isConnected) {
+    // In LAN mode, the phone may have no internet access, so only poll the devices that are already loaded. But what the
+    // user has just changed on the server, such as a new room, only appears after a reload.
+    if (isLanMode && !isConnected && !options.isBackground) {
       cancelLoad();
       dispatch(fetchDone());
       return initDeviceAndGetState();
     }
-    if (!isConnected) dispatch(connectSocket());
+    if (!isConnected && !isLanMode) dispatch(connectSocket());
 
     cancelLoad();
     const load = new AbortController();

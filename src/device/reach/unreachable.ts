@@ -1,7 +1,9 @@
 import { type AppError, temporary } from '../../app/messages/errors';
 import type { DeviceRecord } from '../../app/records';
+import { appStore } from '../../app/store';
+import { translate } from '../../app/texts/translate';
 import { isOnLocalGateway } from '../kinds/gateway';
-import { houseConnection } from './connection';
+import { houseConnection, isPhoneOffline } from './connection';
 import { replierOf } from './offline';
 import { isLinked } from './transports';
 
@@ -19,6 +21,20 @@ const texts = {
 } as const;
 
 /**
+ * In LAN mode, why a device or scene with this name can't be controlled. Once the internet is back, offers to leave this
+ * mode: the app still controls the house through the gateway.
+ */
+export function needsInternet(nameDevice: string | undefined, fail = temporary): AppError {
+  const error = fail('needsInternet', { nameDevice });
+  if (!isPhoneOffline())
+    error.step = {
+      text: translate('home.leaveLanMode'),
+      onPress: () => appStore.getState().tcp.socket?.stop(),
+    };
+  return error;
+}
+
+/**
  * Why a device can't be reached, as the user reads it: because of the phone's connection, or else because of the device.
  * `offline`: nothing was sent. `late`: nor was it, because the phone had suspended the app. Without a device, the reason
  * concerns the whole house.
@@ -34,7 +50,7 @@ export function unreachable(
   if (usesInternet && connection !== 'broker') {
     if (connection === 'noInternet') return fail('warningNotInternet');
     if (connection !== 'gateway') return fail('homeNotConnected');
-    return device ? fail('needsInternet', { nameDevice }) : fail('warningNotInternet');
+    return device ? needsInternet(nameDevice, fail) : fail('warningNotInternet');
   }
   return fail(texts[loss], { nameDevice });
 }
