@@ -15,14 +15,15 @@ import { fetchListRoom } from './loading';
 
 /** Inform the user, by device id. */
 const notices = new Map<string, () => void>();
+/** Names of devices that are no longer shared. One dialog reports them all, because the owner can share whole rooms. */
+const endedShares: string[] = [];
 /** Devices that the server denies to the user although it lists them in the house. */
 const refusedIds = new Set<string>();
 
 /** Called when a message reports that a device is no longer shared with the user. */
-export function checkShareEnd({ id, name: nameDevice }: DeviceRecord) {
+export function checkShareEnd({ id, name }: DeviceRecord) {
   if (notices.has(id)) return;
-  const title = translate('deviceRemovedShare', { nameDevice });
-  notices.set(id, () => showAlert({ title, buttons: [{ text: translate('ok') }] }));
+  notices.set(id, () => endedShares.push(name));
   appStore.dispatch(fetchListRoom());
 }
 
@@ -58,6 +59,12 @@ export function showRemovedDevices() {
     if (isGone) inform();
     if (isGone || !isLoadingAgain) notices.delete(id);
   }
+  const nameDevice = endedShares.splice(0).join(', ');
+  if (nameDevice)
+    showAlert({
+      title: translate('deviceRemovedShare', { nameDevice }),
+      buttons: [{ text: translate('ok') }],
+    });
   for (const id of refusedIds) if (!getDeviceById(id)) refusedIds.delete(id);
 }
 
