@@ -78,7 +78,9 @@ test.each<[string, string, Partial<DeviceRecord>, TextKey[]]>([
     [],
   ],
   ['a smoke sensor without a gateway', 'vornsms2', { data_extra: { noHS: true } }, []],
-  ['one behind a gateway', 'vornsms2', {}, ['smokeSensor.noSmoke', 'battery.good']],
+  ['one behind a gateway', 'vornsms', {}, ['smokeSensor.noSmoke', 'battery.good']],
+  ['one that hasn’t reported yet', 'vornsms', { warning: undefined }, ['battery.good']],
+  ['a newer one, after the app was closed', 'vornsms2', {}, ['battery.good']],
 ])('the page of %s only says what is known', async (_, kind, state, expected) => {
   expect(await shownFor(kind, { status, ...state })).toEqual(expected);
 });

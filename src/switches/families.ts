@@ -95,7 +95,9 @@ const shockSwitches: DeviceFamily = {
 const getSwInputStatus = (state: unknown, name: string): TileMark => {
   if (equalVal(state, 2)) return { text: name, tone: 'alarm' };
   if (equalVal(state, 1)) return { text: name, tone: 'accent' };
-  return { icon: 'circle-small', tone: 'quiet', label: translate('tile.noInput', { name }) };
+  // While the state is unknown, screen readers skip the mark.
+  const label = state === undefined ? undefined : translate('tile.noInput', { name });
+  return { icon: 'circle-small', tone: 'quiet', label };
 };
 
 const switchInputs: DeviceFamily = {

@@ -138,6 +138,8 @@ export function expectReply(
 const messageTimes = new Map<string, number>();
 export const hasSentSince = ({ root_id }: DeviceRecord, time: number): boolean =>
   (messageTimes.get(root_id) ?? 0) >= time;
+/** Whether the device has sent a message since the app was opened. */
+export const hasReported = ({ root_id }: DeviceRecord): boolean => messageTimes.has(root_id);
 
 /** Called after every message of a device was handled. */
 export function markReplied(

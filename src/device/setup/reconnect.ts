@@ -12,7 +12,7 @@ import { pollNow } from '../house/polling';
 import { kindHasSort, kindMatches, kindOf } from '../kinds/kinds';
 import { getListRfHubChildDoorBell } from '../radio/requests';
 import { getTypeSerial, serialOf } from '../radio/serials';
-import { isAssumedOnline, isMonitored, replierOf } from '../reach/offline';
+import { followsGateway, isAssumedOnline, isMonitored, replierOf } from '../reach/offline';
 import { requestReply } from '../reach/request';
 import {
   currentDevices,
@@ -98,6 +98,7 @@ export function reconnectDevicesBehind({ device }: FinishedSetup) {
 export const repliesItself = (device: DeviceRecord): boolean =>
   !canReconnect(device) &&
   !isAssumedOnline(device) &&
+  !followsGateway(device) &&
   isMonitored(device) &&
   !kindOf(device.root_type)?.isBatterySaving &&
   !familyOf(device.root_type)?.requestStates &&

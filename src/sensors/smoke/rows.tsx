@@ -1,4 +1,5 @@
-import { equalVal } from '../../app/helpers/values';
+import { equalVal, isNumeric } from '../../app/helpers/values';
+import type { DeviceRecord } from '../../app/records';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { useTheme } from '../../app/theme/theme';
 import { useBluetoothNew } from '../../bluetooth/useBluetooth';
@@ -9,7 +10,8 @@ import { InfoRow } from '../../components/rows/InfoRow';
 import { notificationSetting } from '../../device/changes/notifications';
 import type { InfoSectionProps, SettingRow } from '../../device/family/family';
 import { SmokeCmd } from '../../device/frames/SensorCmd';
-import { isMonitored } from '../../device/reach/offline';
+import { hasReported } from '../../device/reach/expectReply';
+import { followsGateway, isMonitored } from '../../device/reach/offline';
 import { sendCommand } from '../../device/reach/send';
 import { checkOnline } from '../../device/records/DeviceStatus';
 import { ifAllowed } from '../../device/settings/change';
@@ -41,11 +43,17 @@ export function SmokeState({ device, isSmoke, isCurrent }: SmokeStateProps) {
   );
 }
 
+/** Newer sensors don't reply to polls, so the phone doesn't know about an alarm that has begun while the app was closed. */
+const isWarningCurrent = (device: DeviceRecord) =>
+  isMonitored(device) &&
+  isNumeric(device.warning) &&
+  (!followsGateway(device) || hasReported(device));
+
 const SmokeRow = ({ device }: InfoSectionProps) => (
   <SmokeState
     device={device}
     isSmoke={equalVal(device.warning, SmokeCmd.JSON_SMOKE_SENSOR_VAL_DANGER)}
-    isCurrent={isMonitored(device)}
+    isCurrent={isWarningCurrent(device)}
   />
 );
 
