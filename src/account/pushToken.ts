@@ -59,11 +59,26 @@ export const registerPushToken: JobType<object> = {
   title: () => translate('job.registerPushToken'),
 };
 
+interface TopicChange {
+  subscribe: string[];
+  unsubscribe: string[];
+}
+
 /** Changes the topics on which this phone receives notifications. */
-export const updatePushTopics: JobType<{ subscribe: string[]; unsubscribe: string[] }> = {
+export const updatePushTopics: JobType<TopicChange> = {
   name: 'updatePushTopics',
   key: () => 'pushToken',
   endsWithSession: true,
+  // Every app start requests the topics again. On phones without the push service, all of these changes would wait.
+  remainder(earlier, newer) {
+    const isLeft = (topic: string) =>
+      !newer.subscribe.includes(topic) && !newer.unsubscribe.includes(topic);
+    const subscribe = earlier.subscribe.filter(isLeft);
+    const unsubscribe = earlier.unsubscribe.filter(isLeft);
+    const count = subscribe.length + unsubscribe.length;
+    if (count === earlier.subscribe.length + earlier.unsubscribe.length) return earlier;
+    return count > 0 ? { subscribe, unsubscribe } : undefined;
+  },
   async run({ data: { subscribe, unsubscribe } }) {
     requireNewToken();
     await Promise.all([...unsubscribe.map(push.unsubscribe), ...subscribe.map(push.subscribe)]);
