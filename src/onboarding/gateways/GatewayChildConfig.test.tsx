@@ -91,3 +91,15 @@ test('a restored device skips the naming', async () => {
   await pass(1000);
   expect(shownScreen()).toBe(KEY_NAME_GATEWAY);
 });
+
+test('a device keeps its suggested name if the user goes back instead of saving it', async () => {
+  const post = jest.mocked(RequestClient.post).mockClear();
+  await dispatchAll(
+    setDevicesConfigDeviceChild([childRecord('A', 'vornwsmesh', 7)]),
+    setStepConfigDeviceChild(STEP_3_SAVE_OKE),
+  );
+  act(() => navigationRef.goBack());
+  await pass(1000);
+  const names = post.mock.calls.map(([, fields]) => JSON.parse(String(fields?.data))[0].name);
+  expect(names).toEqual(['Switch 1']);
+});
