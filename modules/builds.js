@@ -90,7 +90,7 @@ const insertBefore = (contents, anchor, tag, lines) =>
   }).contents;
 
 /**
- * Corrects the build settings of two packages: one sets an SDK version that is too old for the other packages, and one
+ * Corrects the build settings of three packages: two set an SDK version that is too old for the other packages, and one
  * passes a relative path to the compiler of its native code.
  */
 const withPackageFixes = (config) =>
@@ -99,8 +99,10 @@ const withPackageFixes = (config) =>
       result.modResults.contents,
       /^apply plugin:/,
       'package-fixes',
-      `def packageFixes = [
-  'react-native-wifi-reborn': { it.compileSdk = rootProject.ext.compileSdkVersion },
+      `def useNewestSdk = { it.compileSdk = rootProject.ext.compileSdkVersion }
+def packageFixes = [
+  'react-native-ble-manager': useNewestSdk,
+  'react-native-wifi-reborn': useNewestSdk,
   'react-native-zeroconf': { it.defaultConfig.externalNativeBuild.ndkBuild.arguments.clear() },
 ]
 subprojects { project ->
