@@ -18,7 +18,7 @@ import type { Feature } from '../feature';
 import { ignoreFailure } from '../platform/ignoreFailure';
 import { cancelAccessJobs, checkAccess, hasVendorCloud, renewAccess, syncAccess } from './access';
 import { updateCar } from './favourites';
-import { checkAccessNow, followAccess } from './followAccess';
+import { checkAccessNow, checkAccessOnPush, followAccess } from './followAccess';
 import { reloadOffers } from './requests';
 import { AddUserToTimeLimitScreen } from './screens/AddUserToTimeLimitScreen';
 import { CustomDeviceShareScreen } from './screens/CustomDeviceShareScreen';
@@ -73,6 +73,9 @@ export const sharing = {
   },
   onDeviceRemove: cancelAccessJobs,
   onPermissionMissing: checkAccessNow,
-  onPush: reloadOffers,
+  onPush(message) {
+    reloadOffers();
+    checkAccessOnPush(message);
+  },
   onSignOut: () => followAccess([]),
 } satisfies Feature;

@@ -1,4 +1,5 @@
 import type { Share } from '../../simulator/world';
+import { dispatchPush } from '../app/lifecycle';
 import { addFlashHost } from '../app/messages/flash';
 import { currentHouse } from '../app/session';
 import { appStore } from '../app/store';
@@ -33,6 +34,12 @@ test('the owner’s changes apply to a gate in the guest’s open app', async ()
     limit_use: row.more.limit_use,
     permission: '["history"]',
   });
+
+  // The server reports changed permissions like a new share.
+  share.rights = ['control'];
+  dispatchPush({ data: { notifyType: 'SHARE_DEVICE' }, isTapped: false });
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(deviceOf('Field gate').permission).toBe('["control"]');
 
   // The message about the end of the share is lost.
   world.shares = [];

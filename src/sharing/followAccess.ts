@@ -1,4 +1,6 @@
 import { AppState } from 'react-native';
+import { NOTIFY_TYPE_SHARE_DEVICE } from '../app/constants/pushes';
+import type { PushMessage } from '../app/manifest';
 import type { DeviceRecord } from '../app/records';
 import { appStore } from '../app/store';
 import { changeDevice } from '../device/changes/changeDevice';
@@ -14,6 +16,8 @@ import { hasHours, hasVendorCloud } from './access';
 /** ms */
 const INTERVAL = 30_000;
 let timer: ReturnType<typeof setInterval> | undefined;
+/** Others' doors, gates, locks and cameras in the current house */
+let sensitive: readonly DeviceRecord[] = [];
 
 const rightsIn = ({ permission, share_permission }: DeviceRecord) => ({
   ...(permission && { permission }),
@@ -49,20 +53,32 @@ export async function checkAccessNow(device: DeviceRecord) {
   if (!isOwenDevice(device)) await (isSensitive(device) ? reloadAccess : checkRights)(device);
 }
 
+function checkSensitive() {
+  for (const one of sensitive) reloadAccess(one).catch(ignoreFailure);
+}
+
+/**
+ * Call this when a push message arrives. If an owner changes a guest's permissions, the server reports a new share, and
+ * the guest must not be able to open a lock until the next check.
+ */
+export function checkAccessOnPush({ data }: PushMessage) {
+  if (data.notifyType === NOTIFY_TYPE_SHARE_DEVICE) checkSensitive();
+}
+
 /**
  * Keeps the user's permissions for others' devices up to date, and the hours for doors and gates. The server doesn't
- * report changes, and a message about the end of a share can be lost.
+ * report all changes, and its messages can be lost.
  */
 export function followAccess(devices: readonly DeviceRecord[]) {
   clearInterval(timer);
   const received = devices.filter((device) => !isOwenDevice(device));
-  const sensitive = received.filter(isSensitive);
+  sensitive = received.filter(isSensitive);
   const others = received.filter((device) => !isSensitive(device));
   let turn = 0;
   if (received.length === 0) return;
   timer = setInterval(() => {
     if (AppState.currentState === 'background') return;
-    for (const one of sensitive) reloadAccess(one).catch(ignoreFailure);
+    checkSensitive();
     // A guest may have dozens of lamps, so check one of them at a time.
     const other = others[turn++ % others.length];
     if (other) checkRights(other).catch(ignoreFailure);
