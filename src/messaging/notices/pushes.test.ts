@@ -202,6 +202,14 @@ test('a notification opens a device that another phone has just added', async ()
   expect(opened).toMatchObject([[routes.KEY_INFO_DEVICE, { deviceId: '13' }]]);
 });
 
+test('after the last house is gone, an old notification says that its device isn’t here', async () => {
+  dispatch({ type: 'SET_DATA_HOUSE', house: null });
+  dispatch(setRoom([]));
+  openPush({ data: { notifyType: 'DEVICE', id: '13' } });
+  await jest.advanceTimersByTimeAsync(10_000);
+  expect(banners.at(-1)).toMatchObject({ description: translate('notice.deviceNotHere') });
+});
+
 test('an automation that could not be loaded is not called missing', async () => {
   dispatch(setCollectionAuto(null));
   dispatch(setCollectionBase(null));

@@ -44,6 +44,7 @@ import type { CollectionRecord } from '../../automation/records';
 import { fetchListRoom } from '../../device/house/loading';
 import { kindHasSort } from '../../device/kinds/kinds';
 import { getDeviceById } from '../../device/records/lookup';
+import { currentRooms } from '../../device/records/rooms';
 import { checkPermissionHouse } from '../../device/rights/rights';
 import { ignoreFailure, orElse } from '../../platform/ignoreFailure';
 import { push } from '../../platform/push';
@@ -83,9 +84,9 @@ const showNotLoaded = (handler: Handler, ...request: Parameters<Handler>) =>
 async function findDevice({ id }: PushMessageData, delay: number) {
   const find = () => getDeviceById(id);
   const house = currentHouse();
-  let isLoaded = true;
+  let isLoaded = !!currentRooms();
   // Another user may have added the device since the house was loaded.
-  if (!find()) isLoaded = !!house && (await reloadDevices(house).then(() => true, orElse(false)));
+  if (!find() && house) isLoaded = await reloadDevices(house).then(() => true, orElse(false));
   return (await retryUntilFound(find, delay)) ?? (isLoaded ? null : undefined);
 }
 
