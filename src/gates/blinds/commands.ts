@@ -3,7 +3,7 @@ import type { DeviceRecord } from '../../app/records';
 import { sendControl, showNotSent } from '../../device/control/control';
 import type { ControlResult } from '../../device/family/family';
 import { BlindCmd } from '../../device/frames/BlindCmd';
-import { MQTTControl } from '../../device/reach/send';
+import { MQTTControl, sendCommand } from '../../device/reach/send';
 import { canControl } from '../../device/rights/rights';
 import { onlyControlling } from '../../device/settings/permissions';
 import { sendSetting } from '../../device/settings/send';
@@ -84,3 +84,6 @@ export function measureStep(device: DeviceRecord, step: number): Promise<boolean
     },
   );
 }
+
+export const requestPosition = (blind: DeviceRecord) =>
+  sendCommand(blind, BlindCmd.getCmdWithUser(blind.root_type, BlindCmd.CODE_RUNNING));
