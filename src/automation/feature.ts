@@ -19,7 +19,7 @@ import {
   setListAutoLanWithGateway,
   setListStairsLanWithGateway,
 } from './slices';
-import { automationProgress, sceneProgress } from './suggestions/ideas';
+import { automationProgress, sceneProgress } from './suggestions/ideaProgress';
 import { CollectionAvailableScreen } from './tab/CollectionAvailableScreen';
 import { CollectionScreen } from './tab/CollectionScreen';
 import { SortCollectionScreen } from './tab/SortCollectionScreen';
