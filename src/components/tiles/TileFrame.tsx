@@ -163,6 +163,7 @@ export function TileFrame(props: TileFrameProps) {
   );
 }
 
+const nameSize = () => (isIpadOrTablet() ? fontSize.subtitle : scaledModerately(16));
 const besideMarks = { marginRight: 36 };
 
 const useStyles = makeStyles((palette) => ({
@@ -190,8 +191,8 @@ const useStyles = makeStyles((palette) => ({
   note: { fontSize: fontSize.caption, lineHeight: 17, color: palette.textSubTitle },
   bare: { margin: 0 },
   name: {
-    fontSize: isIpadOrTablet() ? fontSize.subtitle : scaledModerately(16),
-    lineHeight: scaledModerately(18),
+    fontSize: nameSize(),
+    lineHeight: 1.125 * nameSize(),
     fontWeight: fontWeight.bold,
   },
   besideMarks,
