@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native';
+import { ScrollView, type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
@@ -15,6 +15,8 @@ export interface ModalActionPropsType
     AppModalProps,
     'isVisible' | 'title' | 'titleStyle' | 'fmLocalInstance' | 'children'
   > {
+  /** For content that may be higher than the window, such as a calendar in a split screen, and doesn't scroll itself */
+  canScroll?: boolean;
   yesText?: string;
   yesTextStyle?: StyleProp<TextStyle>;
   onYes?: () => void;
@@ -86,7 +88,7 @@ export function ModalAction(props: ModalActionPropsType) {
       onHind={props.onlyPressHind || mustWait ? undefined : onHind}
       fmLocalInstance={fmLocalInstance}
     >
-      {children}
+      {props.canScroll ? <ScrollView>{children}</ScrollView> : children}
       {mayLeave ? (
         <TextView
           role="status"
