@@ -79,6 +79,7 @@ export function ModalQuickAlarmNew(props: ModalQuickAlarmNewProps) {
   };
   return (
     <ModalAction
+      canScroll
       isVisible={isVisible}
       title={translate('alarm.quickTimer')}
       yesText={translate('save')}

@@ -66,6 +66,7 @@ export function ModalSelectTimeRange(props: ModalSelectTimeRangeProps) {
   };
   return (
     <ModalAction
+      canScroll
       isVisible={isVisible}
       title={title || translate('selectTime')}
       yesText={translate('save')}
