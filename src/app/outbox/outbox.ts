@@ -121,8 +121,10 @@ const titleOf = ({ type, data }: Job) => types.get(type)?.title(data as object);
 
 /** Tells the user if closing the app would lose waiting changes. */
 async function warnIfNotStored() {
-  const lost = await findUnstored();
-  const titles = lost.filter(isOwn).flatMap((job) => titleOf(job) ?? []);
+  const lost = (await findUnstored()).filter(
+    (job) => isOwn(job) && !types.get(job.type)?.endsWithSession,
+  );
+  const titles = lost.flatMap((job) => titleOf(job) ?? []);
   if (titles.length > 0)
     showAlert({
       title: translate('outbox.keepOpen'),
