@@ -187,6 +187,13 @@ test('shows a switch without replies as offline after 3 s, and online after its 
   expect(channel(2)).toMatchObject({ status: 1, value: 'on' });
 });
 
+test('a switch that works is not offline if only its reply was lost', async () => {
+  wall.loses = 'reply';
+  onPressDevice(channel(1));
+  await wait(3100);
+  expect(channel(1)).toMatchObject({ status: 1, value: 'on' });
+});
+
 test('a lost command is reported although the switch sends other messages, unless only its reply was lost', async () => {
   wall.loses = 'command';
   onPressDevice(channel(1));
