@@ -6,6 +6,7 @@ import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { ApiUrlTable } from '../../app/server/urls';
 import { appStore } from '../../app/store';
+import { syncServerTime } from '../../app/time/time';
 import { setRoom } from '../../device/changes/room';
 import { device as deviceLayer } from '../../device/feature';
 import { houseReducer, setDataHouse } from '../../house/slices/house';
@@ -31,20 +32,33 @@ const socket = {
   device_role: '1',
 } as DeviceRecord;
 
-test('a quick timer runs on time although daylight saving ends on the phone meanwhile', async () => {
-  jest.useFakeTimers({ now: Date.parse('2026-10-24T20:00:00Z') });
+/** Saves a quick timer that turns off the socket. The server's clock is `ahead` ms ahead of the phone's. */
+async function save(minutes: number, ahead = 0) {
   appStore.dispatch(
     setDataHouse({ id: 1, name: 'Home', timezone: 'GMT+02:00', rooms: [] } as never),
   );
   appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: [socket] }]));
   const saved: AlarmRecord[] = [];
   jest.spyOn(RequestClient, 'post').mockImplementation(async (url, body) => {
+    syncServerTime(new Date(Date.now() + ahead).toUTCString());
     if (url === ApiUrlTable.urlAddAlarm()) saved.push({ id: 9, ...Object(body) });
     return { status: true, data: [...saved] } as never;
   });
-  const saving = saveQuickTimer(socket, 8 * 60, 'off');
+  const saving = saveQuickTimer(socket, minutes, 'off');
   await jest.advanceTimersByTimeAsync(1000);
   await saving;
+  return saved;
+}
+
+beforeEach(() => jest.useFakeTimers({ now: Date.parse('2026-10-24T20:00:00Z') }));
+afterEach(() => syncServerTime(new Date().toUTCString()));
+
+test('a quick timer runs on time although daylight saving ends on the phone meanwhile', async () => {
+  const saved = await save(8 * 60);
   expect(saved).toMatchObject([{ alarm_time: '2026-10-25 06:00' }]);
   expect(saved.map(getDiffTimeQuickAlarm)).toEqual([8 * 3600 - 1]);
+});
+
+test("a quick timer runs on time although the phone's clock has jumped", async () => {
+  expect(await save(10, -2 * 3_600_000)).toMatchObject([{ alarm_time: '2026-10-24 20:10' }]);
 });

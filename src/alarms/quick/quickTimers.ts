@@ -100,11 +100,15 @@ const findLocal = async (device: DeviceRecord) =>
       )
     : findClockQuickTimer(device);
 
+/** The time in the house after `minutes`, as timers store it. */
+const momentIn = (minutes: number) =>
+  convertDateToStringYMD(houseTimeAt(serverNow() + minutes * 60_000));
+
 /** Switches a channel after `minutes`. Replaces the current quick timer, which another phone may have set. */
 export async function saveQuickTimer(device: DeviceRecord, minutes: number, choice: 'on' | 'off') {
   requireTimers(device);
   const timers = timersOf(device);
-  const moment = convertDateToStringYMD(houseTimeAt(serverNow() + minutes * 60_000));
+  const moment = momentIn(minutes);
   const code = timers?.code?.(device, choice);
   const clock = timers?.clock?.quick;
   const isSet = async () => {
@@ -134,7 +138,8 @@ export async function saveQuickTimer(device: DeviceRecord, minutes: number, choi
     if (others.length > 0) await deleteAlarms(device, others);
     const alarm = {
       alarm_type: NAME_ALARM_ACTION_TIMER,
-      alarm_time: moment,
+      // Compute the time again: the list's reply has corrected it if the phone's clock has been changed meanwhile.
+      alarm_time: momentIn(minutes),
       alarm_week: [],
       value,
     };
