@@ -29,7 +29,6 @@ export function useDependents(devices: readonly DeviceRecord[], isNeeded: boolea
       queryKey: ['gatewayDependents', useHouseId(), device?.root_id],
       queryFn: () => (device ? loadGatewayDependents(device) : []),
       enabled: isNeeded && isDeviceLanChild(device?.root_type),
-      staleTime: 0,
     }).data ?? [];
   return isNeeded ? [...[...scenes, ...automations].filter(involves(devices)), ...onGateway] : [];
 }

@@ -38,3 +38,12 @@ test.each([
   expect(load).not.toHaveBeenCalled();
   close();
 });
+
+test("data are loaded again although the phone's clock has been set back", async () => {
+  const load = jest.fn().mockResolvedValue('old');
+  const query = { queryKey: ['clock'], queryFn: load };
+  await queryClient.fetchQuery(query);
+  jest.setSystemTime(Date.now() - 3_600_000);
+  load.mockResolvedValue('new');
+  expect(await queryClient.fetchQuery(query)).toBe('new');
+});

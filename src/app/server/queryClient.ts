@@ -13,6 +13,12 @@ import { AppError, OTHER_ERROR } from '../messages/errors';
 import { currentUser } from '../session';
 import { currentLanguage } from '../texts/translate';
 
+/**
+ * `staleTime` of data that are loaded again whenever they are needed. With 0, they would count as current until the
+ * phone's clock has caught up after it was set back.
+ */
+export const ALWAYS_STALE = Number.NEGATIVE_INFINITY;
+
 /** Caches the data that screens load and that isn't in a slice. Cleared when the user signs out. */
 export const queryClient = new QueryClient({
   defaultOptions: {
@@ -22,6 +28,7 @@ export const queryClient = new QueryClient({
       // Also run queries without internet, because some load data from devices nearby.
       networkMode: 'always',
       refetchOnReconnect: true,
+      staleTime: ALWAYS_STALE,
       // Results depend on the user and the language, so these are part of every key.
       queryKeyHashFn: (key) => hashKey([currentUser()?.id, currentLanguage(), ...key]),
     },
