@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { AppState } from 'react-native';
 import { POWER_ON } from '../app/constants/remotes';
 import { refused } from '../app/messages/errors';
 import { flashMessageShowError, flashMessageShowWarning } from '../app/messages/flash';
@@ -138,7 +139,16 @@ export function useAcState({ device, abilities, brand, isPicking, picked }: AcSt
     clearTimeout(timer.current);
     send();
   });
-  useEffect(() => () => sendDelayed(), []);
+  useEffect(() => {
+    // Phones stop timers when the user leaves the app. Send the command now, not when the user returns.
+    const leaving = AppState.addEventListener('change', (appState) => {
+      if (appState === 'background') sendDelayed();
+    });
+    return () => {
+      leaving.remove();
+      sendDelayed();
+    };
+  }, []);
 
   return { state, lastTested, limitHint, mayChange, change, step };
 }
