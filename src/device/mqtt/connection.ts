@@ -72,11 +72,9 @@ export const connectSocket =
     if (isFresh) failures = 0;
     if (isConnecting) return;
     const { socket } = getState().socket;
-    if (socket?.isConnected()) {
-      // The connection may have been lost in the background without being closed.
-      void socket.check();
-      return dispatch(connected(socket));
-    }
+    // The connection may have been lost in the background without being closed.
+    void socket?.check();
+    if (socket?.isConnected()) return dispatch(connected(socket));
     const entry = FlagGlobal.listMqttServer[FlagGlobal.indexMqttServerRunning];
     if (!entry) return;
 
