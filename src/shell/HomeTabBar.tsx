@@ -76,7 +76,6 @@ export function HomeTabBar({ state, navigation }: BottomTabBarProps) {
                 : translate(tab.label)
             }
             onPress={() => press(route, isFocused)}
-            onLongPress={() => navigation.emit({ type: 'tabLongPress', target: route.key })}
           >
             <View style={[styles.icon, isFocused && styles.focused]}>
               <IconView
