@@ -87,7 +87,8 @@ export const CustomSlider = memo(function CustomSlider(props: CustomSliderProps)
 
   const pan = Gesture.Pan()
     .enabled(!onBlockedPress)
-    .activeOffsetX([-3, 3])
+    // Less than the 8 points after which pages scroll, but enough that scrolling with a thumb doesn't move the slider.
+    .activeOffsetX([-6, 6])
     .onStart(() => {
       isActive.value = true;
       start.value = offset.value;
