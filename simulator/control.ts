@@ -2,6 +2,7 @@ import type { PushMessage } from '../src/platform/push/types';
 import type { BrokerHost } from './broker';
 import { type Behaviour, behaviours, type Device } from './devices/device';
 import { cutPower, replaceDevice, restorePower } from './incidents';
+import { type PhoneNetwork, signInPages } from './phoneRadio/network';
 import { closedShops } from './server/checkout';
 import { offer } from './server/houses';
 import { news } from './server/news';
@@ -58,6 +59,7 @@ function checkIsOneOf(allowed: readonly unknown[], value: unknown) {
  *     POST /simulator/broker           { "host": "main", "isOpen": false }
  *     POST /simulator/internet         { "isUp": false }; the internet of the house; the phone keeps its Wi-Fi
  *     POST /simulator/phone            { "isHome": false }; the phone leaves the Wi-Fi and uses mobile data
+ *     POST /simulator/wifi             { "signInPage": "noticed" }; the Wi-Fi answers everything with its sign-in page
  *     POST /simulator/api              { "main": "badGateway", "backup": "normal" }
  *     POST /simulator/delay            { "ms": 3000 }; how long every request takes
  *     POST /simulator/fault            { "step": "Device/addMeta", "fault": "losesReply" }; {} ends all faults
@@ -98,6 +100,10 @@ export function control(simulation: Simulation, act: string, body: never) {
       isOpen ? broker.open(host) : broker.close(host),
     internet: ({ isUp }: { isUp: boolean }) => simulation.changeNetwork({ hasInternet: isUp }),
     phone: ({ isHome }: { isHome: boolean }) => simulation.changeNetwork({ isHome }),
+    wifi: ({ signInPage }: { signInPage: PhoneNetwork['signInPage'] }) => {
+      checkIsOneOf(signInPages, signInPage);
+      simulation.changeNetwork({ signInPage });
+    },
     bluetooth: ({ isOn, id, ...is }: { isOn?: boolean; id?: string; isNear?: boolean }) => {
       if (isOn !== undefined) world.air.turn(isOn);
       for (const peripheral of world.air.peripherals.values()) {

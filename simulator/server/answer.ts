@@ -48,6 +48,10 @@ const send = (
   keep = 'no-store',
 ) => void response.writeHead(status, { 'content-type': type, 'cache-control': keep }).end(body);
 
+/** With this page, a Wi-Fi network replies to all requests until the user has signed in. */
+export const SIGN_IN_PAGE =
+  '<!DOCTYPE html><title>Welcome</title><form><button>Connect</button></form>';
+
 /** Looks like a refusal, except for its status. */
 const rejectForNow = (response: ServerResponse, status: ServerError) =>
   send(response, 'application/json', '{"status":false,"message":"Maintenance"}', status);
@@ -80,6 +84,12 @@ export async function answerRequest(
   const isApi = place === 'main' || place === 'backup';
   if (!isApi && !['services', 'pages', 'uploads'].includes(place)) return false;
 
+  if (world.network.signInPage !== 'none') {
+    // The router can't synchronise its clock without internet.
+    response.setHeader('date', 'Sat, 01 Jan 2000 00:10:00 GMT');
+    send(response, 'text/html', SIGN_IN_PAGE);
+    return true;
+  }
   if (!world.network.isOnline) {
     request.destroy();
     return true;

@@ -113,3 +113,9 @@ export function clearUserFlags() {
 /** Whether the phone has internet access, as far as known. */
 export const isOnline = () =>
   !!FlagGlobal.netInfo?.isConnected && FlagGlobal.netInfo.isInternetReachable !== false;
+
+/** Whether the phone is known to have no internet. The connection to the broker may seem open for another half minute. */
+export function isPhoneOffline(): boolean {
+  const { type = 'unknown', isConnected, isInternetReachable } = FlagGlobal.netInfo ?? {};
+  return type !== 'unknown' && (isConnected === false || isInternetReachable === false);
+}

@@ -1,3 +1,4 @@
+import { isPhoneOffline } from '../../app/flags';
 import { AppError } from '../../app/messages/errors';
 import { watchPage } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
@@ -7,12 +8,7 @@ import type { WaitOptions } from '../family/messages';
 import { whenRightsLoaded } from '../house/loaded';
 import { kindHasSort } from '../kinds/kinds';
 import { connectSocket } from '../mqtt/connection';
-import {
-  houseConnection,
-  isHouseConnected,
-  isPhoneOffline,
-  openConnection,
-} from '../reach/connection';
+import { houseConnection, isHouseConnected, openConnection } from '../reach/connection';
 import { replierOf } from '../reach/offline';
 import { bluetoothTransport, isLinked } from '../reach/transports';
 import { unreachable } from '../reach/unreachable';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { FlagGlobal } from '../../app/flags';
+import { FlagGlobal, isPhoneOffline } from '../../app/flags';
 import type { DeviceRecord } from '../../app/records';
 import { appStore, type RootState, useAppSelector } from '../../app/store';
 import { checkOnline } from '../records/DeviceStatus';
@@ -13,12 +13,6 @@ import { checkOnline } from '../records/DeviceStatus';
  * - `none`: the app knows no broker yet
  */
 type HouseConnection = 'broker' | 'gateway' | 'connecting' | 'noInternet' | 'none';
-
-/** Whether the phone is known to have no internet. The connection to the broker may seem open for another half minute. */
-export function isPhoneOffline(): boolean {
-  const { type = 'unknown', isConnected, isInternetReachable } = FlagGlobal.netInfo ?? {};
-  return type !== 'unknown' && (isConnected === false || isInternetReachable === false);
-}
 
 export function houseConnection({ socket, tcp }: RootState = appStore.getState()): HouseConnection {
   const isOffline = isPhoneOffline();

@@ -1,9 +1,10 @@
+import { isPhoneOffline } from '../../app/flags';
 import { type AppError, temporary } from '../../app/messages/errors';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { isOnLocalGateway } from '../kinds/gateway';
-import { houseConnection, isPhoneOffline } from './connection';
+import { houseConnection } from './connection';
 import { replierOf } from './offline';
 import { isLinked } from './transports';
 
