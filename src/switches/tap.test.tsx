@@ -187,12 +187,18 @@ test('shows a switch without replies as offline after 3 s, and online after its 
   expect(channel(2)).toMatchObject({ status: 1, value: 'on' });
 });
 
-test('a switch that works is not offline if only its reply was lost', async () => {
-  wall.loses = 'reply';
-  onPressDevice(channel(1));
-  await wait(3100);
-  expect(channel(1)).toMatchObject({ status: 1, value: 'on' });
-});
+test.each<[string, number, () => unknown]>([
+  ['its tile', 3100, () => onPressDevice(channel(1))],
+  ['its page', 5100, () => sendControl(channel(1), '{"wallsw":0,"action":1}')],
+])(
+  'a switch that works is soon online again if its reply to a tap on %s was lost',
+  async (_, delay, press) => {
+    wall.loses = 'reply';
+    press();
+    await wait(delay);
+    expect(channel(1)).toMatchObject({ status: 1, value: 'on' });
+  },
+);
 
 test('a lost command is reported although the switch sends other messages, unless only its reply was lost', async () => {
   wall.loses = 'command';
