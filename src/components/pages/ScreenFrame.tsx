@@ -33,6 +33,7 @@ interface ScreenFrameProps {
     disabled?: boolean;
     loading?: boolean;
     isDestructive?: boolean;
+    isStop?: boolean;
   };
   /** "Save" button of an editor. If there are unsaved changes, the user is asked before the screen closes. */
   save?: SaveButtonProps;

@@ -67,7 +67,7 @@ function Door({ door }: { door: DeviceRecord }) {
         icon="stop"
         label={translate('entrance.stop')}
         onPress={move(DoorCmd.control(door, Codes.stop_door))}
-        isSecondary
+        isStop
       />
       <BtnControl
         icon="arrow-down"

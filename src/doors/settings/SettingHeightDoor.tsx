@@ -121,7 +121,13 @@ function Measuring({ door }: { door: DeviceRecord }) {
           />
         ) : undefined
       }
-      action={{ text: translate(button), onPress: () => void next(), loading: isMoving }}
+      action={{
+        text: translate(button),
+        onPress: () => void next(),
+        loading: isMoving,
+        // The button also stops the door: while it is calibrated, it doesn't know where to stop.
+        isStop: true,
+      }}
     >
       <View style={styles.page}>
         {at < 0 ? (

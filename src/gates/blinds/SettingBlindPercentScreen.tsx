@@ -46,6 +46,7 @@ function Measuring({ device }: { device: DeviceRecord }) {
         text: translate(current?.name ?? 'blind.base.step5'),
         onPress: logic.nextStep,
         loading: logic.isMoving,
+        isStop: true,
       }}
     >
       <ScrollView contentContainerStyle={styles.page}>

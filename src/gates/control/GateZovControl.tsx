@@ -7,7 +7,7 @@ import { GateZovCmd } from '../GateZovCmd';
 import { positionsOf, textOfPositions } from '../router/positions';
 import { GateFrame } from './GateFrame';
 
-const buttons: { address: number; icon: string; label: TextKey; isSecondary?: boolean }[] = [
+const buttons: { address: number; icon: string; label: TextKey; isStop?: boolean }[] = [
   {
     address: GateZovCmd.CODE_ADDRESS_OPEN_ALL,
     icon: 'arrow-expand-horizontal',
@@ -17,7 +17,7 @@ const buttons: { address: number; icon: string; label: TextKey; isSecondary?: bo
     address: GateZovCmd.CODE_ADDRESS_STOP_ALL,
     icon: 'stop',
     label: 'blind.stop',
-    isSecondary: true,
+    isStop: true,
   },
   {
     address: GateZovCmd.CODE_ADDRESS_CLOSE_ALL,
