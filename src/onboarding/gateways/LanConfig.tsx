@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
@@ -7,7 +7,7 @@ import { pictures } from '../common/pictures';
 import { WifiDisableView } from '../common/prompts';
 import { useCloseSetup } from '../common/useCloseSetup';
 import { useIsOffWifi } from '../common/useIsOffWifi';
-import { useRun } from '../common/useRun';
+import { banners, useRun } from '../common/useRun';
 import { useSteps } from '../common/useSteps';
 import { ConfigIntro } from '../intro/ConfigIntro';
 import { useLocalNetwork } from '../intro/useLocalNetwork';
@@ -27,7 +27,11 @@ export function LanConfig() {
     () => setup.current?.stop(),
   );
   useLocalNetwork();
-  useEffect(() => () => setup.current?.leave(), []);
+  const leave = useEffectEvent(() => {
+    setup.current?.leave();
+    if (step !== 'naming' && run.records.length > 0) banners.complete(run.records);
+  });
+  useEffect(() => () => leave(), []);
 
   const begin = (old?: DeviceRecord) => {
     // Keep the earlier attempt: its gateway may have accepted the settings.

@@ -73,7 +73,7 @@ export function ConfigChildRfDeviceScreen({ route }: Props) {
     }
     let added: DeviceRecord[] | null;
     try {
-      added = await addToHub(hub, child);
+      added = await addToHub(hub, child, isClosed);
     } catch (error) {
       if (!isRefusal(error)) flashMessageShowError(error);
       else await explain(error, hub);
@@ -82,6 +82,7 @@ export function ConfigChildRfDeviceScreen({ route }: Props) {
     }
     if (!added) return false;
     appStore.dispatch(removeRFNearby(child));
+    if (added.length > 0 && isClosed()) banners.complete(added);
     setRecords(added);
     if (added.length === 0) {
       flashMessageShowSuccess(translate('RFcenter.connected', { name: hub.name }));
