@@ -57,6 +57,8 @@ export function RootStack() {
         initialRouteName={KEY_NAME_SPLASH}
         screenOptions={{
           headerShown: false,
+          // Since iOS 26, swipes to the right otherwise go back from anywhere, also on charts, calendars and zoomed images.
+          fullScreenGestureEnabled: false,
           contentStyle: { backgroundColor: palette.background },
           ...browserOptions,
         }}
