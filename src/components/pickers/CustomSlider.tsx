@@ -211,7 +211,7 @@ export const CustomSlider = memo(function CustomSlider(props: CustomSliderProps)
         <Touch
           aria-label={props['aria-label']}
           aria-disabled
-          onPressIn={onBlockedPress}
+          onPress={onBlockedPress}
           style={StyleSheet.absoluteFill}
         />
       ) : null}
