@@ -7,6 +7,7 @@ import { getDeviceTypeName } from '../../device/kinds/names';
 import { ConfigView } from '../../onboarding/common/ConfigView';
 import { useRun } from '../../onboarding/common/useRun';
 import { ConfigSetupDeviceView } from '../../onboarding/naming/ConfigSetupDeviceView';
+import { useAnnounceOnLeaving } from '../../onboarding/naming/useAnnounceOnLeaving';
 import { BluetoothConfigLogicSlock } from './BluetoothConfigLogicSlock';
 import { ViewGetListPassOnlyOne } from './ViewGetListPassOnlyOne';
 
@@ -25,6 +26,8 @@ export function BluetoothConfigSlock({ route }: BluetoothConfigSlockProps) {
     logic.connectDevice();
     return () => logic.stop();
   }, [logic]);
+
+  useAnnounceOnLeaving(run.records, hasCodes);
 
   const goOn = useCallback(() => setHasCodes(true), []);
   const page = () => {

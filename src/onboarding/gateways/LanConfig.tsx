@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
@@ -7,11 +7,12 @@ import { pictures } from '../common/pictures';
 import { WifiDisableView } from '../common/prompts';
 import { useCloseSetup } from '../common/useCloseSetup';
 import { useIsOffWifi } from '../common/useIsOffWifi';
-import { banners, useRun } from '../common/useRun';
+import { useRun } from '../common/useRun';
 import { useSteps } from '../common/useSteps';
 import { ConfigIntro } from '../intro/ConfigIntro';
 import { useLocalNetwork } from '../intro/useLocalNetwork';
 import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
+import { useAnnounceOnLeaving } from '../naming/useAnnounceOnLeaving';
 import { GatewaySetup } from './GatewaySetup';
 import { ListGatewayOld } from './ListGatewayOld';
 
@@ -27,11 +28,8 @@ export function LanConfig() {
     () => setup.current?.stop(),
   );
   useLocalNetwork();
-  const leave = useEffectEvent(() => {
-    setup.current?.leave();
-    if (step !== 'naming' && run.records.length > 0) banners.complete(run.records);
-  });
-  useEffect(() => () => leave(), []);
+  useEffect(() => () => setup.current?.leave(), []);
+  useAnnounceOnLeaving(run.records, step === 'naming');
 
   const begin = (old?: DeviceRecord) => {
     // Keep the earlier attempt: its gateway may have accepted the settings.

@@ -1,0 +1,14 @@
+import { useEffect, useEffectEvent } from 'react';
+import type { DeviceRecord } from '../../app/records';
+import { announceNewDevice } from './announceNewDevice';
+
+/**
+ * For setups with another page between saving and naming a device: gives it the suggested names if the user leaves on that
+ * page. The naming page does this itself.
+ */
+export function useAnnounceOnLeaving(records: readonly DeviceRecord[], isNaming: boolean) {
+  const leave = useEffectEvent(() => {
+    if (!isNaming && records.length > 0) void announceNewDevice(records);
+  });
+  useEffect(() => () => leave(), []);
+}
