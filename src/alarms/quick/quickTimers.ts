@@ -8,8 +8,8 @@ import { loadNow } from '../../app/server/change';
 import { queryClient } from '../../app/server/queryClient';
 import { appStore, useAppSelector } from '../../app/store';
 import { translate } from '../../app/texts/translate';
-import { convertDateToStringYMD, toDate } from '../../app/time/dates';
-import { houseTimeAt, serverNow, timestampOf } from '../../app/time/time';
+import { toDate } from '../../app/time/dates';
+import { houseClockAt, serverNow, timestampOf } from '../../app/time/time';
 import type { Fetched } from '../../components/fetched/fetched';
 import { timersOf } from '../../device/family/family';
 import { getDeviceById } from '../../device/records/lookup';
@@ -102,7 +102,10 @@ const findLocal = async (device: DeviceRecord) =>
 
 /** The time in the house after `minutes`, as timers store it. */
 const momentIn = (minutes: number) =>
-  convertDateToStringYMD(houseTimeAt(serverNow() + minutes * 60_000));
+  houseClockAt(serverNow() + minutes * 60_000)
+    .toISOString()
+    .slice(0, 16)
+    .replace('T', ' ');
 
 /** Switches a channel after `minutes`. Replaces the current quick timer, which another phone may have set. */
 export async function saveQuickTimer(device: DeviceRecord, minutes: number, choice: 'on' | 'off') {

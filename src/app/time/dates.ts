@@ -37,7 +37,6 @@ export function formatDate(value: DateLike, pattern: string): string {
 }
 
 export const convertDateToStr = (date: DateLike) => formatDate(date, 'YYYY-MM-DD');
-export const convertDateToStringYMD = (date: DateLike) => formatDate(date, 'YYYY-MM-DD HH:mm');
 export const convertTimeSqlToDate = (text: string) => toDate(text);
 
 /** Formats a time as "08:05". */
@@ -51,10 +50,6 @@ export const convertTimeToStringRtc = (date: DateLike, hour: Numeric, minute: Nu
   `${convertDateToStr(date)} ${clockText(hour, minute)}`;
 export const convertTimeToStringSql = (date: DateLike, hour: Numeric, minute: Numeric) =>
   `${convertDateToStr(date)} ${hour}:${minute}`;
-
-/** Converts a date to Unix seconds, as bathroom controllers expect for the start of a timer. */
-export const convertDateTimeToTimeStamp = (text: string) =>
-  Math.floor(toDate(text).getTime() / 1000);
 
 export const convertTime = padNumber;
 
