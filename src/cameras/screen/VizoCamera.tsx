@@ -113,7 +113,8 @@ function OpenCamera({ device }: { device: DeviceRecord }) {
           <RecordList screen={screen} day={screen.day} />
         </View>
       ) : (
-        <ScrollView contentContainerStyle={styles.below}>
+        // Scrolling would end the conversation when the finger slips.
+        <ScrollView scrollEnabled={!screen.isTalk} contentContainerStyle={styles.below}>
           {isOwenDevice(device) ? <OwnerHints device={device} /> : null}
           <ControlFourWay camera={camera} />
           <TalkButton screen={screen} />
