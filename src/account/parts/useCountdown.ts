@@ -10,9 +10,11 @@ export function useCountdown(): [seconds: number, start: (seconds: number) => vo
   const start = (seconds: number) => {
     clearInterval(timer.current);
     setRemaining(seconds);
-    const end = Date.now() + seconds * 1000;
+    const startedAt = Date.now();
     timer.current = setInterval(() => {
-      const next = Math.max(0, Math.round((end - Date.now()) / 1000));
+      // Ends the countdown if the phone's clock is corrected meanwhile, in either direction.
+      const elapsed = Math.abs(Date.now() - startedAt) / 1000;
+      const next = Math.max(0, Math.round(seconds - elapsed));
       setRemaining(next);
       if (next === 0) clearInterval(timer.current);
     }, 1000);
