@@ -126,8 +126,9 @@ export function expectReply(
     else setTimeout(() => isLatest() && !isDone() && onLoss(loss), STATE_DELAY);
     if (!isConnected) return;
     if (loss === 'silent') markSilent(replier, wasLinked);
-    // Only the reply may have been lost. Then the device is back online at once, in its new state.
-    if (isOn !== undefined) requestStates([replier]);
+    // Only the reply may have been lost, or the firmware doesn't know the command. Then the device is back online at once,
+    // in its new state. While a request is pending, the state would look like its reply.
+    if (isOn !== undefined || isConfirmed() === undefined) requestStates([replier]);
   };
   const wait: Wait = {
     rootId: replier.root_id,
