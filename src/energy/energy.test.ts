@@ -103,7 +103,8 @@ test('stores the readings, limits and lock of a breaker', () => {
     voltages: 99.8,
     currents: 1.2,
     activepowers: 75.5,
-    temperature: 0,
+    // Older breakers don't report it.
+    temperature: undefined,
     alpha: 0,
     Q_total: 0.512,
   });

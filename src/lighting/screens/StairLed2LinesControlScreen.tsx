@@ -134,13 +134,13 @@ function Shortcuts({ device }: { device: DeviceRecord }) {
       <ShortcutButton
         icon="motion-sensor"
         caption={translate('StairLed.sensors')}
-        isOn={!!followsSensors.read(device)}
+        isOn={followsSensors.read(device)}
         onPress={toggle(followsSensors)}
       />
       <ShortcutButton
         icon="alarm-light-outline"
         caption={translate('StairLed.buzzer')}
-        isOn={!!buzzer.read(device)}
+        isOn={buzzer.read(device)}
         onPress={toggle(buzzer)}
       />
       <ShortcutButton icon="share-variant-outline" caption={translate('share')} onPress={share} />
