@@ -1,4 +1,5 @@
 import { act, renderHook } from '@testing-library/react-native';
+import { FlagGlobal } from '../../app/flags';
 import type { DeviceRecord } from '../../app/records';
 import { DataProvider } from '../../app/server/DataProvider';
 import { slice } from '../../app/slice';
@@ -7,14 +8,15 @@ import { install } from '../../install';
 import { mqtt } from '../../platform/mqtt';
 import { initSocket, socketReducer } from '../mqtt/slices';
 import { DeviceStatus } from '../records/DeviceStatus';
-import { useContact } from './connection';
+import { houseConnection, useContact } from './connection';
 
 const lampWith = (status: number) => ({ id: '1', status }) as DeviceRecord;
 const online = lampWith(DeviceStatus.DEVICE_ONLINE_LAST_VER_ESP);
 const offline = lampWith(DeviceStatus.DEVICE_OFFLINE);
 
+beforeAll(() => install([{ slices: { socket: socketReducer, tcp: slice({ socket: null }, {}) } }]));
+
 test('pages request values again once a device is back, even without internet, and after a new connection', async () => {
-  install([{ slices: { socket: socketReducer, tcp: slice({ socket: null }, {}) } }]);
   const { result, rerender } = renderHook(useContact, {
     initialProps: offline,
     wrapper: DataProvider,
@@ -31,4 +33,22 @@ test('pages request values again once a device is back, even without internet, a
   act(() => void appStore.dispatch(initSocket(broker)));
   contacts.push(result.current);
   expect(contacts).toEqual([0, 1, 1, 2, 3]);
+});
+
+test('a broker that still responds proves that there is internet, whatever the phone reports', async () => {
+  const connection = await mqtt.connect({ onMessage: () => {}, onClose: () => {} } as never);
+  appStore.dispatch(initSocket(connection));
+  FlagGlobal.netInfo = {
+    type: 'wifi',
+    isConnected: true,
+    isInternetReachable: false,
+    details: null,
+  };
+  const lastPacketTime = jest.spyOn(connection, 'lastPacketTime');
+  FlagGlobal.offlineSince = 60_000;
+  const connections = [50_000, 60_010, 65_000].map((time) => {
+    lastPacketTime.mockReturnValue(time);
+    return houseConnection();
+  });
+  expect(connections).toEqual(['noInternet', 'noInternet', 'broker']);
 });

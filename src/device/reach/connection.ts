@@ -14,8 +14,14 @@ import { checkOnline } from '../records/DeviceStatus';
  */
 type HouseConnection = 'broker' | 'gateway' | 'connecting' | 'noInternet' | 'none';
 
+/** ms in which packets that were already on their way may arrive */
+const DELIVERY_TIME = 1000;
+
 export function houseConnection({ socket, tcp }: RootState = appStore.getState()): HouseConnection {
-  const isOffline = isPhoneOffline();
+  // After an outage, phones may take minutes to notice that the internet is back. The broker proves it earlier.
+  const isProven = () =>
+    (socket.socket?.lastPacketTime() ?? 0) > FlagGlobal.offlineSince + DELIVERY_TIME;
+  const isOffline = isPhoneOffline() && !isProven();
   if (socket.socket?.isConnected() && !isOffline) return 'broker';
   if (tcp.socket) return 'gateway';
   if (isOffline) return 'noInternet';

@@ -74,6 +74,7 @@ class FakeBroker {
         this.devices.get(topic)?.({ topic, bytes });
         this.send(topic, bytes);
       },
+      lastPacketTime: () => (this.isInterrupted ? 0 : performance.now()),
       isResponsive: () => client.isOpen && !this.isInterrupted,
       isChecking: () => pings > 0,
       check: async () => {
