@@ -43,6 +43,7 @@ export interface DragGridProps<T> {
 export function DragGrid<T>(props: DragGridProps<T>) {
   const { data, labelOf, onSort, numColumns = 1, itemHeight, gap = space.s } = props;
   const [gridWidth, setGridWidth] = useState(0);
+  const [isOnButton, setOnButton] = useState(false);
   const width = gridWidth / numColumns;
   const height = (typeof itemHeight === 'function' ? itemHeight(width - gap) : itemHeight) + gap;
   const cells = { numColumns, width, height };
@@ -97,7 +98,8 @@ export function DragGrid<T>(props: DragGridProps<T>) {
       contentContainerStyle={props.contentContainerStyle}
     >
       {props.header}
-      <GestureDetector gesture={pan} touchAction="pan-y">
+      {/* On phones, picking up the entry would end a slow press of a button on it. */}
+      <GestureDetector gesture={pan.enabled(!isOnButton)} touchAction="pan-y">
         <View
           ref={grid}
           role="list"
@@ -126,7 +128,13 @@ export function DragGrid<T>(props: DragGridProps<T>) {
                   </View>
                 </View>
                 {props.renderButtons ? (
-                  <View role="listitem" style={[styles.buttons, { margin: gap / 2 }]}>
+                  <View
+                    role="listitem"
+                    onTouchStart={() => setOnButton(true)}
+                    onTouchEnd={() => setOnButton(false)}
+                    onTouchCancel={() => setOnButton(false)}
+                    style={[styles.buttons, { margin: gap / 2 }]}
+                  >
                     {props.renderButtons(entry)}
                   </View>
                 ) : null}
