@@ -27,8 +27,11 @@ function connectUntil(end: number): Promise<boolean> {
       resolve(isHouseConnected());
     };
     const timer = setTimeout(stop, end - performance.now());
-    // A new connection subscribes to its topics right after this listener has run. Wait for that.
-    const unsubscribe = appStore.subscribe(() => isHouseConnected() && setTimeout(stop));
+    // A new connection subscribes to its topics right after this listener has run. Wait for that, but not for the next
+    // task: that may be a tap, whose command would overtake this one.
+    const unsubscribe = appStore.subscribe(
+      () => isHouseConnected() && void Promise.resolve().then(stop),
+    );
   });
 }
 
