@@ -164,9 +164,8 @@ export const stories: Stories = {
     await page.getByText(say('gateway.tcpDisconnected')).waitFor();
 
     gateway.behaviour = 'normal';
-    await press(scene, 'back');
-    await page.getByRole('tab', { name: say('home') }).tap();
-    await enterLanMode(scene);
+    await press(scene, 'retry');
+    await page.getByText(say('home.lanMode')).last().waitFor();
     if (door.state.turns > 0) throw new Error('The door has moved');
   },
 };
