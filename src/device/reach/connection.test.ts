@@ -16,7 +16,7 @@ const offline = lampWith(DeviceStatus.DEVICE_OFFLINE);
 
 beforeAll(() => install([{ slices: { socket: socketReducer, tcp: slice({ socket: null }, {}) } }]));
 
-test('pages request values again once a device is back, even without internet, and after a new connection', async () => {
+test('pages request values again once a device is back, even without internet, after a new connection and after an update', async () => {
   const { result, rerender } = renderHook(useContact, {
     initialProps: offline,
     wrapper: DataProvider,
@@ -32,7 +32,10 @@ test('pages request values again once a device is back, even without internet, a
   const broker = await mqtt.connect({ onMessage: () => {}, onClose: () => {} } as never);
   act(() => void appStore.dispatch(initSocket(broker)));
   contacts.push(result.current);
-  expect(contacts).toEqual([0, 1, 1, 2, 3]);
+  show({ ...online, version: '240406' });
+  // The server stores the version as a text, but the device reports a number.
+  show({ ...online, version: 240406 });
+  expect(contacts).toEqual([0, 1, 1, 2, 3, 4, 4]);
 });
 
 test('a broker that still responds proves that there is internet, whatever the phone reports', async () => {

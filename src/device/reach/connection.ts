@@ -41,13 +41,17 @@ export function openConnection() {
 /**
  * Changes whenever the app is in contact with the device again: after an outage of the device, or of the phone's connection.
  * For the dependencies of effects that request something from the device, because earlier requests may have been lost.
+ * Also changes after a firmware update, because older firmware may have ignored these requests.
  */
 export function useContact(device: DeviceRecord): number {
   const connection = useAppSelector(({ socket, tcp }) => tcp.socket ?? socket.socket);
   // Without a connection to the house, the phone is connected to the device over Bluetooth.
   const current = checkOnline(device) ? (connection ?? 'bluetooth') : null;
-  const [{ last, count }, setContact] = useState({ last: current, count: 0 });
-  if (current !== last) setContact({ last: current, count: current ? count + 1 : count });
+  const version = String(device.version);
+  const [known, setContact] = useState({ current, version, count: 0 });
+  const { count } = known;
+  if (current !== known.current || version !== known.version)
+    setContact({ current, version, count: current ? count + 1 : count });
   return count;
 }
 
