@@ -9,3 +9,13 @@ export function createQueue() {
     return result;
   };
 }
+
+/** Like `createQueue`, but only tasks with the same key wait for each other. */
+export function createQueues() {
+  const queues = new Map<string, ReturnType<typeof createQueue>>();
+  return <T>(key: string, task: () => Promise<T>): Promise<T> => {
+    const inTurn = queues.get(key) ?? createQueue();
+    queues.set(key, inTurn);
+    return inTurn(task);
+  };
+}
