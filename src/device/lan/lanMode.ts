@@ -9,7 +9,6 @@ import type { UdpSocket } from '../../platform/udp/types';
 import { LanCmd } from '../frames/LanCmd';
 import { fetchListRoom } from '../house/loading';
 import { getDeviceGateway, getMetaDataGatewayTypeDevice } from '../kinds/gateway';
-
 import { setOfflineStateAllDevices } from '../reach/send';
 import { handlerResponseGateway } from './replies';
 import {
