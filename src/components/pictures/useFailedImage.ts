@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { type Dispatch, type SetStateAction, useEffect, useState } from 'react';
 import { AppState } from 'react-native';
 import { appStore } from '../../app/store';
 import { network } from '../../platform/network';
@@ -7,7 +7,10 @@ import { network } from '../../platform/network';
  * Remembers which image failed to load. Forgets it when the network is back, the user returns to the app, or the house
  * is reloaded, so that the image is loaded again.
  */
-export function useFailedImage<T>(): [failed: T | undefined, setFailed: (image: T) => void] {
+export function useFailedImage<T>(): [
+  failed: T | undefined,
+  setFailed: Dispatch<SetStateAction<T | undefined>>,
+] {
   const [failed, setFailed] = useState<T>();
   const isFailed = failed !== undefined;
   useEffect(() => {

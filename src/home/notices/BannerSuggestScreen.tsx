@@ -140,7 +140,7 @@ export function BannerSuggestScreen({ height = scaled(isIpadOrTablet() ? 60 : 78
         <Carousel
           data={items}
           renderPage={(item) => (
-            <Page item={item} onMissing={() => setMissing([...(missing ?? []), item])} />
+            <Page item={item} onMissing={() => setMissing((others = []) => [...others, item])} />
           )}
           keyOf={keyOf}
           height={height}
