@@ -85,6 +85,14 @@ function Fan({ fan }: { fan: DeviceRecord }) {
           fan={fan}
           state={isOnline ? state : {}}
           onChange={control}
+          onSwing={() =>
+            toggle(
+              fan,
+              (now) => !!stateOf(now).swing,
+              (isOn) => control({ swing: isOn ? 1 : 0 }),
+              'swing',
+            )
+          }
           onLamp={setLamp}
           onSmart={() =>
             toggle(

@@ -48,6 +48,7 @@ function Picking({ fan, picked, resultHandle, isTimer }: PickParams & { fan: Dev
           fan={fan}
           state={state}
           onChange={change}
+          onSwing={() => change({ swing: state.swing ? 0 : 1 })}
           onLamp={isTimer ? undefined : (lamp) => change({ lamp })}
         />
       </FanPage>
