@@ -13,7 +13,7 @@ let touchedAt = Number.NEGATIVE_INFINITY;
 /** When a finger last touched a `StopTouch`, in ms of `performance.now()`. */
 export const lastStopTouch = () => touchedAt;
 
-export interface StopTouchProps extends Omit<TouchProps, 'onPress'> {
+interface StopTouchProps extends Omit<TouchProps, 'onPress'> {
   onPress?: () => void;
 }
 
