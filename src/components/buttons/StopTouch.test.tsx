@@ -13,15 +13,17 @@ let reportGesture: (eventType: number, numberOfTouches: number) => void;
 /** What React Native reports about a finger. It has no touches if a screen reader has pressed. */
 const finger = { nativeEvent: { changedTouches: [{}] } };
 
+const buttons = (isDisabled = false) => (
+  <>
+    <MoveTouch aria-label="Open" onPress={open} />
+    <StopTouch aria-label="Stop" onPress={stop} disabled={isDisabled} />
+  </>
+);
+
 beforeEach(() => {
   jest.clearAllMocks();
   const tap = jest.spyOn(Gesture, 'Tap');
-  render(
-    <>
-      <MoveTouch aria-label="Open" onPress={open} />
-      <StopTouch aria-label="Stop" onPress={stop} />
-    </>,
-  );
+  render(buttons());
   const handlerTag = tap.mock.results[0]?.value.handlerTag;
   reportGesture = (eventType, numberOfTouches) =>
     act(() => {
@@ -53,6 +55,18 @@ test('stops once for each tap, also for those that React Native sends elsewhere'
 
   fireEvent.press(screen.getByLabelText('Stop'), { nativeEvent: {} });
   expect(stop).toHaveBeenCalledTimes(4);
+});
+
+test('ignores a touch that began while the button was disabled', () => {
+  screen.rerender(buttons(true));
+  reportGesture(DOWN, 1);
+  screen.rerender(buttons());
+  reportGesture(UP, 0);
+  expect(stop).not.toHaveBeenCalled();
+
+  reportGesture(DOWN, 1);
+  reportGesture(UP, 0);
+  expect(stop).toHaveBeenCalledTimes(1);
 });
 
 test('does not open after a stop when a finger that rested on "Open" is lifted', () => {

@@ -51,6 +51,7 @@ interface TouchAreaProps {
 
 /** Never renders again: an Android phone that updates a gesture can miss the end of a touch. */
 const TouchArea = memo(function TouchArea({ press, setTouched }: TouchAreaProps) {
+  const isPress = useRef(false);
   const tap = Gesture.Tap()
     .runOnJS(true)
     .maxDuration(LONGEST_PRESS)
@@ -61,12 +62,14 @@ const TouchArea = memo(function TouchArea({ press, setTouched }: TouchAreaProps)
       // Browsers also click when the finger is lifted.
       touchRelease.ignoreNext();
       touchedAt = performance.now();
+      // If the button was still disabled, the finger was meant for what it did before.
+      isPress.current = !!press.current;
       setTouched(true);
     })
     .onTouchesUp(({ numberOfTouches }) => {
       if (numberOfTouches > 0) return;
       setTouched(false);
-      press.current?.();
+      if (isPress.current) press.current?.();
     })
     .onTouchesCancelled(() => setTouched(false));
   return (
