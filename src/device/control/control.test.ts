@@ -285,14 +285,17 @@ test.each(['broker', 'gateway'] as const)(
   },
 );
 
-test('the offer to switch a silent device again closes once another phone has switched it', () => {
+test.each([
+  ['one tap', [true]],
+  ['quick taps', [true, false, true]],
+])('after %s, the offer to switch a silent device again closes once it is switched', (_, taps) => {
   const lamp = record(kinds.ROOT_TYPE_WALL_SWITCH, { root_id: 'D', status: 1, value: 'off' });
   const show = (changes: Partial<DeviceRecord>) =>
     appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: [{ ...lamp, ...changes }] }]));
   show({});
   const onLoss = jest.fn();
   void startRequest({ device: lamp, command: '{}', send: () => true }).response.catch(() => {});
-  expectReply(lamp, onLoss, true);
+  for (const isOn of taps) expectReply(lamp, onLoss, isOn);
   jest.advanceTimersByTime(10_000);
   expect(onLoss).toHaveBeenCalledWith('silent');
   let isOpen = true;
