@@ -6,7 +6,8 @@ import type { MqttConnection, MqttOptions } from './types';
  * example when the phone has just woken up, and phones repeat it more and more rarely.
  */
 const FIRST_TIMEOUT = 4000;
-const SECOND_TIMEOUT = 6000;
+/** ms; slow mobile networks need most of it */
+const SECOND_TIMEOUT = 10_000;
 /** Seconds without traffic until the app pings the broker */
 const KEEP_ALIVE = 20;
 /** ms; if the app sends nothing for so long, the broker closes the connection */
