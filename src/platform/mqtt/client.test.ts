@@ -12,7 +12,6 @@ class Client extends EventEmitter {
     this.connected = reply === 'connect';
     const isSilent = reply === 'nothing';
     setTimeout(() => this.emit(isSilent ? 'close' : reply), isSilent ? connectTimeout : 0);
-    this.on('connect', () => this.emit('packetsend'));
   }
   end() {
     if (this.disconnecting) return;
@@ -37,7 +36,9 @@ afterEach(() => jest.useRealTimers());
 test('connects within 5 s although the first attempt was lost, but leaves it to the caller to repeat a refused one', async () => {
   const connecting = connect('nothing');
   await jest.advanceTimersByTimeAsync(5000);
-  expect((await connecting).isConnected()).toBe(true);
+  const connection = await connecting;
+  void connection.check();
+  expect(connection.isConnected()).toBe(true);
 
   const refused = expect(connect('close', 'connect')).rejects.toThrow();
   await jest.advanceTimersByTimeAsync(5000);

@@ -42,7 +42,8 @@ function open(connect: Connect, options: MqttOptions, timeout: number) {
     const isConnected = () => client.connected && !client.disconnecting;
     let isRequested = false;
     let lastPacketTime = 0;
-    let lastSendTime = 0;
+    // The package sends the first packet before the listener below is added.
+    let lastSendTime = Date.now();
     let pingTimer: ReturnType<typeof setTimeout> | undefined;
     let onPingEnd: ((isAnswered: boolean) => void)[] = [];
     const endPing = (isAnswered: boolean) => {
