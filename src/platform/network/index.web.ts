@@ -9,25 +9,31 @@ import type { Network, NetworkState } from './types';
 let usual: RadioServices['network']['event'] = { wifi: 'Home', hasInternet: true, ipAddress: '' };
 const usualListeners = createListeners();
 let isFollowed = false;
+/** Resolves once the simulator has reported the phone's network, or can't be reached. */
+let known: Promise<void> | undefined;
 
 /** The simulator reports changes of the phone's network. The gallery has none. */
 function followUsual() {
   if (isFollowed || !buildSettings.radioAddress) return;
   isFollowed = true;
-  openChannel(
-    'network',
-    {},
-    {
-      event(state) {
-        const isNew = state.wifi !== usual.wifi || state.hasInternet !== usual.hasInternet;
-        usual = state;
-        if (isNew) usualListeners.notify();
+  known = new Promise((done) => {
+    openChannel(
+      'network',
+      {},
+      {
+        event(state) {
+          const isNew = state.wifi !== usual.wifi || state.hasInternet !== usual.hasInternet;
+          usual = state;
+          done();
+          if (isNew) usualListeners.notify();
+        },
+        close: () => {
+          isFollowed = false;
+          done();
+        },
       },
-      close: () => {
-        isFollowed = false;
-      },
-    },
-  );
+    );
+  });
 }
 
 /** The browser acts as a phone on a Wi-Fi network, on a device's access point, or on mobile data. */
@@ -60,7 +66,11 @@ async function untilReachable() {
 }
 
 export const network = {
-  state: async () => read(),
+  async state() {
+    followUsual();
+    await known;
+    return read();
+  },
   onChange(listener) {
     const report = () => listener(read());
     const reportSoon = () => untilReachable().then(report);
