@@ -61,7 +61,7 @@ export default function Lists() {
               sub="Garden street 12"
               onPress={() => setOn(!isOn)}
             >
-              <IconView icon="door" iconStyle={{ margin: 0 }} />
+              <IconView icon="door" />
             </ChoiceRow>
           ))}
         </View>

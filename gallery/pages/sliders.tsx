@@ -20,6 +20,7 @@ export default function Sliders() {
           value={speed}
           onValueChange={setShown}
           onValueChangeFinish={(value) => {
+            if (value === undefined) return;
             setSpeed(value);
             setShown(value);
           }}

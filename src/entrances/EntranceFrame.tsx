@@ -138,7 +138,6 @@ function State({ device, text, link }: ConnectionProps & { text: string }) {
         image={getLevelWifiImgRequireOfDevice(device)}
         iconSize={18}
         iconColor={isOnline && hasNetwork ? palette.main : palette.iconDeviceOffline}
-        iconStyle={styles.icon}
       />
       <View style={styles.stateText}>
         <TextView
@@ -257,7 +256,6 @@ const useStyles = makeStyles((palette) => ({
   stateText: { flexShrink: 1 },
   stateName: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
   near: { fontSize: fontSize.small, color: palette.textSubTitle },
-  icon: { margin: 0 },
   rows: { alignItems: 'stretch', borderRadius: radius.l },
   card: {
     flexDirection: 'row',

@@ -82,7 +82,6 @@ export function HomeTabBar({ state, navigation }: BottomTabBarProps) {
                 icon={tab.icon}
                 iconSize={24}
                 iconColor={isFocused ? palette.main : palette.iconTabNotSelect}
-                iconStyle={styles.glyph}
               />
             </View>
             {badge > 0 && (
@@ -129,7 +128,6 @@ const useStyles = makeStyles((palette) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  glyph: { margin: 0 },
   focused: { backgroundColor: palette.itemSelected },
   badge: {
     position: 'absolute',

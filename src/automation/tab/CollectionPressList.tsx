@@ -60,7 +60,6 @@ function RunButton({ collection }: { collection: CollectionRecord }) {
           icon={state === 'started' ? 'check-circle' : 'play-circle-outline'}
           iconSize={34}
           iconColor={palette.main}
-          iconStyle={{ margin: 0 }}
         />
       )}
     </Touch>

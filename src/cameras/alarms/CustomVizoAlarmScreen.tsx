@@ -91,7 +91,6 @@ function Recorder({ device }: { device: DeviceRecord }) {
             icon={isRecording ? 'stop' : 'microphone'}
             iconSize={44}
             iconColor={palette.white}
-            iconStyle={styles.icon}
           />
         </Touch>
         <TextView
@@ -135,7 +134,6 @@ const useStyles = makeStyles((palette) => ({
     borderRadius: radius.round,
     backgroundColor: palette.main,
   },
-  icon: { margin: 0 },
   text: { fontSize: fontSize.subtitle, fontVariant: ['tabular-nums'] },
   buttons: { flexDirection: 'row', gap: space.m, padding: space.l },
   button: { flex: 1 },

@@ -30,7 +30,6 @@ function ButtonIcon({ icon, label, onPress, disabled, isActive }: ButtonIconProp
         iconColor={
           disabled ? palette.camera.grey02 : isActive ? palette.main : palette.camera.grey01
         }
-        iconStyle={styles.icon}
       />
     </Touch>
   );
@@ -89,5 +88,4 @@ const useStyles = makeStyles((palette) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  icon: { margin: 0 },
 }));

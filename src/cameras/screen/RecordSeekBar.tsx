@@ -67,6 +67,7 @@ export function RecordSeekBar({ screen, running }: RecordSeekBarProps) {
         }}
         onValueChangeFinish={(value) => {
           setDragging(false);
+          if (value === undefined) return;
           setPosition(value);
           screen.seekRecordVideoByFile(value - begin);
         }}

@@ -177,7 +177,6 @@ function TalkButton({ screen }: { screen: CameraScreenState }) {
         icon={isTalk ? 'microphone' : 'microphone-outline'}
         iconSize={24}
         iconColor={isTalk ? palette.onMain : palette.icon}
-        iconStyle={styles.icon}
       />
       <TextView
         text={translate(isTalk ? 'camera.talking' : 'camera.talk')}
@@ -205,5 +204,4 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.item,
   },
   talkText: { fontSize: fontSize.body },
-  icon: { margin: 0 },
 }));

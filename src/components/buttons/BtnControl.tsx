@@ -48,7 +48,6 @@ export function BtnControl(props: BtnControlProps) {
             icon={icon}
             iconSize={30}
             iconColor={isSecondary ? palette.icon : palette.onMain}
-            iconStyle={styles.icon}
           />
         </View>
         <TextView text={label} numberOfLines={2} style={styles.label} />
@@ -70,6 +69,5 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.main,
   },
   quiet: { backgroundColor: palette.bgButtonSecond },
-  icon: { margin: 0 },
   label: { fontSize: fontSize.small, textAlign: 'center', color: palette.textSubTitle },
 }));

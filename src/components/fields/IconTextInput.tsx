@@ -50,7 +50,6 @@ export function IconTextInput(props: IconTextInputProps) {
             icon={props.leftIconName}
             iconSize={props.leftIconSize ?? 20}
             iconColor={props.leftIconColor}
-            iconStyle={styles.icon}
           />
         </View>
       ) : null}
@@ -83,7 +82,6 @@ export function IconTextInput(props: IconTextInputProps) {
             icon={props.rightIconName ?? (isHidden ? 'eye-off' : 'eye')}
             iconSize={props.rightIconSize ?? 18}
             iconColor={props.rightIconColor}
-            iconStyle={styles.icon}
           />
         </Touch>
       ) : null}
@@ -103,7 +101,6 @@ const useStyles = makeStyles((palette) => ({
   cornered: { borderBottomRightRadius: 12 },
   left: { marginLeft: space.m },
   right: { width: 22, height: 22, marginRight: 10, alignItems: 'center', justifyContent: 'center' },
-  icon: { margin: 0 },
   field: {
     flex: 1,
     minWidth: 0,

@@ -124,7 +124,6 @@ export function TwoTabView(props: TwoTabViewProps) {
               icon={iconRight}
               iconSize={isIpadOrTablet() ? 18 : 22}
               iconColor={palette.text}
-              iconStyle={styles.icon}
             />
           </Touch>
         ) : // Keeps the width of the tabs while the button is hidden.
@@ -189,5 +188,4 @@ const useStyles = makeStyles((palette) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  icon: { margin: 0 },
 }));

@@ -58,7 +58,6 @@ export function ChoiceMark({ isChosen }: { isChosen: boolean }) {
       icon={isChosen ? 'check-circle' : 'checkbox-blank-circle-outline'}
       iconSize={24}
       iconColor={isChosen ? palette.main : palette.iconDeviceOffline}
-      iconStyle={{ margin: 0 }}
     />
   );
 }

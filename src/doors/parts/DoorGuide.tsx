@@ -90,7 +90,6 @@ function Demonstration() {
               icon={icon}
               iconSize={20}
               iconColor={place === at ? palette.onMain : palette.icon}
-              iconStyle={{ margin: 0 }}
             />
           </View>
         ))}

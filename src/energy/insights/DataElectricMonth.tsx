@@ -63,7 +63,6 @@ export function DataElectricMonth(props: DataElectricMonthProps) {
             icon={isMore ? 'trending-up' : 'trending-down'}
             iconSize={20}
             iconColor={color}
-            iconStyle={styles.icon}
           />
           <TextView
             text={translate(isMore ? 'EnergyInsight.increase' : 'EnergyInsight.degrease', {
@@ -80,7 +79,6 @@ export function DataElectricMonth(props: DataElectricMonthProps) {
             icon={advice.isGood ? 'leaf' : 'lightbulb-on-outline'}
             iconSize={24}
             iconColor={palette.white}
-            iconStyle={styles.icon}
           />
           <TextView text={adviceText(advice)} style={styles.adviceText} />
         </View>
@@ -100,7 +98,6 @@ const useStyles = makeStyles((palette) => ({
   power: { fontSize: fontSize.headline, fontWeight: fontWeight.heavy },
   hint: { fontSize: fontSize.small, color: palette.textSubTitle },
   growth: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.s },
-  icon: { margin: 0 },
   percent: { fontSize: fontSize.body, fontWeight: fontWeight.bold },
   advice: {
     flexDirection: 'row',

@@ -35,7 +35,6 @@ export function TitleAndSettingBtn(props: TitleAndSettingBtnProps) {
           image={image}
           iconSize={iconSize}
           iconColor={iconColor ?? palette.icon}
-          iconStyle={styles.icon}
         />
       ) : null}
       {rightView}
@@ -52,5 +51,4 @@ const useStyles = makeStyles(() => ({
     paddingHorizontal: space.xs,
   },
   title: { flex: 1, fontSize: fontSize.subtitle, fontWeight: fontWeight.bold },
-  icon: { margin: 0 },
 }));

@@ -36,9 +36,12 @@ function inHeader(slotOf: (header: Header) => Slot | undefined) {
   return inHouses(update);
 }
 
+const HEADER = 'header';
+
 /** Shows a device in the home screen's header. */
 export const pinToHeader = (root_id: string, header_type: HeaderPlace) =>
   change({
+    of: HEADER,
     url: ApiUrlTable.setHeaderDevice(),
     fields: { home_id: currentHouse()?.id ?? '', root_id, header_type },
     affects: [
@@ -52,6 +55,7 @@ export const pinToHeader = (root_id: string, header_type: HeaderPlace) =>
 /** Shows or hides a device that has a position in the header. The server keeps the position of a hidden one. */
 export const setHeaderDeviceStatus = (root_id: string, isShown: boolean) =>
   change({
+    of: HEADER,
     url: ApiUrlTable.setHeaderDeviceStatus(),
     fields: { home_id: currentHouse()?.id ?? '', root_id, status: isShown ? 1 : 0 },
     affects: [

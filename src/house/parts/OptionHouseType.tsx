@@ -29,7 +29,6 @@ export function OptionHouseType({ check, setCheck }: OptionHouseTypeProps) {
           icon={isChosen ? 'checkbox-marked' : 'checkbox-blank-outline'}
           iconSize={24}
           iconColor={isChosen ? palette.main : palette.textHind}
-          iconStyle={{ margin: 0 }}
         />
         <TextView text={text} style={styles.text} />
       </Touch>

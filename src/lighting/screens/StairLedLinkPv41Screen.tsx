@@ -109,7 +109,6 @@ function SensorCard({ sensor, isChosen, onPress }: SensorCardProps) {
             icon={isChosen ? 'check-circle' : 'circle-outline'}
             iconSize={22}
             iconColor={isChosen ? palette.main : palette.textHind}
-            iconStyle={{ margin: 0 }}
           />
         </View>
       </DeviceCard>

@@ -31,7 +31,6 @@ export function ConfigStepView({ step }: { step: number }) {
                 icon={icon}
                 iconSize={20}
                 iconColor={isReached ? palette.onMain : palette.iconDeviceOff}
-                iconStyle={styles.icon}
               />
             </View>
           </View>
@@ -55,5 +54,4 @@ const useStyles = makeStyles((palette) => ({
     backgroundColor: palette.bgCategory,
   },
   reached: { backgroundColor: palette.configStepActive },
-  icon: { margin: 0 },
 }));

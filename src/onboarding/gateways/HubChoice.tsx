@@ -31,7 +31,6 @@ export function HubChoice({ isSceneButton, onChoose }: HubChoiceProps) {
           image={isHub ? ImageRegistry.iconLanOn : ImageRegistry.rfOnl}
           iconSize={32}
           iconColor={palette.main}
-          iconStyle={styles.icon}
         />
       </ChoiceRow>
     </View>
@@ -58,5 +57,4 @@ export function HubChoice({ isSceneButton, onChoose }: HubChoiceProps) {
 const useStyles = makeStyles((palette) => ({
   list: { padding: space.l, gap: space.m },
   card: { borderRadius: radius.l, backgroundColor: palette.item },
-  icon: { margin: 0 },
 }));

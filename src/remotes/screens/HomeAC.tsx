@@ -153,7 +153,6 @@ function Remote({ device, brand, resultHandle, picked }: RemoteProps) {
                   icon={face.icon}
                   iconSize={26}
                   iconColor={isOn ? palette.main : palette.icon}
-                  iconStyle={styles.icon}
                 />
                 <View style={styles.texts}>
                   <TextView
@@ -194,7 +193,6 @@ function Remote({ device, brand, resultHandle, picked }: RemoteProps) {
 const useStyles = makeStyles((palette) => ({
   page: { alignItems: 'center', padding: space.l, paddingBottom: space.xxxl, gap: space.xl },
   hint: { fontSize: fontSize.body, textAlign: 'center', color: palette.textSubTitle },
-  icon: { margin: 0 },
   choices: { alignSelf: 'stretch', flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
   choice: {
     flexGrow: 1,

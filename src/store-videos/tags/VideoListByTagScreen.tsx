@@ -101,7 +101,6 @@ function VideoCard({ video, onPress }: { video: StoreVideo; onPress: () => void 
           icon="heart"
           iconSize={16}
           iconColor={video.is_like ? palette.red : palette.textSubTitle}
-          iconStyle={styles.icon}
         />
         <TextViewStore text={likes} size={isTablet ? 11 : 13} style={styles.likes} />
       </View>
@@ -118,6 +117,5 @@ const useStyles = makeStyles((palette) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
   avatar: { width: 24, height: 24, borderRadius: radius.round },
   name: { flex: 1 },
-  icon: { margin: 0 },
   likes: { color: palette.textSubTitle },
 }));

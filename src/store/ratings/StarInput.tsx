@@ -33,7 +33,6 @@ export function StarInput({ stars, onChange }: StarInputProps) {
             icon={star <= stars ? 'star' : 'star-outline'}
             iconSize={34}
             iconColor={star <= stars ? palette.textWarning : palette.textHind}
-            iconStyle={styles.icon}
           />
         </Touch>
       ))}
@@ -49,5 +48,4 @@ const useStyles = makeStyles(() => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  icon: { margin: 0 },
 }));

@@ -128,7 +128,6 @@ export function CommentInput({ ref, isSending, onSend }: CommentInputProps) {
               icon="send"
               iconSize={24}
               iconColor={text.trim() ? palette.main : palette.textHind}
-              iconStyle={styles.icon}
             />
           )}
         </Touch>
@@ -179,5 +178,4 @@ const useStyles = makeStyles((palette) => ({
     justifyContent: 'center',
   },
   resting: { opacity: 0.5 },
-  icon: { margin: 0 },
 }));

@@ -67,7 +67,6 @@ export function CommentModal(props: CommentsProps) {
             icon={item.isShown ? 'chevron-up' : 'chevron-down'}
             iconSize={18}
             iconColor={palette.textSubTitle}
-            iconStyle={styles.icon}
           />
         )}
       </Touch>
@@ -172,7 +171,6 @@ const useStyles = makeStyles((palette) => ({
     fontWeight: fontWeight.bold,
     color: palette.textSubTitle,
   },
-  icon: { margin: 0 },
   error: {
     flexDirection: 'row',
     alignItems: 'center',
