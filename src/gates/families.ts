@@ -38,8 +38,8 @@ import { handlerResponseBlind } from './blinds/replies';
 import { blindRows } from './blinds/rows';
 import {
   buttonConfirmation,
-  controlGate,
   getKeyNameNavigationGate,
+  moveGate,
   routerConfirmation,
 } from './commands';
 import { gateRows } from './control/DetailGate';
@@ -68,8 +68,8 @@ const blinds: DeviceFamily = {
     requestPosition(blind);
   },
   screen: () => KEY_NAME_BLIND,
-  control: (device, mode) =>
-    ({ mode1: openBlind, mode2: stopBlind, mode3: closeBlind })[mode || 'mode2'](device),
+  move: (device, movement) =>
+    ({ mode1: openBlind, mode2: stopBlind, mode3: closeBlind })[movement](device),
   confirmation: confirmationOf,
   factoryTest: {
     screen: ({ root_type: kind }) =>
@@ -99,7 +99,7 @@ const gates = {
     readAddress(gate);
   },
   screen: getKeyNameNavigationGate,
-  control: controlGate,
+  move: moveGate,
   firmware: {
     updateCommands: {
       main: (gate, url) => ({ to: gate, command: GateCmd.getCmdUpdateEsp(url, gate) }),

@@ -53,7 +53,11 @@ install([
     },
     families: ['cameras', 'energy', 'fans', 'gates', 'locks', 'lighting', 'radar', 'sensors']
       .flatMap((folder) => familyFeature(folder).families ?? [])
-      .map((family) => (family.control ? { ...family, control } : family)),
+      .map((family) => ({
+        ...family,
+        ...(family.control && { control }),
+        ...(family.move && { move: control }),
+      })),
   },
 ]);
 
@@ -405,7 +409,7 @@ test('a tile that was rendered before the owner restricted a guest does not cont
 /** Lets tiles move gates, as their family does. Returns what sends the command. */
 function letGatesMove() {
   const send = jest.fn(() => true);
-  control.mockImplementation((gate) => sendControl(gate, '{}', { send }) && 'sent');
+  control.mockImplementation((gate) => sendControl(gate, '{}', { send }));
   return send;
 }
 

@@ -13,7 +13,7 @@ import { MyMultiSliderCustom } from './MyMultiSliderCustom';
 test('a blind that is stopped during a drag stays there when the slider is released', () => {
   install(features);
   const move = jest.spyOn(commands, 'moveBlind').mockReturnValue(true);
-  const stop = jest.spyOn(commands, 'stopBlind').mockReturnValue('sent');
+  const stop = jest.spyOn(commands, 'stopBlind').mockReturnValue();
   const tap = jest.spyOn(Gesture, 'Tap');
   const blind = { id: '1', root_id: 'b', root_type: ROOT_TYPE_BLIND, percent: 0, status: 1 };
   render(<BlindControl device={blind as DeviceRecord} isNamed={false} />, {
