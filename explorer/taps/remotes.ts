@@ -1,0 +1,179 @@
+import type { Device, Frame } from '../../simulator/devices/device';
+import { irHub } from '../../simulator/devices/irHub';
+import { rfHub } from '../../simulator/devices/rfHub';
+import { addRemote } from '../../simulator/server/remotes';
+import { rowCalled } from '../../simulator/world';
+import {
+  airConditionerState,
+  checkOnline,
+  type DeviceRecord,
+  routes,
+  type TextKey,
+  translate,
+} from '../app';
+import { wait } from '../engine/clock';
+import { choose, texts } from '../phone/screen';
+import type { Build, States, Use } from './device';
+import { onOff, pressButton, tapCorner } from './uses';
+
+// Devices that are controlled with a remote, whose signals a hub transmits
+
+const BRAND = 12;
+const MODES = { 1: 'ac.mode.cool', 2: 'ac.mode.dry', 4: 'ac.mode.heat' } as const;
+const [COLDEST, WARMEST] = [16, 30];
+
+/** The state in a command or of the air conditioner itself */
+const airStates = ({ power, temp, mode }: Frame): States => ({
+  power: onOff(Number(power) === 1),
+  temp: String(temp),
+  mode: String(mode),
+});
+
+export const airConditioner: Build = (world, house, room) => {
+  const name = 'Air conditioner';
+  const hub: Device = world.addDevice(house, room, irHub, ['Infrared hub']);
+  rowCalled([house], 'Infrared hub').more.root_extra = 'pro';
+  addRemote(world, hub, room, { name, category: 1, brand: BRAND });
+  const air = { brand: BRAND, power: 0, temp: 25, mode: 1, fan: 0 };
+  hub.state.airs.push(air);
+  const shown = (record: DeviceRecord) =>
+    checkOnline(record) ? airStates({ ...airConditionerState(record) }) : undefined;
+  // Air conditioners report nothing, but the hub sees the signals of their remotes.
+  const byRemote = (change: Partial<typeof air>) => () => {
+    hub.model.events?.remote?.(hub, { ...air, ...change });
+    return airStates(air);
+  };
+  /** Changes the temperature that the user sees on the page. */
+  const step = (label: TextKey, by: number) =>
+    pressButton(translate(label), () => {
+      const seen = Number.parseInt(texts().find((text) => /^\d+°C$/.test(text)) ?? '', 10);
+      const next = Math.min(Math.max(seen + by, COLDEST), WARMEST);
+      return { temp: Number.isNaN(next) ? undefined : String(next) };
+    });
+  const setMode = ([code, label]: [string, TextKey]): Use => ({
+    what: `sets the mode to “${translate(label)}”`,
+    wish: () => ({ mode: code }),
+    act: () => choose(/^Mode, /, translate(label)),
+  });
+  return {
+    device: hub,
+    parts: Object.fromEntries(
+      ['power', 'temp', 'mode'].map((part) => [
+        part,
+        {
+          record: name,
+          real: () => airStates(air)[part] as string,
+          shown: (record) => shown(record)?.[part] ?? 'offline',
+        },
+      ]),
+    ),
+    uses: [
+      tapCorner(name, 'power'),
+      pressButton(translate('key.powerOn'), { power: 'on' }),
+      pressButton(translate('key.powerOff'), { power: 'off' }),
+      step('ac.warmer', 1),
+      step('ac.colder', -1),
+      ...Object.entries(MODES).map(setMode),
+    ],
+    others: {
+      'its remote turns it on': byRemote({ power: 1 }),
+      'its remote turns it off': byRemote({ power: 0 }),
+      'its remote sets 20°C': byRemote({ temp: 20 }),
+    },
+    meaning: (frame) => (frame.irwifi2 === 1 || frame.irchild2 === 1 ? airStates(frame) : {}),
+    page: routes.KEY_NAME_AC,
+    // The state is unknown until someone has used a remote.
+    async prepare() {
+      byRemote({})();
+      await wait(500);
+    },
+    reportsOnce: true,
+  };
+};
+
+/** Codes by the label of their key */
+const codes = { 'Turn on': 'T24=', 'Turn off': 'T2Zm', 'Volume up': 'VXA=', Speed: 'U3A=' };
+type Label = keyof typeof codes;
+
+interface Remote {
+  category: number;
+  /** The page with its keys */
+  page: string;
+  /** The keys as the server stores them */
+  keys: Partial<Record<Label, object>>;
+  more?: object;
+  isRadio?: boolean;
+}
+
+/** A remote with a code for each key */
+const remoteOf =
+  ({ category, page, keys, more, isRadio }: Remote): Build =>
+  (world, house, room) => {
+    const name = 'Remote';
+    const hub: Device = isRadio
+      ? world.addDevice(house, room, rfHub, ['Hub'])
+      : world.addDevice(house, room, irHub, ['Hub']);
+    addRemote(world, hub, room, { name, category });
+    const remote = Object.values(keys).map((key, index) => ({ id: index + 1, ...key }));
+    Object.assign(rowCalled([house], name).more, { remote, ...more });
+    const labelOf = (code: unknown) =>
+      Object.entries(codes).find(([, one]) => one === code)?.[0] ?? 'nothing';
+    const real = () => labelOf(hub.state.sent.at(-1));
+    return {
+      device: hub,
+      parts: { key: { record: name, real, shown: real } },
+      uses: Object.keys(keys).map((label) => pressButton(label, { key: label })),
+      others: {},
+      meaning: ({ data }): States => (data ? { key: labelOf(data) } : {}),
+      page,
+      isPress: true,
+    };
+  };
+
+const televisionKey = (key_name: string, label: Label) => ({ key_name, key_value: codes[label] });
+export const television = remoteOf({
+  category: 18,
+  page: routes.KEY_NAME_TV,
+  keys: {
+    'Turn on': televisionKey('powerOn', 'Turn on'),
+    'Turn off': televisionKey('powerOff', 'Turn off'),
+    'Volume up': televisionKey('vol+', 'Volume up'),
+  },
+});
+
+const learnedKey = (key_button: string, label: Label) => ({
+  ...televisionKey('', label),
+  key_button,
+  properties: '{}',
+});
+const learned = {
+  keys: {
+    'Turn on': learnedKey('powerOn', 'Turn on'),
+    'Turn off': learnedKey('powerOff', 'Turn off'),
+    Speed: learnedKey('speed', 'Speed'),
+  },
+  more: { template: '2' },
+};
+export const learnedFan = remoteOf({
+  ...learned,
+  category: 19,
+  page: routes.KEY_NAME_HOME_REMOTE_CUSTOM_IR,
+});
+export const radioRemote = remoteOf({
+  ...learned,
+  category: 21,
+  page: routes.KEY_HSRF_CUSTOM_LEARN,
+  isRadio: true,
+});
+
+const learnedState = (key_learn: string, label: Label) => ({
+  key_value: JSON.stringify({ key_learn, cmd: codes[label], mode: 1, fan: 1, temp: 25 }),
+});
+export const learnedAirConditioner = remoteOf({
+  category: 20,
+  page: routes.KEY_NAME_HOME_LEARN_AC,
+  keys: {
+    'Turn on': learnedState('LEARN_POWER_ON', 'Turn on'),
+    'Turn off': learnedState('LEARN_POWER_OFF', 'Turn off'),
+  },
+});
