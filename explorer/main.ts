@@ -63,6 +63,8 @@ function receive(message: Report) {
 }
 
 const jest = [
+  // The app creates many short-lived objects.
+  '--max-semi-space-size=64',
   toolPath('jest'),
   '--silent',
   '--runInBand',
