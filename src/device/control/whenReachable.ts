@@ -1,4 +1,5 @@
 import { isPhoneOffline } from '../../app/flags';
+import { withTimeout } from '../../app/helpers/async';
 import { AppError } from '../../app/messages/errors';
 import { watchPage } from '../../app/navigation/useGoBack';
 import type { DeviceRecord } from '../../app/records';
@@ -17,6 +18,8 @@ import { beginDecision } from './decision';
 
 /** ms; long enough to connect after the app was opened, or after the network has changed */
 const CONNECT_TIMEOUT = 6000;
+/** ms; then the permissions that the phone knows count, so that a door doesn't open long after the tap */
+const MAX_DELAY = 7500;
 
 /** Connects, and resolves to whether `isReached` became true before `end`, a time of `performance.now()`. */
 function connectUntil(end: number, isReached: () => boolean): Promise<boolean> {
@@ -102,9 +105,11 @@ export function whenReachable(
   const user = currentUser()?.id;
   const isCurrent = beginDecision();
   const hasLeft = watchPage();
+  const end = performance.now() + MAX_DELAY;
   const wait = async (): Promise<Waited> => {
     const isFound = (await finding) ?? true;
-    if (isFound) await whenRightsLoaded(devices);
+    const loading = isFound && whenRightsLoaded(devices);
+    if (loading) await withTimeout(loading, end - performance.now(), undefined);
     if (currentUser()?.id !== user || (isWatched && hasLeft())) return 'dropped';
     if (!isCurrent()) return 'late';
     return isFound ? 'ready' : 'unreachable';
