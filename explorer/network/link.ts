@@ -1,0 +1,80 @@
+import { now } from '../engine/clock';
+
+/** ms after which TCP repeats a packet that was not confirmed */
+const REPEATS = [200, 600, 1400, 3000, 6200, 12_600, 25_400, 51_000];
+/** ms after the first attempt at which phones try to open a connection again */
+export const ATTEMPTS = [0, 1000, 3000, 7000, 15_000];
+
+/** The way between the phone and a network. While it's interrupted, nothing passes, but connections seem to stay open. */
+export class Link {
+  private interruptions = 0;
+  private pipes = new Set<Pipe>();
+  /** ms by which everything takes longer */
+  delay = 0;
+  /** `latency`: ms for each direction */
+  constructor(private latency: number) {}
+  get isUp() {
+    return this.interruptions === 0;
+  }
+  /** ms */
+  get travelTime() {
+    return this.latency + this.delay;
+  }
+  /** Returns a function that ends the interruption. */
+  interrupt() {
+    this.interruptions++;
+    return () => {
+      if (--this.interruptions === 0) for (const pipe of this.pipes) pipe.resume();
+    };
+  }
+  /** Creates one direction of a connection. */
+  open() {
+    const pipe = new Pipe(this);
+    this.pipes.add(pipe);
+    return pipe;
+  }
+  close(pipe: Pipe) {
+    this.pipes.delete(pipe);
+  }
+}
+
+interface Packet {
+  deliver: () => void;
+  writtenAt: number;
+  arrivesAt: number;
+}
+
+/** One direction of a connection. Packets arrive in order; those written during an outage arrive after it. */
+export class Pipe {
+  private packets: Packet[] = [];
+  private timer?: ReturnType<typeof setTimeout>;
+  constructor(private link: Link) {}
+  write(deliver: () => void) {
+    const writtenAt = now();
+    this.packets.push({ deliver, writtenAt, arrivesAt: writtenAt + this.link.travelTime });
+    this.awaitNext();
+  }
+  /** Called when the network is back. */
+  resume() {
+    const [first] = this.packets;
+    if (!first) return;
+    const age = now() - first.writtenAt;
+    const repeat = REPEATS.find((time) => time >= age) ?? age;
+    for (const packet of this.packets)
+      packet.arrivesAt = first.writtenAt + repeat + this.link.travelTime;
+    clearTimeout(this.timer);
+    this.timer = undefined;
+    this.awaitNext();
+  }
+  private awaitNext() {
+    const [next] = this.packets;
+    if (!next || this.timer || !this.link.isUp) return;
+    this.timer = setTimeout(() => this.deliver(), next.arrivesAt - now());
+  }
+  private deliver() {
+    this.timer = undefined;
+    while (this.link.isUp && this.packets[0] && this.packets[0].arrivesAt <= now())
+      this.packets.shift()?.deliver();
+    this.awaitNext();
+  }
+}
