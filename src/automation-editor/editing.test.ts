@@ -13,6 +13,7 @@ import {
   handleDeleteCollectionLan,
   storeOnGateway,
 } from '../automation/gateways';
+import { automationsQuery } from '../automation/loading';
 import { getListAction, getListCondition } from '../automation/opening';
 import { frameForGateway, gatewayFor } from '../automation/placement';
 import {
@@ -234,7 +235,7 @@ test('keeps the gateway commands of a timer that was turned off, although the se
 
 test('removing a device does not keep the others from getting the combined commands of their gateway', async () => {
   const post = jest.spyOn(RequestClient, 'post').mockResolvedValue({ status: true } as never);
-  jest.spyOn(RequestClient, 'get').mockResolvedValue({ data: [] } as never);
+  const get = jest.spyOn(RequestClient, 'get');
   dispatch(setDataHouse({ id: 1, name: 'Home' } as never));
   const steps = [step('A7.1'), step('A10.1'), pause(5), step('A7.2'), step('A11.1', 'off')];
   const channels = [deviceOf('A7.1'), deviceOf('A10.1')];
@@ -249,7 +250,9 @@ test('removing a device does not keep the others from getting the combined comma
 
   const receivers: Record<string, unknown> = {};
   for (const [name, record] of Object.entries(stored)) {
-    await renewCommands({ ...record, id: 1, name } as CollectionRecord);
+    const newest = { ...record, id: 1, name } as CollectionRecord;
+    get.mockResolvedValue({ data: [newest] } as never);
+    await renewCommands(automationsQuery(), newest);
     const { collection, actions: ofScene } = post.mock.calls.at(-1)?.[1] ?? {};
     const { actions, actionsNewBle = [] } = JSON.parse(
       String(collection ?? `{"actions":${ofScene}}`),
