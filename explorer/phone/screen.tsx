@@ -91,6 +91,14 @@ export function choose(label: string | RegExp, choice: string): boolean {
   if (isOpen) setTimeout(() => press(choice), CHOOSING_TIME);
   return isOpen;
 }
+/** Chooses something in a sheet with this title. Returns false if there is none. */
+export function pick(title: string, choice: string): boolean {
+  const isIt = ({ props }: ReactTestInstance) => props.title === title && !!props.options;
+  const sheet = page()?.findAll(isIt, { deep: false })[0]?.props;
+  const index = sheet?.options.findIndex(({ text }: { text: string }) => text === choice) ?? -1;
+  if (index >= 0) sheet?.onSelect(index);
+  return index >= 0;
+}
 /** Drags a slider to a value. Returns false if there is none. */
 export function drag(label: string, value: number): boolean {
   const isIt = ({ props }: ReactTestInstance) =>
