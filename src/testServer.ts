@@ -47,7 +47,8 @@ export const server = {
 async function executeAt(path: string, fields: Record<string, string>, bearer?: string) {
   const request = { world: server.world, fields, files: [], origin: '', bearer };
   const reply = await replyTo(path, request);
-  return reply instanceof RawResponse ? {} : reply;
+  if (!(reply instanceof RawResponse)) return reply;
+  return reply.type === 'application/json' ? JSON.parse(String(reply.body)) : {};
 }
 
 /** Executes a request to a URL of any simulated server. */
@@ -124,9 +125,10 @@ export function startServer(
     globalThis.fetch = (async (url: string, { body, headers }: RequestInit = {}) => {
       const { pathname, searchParams } = new URL(url);
       const path = pathname.split('/').slice(-2).join('/');
-      const form = typeof body === 'string' ? JSON.parse(body) : undefined;
-      const entries = (body as FormData | undefined)?.entries?.() ?? [];
-      const fields = form ?? Object.fromEntries([...searchParams, ...entries]);
+      const isJson = typeof body === 'string' && body.startsWith('{');
+      const form = typeof body === 'string' ? new URLSearchParams(body) : (body as FormData);
+      const entries = form?.entries?.() ?? [];
+      const fields = isJson ? JSON.parse(body) : Object.fromEntries([...searchParams, ...entries]);
       const bearer = new Headers(headers).get('authorization')?.replace(/^Bearer /, '');
       const execute = () => executeUrl(url, fields, bearer);
       const reply = await answer({ url, path, fields, execute });

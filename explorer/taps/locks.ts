@@ -1,0 +1,63 @@
+import { UNLOCK } from '../../simulator/devices/platformLocks';
+import { addHubLock, addPlatformLock } from '../../simulator/houses/locks';
+import { lockStateOf, routes, translate } from '../app';
+import { press } from '../phone/screen';
+import type { Build, States, Use } from './device';
+import { pressButton } from './uses';
+
+const NAME = 'Front door';
+const stateOf = ({ isOpen }: { isOpen: boolean }) => (isOpen ? 'unlocked' : 'locked');
+
+/** A lock that the phone reaches through a hub */
+export const hubLock: Build = (world, house, room) => {
+  const { hub, lock } = addHubLock(world, house, room, NAME);
+  const real = () => stateOf(lock.state);
+  return {
+    device: hub,
+    isMoving: true,
+    parts: { lock: { record: NAME, real, shown: lockStateOf } },
+    uses: [
+      pressButton(translate('slock.unlockIt'), { lock: 'unlocked' }),
+      pressButton(translate('slock.lockIt'), { lock: 'locked' }),
+    ],
+    others: {
+      'someone turns its knob': () => {
+        lock.model.events?.turn?.(lock);
+        return { lock: real() };
+      },
+    },
+    meaning: ({ hubsvxslock, msg }): States => {
+      const { smartlook, unlock } = hubsvxslock === 11 ? JSON.parse(String(msg)) : {};
+      return smartlook === 1 ? { lock: unlock ? 'unlocked' : 'locked' } : {};
+    },
+    replyCode: 12,
+    page: routes.KEY_NAME_NAV_SMART_LOCK_SCREEN,
+  };
+};
+
+/** A lock of the lock platform, which the phone opens over Bluetooth or through the platform's cloud. It reports nothing. */
+export const platformLock: Build = (world, house, room) => {
+  const { lock } = addPlatformLock(world, house, room, NAME);
+  const real = () => stateOf(lock.state);
+  const unlock = (label: string): Use => ({
+    ...pressButton(label, { lock: 'unlocked' }),
+    act() {
+      const isPressed = press(label);
+      // It has locked itself since the last time.
+      if (isPressed) lock.state.isOpen = false;
+      return isPressed;
+    },
+  });
+  return {
+    device: lock,
+    isMoving: true,
+    parts: { lock: { record: NAME, real, shown: real } },
+    uses: [
+      unlock(translate('slock.unlockName', { name: NAME })),
+      unlock(translate('slock.remoteUnlock')),
+    ],
+    others: {},
+    meaning: ({ smartrivolock }) => (smartrivolock === UNLOCK ? { lock: 'unlocked' } : {}),
+    page: routes.KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN,
+  };
+};
