@@ -45,7 +45,13 @@ export const server = {
 };
 
 async function executeAt(path: string, fields: Record<string, string>, bearer?: string) {
-  const request = { world: server.world, fields, files: [], origin: '', bearer };
+  const request = {
+    world: server.world,
+    fields,
+    files: [],
+    origin: 'http://localhost:8080',
+    bearer,
+  };
   const reply = await replyTo(path, request);
   if (!(reply instanceof RawResponse)) return reply;
   return reply.type === 'application/json' ? JSON.parse(String(reply.body)) : {};
