@@ -83,22 +83,23 @@ export function press(label: string | RegExp): boolean {
   button.props.onPress();
   return true;
 }
-/** ms until a user has found something in a list that has just opened */
-const CHOOSING_TIME = 300;
-/** Presses a button that opens a list, and then something in the list. Returns false if the first can't be pressed. */
-export function choose(label: string | RegExp, choice: string): boolean {
-  const isOpen = press(label);
-  if (isOpen) setTimeout(() => press(choice), CHOOSING_TIME);
-  return isOpen;
-}
 /** Chooses something in a sheet with this title. Returns false if there is none. */
 export function pick(title: string, choice: string): boolean {
-  const isIt = ({ props }: ReactTestInstance) => props.title === title && !!props.options;
+  const isIt = ({ props }: ReactTestInstance) =>
+    props.title === title && !!(props.options ?? props.items);
   const sheet = page()?.findAll(isIt, { deep: false })[0]?.props;
-  const index = sheet?.options.findIndex(({ text }: { text: string }) => text === choice) ?? -1;
-  if (index >= 0) sheet?.onSelect(index);
-  return index >= 0;
+  const texts: (string | undefined)[] = (sheet?.options ?? sheet?.items ?? []).map(
+    (one: { text?: string; title?: string }) => one.text ?? one.title,
+  );
+  const index = texts.indexOf(choice);
+  if (index < 0) return false;
+  if (sheet?.onSelect) sheet.onSelect(index);
+  else sheet?.onClickItemListener({ originalIndex: index });
+  return true;
 }
+/** Opens a sheet with a button that has the same name, and chooses something in it. */
+export const choose = (title: string, choice: string): boolean =>
+  press(title) && pick(title, choice);
 /** Drags a slider to a value. Returns false if there is none. */
 export function drag(label: string, value: number): boolean {
   const isIt = ({ props }: ReactTestInstance) =>
