@@ -1,0 +1,57 @@
+import { addCloudCamera } from '../../simulator/houses/cameras';
+import { checkOnline, deviceOf, routes, type TextKey, translate } from '../app';
+import { addIncident } from '../engine/incidents';
+import type { Event } from '../engine/sequence';
+import { loseNext } from '../network/cameras';
+import type { Build } from './device';
+import { pressButton } from './uses';
+
+const NAME = 'Camera';
+const SETTINGS = {
+  isFlipped: 'camera.flip',
+  isMirrored: 'camera.mirror',
+  isHumanMarked: 'camera.markPeople',
+} as const satisfies Record<string, TextKey>;
+
+const lose = (what: string, part: Parameters<typeof loseNext>[0]): Event => ({
+  what,
+  weight: 2,
+  happen() {
+    addIncident(10_000);
+    loseNext(part);
+  },
+});
+
+/** Settings of a camera, which the phone reaches through the SDK of its manufacturer */
+export const cameraSettings: Build = (world, house, room) => {
+  const { camera } = addCloudCamera(world, house, room, NAME);
+  loseNext(undefined);
+  const shown = (name: keyof typeof SETTINGS) => {
+    const device = deviceOf(NAME);
+    return checkOnline(device) ? String(device.reportedSettings?.[name]) : 'offline';
+  };
+  const names = Object.keys(SETTINGS) as (keyof typeof SETTINGS)[];
+  return {
+    device: camera,
+    parts: Object.fromEntries(
+      names.map((name) => [
+        name,
+        {
+          record: NAME,
+          real: () => String(camera.state.settings[name]),
+          shown: () => shown(name),
+        },
+      ]),
+    ),
+    uses: names.map((name) =>
+      pressButton(translate(SETTINGS[name]), () => ({ [name]: String(shown(name) !== 'true') })),
+    ),
+    others: {},
+    meaning: () => ({}),
+    events: [
+      lose('the next change of the camera is lost', 'change'),
+      lose('the camera’s next reply is lost', 'reply'),
+    ],
+    page: routes.KEY_INFO_DEVICE,
+  };
+};
