@@ -1,0 +1,88 @@
+import { newLock } from '../../simulator/devices/locks';
+import {
+  addDataUnlock,
+  credentialsQuery,
+  type DeviceRecord,
+  deleteArrData,
+  getAllDeviceByRoom,
+  loadNow,
+} from '../app';
+import type { Changes, State } from './changes';
+import { dataOf, loaded } from './entries';
+import { homeOf, other, rooms } from './house';
+
+const lock = () =>
+  getAllDeviceByRoom(rooms()).find(({ name }) => name === 'Front door') as DeviceRecord;
+const query = () => credentialsQuery(lock());
+type Credential = ReturnType<typeof all>[number];
+const all = () => dataOf(query() as never) as { id: string; unlock_id: string; name: string }[];
+const describe = (list: readonly Credential[]): State =>
+  Object.fromEntries(list.map(({ unlock_id, name }) => [`code ${unlock_id}`, name]));
+const credential = (unlock_id: string, name: string) => ({
+  unlock_id,
+  name,
+  unlock_method: '3',
+  password: '',
+  unlock_type: '1',
+  status: '1',
+  card_id: '',
+  limit_time: '',
+});
+const numberOf = (n: number) => String(1 + (n % 3));
+
+/** The names of the codes that a lock accepts */
+export const credentials: Changes = {
+  title: 'codes of a lock',
+  build(world) {
+    const [room] = homeOf(world).rooms;
+    if (room) world.place(newLock(world), room, ['Front door']);
+  },
+  prepare: async () => void (await addDataUnlock(lock(), credential('1', 'Ours'))),
+  queries: () => [query() as never],
+  shown: () => describe(all()),
+  stored: async () => describe((await loaded(query() as never)) as Credential[]),
+  uses: {
+    'adds or renames a code': {
+      way: 'busy',
+      tap(n) {
+        const [id, name] = [numberOf(n), `Code ${n}`];
+        return {
+          wish: { [`code ${id}`]: name },
+          act: () => addDataUnlock(lock(), credential(id, name)),
+        };
+      },
+    },
+    'deletes a code': {
+      way: 'busy',
+      load: () => loadNow(query()),
+      tap(n) {
+        const one = all().at(n % Math.max(all().length, 1));
+        return (
+          one && {
+            wish: { [`code ${one.unlock_id}`]: undefined },
+            act: () => deleteArrData(lock(), [one.id]),
+          }
+        );
+      },
+    },
+  },
+  others: {
+    'another phone renames a code': (n) =>
+      other(
+        'Lock/addUnlock',
+        { device_id: lock().id, ...credential(numberOf(n), `Other ${n}`) },
+        { [`code ${numberOf(n)}`]: `Other ${n}` },
+      ),
+    async 'another phone deletes the first code'() {
+      const [one] = all();
+      return (
+        one &&
+        other(
+          'Lock/deleteMultiUnlock',
+          { device_id: lock().id, arr_id: JSON.stringify([one.id]) },
+          { [`code ${one.unlock_id}`]: undefined },
+        )
+      );
+    },
+  },
+};
