@@ -51,6 +51,7 @@ export function cutPower(devices: Iterable<Device>) {
     if (turns !== undefined) device.state.turns++;
     device.behaviour = 'offline';
     device.hasPower = false;
+    device.onPowerCut?.();
   }
 }
 

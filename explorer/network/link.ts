@@ -8,6 +8,7 @@ export const ATTEMPTS = [0, 1000, 3000, 7000, 15_000];
 /** The way between the phone and a network. While it's interrupted, nothing passes, but connections seem to stay open. */
 export class Link {
   private interruptions = 0;
+  private interruptedAt = 0;
   private pipes = new Set<Pipe>();
   /** ms by which everything takes longer */
   delay = 0;
@@ -16,12 +17,17 @@ export class Link {
   get isUp() {
     return this.interruptions === 0;
   }
+  /** ms for which nothing has passed */
+  get silence() {
+    return this.isUp ? 0 : now() - this.interruptedAt;
+  }
   /** ms */
   get travelTime() {
     return this.latency + this.delay;
   }
   /** Returns a function that ends the interruption. */
   interrupt() {
+    if (this.isUp) this.interruptedAt = now();
     this.interruptions++;
     return () => {
       if (--this.interruptions === 0) for (const pipe of this.pipes) pipe.resume();

@@ -106,6 +106,8 @@ export class Device<S = any> {
 
   /** Called when the power is back. */
   onPower?: () => void;
+  /** Called when the power fails. */
+  onPowerCut?: () => void;
 
   /** Called after a reset, to let the device wait for its setup. */
   onReset?: () => void;
