@@ -89,7 +89,7 @@ const WRITE_INTERVAL = 30;
 /** ms for the reply to a ping. It's sent twice, because gateways lose frames. */
 const PING_TIMEOUT = 1500;
 /** ms; after this time without data, the connection may be broken */
-const RESPONSIVE_TIME = 500;
+const RESPONSIVE_TIME = 100;
 /** ms without data after which the app pings the gateway. If it has restarted, it reports nothing over this connection. */
 const KEEP_ALIVE = 10_000;
 
