@@ -16,6 +16,7 @@ import type { DeviceManifest } from './manifest';
 import { getMqttServer, restoreServers } from './mqtt/brokers';
 import { socketReducer } from './mqtt/slices';
 import { CalibRfChildReducer, hsrfReducer } from './radio/slices';
+import { forgetCommands } from './reach/commands';
 import { unsubscribeTopics } from './reach/send';
 import { getTopicUserInfo } from './records/topics';
 import { afterSetup } from './setup/complete';
@@ -64,6 +65,7 @@ export const device = {
   },
   onSignOut: (user) => {
     clearRemovedDevices();
+    forgetCommands();
     if (user) unsubscribeTopics([getTopicUserInfo(user.id)]);
     return clearDevices();
   },
