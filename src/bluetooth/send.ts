@@ -34,7 +34,9 @@ async function sendOverCloud(
   if (isOpenSensor(device)) return false;
   // What is written to a broken connection arrives when the internet returns.
   if (houseConnection() === 'broker' && !isBrokerResponsive()) await checkConnection();
-  return !isLate() && isHouseConnected() && sendCommand(latestRecord(device), text);
+  // A device that isn't in the house yet would be sent the same command over Bluetooth again, without a pause.
+  const unlinked = { ...latestRecord(device), devicesBle: null };
+  return !isLate() && isHouseConnected() && sendCommand(unlinked, text);
 }
 
 /**
