@@ -287,7 +287,7 @@ test('doors, gates and blinds receive no command over a broken connection, which
     ({ name }) => rowOf(name).device.state?.turns !== undefined,
   );
   expect(moving.length).toBeGreaterThan(5);
-  for (const device of moving) sendControl(device, '{"isLate":1}');
+  for (const device of moving) sendControl(device, '{"isLate":1,"pcn":50}');
   await wait(20_000);
   const late = moving.filter(({ name }) =>
     rowOf(name).device.received.some(({ isLate }) => isLate),

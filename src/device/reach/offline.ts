@@ -49,9 +49,11 @@ export const isMonitored = (device: DeviceRecord): boolean =>
   !!device.devicesBle ||
   !(extraOf(device).noHS || FunctionCustom.isTypeStairSensor(device.root_type));
 
-/** The device that replies to commands for this one: the root of its group, otherwise the device itself. */
-export const replierOf = (device: DeviceRecord): DeviceRecord =>
-  familyOf(device.root_type)?.groups?.rootOf(device) ?? device;
+/** The device that replies to commands for this one: the root of its group, its hub, or else the device itself. */
+export function replierOf(device: DeviceRecord): DeviceRecord {
+  const { groups, hubOf } = familyOf(device.root_type) ?? {};
+  return groups?.rootOf(device) ?? hubOf?.(device) ?? device;
+}
 
 /** True if the root of the device's group is online, because it then reports the status of the whole group. */
 function isReportedByRoot(device: DeviceRecord) {
