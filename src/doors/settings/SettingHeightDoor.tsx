@@ -78,10 +78,7 @@ function Measuring({ door }: { door: DeviceRecord }) {
     if (at < 0) return setAt(0);
     if (door.lockStatus === Codes.lock_door)
       return flashMessageShowWarning(translate('door.unlockFirst'));
-    if (!step) {
-      sendToDevice(door, DoorCmd.getHeight(door));
-      return goBack();
-    }
+    if (!step) return goBack();
     // Warn before closing: an uncalibrated door doesn't know where to stop.
     const isClosing = step.code === Codes.close_door_width_setting_height_door;
     const isSure =
@@ -93,9 +90,11 @@ function Measuring({ door }: { door: DeviceRecord }) {
       }));
     if (!isSure) return;
     await run(async () => {
-      const isAccepted = await measureDoor(door, DoorCmd.control(door, step.code), at < 2);
+      const isAccepted = await measureDoor(door, DoorCmd.control(door, step.code));
       // The user may have started again in the meantime.
       if (isAccepted) setAt((now) => (now === at ? at + 1 : now));
+      // Now the door knows its position.
+      if (isAccepted && at === steps(sort).length - 1) sendToDevice(door, DoorCmd.getHeight(door));
     });
   };
 
