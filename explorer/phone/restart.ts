@@ -65,7 +65,7 @@ export function connectApp() {
   connectSimulatedCameras(forThisApp(overInternet(camerasRadio({ devices, accounts }))));
 }
 
-/** The phone closes the app, which can't do anything about it. */
+/** The phone closes the app, which can't do anything about it, and the user opens it again after some ms. */
 export async function restartApp(time: number) {
   addIncident(time);
   endStart();
@@ -75,12 +75,12 @@ export async function restartApp(time: number) {
   forgetListeners();
   for (const phone of server.world.air.phones) phone.end();
   forgetApp();
-  changeApp('background');
-  await wait(time);
   loadModules();
-  changeApp('active');
   installFeatures();
   connectApp();
+  changeApp('background');
+  await wait(time);
+  changeApp('active');
   report();
   await finish(startUp());
   openApp();
