@@ -276,6 +276,7 @@ export class TcpConfig {
     if (!this.client) return;
     this.client.destroy();
     this.client = null;
+    clearTimeout(this.keepAliveTimer);
     this.endPing(false);
     this.waiting = [];
     this.waitingPolls = [];
