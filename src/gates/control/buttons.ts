@@ -16,6 +16,12 @@ export function buttonsOf(gate: DeviceRecord): GateButtonInfo[] {
   return Array.isArray(gate_info) ? gate_info : [];
 }
 
+/** "Stop" in the languages of the app, also without accents */
+const STOP = /stop|d[ừu]ng|ຢຸດ|停止/i;
+/** Whether a button stops the gate. Users name it after what it's connected to, which can also be something else. */
+export const isStopButton = (button?: Pick<GateButtonInfo, 'name'>) =>
+  STOP.test(button?.name ?? '');
+
 /** Converts the number of a button to the gate's action code: 2n - 1 presses button n, 2n releases it. */
 export const calculatorValue = (index: number, number: number) => number * 2 - ((index + 1) % 2);
 export const calculatorIndexToValue = (value: number) => (value + 1) / 2;

@@ -10,7 +10,7 @@ const states = new Map([
   [VAL_SATE_SENSOR_NONE, { percent: 60, text: 'gate.gatePartiallyOpen' }],
 ] as const);
 
-export function getTextStateSensorVelto({ stateSensor }: DeviceRecord) {
+export function getTextStateSensorVelto({ stateSensor }: Pick<DeviceRecord, 'stateSensor'>) {
   const state = states.get(Number(stateSensor ?? Number.NaN) as 1);
   return {
     percent: state?.percent ?? 0,
