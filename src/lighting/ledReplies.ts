@@ -164,6 +164,12 @@ function onNetworkState(root: DeviceRecord, frame: LedFrame) {
   if (frame.req === 1) sendIndexes(root);
 }
 
+/** The root has connected to the broker. Nobody has received what it reported before. */
+function onNetworkReturn(root: DeviceRecord, frame: LedFrame) {
+  onNetworkState(root, frame);
+  requestLampStates(root);
+}
+
 function onLampState(root: DeviceRecord, frame: LedFrame) {
   const { ps, color, pcn, has_color, type, swap, fade_time } = frame;
   if (frame.ver)
@@ -249,7 +255,7 @@ const handlers: Record<number, Handler> = {
   [DLedCmd.KEY_TURN_ON_OFF_ALL]: onAllSwitched,
   [DLedCmd.KEY_TURN_POWER_SOURCE]: onPowerSwitched,
   [DLedCmd.KEY_GET_INFO_ONLINE]: onNetworkState,
-  [DLedCmd.KEY_GET_INFO_ONLINE2]: onNetworkState,
+  [DLedCmd.KEY_GET_INFO_ONLINE2]: onNetworkReturn,
   [DLedCmd.KEY_REQ_SEND_LIST_INDEX_TO_ROOT]: sendIndexes,
 
   [DLedCmd.KEY_GET_INFO_LIST_CHILD_LED]: onLampList,
