@@ -137,6 +137,8 @@ export const kinds: Record<string, Build> = {
   'garage door in a shared house': inTheirHouse(doorOf(rollerDoor)),
   'switch in a busy house': busy(switchOf(wallSwitch, 'Lamp', 'Fan')),
   'lamp behind a gateway in a busy house': busy(meshSwitchOf(meshSwitch, 'Beam lights')),
+  'lamp in LAN mode in a busy house': busy(inLanMode(meshSwitchOf(meshSwitch, 'Beam lights'))),
+  'door in LAN mode in a busy house': busy(inLanMode(meshDoorOf(meshRollerDoor))),
   'fan in a busy house': busy(fanWithSwing),
   'garage door in a busy house': busy(doorOf(rollerDoor)),
   'garage door nearby in a busy house': busy(nearby(doorOf(rollerDoor))),
