@@ -104,9 +104,9 @@ export function pick(title: string, choice: string): boolean {
   else sheet?.onClickItemListener({ originalIndex: index });
   return true;
 }
-/** Opens a sheet with a button that has the same name, and chooses something in it. */
+/** Chooses something in the sheet that a button with the same name opens. Returns false if it can't be pressed now. */
 export const choose = (title: string, choice: string): boolean =>
-  press(title) && pick(title, choice);
+  buttons().some(([label, button]) => label === title && isFree(button)) && pick(title, choice);
 /** Drags a slider to a value. Returns false if there is none. */
 export function drag(label: string, value: number): boolean {
   const isIt = ({ props }: ReactTestInstance) =>

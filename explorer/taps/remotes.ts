@@ -12,7 +12,7 @@ import {
   translate,
 } from '../app';
 import { wait } from '../engine/clock';
-import { pick, press, texts } from '../phone/screen';
+import { pick, texts } from '../phone/screen';
 import type { Build, States, Use } from './device';
 import { onOff, pressButton, tapCorner } from './uses';
 
@@ -53,7 +53,7 @@ export const airConditioner: Build = (world, house, room) => {
   const setMode = ([code, label]: [string, TextKey]): Use => ({
     what: `sets the mode to “${translate(label)}”`,
     wish: () => ({ mode: code }),
-    act: () => press(/^Mode, /) && pick('Mode', translate(label)),
+    act: () => pick('Mode', translate(label)),
   });
   return {
     device: hub,
