@@ -3,6 +3,7 @@ import { type AppError, temporary } from '../../app/messages/errors';
 import type { DeviceRecord } from '../../app/records';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
+import { familyOf } from '../family/family';
 import { isOnLocalGateway } from '../kinds/gateway';
 import { houseConnection } from './connection';
 import { replierOf } from './offline';
@@ -45,7 +46,8 @@ export function unreachable(
   loss: Loss | 'offline' | 'late' = 'silent',
   fail = temporary,
 ): AppError {
-  const nameDevice = device?.name;
+  // The user can only do something about the hub of a remote.
+  const nameDevice = (device && (familyOf(device.root_type)?.hubOf?.(device) ?? device))?.name;
   const usesInternet = !device || !(isOnLocalGateway(device) || isLinked(replierOf(device)));
   const connection = houseConnection();
   if (usesInternet && connection !== 'broker') {
