@@ -7,12 +7,14 @@ import {
   airConditionerState,
   checkOnline,
   type DeviceRecord,
+  deviceOf,
+  RootNavigator,
   routes,
   type TextKey,
   translate,
 } from '../app';
 import { wait } from '../engine/clock';
-import { pick, texts } from '../phone/screen';
+import { pick, routeNow, texts } from '../phone/screen';
 import type { Build, States, Use } from './device';
 import { onOff, pressButton, tapCorner } from './uses';
 
@@ -55,6 +57,12 @@ export const airConditioner: Build = (world, house, room) => {
     wish: () => ({ mode: code }),
     act: () => pick('Mode', translate(label)),
   });
+  const isOpen = () => routeNow() === routes.KEY_NAME_AC;
+  const switchPage = () =>
+    isOpen()
+      ? RootNavigator.goBack()
+      : RootNavigator.navigate(routes.KEY_NAME_AC, { deviceId: deviceOf(name).id });
+  const tap = tapCorner(name, 'power');
   return {
     device: hub,
     parts: Object.fromEntries(
@@ -68,7 +76,9 @@ export const airConditioner: Build = (world, house, room) => {
       ]),
     ),
     uses: [
-      tapCorner(name, 'power'),
+      // The page covers the tile.
+      { ...tap, act: (goOn) => !isOpen() && tap.act(goOn) },
+      { what: 'opens or closes its page', wish: () => ({}), act: switchPage },
       pressButton(translate('key.powerOn'), { power: 'on' }),
       pressButton(translate('key.powerOff'), { power: 'off' }),
       step('ac.warmer', 1),

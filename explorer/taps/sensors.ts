@@ -81,6 +81,7 @@ const settingsOf =
             .map(([part, { member }]) => [part, String(frame[member])]),
         ),
       page: routes.KEY_INFO_DEVICE,
+      isSetting: true,
     };
   };
 

@@ -8,6 +8,7 @@ import { DeviceCmd } from '../device/frames/DeviceCmd';
 import { getRootType } from '../device/frames/frameKey';
 import { FunctionCustom } from '../device/kinds/FunctionCustom';
 import { kindOf } from '../device/kinds/kinds';
+import { openConnection } from '../device/reach/connection';
 import { isRejected, sendToDevice } from '../device/reach/request';
 import { requestStates } from '../device/reach/requestStates';
 import { findDeviceChannels, getDeviceListByTopicPub } from '../device/records/lookup';
@@ -34,24 +35,37 @@ export const isUnsupportedBrand = ({ err }: Frame) => err === 'not support brand
 
 /** ms after the last of several keys */
 const STATE_DELAY = 300;
+/** ms after which the app asks again. That reply doesn't show that the hub has received the command. */
+const REPLY_TIME = 2000;
 
 /**
- * For commands that a hub doesn't always confirm, such as the keys of a television: the app requests its state, and any
- * message counts as the reply.
+ * For commands that a hub doesn't always confirm, such as the keys of a television: the app requests its state, and the
+ * next message counts as the reply.
  */
-export const unconfirmed = (device: DeviceRecord) =>
-  ({
+export function unconfirmed(device: DeviceRecord) {
+  let sentAt = 0;
+  let connection = openConnection();
+  /** The hub has connected to the broker since, or the phone has. Then the command is lost. */
+  let isLost = false;
+  return {
     replyCodes: 'any',
-    // The hub has just connected to the broker, so the command was lost. Brands are those of air conditioners.
-    isReply: ({ [getRootType(device)]: code, brand }) =>
-      !equalVal(code as Numeric, DeviceCmd.CODE_ESP_ONLINE) && brand === undefined,
+    isReply({ [getRootType(device)]: code, brand }) {
+      isLost ||= equalVal(code as Numeric, DeviceCmd.CODE_ESP_ONLINE);
+      isLost ||= connection !== openConnection() || performance.now() - sentAt > REPLY_TIME;
+      // Brands are those of air conditioners, which confirm their own commands.
+      return !isLost && brand === undefined;
+    },
     send(to, command) {
+      sentAt = performance.now();
+      connection = openConnection();
+      isLost = false;
       const isSent = sendToDevice(to, command);
       const request = () => requestStates([hubOf(device)]);
       if (isSent) debouncePerKey(`keys ${device.topicpub}`, request, STATE_DELAY);
       return isSent;
     },
-  }) satisfies Partial<DeviceRequest>;
+  } satisfies Partial<DeviceRequest>;
+}
 
 /** `type` of commands that contain the code to transmit */
 const OWN_CODE = 3;
