@@ -110,6 +110,8 @@ export class Decisions {
     this.lastClose = now();
     for (const [part, { real }] of Object.entries(this.parts)) {
       const latest = this.latest(part);
+      // The app starts with older states.
+      if (latest) latest.isSent = false;
       const isRecent = latest && now() - latest.time < WAITING_TIME;
       if (isRecent && real() !== latest.wish) latest.wish = undefined;
     }
