@@ -54,6 +54,14 @@ export function interruptInternet(isNoticed: boolean) {
   };
 }
 
+/** The phone has to sign in to the Wi-Fi again, and hasn't noticed it. Returns a function that ends this. */
+export function showSignInPage() {
+  const ends = [broker.close(), disturbServer({ request: 'page', reply: 'page' })];
+  return () => {
+    for (const end of ends) end();
+  };
+}
+
 let returnToWifi = () => {};
 /** The phone leaves the house's Wi-Fi and uses mobile data. Returns a function that brings it back. */
 export function leaveWifi() {

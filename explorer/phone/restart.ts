@@ -13,6 +13,7 @@ import {
   connectWith,
   installFeatures,
   mqtt,
+  permissions,
   phoneAddress,
   server,
   settings,
@@ -74,9 +75,19 @@ export function connectApp() {
   connectSimulatedCameras(forThisApp(overInternet(camerasRadio({ devices, accounts }))));
 }
 
+/** The user allows the app to use Bluetooth. */
+export const grantBluetooth = () =>
+  permissions.request([
+    'BLUETOOTH_SCAN',
+    'BLUETOOTH_CONNECT',
+    'ACCESS_FINE_LOCATION',
+    'ACCESS_COARSE_LOCATION',
+  ]);
+
 /** The phone closes the app, which can't do anything about it, and the user opens it again after some ms. */
 export async function restartApp(time: number) {
   addIncident(time);
+  const hasBluetooth = (await permissions.check('BLUETOOTH_SCAN')) === 'granted';
   endStart();
   endTimers();
   broker.forgetApp();
@@ -87,6 +98,7 @@ export async function restartApp(time: number) {
   loadModules();
   installFeatures();
   connectApp();
+  if (hasBluetooth) await grantBluetooth();
   changeApp('background');
   await wait(time);
   changeApp('active');

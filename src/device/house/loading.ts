@@ -17,7 +17,7 @@ import { getDataBiometric, setTypeBiometric } from '../changes/doorSettings';
 import { rememberValuesBeforeLoading } from '../changes/newerFields';
 import { fetchDone, isFetching, resetRoom, setLoadError, setRoom } from '../changes/room';
 import { FunctionCustom } from '../kinds/FunctionCustom';
-import { connectSocket } from '../mqtt/connection';
+import { connectSocket, connectUnlessWaiting } from '../mqtt/connection';
 import { getAllDeviceByRoom, getDeviceById } from '../records/lookup';
 import { currentRooms } from '../records/rooms';
 import { filterListDeviceRoot } from '../rights/pickers';
@@ -83,7 +83,8 @@ export const fetchListRoom =
       dispatch(fetchDone());
       return initDeviceAndGetState();
     }
-    if (!isConnected && !isLanMode) dispatch(connectSocket());
+    if (!isConnected && !isLanMode)
+      dispatch(options.isBackground ? connectUnlessWaiting() : connectSocket());
 
     cancelLoad();
     const load = new AbortController();
