@@ -75,11 +75,11 @@ export const automation = {
     if (house) return getCollectionBaseSuggestInLocal(house);
     appStore.dispatch(setCollectionBaseSuggest(null));
   },
-  async onDeviceRemove(device) {
+  async onDeviceRemove(device, origin) {
     // When a gateway is removed, its automations are gone too.
     appStore.dispatch(setListAutoLanWithGateway([], device));
     appStore.dispatch(setListStairsLanWithGateway([], device));
-    await renewCommandsWithout(device);
+    await renewCommandsWithout(origin);
   },
   onStartReply({ dataScene }, { id }) {
     if (!dataScene) return;

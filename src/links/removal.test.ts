@@ -175,7 +175,7 @@ test('a battery-saving door sensor reports to the cloud again if its only receiv
   const door = onWifi('ocswifi', 1, { root_extra });
   startHouse([door, onWifi('wallsw3')]);
   noteLoadedHouse();
-  await notifyDeviceRemove(onWifi('wallsw3'));
+  await notifyDeviceRemove(onWifi('wallsw3'), { channels: [] });
   await jest.advanceTimersByTimeAsync(0);
   expect(JSON.parse(getDeviceById(door.id)?.root_extra ?? '')).toMatchObject({
     listIdSwitch: [],
