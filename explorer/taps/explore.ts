@@ -207,7 +207,11 @@ async function open(build: Build): Promise<Stage> {
   };
   const close = closing(
     () => decisions.forget(),
-    () => openPage(subject),
+    async () => {
+      // Its first screen appears.
+      await wait(100);
+      openPage(subject);
+    },
   );
   const incidents = [close, ...phoneEvents, ...faults.events, ...events];
   return { events: [...byUser, again, quickly, ...byOthers, ...incidents], judge };

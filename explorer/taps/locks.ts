@@ -1,6 +1,7 @@
 import { UNLOCK } from '../../simulator/devices/platformLocks';
 import { addHubLock, addPlatformLock } from '../../simulator/houses/locks';
 import { lockStateOf, routes, translate } from '../app';
+import { SLOWEST_REQUEST, serverEvents } from '../events';
 import { press } from '../phone/screen';
 import type { Build, States, Use } from './device';
 import { pressButton } from './uses';
@@ -57,6 +58,9 @@ export const platformLock: Build = (world, house, room) => {
       unlock(translate('slock.remoteUnlock')),
     ],
     others: {},
+    // Commands reach it through the server of the lock platform.
+    events: serverEvents,
+    travelTime: SLOWEST_REQUEST,
     meaning: ({ smartrivolock }) => (smartrivolock === UNLOCK ? { lock: 'unlocked' } : {}),
     page: routes.KEY_NAME_NAV_SMART_RIVOLOCK_SCREEN,
   };
