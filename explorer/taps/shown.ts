@@ -37,6 +37,7 @@ export function watchShown(
       if ((decisions.latestByOthers(part)?.time ?? Number.NEGATIVE_INFINITY) > time - BUSY_TIME)
         continue;
       const shown = decisions.shown(part);
+      if (shown === 'offline') continue;
       if (shown === wish) decision.wasShown ||= !isPending(deviceOf(record));
       else if (decision.wasShown)
         violate(rules.steady, `“${record}” is shown as ${shown} again, instead of ${wish}`);
