@@ -51,9 +51,9 @@ const REPORT_INTERVAL = 500;
  *
  *     decided → waiting → sent → asked → lost
  *
- * It's done when the device has replied and shows what the user wants. If the reply doesn't come, the app asks the device
- * for its state, because only the reply may be lost. From then on, the state alone decides. A lost command is offered again
- * until it's done after all, or the user decides something else.
+ * It's done when the device has replied to it. If the reply may belong to another command, the device must also show what
+ * the user wants. If there is no reply, the app asks the device for its state, because only the reply may be lost. A lost
+ * command is offered again until it's done after all, or the user decides something else.
  */
 export class Command {
   stage: 'decided' | 'waiting' | 'sent' | 'asked' | 'lost' | 'done' = 'decided';
