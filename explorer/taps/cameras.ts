@@ -26,10 +26,7 @@ const lose = (what: string, part: Parameters<typeof loseNext>[0]): Event => ({
 export const cameraSettings: Build = (world, house, room) => {
   const { camera } = addCloudCamera(world, house, room, NAME);
   loseNext(undefined);
-  const shown = (name: keyof typeof SETTINGS) => {
-    const device = deviceOf(NAME);
-    return checkOnline(device) ? String(device.reportedSettings?.[name]) : 'offline';
-  };
+  const shown = (name: keyof typeof SETTINGS) => String(deviceOf(NAME).reportedSettings?.[name]);
   const names = Object.keys(SETTINGS) as (keyof typeof SETTINGS)[];
   return {
     device: camera,
@@ -39,7 +36,7 @@ export const cameraSettings: Build = (world, house, room) => {
         {
           record: NAME,
           real: () => String(camera.state.settings[name]),
-          shown: () => shown(name),
+          shown: (record) => (checkOnline(record) ? shown(name) : 'offline'),
         },
       ]),
     ),

@@ -61,10 +61,11 @@ export class Decisions {
     const sentAt = this.sent.get(`${part} ${state}`);
     return sentAt !== undefined && sentAt <= time;
   }
-  /** Marks the oldest decision for this state that hasn't been sent yet. False if there is none. */
+  /** Marks the oldest decision for this state that may still be sent. False if there is none. */
   send(part: string, state: string) {
     const open = this.byUser.get(part)?.filter(({ wish, isSent }) => wish === state && !isSent);
-    const decision = open?.find((one) => !this.isTold(one)) ?? open?.[0];
+    const isAwaited = (one: Decision) => one.time > this.lastClose && !this.isTold(one);
+    const decision = open?.find(isAwaited) ?? open?.[0];
     if (decision) decision.isSent = true;
     return !!decision;
   }
