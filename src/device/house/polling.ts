@@ -152,13 +152,14 @@ export const getStateDeviceLanByAddr = (devices: readonly DeviceRecord[]) =>
 export const getStatusAgain = (ids: readonly string[]) =>
   pollAddresses(devicesOf(ids).filter(isOldLanChild), (address) => LanCmd.cmdGetState(address));
 
-/** Polls devices again whose reply may be lost. Those of the server haven't been asked themselves. */
+/** Polls devices again whose reply may be lost. Locks never reply themselves, and the server knows some devices. */
 function pollAgain(ids: readonly string[]) {
   getStatusAgain(ids);
   const devices = devicesOf(ids);
   getStateDeviceLanByAddr(devices.filter(isNewLanChild));
-  const targets = devices.flatMap((device) => pollTargetOf(device) ?? []);
-  requestStates(onePerDevice(targets.filter((device) => !hasStateOnServer(device))));
+  const isSilent = (device: DeviceRecord) =>
+    !isDeviceLan(device.root_type) && !isLock(device.root_type) && !hasStateOnServer(device);
+  requestStates(onePerDevice(devices.filter(isSilent)));
 }
 
 /** Whether the server or the manufacturer's cloud reports the state of a device, which then may have no topic. */
