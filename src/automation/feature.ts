@@ -81,6 +81,8 @@ export const automation = {
     appStore.dispatch(setListStairsLanWithGateway([], device));
     await renewCommandsWithout(origin);
   },
+  // If the device is still there, this changes nothing.
+  onRemovalUnconfirmed: renewCommandsWithout,
   onStartReply({ dataScene }, { id }) {
     if (!dataScene) return;
     const { dataGroupAction: scenes, dataGroupActionSuggest: favourites } = dataScene;

@@ -1,7 +1,7 @@
 import { equalVal } from '../../app/helpers/values';
-import { notifyDeviceRemove } from '../../app/lifecycle';
+import { notifyDeviceRemove, notifyRemovalUnconfirmed } from '../../app/lifecycle';
 import { confirm } from '../../app/messages/alert';
-import { AppError } from '../../app/messages/errors';
+import { AppError, isRefusal } from '../../app/messages/errors';
 import { flashMessageShowWarning } from '../../app/messages/flash';
 import type { DeviceRecord, Id, Reply } from '../../app/records';
 import { type Affected, change } from '../../app/server/change';
@@ -150,7 +150,11 @@ async function removeOwn(device: DeviceRecord, onConfirmed: () => void) {
     void notifyDeviceRemove(device, origin);
     onConfirmed();
   };
-  if (!isDaliMaster(device.root_type)) return deleteDeviceRoot(device.root_id, finish);
+  if (!isDaliMaster(device.root_type))
+    return deleteDeviceRoot(device.root_id, finish).catch((error) => {
+      if (!isRefusal(error)) void notifyRemovalUnconfirmed(origin);
+      throw error;
+    });
   const lamps = [device, ...getListDeviceDriverLedByRoot(device)].map(({ root_id }) => root_id);
   return removeMultiRoot([...new Set(lamps)], finish);
 }
