@@ -8,7 +8,7 @@ export const MAX_TRAFFIC = {
   request: { 10000: 20, 60000: 100 },
   message: { 10000: 30, 60000: 60 },
   connection: { 10000: 15, 60000: 40 },
-  notice: { 10000: 4, 60000: 8 },
+  notice: { 10000: 12, 60000: 20 },
 };
 
 export const tapRules = {
