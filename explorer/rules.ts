@@ -8,6 +8,8 @@ export const MAX_TRAFFIC = {
   request: { 10000: 20, 60000: 100 },
   message: { 10000: 30, 60000: 60 },
   connection: { 10000: 15, 60000: 40 },
+  // A Bluetooth connection begins with a dozen packets.
+  radio: { 10000: 60, 60000: 150 },
   notice: { 10000: 12, 60000: 20 },
 };
 

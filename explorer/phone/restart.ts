@@ -51,7 +51,8 @@ function forThisApp<R extends (wanted: never, on: never) => unknown>(radio: R) {
       close: (error?: string) => isOpen() && close(error),
     } as never) as { send?: (call: never) => void };
     const send = (call: { step?: string }) =>
-      count('message', `radio: ${call.step}`) && opened.send?.(call as never);
+      count(call.step === 'connect' ? 'connection' : 'radio', String(call.step)) &&
+      opened.send?.(call as never);
     return { ...opened, send };
   };
   return follow as never as R;
