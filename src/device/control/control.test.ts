@@ -489,7 +489,7 @@ test.each([
   },
 );
 
-test('if several commands could not be sent, only the latest is offered again', async () => {
+test('if several commands could not be sent, only the latest is reported and offered again', async () => {
   const shown: Flash[] = [];
   const remove = addFlashHost({ show: (flash) => void shown.push(flash) });
   const check = jest.spyOn(reach, 'whenReachable').mockResolvedValue('unreachable');
@@ -497,7 +497,7 @@ test('if several commands could not be sent, only the latest is offered again', 
   appStore.dispatch(setRoom([{ id: '1', name: 'Hall', devices: [lamp] }]));
   for (const wallsw of [1, 2]) sendControl(lamp, JSON.stringify({ wallsw }));
   await jest.advanceTimersByTimeAsync(0);
-  expect(shown.map(({ step }) => !!step)).toEqual([false, true]);
+  expect(shown.map(({ step }) => !!step)).toEqual([true]);
   check.mockRestore();
   remove();
 });
