@@ -134,12 +134,15 @@ const CHECK_INTERVAL = 3000;
  */
 const unconfirmed = new Map<string, Pick<Change, 'affects'> & { failedAt: number }>();
 
-/** Whether the server has a change. Throws if it doesn't reply in time, because this is then unknown. */
-async function isOnServer([{ isDone }]: Change['affects']): Promise<boolean> {
-  const isThere = isDone().catch(orElse(undefined));
-  const known = await withTimeout(isThere, CHECK_TIMEOUT, undefined);
-  if (known === undefined) throw outcomeUnknown();
-  return known;
+/** Whether the server has a change. Undefined if it can't be reached, 'noReply' if it doesn't reply in time. */
+const askServer = ([{ isDone }]: Change['affects']) =>
+  withTimeout(isDone().catch(orElse(undefined)), CHECK_TIMEOUT, 'noReply' as const);
+
+/** Whether the server has a change. Throws if that is unknown. */
+async function isOnServer(affects: Change['affects']): Promise<boolean> {
+  const isDone = await askServer(affects);
+  if (typeof isDone !== 'boolean') throw outcomeUnknown();
+  return isDone;
 }
 
 const hasFiles = (fields: Params) =>
@@ -155,8 +158,8 @@ async function replyOrOutcome<T>(
 ): Promise<Partial<Reply<T>> | undefined> {
   const reply = await Promise.race([sending, sleep(PROCESSING_TIME)]);
   if (reply) return reply;
-  const isDone = await isOnServer(affects).catch(orElse(undefined));
-  if (isDone) return {};
+  const isDone = await askServer(affects);
+  if (isDone === true) return {};
   const isLost = isDone === false && !mustNotRepeat(url) && !hasFiles(fields);
   return isLost ? undefined : sending;
 }
@@ -193,8 +196,9 @@ async function sendChange<T>(
     const isRefused = isRefusal(error);
     if (isRefused ? isRefusalFinal : isOnce || is !== 'temporary') throw error;
     // The server may have the change although its reply is lost, or because it refuses to repeat it.
-    const isDone = await isOnServer(affects).catch(orElse(undefined));
-    if (isDone) return {};
+    const isDone = await askServer(affects);
+    if (isDone === true) return {};
+    if (isDone === 'noReply' && !isRefused) throw temporary('changeNotConfirmed', undefined, 2);
     if (isDone === undefined || isRefused || isLast) throw error;
     return undefined;
   }
