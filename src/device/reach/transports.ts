@@ -70,7 +70,11 @@ export const isLinked = (device: DeviceRecord): boolean =>
  * command that was sent over the network is lost.
  */
 export function watchTransport(device: DeviceRecord) {
-  const isOverNetwork = hasNetworkTo(device) && !isLinked(device);
+  // While the phone is still connecting to the device itself, commands use the network.
+  const isOverNetwork =
+    hasNetworkTo(device) &&
+    !device.devicesBle &&
+    doorWifiTransport()?.connectedRootId() !== device.root_id;
   return (transport: DeviceReply['transport']): boolean =>
     !isOverNetwork || transport === 'mqtt' || transport === 'tcp';
 }
