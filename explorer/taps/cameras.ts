@@ -3,8 +3,8 @@ import { checkOnline, deviceOf, routes, type TextKey, translate } from '../app';
 import { addIncident } from '../engine/incidents';
 import type { Event } from '../engine/sequence';
 import { loseNext } from '../network/cameras';
-import type { Build } from './device';
-import { pressButton } from './uses';
+import { choose, press } from '../phone/screen';
+import type { Build, Use } from './device';
 
 const NAME = 'Camera';
 const SETTINGS = {
@@ -40,9 +40,13 @@ export const cameraSettings: Build = (world, house, room) => {
         },
       ]),
     ),
-    uses: names.map((name) =>
-      pressButton(translate(SETTINGS[name]), () => ({ [name]: String(shown(name) !== 'true') })),
-    ),
+    uses: names.map((name): Use => {
+      const text = translate(SETTINGS[name]);
+      const wish = () => ({ [name]: String(shown(name) !== 'true') });
+      // While the value is unknown, there is a list instead of a switch.
+      const act = () => choose(text, translate('on')) || press(text);
+      return { what: `presses “${text}”`, wish, act };
+    }),
     others: {},
     meaning: () => ({}),
     events: [
