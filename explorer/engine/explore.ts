@@ -8,7 +8,7 @@ import { readTrace, startTrace, type Violation, violate } from './trace';
 export interface Subject {
   title: string;
   pauses: Pauses;
-  /** Starts anew. */
+  /** Begins with a new house, independent of earlier sequences. */
   open: () => Promise<Stage>;
 }
 export interface Stage {

@@ -17,8 +17,8 @@ export class Link {
   get isUp() {
     return this.interruptions === 0;
   }
-  /** ms for which nothing has passed */
-  get silence() {
+  /** ms since the current outage began; 0 if there is none */
+  get outageTime() {
     return this.isUp ? 0 : now() - this.interruptedAt;
   }
   /** ms */

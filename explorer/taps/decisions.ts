@@ -115,7 +115,7 @@ export class Decisions {
       one.time < this.lastClose || (isMoving && this.latest(one.part) !== one);
     if (!made.some(isOver)) this.add({ what: '', wish: () => wish, act: () => {} });
   }
-  /** The app was closed: nobody learns what has become of the latest decisions. */
+  /** The app was closed, so it reports nothing about the latest decisions. */
   forget() {
     this.lastClose = now();
     for (const [part, { real }] of Object.entries(this.parts)) {

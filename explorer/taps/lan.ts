@@ -76,7 +76,7 @@ const eventsOf = (world: World, { device }: Gateway): Event[] => [
 /** Connects the gateway of the house to the phone's Wi-Fi. */
 async function connectGateway(world: World, gateway: Gateway) {
   const { topic } = gateway.device;
-  tcpWrites.on = (bytes) => broker.write(topic, bytes, houseWifi.silence);
+  tcpWrites.on = (bytes) => broker.write(topic, bytes, houseWifi.outageTime);
   const joining = gateway.enterLan({ address: '127.0.8.1', phone: phoneAddress });
   const lan = await finish(joining);
   world.atEnd(() => void lan.leave());

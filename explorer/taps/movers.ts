@@ -105,7 +105,7 @@ function door(device: Device, frames: Pick<Mover, 'command' | 'meaning'>) {
   const percent = () => device.state.percent;
   return moverOf(device, DOOR, {
     percent,
-    // Nobody can know the position of a door that has never been measured.
+    // The position of a door that has never been measured is unknown.
     shown: (record) => (device.state.isMeasured ? record.percent : percent()),
     ...frames,
   });

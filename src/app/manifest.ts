@@ -69,7 +69,7 @@ export interface AppManifest {
    * was when the user decided, because another house may be open now.
    */
   onDeviceRemove?: (device: DeviceRecord, origin: DeviceOrigin) => Promise<void> | void;
-  /** Called if nobody knows whether the server has removed a device. */
+  /** Called if it's unknown whether the server has removed a device. */
   onRemovalUnconfirmed?: (origin: DeviceOrigin) => Promise<unknown> | undefined;
   /** Called when the server refuses a request because the user no longer has the device. */
   onDeviceRefused?: (id: string) => void;

@@ -164,7 +164,7 @@ function onNetworkState(root: DeviceRecord, frame: LedFrame) {
   if (frame.req === 1) sendIndexes(root);
 }
 
-/** The root has connected to the broker. Nobody has received what it reported before. */
+/** The root has connected to the broker. What it reported before is lost. */
 function onNetworkReturn(root: DeviceRecord, frame: LedFrame) {
   onNetworkState(root, frame);
   requestLampStates(root);
