@@ -1,12 +1,15 @@
 import { addCloudCamera } from '../../simulator/houses/cameras';
 import { checkOnline, deviceOf, routes, type TextKey, translate } from '../app';
+import { wait } from '../engine/clock';
 import { addIncident } from '../engine/incidents';
 import type { Event } from '../engine/sequence';
 import { loseNext } from '../network/cameras';
-import { choose, press } from '../phone/screen';
+import { choose, press, refresh } from '../phone/screen';
 import type { Build, Use } from './device';
 
 const NAME = 'Camera';
+/** ms in which the page loads the settings */
+const LOADING_TIME = 3000;
 const SETTINGS = {
   isFlipped: 'camera.flip',
   isMirrored: 'camera.mirror',
@@ -49,6 +52,11 @@ export const cameraSettings: Build = (world, house, room) => {
     }),
     others: {},
     meaning: () => ({}),
+    async complete() {
+      if (names.every((name) => deviceOf(NAME).reportedSettings?.[name] !== undefined)) return;
+      refresh();
+      await wait(LOADING_TIME);
+    },
     events: [
       lose('the next change of the camera is lost', 'change'),
       lose('the camera’s next reply is lost', 'reply'),

@@ -180,6 +180,7 @@ async function open(build: Build): Promise<Stage> {
   async function judge() {
     await agree();
     await wait(SETTLING_TIME);
+    await subject.complete?.();
     await agree();
     clearInterval(watching);
     if (!isGone()) for (const [name, part] of Object.entries(parts)) judgePart(name, part);
