@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { parseJson } from '../app/helpers/json';
 import { equalVal } from '../app/helpers/values';
 import type { DeviceRecord, Id, Numeric } from '../app/records';
-import { change, inEntry, inQuery, loadNow, withoutThose } from '../app/server/change';
+import { change, inEntry, inQuery, loadNow, replace, withoutThose } from '../app/server/change';
 import { newId } from '../app/server/newId';
 import { onQueryData, queryClient } from '../app/server/queryClient';
 import { RequestClient } from '../app/server/RequestClient';
@@ -13,7 +13,6 @@ import { changeDataExtra } from '../device/changes/dataExtra';
 import { getDeviceInfoApi, inDevice } from '../device/changes/inDevice';
 import { extraOf } from '../device/records/extraOf';
 import { getDeviceById } from '../device/records/lookup';
-import { createQueue } from '../platform/createQueue';
 import type { AcTimeLimit, DailyTime } from './records';
 import { setAcHours } from './slices';
 
@@ -100,20 +99,18 @@ onQueryData<AcTempLimit[]>('acTemperatureLimits', (temp_limit, [, id]) => {
   if (device) inDevice(device.id, { data_extra: { ...extraOf(device), temp_limit } }).show();
 });
 
-const inTurn = createQueue();
-
-/** Changes the temperature ranges. The server stores all of them at once, so the changes run one after the other. */
+/** Changes the temperature ranges. The server stores all of them at once. */
 export const updateTimeAndTempLimit = (
   { id }: DeviceRecord,
   edit: (limits: AcTempLimit[]) => AcTempLimit[],
 ) =>
-  inTurn(async () => {
+  replace(`temperature ranges of ${id}`, async () => {
     const limits = edit(await loadNow(temperatureLimitsQuery(id)));
-    await change({
+    return {
       url: ApiUrlTable.urlSetTempTimeLimit(),
       fields: { device_id: id, temp_limit: JSON.stringify(limits) },
       affects: [inQuery(temperatureLimitsQuery(id), () => limits)],
-    });
+    };
   });
 
 const wholeOf = (value: unknown) => Number.parseInt(String(value), 10);
