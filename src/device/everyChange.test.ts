@@ -7,7 +7,7 @@ import { changeDataExtra } from './changes/dataExtra';
 import { metaEntry } from './changes/metaEntry';
 import { setNotifications, settingNotifyDeviceOff } from './changes/notifications';
 import { changeRootExtra } from './changes/rootExtra';
-import { saveDeviceSuggest } from './house/favourites';
+import { addFavouriteDevices } from './house/favourites';
 import { changeRoomDevice, updateInfoDevice } from './house/nameAndRoom';
 import { extraOf } from './records/extraOf';
 import { changeTimeActive, toggleChangeConfirmTurnOnOff } from './settings/channel';
@@ -59,7 +59,7 @@ testChanges(
       fields('is_hidden'),
       () => hiddenDevice(deviceOf('House alarm').root_id, 1),
     ],
-    'Device/saveSuggest': [favourites, () => saveDeviceSuggest([lamp().id])],
+    'Device/saveSuggest': [favourites, () => addFavouriteDevices([deviceOf('Desk lamp').id])],
     'Device/deleteMultiRoot': [names, () => removeMultiRoot([lamp().root_id])],
     'Device/deleteDeviceShare': [names, () => deleteDeviceShare(deviceOf('Lanterns').id)],
     'Device/deleteDeviceRoot': [names, () => deleteDeviceRoot(lamp().root_id)],
