@@ -270,7 +270,8 @@ export const stories: Stories = {
       await signIn(page, say);
       await lamp(page, 'Ceiling lamp').waitFor();
       const door = deviceOf(scene, 'Garage door');
-      cutPower(world.devices.values());
+      // The others aren't set up again yet.
+      cutPower([...world.devices.values()].filter((device) => device !== door));
       world.disconnect(door);
       awaitSetup(world, door);
       await openAddDevice(scene);
