@@ -8,7 +8,7 @@ import { allowRefusal, temporary } from '../app/messages/errors';
 import type { JobType } from '../app/outbox/job';
 import { addJob } from '../app/outbox/outbox';
 import type { DeviceRecord, GatewayMeta, Id } from '../app/records';
-import { loadNow } from '../app/server/change';
+import { hasSameContent, loadNow } from '../app/server/change';
 import { currentHouse } from '../app/session';
 import { translate } from '../app/texts/translate';
 import { parseArrayString } from '../app/time/dates';
@@ -57,6 +57,7 @@ async function renewTimers(id: Id, former: string) {
 export const renewGatewayCommands: JobType<Renewal> = {
   name: 'renewGatewayCommands',
   key: ({ houseId }) => `gateway commands of ${houseId}`,
+  remainder: (earlier, newer) => (hasSameContent(earlier, newer) ? undefined : earlier),
   async run({ data: { houseId, channels, former } }) {
     const house = currentHouse();
     if (!house || !equalVal(house.id, houseId)) {
