@@ -476,12 +476,14 @@ test('starts and restarts cycles only after the server has stored the change', a
       data: url === ApiUrlTable.urlListTimerLoop() ? serverLoops : null,
     } as never;
   });
+  const CYCLE_COMMANDS: Record<number, string> = { 64: 'on', 65: 'off' };
   /** Commands sent to the power socket: "on" for the start of a cycle, "off" for its end */
   const commands = async (change: Promise<unknown>) => {
     // The power socket never replies here, so an earlier command may have marked it as offline.
     dispatch(changeDevice(socket, { status: 1 }));
     await settle(change);
-    const frames = framesTo(socket).map(({ t_ac1 }) => (t_ac1 ? 'on' : 'off'));
+    // The app may also ask it for its state.
+    const frames = framesTo(socket).flatMap(({ socketsw }) => CYCLE_COMMANDS[socketsw] ?? []);
     broker.published = [];
     return frames;
   };
