@@ -9,7 +9,7 @@ import {
 } from '../app';
 import type { Changes, State } from './changes';
 import { dataOf, loaded } from './entries';
-import { homeOf, other, rooms } from './house';
+import { homeOf, other, request, rooms } from './house';
 
 const lock = () =>
   getAllDeviceByRoom(rooms()).find(({ name }) => name === 'Front door') as DeviceRecord;
@@ -74,7 +74,9 @@ export const credentials: Changes = {
         { [`code ${numberOf(n)}`]: `Other ${n}` },
       ),
     async 'another phone deletes the first code'() {
-      const [one] = all();
+      // This phone may still show a code that was deleted and added again, with another id.
+      const { data } = await request('Lock/getListUnlock', { device_id: lock().id });
+      const [one] = (data as { password: Credential[] }).password;
       return (
         one &&
         other(

@@ -5,6 +5,7 @@ import {
   automationsQuery,
   deleteDeviceAndSendCmdIfNeed,
   getAllDeviceByRoom,
+  getListAction,
   loadNow,
   saveAutomation,
   server,
@@ -96,7 +97,9 @@ export const gatewayLamps: Changes = {
       tap(n) {
         const known = entryAt(automations(), 0);
         if (!known) return undefined;
-        const { active: _, ...edited } = { ...known, name: `Morning ${n}` };
+        // The editor creates the combined command again, for the lamps that are left.
+        const actions = automationSteps(getListAction(known));
+        const { active: _, ...edited } = { ...known, name: `Morning ${n}`, actions };
         return { wish: { name: edited.name }, act: () => saveAutomation(edited as never) };
       },
     },
