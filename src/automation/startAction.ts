@@ -34,7 +34,7 @@ interface Message {
   text: string;
 }
 
-type CommandOf = (device: DeviceRecord) => Command;
+export type CommandOf = (device: DeviceRecord) => Command;
 
 const isMoving = kindHasSort('blind', 'door', 'gate', 'wingGate');
 
