@@ -76,7 +76,7 @@ export const stories: Stories = {
       // The user holds the button on the lamp's switch.
       deviceOf(scene, 'Hall 2').reset();
       await openAddDevice(scene);
-      await page.getByText(say('gateway.titlePendingConfig')).tap();
+      await page.getByText(say('gateway.titlePendingConfig'), { exact: true }).tap();
       await page.getByRole('button', { name: 'Gateway 1' }).last().tap();
       await page.getByText(say('gateway.createAgain')).waitFor();
       await look('lamp has left its gateway');
