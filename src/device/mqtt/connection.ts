@@ -57,12 +57,13 @@ let isConnecting = false;
 
 /**
  * Connects to the broker, or confirms the existing connection. If a broker fails, the next one in the list is tried.
- * `isFresh`: false for automatic retries, whose delays become longer and longer.
+ * `isFresh`: false for automatic retries, whose delays become longer and longer. After connections that were lost early, a
+ * fresh attempt doesn't make these delays short again: the phone's network may come and go, too.
  */
 export const connectSocket =
   (isFresh = true): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    if (isFresh) failures = earlyLosses = 0;
+    if (isFresh) failures = 0;
     if (isConnecting) return;
     const { socket } = getState().socket;
     // The connection may have been lost in the background without being closed.
@@ -91,8 +92,8 @@ export const connectSocket =
           if (!connection || getState().socket.socket !== connection) return;
           dispatch(connectionClosed());
           if ((isRequested || !isFresh) && !isLanMode) dispatch(setOfflineStateAllDevices());
-          if (isRequested) return;
           if (isOlderThan(openedAt, STABLE_TIME)) earlyLosses = 0;
+          if (isRequested) return;
           failures = earlyLosses++;
           scheduleRetry();
         },
