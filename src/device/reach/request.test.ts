@@ -97,3 +97,12 @@ test('a progress report accepts the command, unless a refusal follows', async ()
   }
   expect(accepted.onSettled).toHaveBeenCalledWith({ wallsw: 9, pcn: 0 });
 });
+
+test('after “off”, “off”, “on” and “off”, only the last reply belongs to the last command', async () => {
+  const commands = [2, 2, 1, 2].map((action) => request({ wallsw: 0, action }));
+  for (const action of [2, 2, 1]) reply({ wallsw: 0, action });
+  await jest.advanceTimersByTimeAsync(0);
+  expect(commands.map(({ onSettled }) => onSettled.mock.calls.length)).toEqual([1, 1, 1, 0]);
+  reply({ wallsw: 0, action: 2 });
+  expect(await commands[3]?.response).toMatchObject({ action: 2 });
+});
