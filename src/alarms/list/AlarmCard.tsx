@@ -3,8 +3,7 @@ import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
 import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
-import { CustomSwitch } from '../../components/buttons/CustomSwitch';
-import { LoadingViewSmall } from '../../components/fetched/LoadingViewSmall';
+import { CustomSwitch, SwitchSpinner } from '../../components/buttons/CustomSwitch';
 import { IconView } from '../../components/IconView';
 import { ChoiceMark } from '../../components/rows/ChoiceRow';
 import { TextView } from '../../components/TextView';
@@ -64,7 +63,7 @@ export function AlarmCard(props: AlarmCardProps) {
       {isChosen !== undefined ? (
         <ChoiceMark isChosen={isChosen} />
       ) : isBusy ? (
-        <LoadingViewSmall />
+        <SwitchSpinner />
       ) : alarm.active === undefined ? null : (
         <CustomSwitch aria-label={name} value={isActive} onValueChange={onActivate} />
       )}

@@ -1,8 +1,7 @@
 import { useRef } from 'react';
-import { View } from 'react-native';
 import { translate } from '../../app/texts/translate';
 import type { Choice } from '../../device/family/settings';
-import { CustomSwitch, trackSize } from '../buttons/CustomSwitch';
+import { CustomSwitch, SwitchSpinner } from '../buttons/CustomSwitch';
 import { LoadingViewSmall } from '../fetched/LoadingViewSmall';
 import { MenuItem } from '../rows/MenuItem';
 import { RightActionIcon } from '../rows/RightActionIcon';
@@ -96,10 +95,7 @@ export function SettingSwitch({
             onValueChange={() => void change()}
           />
         ) : (
-          // As wide as the switch, so that the text keeps its line breaks.
-          <View style={{ width: trackSize('medium')[0] }}>
-            {isSaving ? <LoadingViewSmall /> : null}
-          </View>
+          <SwitchSpinner isHidden={!isSaving} />
         )
       }
       isSwitch
