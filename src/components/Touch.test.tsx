@@ -29,3 +29,14 @@ test.each([
   fireEvent.press(screen.getByRole('button'), end);
   expect(calls).toEqual(expected);
 });
+
+test('a tap that began while the button was disabled is no long press', () => {
+  const onPress = jest.fn();
+  const onLongPress = jest.fn();
+  render(<Touch onPress={onPress} onLongPress={onLongPress} />);
+  const button = screen.getByRole('button');
+  fireEvent(button, 'pressIn', at(0));
+  fireEvent.press(button, at(80));
+  fireEvent.press(button, { nativeEvent: { timeStamp: 700, detail: 1 } });
+  expect([onPress.mock.calls.length, onLongPress.mock.calls.length]).toEqual([2, 0]);
+});
