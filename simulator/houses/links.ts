@@ -5,7 +5,7 @@ import type { House, World } from '../world';
 import type { addGateway } from './gateway';
 
 /** The device's Bluetooth address, which identifies it in links. */
-const macOf = ({ id }: Device) => (id.slice(-12).match(/../g) ?? []).join(':');
+export const macOf = ({ id }: Device) => (id.slice(-12).match(/../g) ?? []).join(':');
 
 /** Bluetooth address of a sensor in the cellar that hasn't been added to the house. */
 export const NEAR_CELLAR = 'A4:C1:38:00:00:21';
@@ -76,7 +76,7 @@ const sceneButton = (world: World): Model<undefined> => ({
   events: { press: (button, btn) => broadcastEvent(world, 'button', { mac: macOf(button), btn }) },
 });
 
-const stairSensor = (world: World): Model<undefined> => ({
+export const stairSensor = (world: World): Model<undefined> => ({
   kind: 'stairsensor',
   type: 'stairsensor',
   version: 240301,

@@ -39,8 +39,11 @@ export const alarms = {
   jobs: [moveTimer, changeLoop],
   linkStores: [gatewayTimers],
   gatewayReplies: { [GatewayCodes.GET_LIST_ALARM_LAN]: handleAlarmList },
-  async onDeviceRemove({ id }) {
-    const changes = [...pendingJobs<TimerMove>(moveTimer), ...pendingJobs<LoopChange>(changeLoop)];
-    for (const job of changes) if (job.data.deviceId === id) await cancelJob(job);
-  },
+  onDeviceRemove: ({ id }) => ({
+    async onConfirmed() {
+      const moves = pendingJobs<TimerMove>(moveTimer);
+      for (const job of [...moves, ...pendingJobs<LoopChange>(changeLoop)])
+        if (job.data.deviceId === id) await cancelJob(job);
+    },
+  }),
 } satisfies Feature;

@@ -2,7 +2,6 @@ import { changeLoop, getListTimer, hasServerLoops } from '../alarms/loops/server
 import { getListAlarmDevice, saveAlarm } from '../alarms/requests';
 import { parseJson } from '../app/helpers/json';
 import { equalVal } from '../app/helpers/values';
-import type { DeviceOrigin } from '../app/manifest';
 import { showAlert } from '../app/messages/alert';
 import { allowRefusal, temporary } from '../app/messages/errors';
 import type { JobType } from '../app/outbox/job';
@@ -88,10 +87,15 @@ export const renewGatewayCommands: JobType<Renewal> = {
   title: () => undefined,
 };
 
-/** Call this when a device was removed. */
-export function renewCommandsWithout({ houseId, channels: removed }: DeviceOrigin) {
-  const channels = removed.filter(checkMergeCmdBle).map(({ id }) => id);
-  if (channels.length > 0) return addJob(renewGatewayCommands, { houseId, channels });
+/** Returns a function that renews the commands once a device was removed. */
+export function renewalWithout({ root_id }: DeviceRecord) {
+  const houseId = currentHouse()?.id;
+  const channels = getDeviceListByRootID(root_id)
+    .filter(checkMergeCmdBle)
+    .map(({ id }) => id);
+  return async () => {
+    if (channels.length > 0) await addJob(renewGatewayCommands, { houseId, channels });
+  };
 }
 
 /**

@@ -6,7 +6,7 @@ import type { Feature } from '../feature';
 import { energyFamilies } from './families';
 import { OptimalElectricUseScreen } from './insights/OptimalElectricUseScreen';
 import { SelectDeviceATM } from './insights/SelectDeviceATM';
-import { deleteMeterLinks } from './linkedSwitch';
+import { meterLinksOf } from './linkedSwitch';
 import { checkAndSendNotificationATM } from './monthEnd';
 import { ElMeterDetailScreen } from './screens/ElMeterDetailScreen';
 import { ElMeterSolarPowerUsageScreen } from './screens/ElMeterSolarPowerUsageScreen';
@@ -73,8 +73,9 @@ export const energy = {
   },
   screens,
   onHouseLoad: checkAndSendNotificationATM,
-  async onDeviceRemove(device) {
-    if (getDeviceListByRootID(device.root_id).some(isControlledByMeter))
-      await deleteMeterLinks(device);
+  onDeviceRemove(device) {
+    const isLinked = getDeviceListByRootID(device.root_id).some(isControlledByMeter);
+    const deleteLinks = meterLinksOf(device);
+    return { onConfirmed: () => isLinked && deleteLinks() };
   },
 } satisfies Feature;

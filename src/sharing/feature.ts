@@ -71,7 +71,7 @@ export const sharing = {
     await checkAccess(getAllDeviceByRoom(rooms)).catch(ignoreFailure);
     await updateZones(getAllDeviceByRoom(rooms)).catch(ignoreFailure);
   },
-  onDeviceRemove: cancelAccessJobs,
+  onDeviceRemove: (device) => ({ onConfirmed: () => cancelAccessJobs(device) }),
   onPermissionMissing: checkAccessNow,
   onPush(message) {
     reloadOffers();

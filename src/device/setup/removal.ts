@@ -1,12 +1,12 @@
 import { equalVal } from '../../app/helpers/values';
-import { notifyDeviceRemove, notifyRemovalUnconfirmed } from '../../app/lifecycle';
+import { notifyDeviceRemove } from '../../app/lifecycle';
 import { confirm } from '../../app/messages/alert';
 import { AppError, isRefusal } from '../../app/messages/errors';
 import { flashMessageShowWarning } from '../../app/messages/flash';
 import type { DeviceRecord, Id, Reply } from '../../app/records';
 import { type Affected, change } from '../../app/server/change';
 import { ApiUrlTable } from '../../app/server/urls';
-import { currentHouse, currentUser, signedInUser } from '../../app/session';
+import { currentUser, signedInUser } from '../../app/session';
 import { appStore } from '../../app/store';
 import { translate } from '../../app/texts/translate';
 import { ignoreFailure } from '../../platform/ignoreFailure';
@@ -122,15 +122,8 @@ export function resetDevices(devices: readonly DeviceRecord[]) {
   }
 }
 
-/** For `notifyDeviceRemove`. Call it when the user decides. */
-export const originOf = ({ root_id }: DeviceRecord) => ({
-  houseId: currentHouse()?.id,
-  channels: getDeviceListByRootID(root_id),
-});
-
 async function removeOwn(device: DeviceRecord, onConfirmed: () => void) {
   const user = signedInUser();
-  const origin = originOf(device);
   const removal = familyOf(device.root_type)?.removal;
   try {
     await removal?.release?.(device);
@@ -144,15 +137,16 @@ async function removeOwn(device: DeviceRecord, onConfirmed: () => void) {
     });
     if (!isWanted) throw error;
   }
+  const { onConfirmed: finishRemoval, onUnconfirmed } = notifyDeviceRemove(device);
   const finish = () => {
     if (!needsNoReset(device)) sendCmdResetDevice(device, user.id);
     removal?.onRemoved?.(device);
-    void notifyDeviceRemove(device, origin);
+    void finishRemoval();
     onConfirmed();
   };
   if (!isDaliMaster(device.root_type))
     return deleteDeviceRoot(device.root_id, finish).catch((error) => {
-      if (!isRefusal(error)) void notifyRemovalUnconfirmed(origin);
+      if (!isRefusal(error)) void onUnconfirmed();
       throw error;
     });
   const lamps = [device, ...getListDeviceDriverLedByRoot(device)].map(({ root_id }) => root_id);

@@ -138,10 +138,15 @@ export const forgetReceiver: JobType<RemovedReceiver> = {
     translate('job.unlinkRemovedDevice', { name: deviceName, device: name }),
 };
 
-export async function forgetRemovedReceiver({ root_id: rootId, name }: DeviceRecord) {
-  for (const sensor of currentDevices()) {
-    if (!receiversOf(sensor).includes(rootId)) continue;
-    const outcome = await addJob(forgetReceiver, { ...targetOf(sensor), rootId, name });
-    if (outcome.is === 'refused') flashMessageShowError(outcome.reason);
-  }
+/** Returns a function that lets all sensors forget a removed switch. */
+export function forgettingOf({ root_id: rootId, name }: DeviceRecord) {
+  const sensors = currentDevices()
+    .filter((sensor) => receiversOf(sensor).includes(rootId))
+    .map(targetOf);
+  return async () => {
+    for (const sensor of sensors) {
+      const outcome = await addJob(forgetReceiver, { ...sensor, rootId, name });
+      if (outcome.is === 'refused') flashMessageShowError(outcome.reason);
+    }
+  };
 }
