@@ -18,7 +18,12 @@ import { ConfigView } from '../common/ConfigView';
 import { RESULT_DURATION } from '../common/finishOnboarding';
 import { CONFIGURE, complete, failStep, getConfigStatusInit, reach, SEARCH } from '../common/steps';
 import { ConfigSetupDeviceView } from '../naming/ConfigSetupDeviceView';
-import { leaveChildSetup, retrySavingChild, saveUnconfirmedChild } from './childSetup';
+import {
+  leaveChildSetup,
+  retrySavingChild,
+  returnToUnconfirmedChild,
+  saveUnconfirmedChild,
+} from './childSetup';
 import { type ChildConfigParams, endJoining, restartJoining } from './joining';
 
 const { dispatch, getState } = appStore;
@@ -70,8 +75,10 @@ export function GatewayChildConfig({ route }: GatewayChildConfigProps) {
     if ((error && !isRestored) || devices.length > 0) return;
     const act = () => {
       if (isRestored) return leave();
+      // After "Try again", a device that has accepted its keys doesn't request them any more.
+      if (step === SEARCH) returnToUnconfirmedChild();
       // The device has received its keys. Only its reply may be lost.
-      const isUnconfirmed = step === CONFIGURE && !!getState().gatewayProcess.dataConfig;
+      const isUnconfirmed = step <= CONFIGURE && !!getState().gatewayProcess.dataConfig;
       const text = isUnconfirmed
         ? 'config.notConfirmed'
         : step === SEARCH && !isConfigNew

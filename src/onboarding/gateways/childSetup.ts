@@ -263,6 +263,10 @@ function finish(setup: StoredSetup, { config }: SentKeys) {
 /** Saves a device that may have accepted its keys. */
 export const saveUnconfirmedChild = () => void (sent && finish(sent.setup, sent));
 
+/** Continues with the device that got its keys in an earlier attempt and hasn't replied, if there is one. */
+export const returnToUnconfirmedChild = () =>
+  void (sent && dispatch(setDataGatewayConfig(sent.config)));
+
 /** Called before a device gets its keys. */
 export function onKeysSent(config: Frame) {
   if (!isSentTo(config[LanCmd.JSON_DEVICE_ID])) saveUnconfirmedChild();
