@@ -1,7 +1,10 @@
 import type { Radio } from '../../simulator/phoneRadio/radio';
+import { houseWifi } from './lan';
 import { isServerDisturbed } from './server';
 
-// The camera manufacturer's SDK reaches cameras over the internet.
+// The camera manufacturer's SDK reaches cameras over the internet, except during their setup.
+
+const isLocal = (call: string) => /Wifi$|Lan$|Hotspot$/.test(call);
 
 /** ms after which the SDK gives up */
 const TIMEOUT = 5000;
@@ -16,12 +19,13 @@ export const overInternet =
   (call, client) => {
     const loss = call.does === 'write' ? nextLoss : undefined;
     if (loss) nextLoss = undefined;
+    const isDisturbed = () => (isLocal(call.does) ? !houseWifi.isUp : isServerDisturbed());
     const fail = () => client.event({ is: 'failed', reason: 'offline' });
-    if (isServerDisturbed() || loss === 'change') {
+    if (isDisturbed() || loss === 'change') {
       const timer = setTimeout(fail, TIMEOUT);
       return { close: () => clearTimeout(timer) };
     }
     const event = (message: never) =>
-      loss || isServerDisturbed() ? void setTimeout(fail, TIMEOUT) : client.event(message);
+      loss || isDisturbed() ? void setTimeout(fail, TIMEOUT) : client.event(message);
     return cameras(call, { ...client, event });
   };

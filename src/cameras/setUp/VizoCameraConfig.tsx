@@ -105,7 +105,7 @@ function SetUp({ route, hasCode }: VizoCameraConfigProps & { hasCode?: boolean }
         fail: (reason) => {
           clearTimeout(timer);
           run.fail(
-            translate(reason === 'refused' ? 'camera.notFound' : failureTexts[reason]),
+            translate(reason === 'missing' ? failureTexts[reason] : 'camera.notFound'),
             retry,
           );
         },

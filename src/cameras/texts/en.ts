@@ -203,7 +203,7 @@ export const en = {
   'camera.isProtected': 'This camera already has a password. Enter it to watch the camera.',
   'camera.passwordSaved': 'The password was saved.',
   'camera.notFound':
-    'No new camera was found. Try again, or choose another way, such as the camera’s own Wi-Fi network.',
+    'No new camera was found. Hold its button until it says it’s ready, then try again. Or choose another way, such as the camera’s own Wi-Fi network.',
   'camera.isKnown': '“%{name}” has the same address',
   'camera.askNewLogin':
     'Save this login for it? To add a different camera, change the address of one of them first.',

@@ -205,7 +205,7 @@ export const vi: typeof en = {
   'camera.isProtected': 'Camera này đã có mật khẩu. Nhập mật khẩu để xem camera.',
   'camera.passwordSaved': 'Đã lưu mật khẩu.',
   'camera.notFound':
-    'Không tìm thấy camera mới. Hãy thử lại hoặc chọn cách khác, ví dụ mạng Wi-Fi riêng của camera.',
+    'Không tìm thấy camera mới. Hãy giữ nút đến khi camera báo sẵn sàng rồi thử lại, hoặc chọn cách khác, ví dụ mạng Wi-Fi riêng của camera.',
   'camera.isKnown': '“%{name}” có cùng địa chỉ',
   'camera.askNewLogin':
     'Lưu thông tin đăng nhập này cho camera đó? Để thêm một camera khác, trước tiên hãy đổi địa chỉ của một trong hai camera.',
