@@ -17,7 +17,7 @@ import { fanTile } from './oem/tile';
 import { FanOemCalibView } from './staff/FanOemCalibView';
 import { fanWifiActions, fanWifiScenes } from './wifi/actions';
 import { FanWifiCmd } from './wifi/FanWifiCmd';
-import { handlerResponseFanWifi, speedText } from './wifi/replies';
+import { atLevel, handlerResponseFanWifi, speedText } from './wifi/replies';
 import { fanWifiSettings } from './wifi/settings';
 
 const wifiFans: DeviceFamily = {
@@ -32,6 +32,7 @@ const wifiFans: DeviceFamily = {
         ? FanWifiCmd.controlFan(MODE_FAN_TURN_BY_LEVEL, 1)
         : FanWifiCmd.controlFan(MODE_FAN_TURN_OFF),
     ),
+  wishToTurn: (isOn) => atLevel(Number(isOn)),
   info: { sections: () => [fanWifiSettings] },
   timers: fanWifiActions,
   scenes: fanWifiScenes,
