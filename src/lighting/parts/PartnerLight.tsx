@@ -9,6 +9,7 @@ import { TextView } from '../../components/TextView';
 import { Touch } from '../../components/Touch';
 import { controlFromScreen } from '../../device/control/control';
 import type { InfoSectionProps } from '../../device/family/family';
+import type { Frame } from '../../device/family/messages';
 import { DeviceCmd } from '../../device/frames/DeviceCmd';
 import { frameText } from '../../device/frames/frame';
 import { sendCommand } from '../../device/reach/send';
@@ -25,6 +26,19 @@ declare module '../../app/records' {
 }
 
 const codes: Record<Light, number> = { brightness: 200, warmth: 201 };
+const fields = { 200: 'pcnlight', 201: 'hlight' } as const;
+
+/** The lamp doesn't reply when its light is set, but reports its light on request. */
+export function confirmationOfLight({ root_type }: DeviceRecord, command: string) {
+  const { [root_type]: code, value } = JSON.parse(command);
+  const field = fields[code as keyof typeof fields];
+  return (
+    field && {
+      wish: { part: field, value, read: (device: DeviceRecord) => device[field] },
+      isProgress: (report: Frame) => report[field] === value,
+    }
+  );
+}
 
 /** Sets the brightness and warmth of a lamp made by a partner company, then requests its state. */
 function setLight(device: DeviceRecord, lights: Partial<Record<Light, number>>) {
