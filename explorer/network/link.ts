@@ -1,7 +1,9 @@
 import { now } from '../engine/clock';
 
 /** ms after which TCP repeats a packet that was not confirmed */
-const REPEATS = [200, 600, 1400, 3000, 6200, 12_600, 25_400, 51_000];
+const REPEATS = [200, 600, 1400, 3000, 6200, 12_600, 25_400, 51_000, 102_200];
+/** The last repetition if the app has closed the connection meanwhile. Nothing can stop the earlier ones. */
+export const LAST_REPEAT = 51_000;
 /** ms after the first attempt at which phones try to open a connection again */
 export const ATTEMPTS = [0, 1000, 3000, 7000, 15_000];
 
@@ -54,17 +56,27 @@ interface Packet {
 export class Pipe {
   private packets: Packet[] = [];
   private timer?: ReturnType<typeof setTimeout>;
+  private isEnded = false;
   constructor(private link: Link) {}
   write(deliver: () => void) {
     const writtenAt = now();
     this.packets.push({ deliver, writtenAt, arrivesAt: writtenAt + this.link.travelTime });
     this.awaitNext();
   }
+  /** `deliver`: the other side learns that the connection is closed. */
+  end(deliver: () => void) {
+    this.isEnded = true;
+    this.write(deliver);
+  }
   /** Called when the network is back. */
   resume() {
     const [first] = this.packets;
     if (!first) return;
     const age = now() - first.writtenAt;
+    if (this.isEnded && age > LAST_REPEAT) {
+      this.packets = [];
+      return this.link.close(this);
+    }
     const repeat = REPEATS.find((time) => time >= age) ?? age;
     for (const packet of this.packets)
       packet.arrivesAt = first.writtenAt + repeat + this.link.travelTime;

@@ -43,5 +43,9 @@ export const nearby =
         return () => world.air.turn(true);
       }),
     ];
-    return { ...subject, events: [...(subject.events ?? []), ...events], prepare: allowBluetooth };
+    async function prepare() {
+      await subject.prepare?.();
+      await allowBluetooth();
+    }
+    return { ...subject, events: [...(subject.events ?? []), ...events], prepare };
   };
