@@ -135,6 +135,10 @@ export const kinds: Record<string, Build> = {
   'door in LAN mode': inLanMode(meshDoorOf(meshRollerDoor)),
   'socket beside LAN mode': besideLanMode(switchOf(socket, 'Television')),
   'lamp group beside LAN mode': besideLanMode(lampGroup),
+  'lamp behind another gateway than that of LAN mode': besideLanMode(
+    meshSwitchOf(meshSwitch, 'Beam lights', 'Window lights'),
+  ),
+  'door behind another gateway than that of LAN mode': besideLanMode(meshDoorOf(meshRollerDoor)),
   'garage door nearby, beside LAN mode': besideLanMode(nearby(doorOf(rollerDoor))),
   'gate with buttons nearby, beside LAN mode': besideLanMode(nearby(buttonGateOf(gateV2))),
   'lamp group nearby, beside LAN mode': besideLanMode(nearby(lampGroup)),
