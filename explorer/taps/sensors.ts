@@ -12,7 +12,7 @@ import { onOff, tapCorner } from './uses';
 // Sensors, alarm systems and pumps: their settings, and what they switch
 
 /** A setting on the information page of a device */
-interface Setting {
+export interface Setting {
   /** The text of its row */
   row: TextKey;
   /** The code of the command that changes it, and the member that contains the value */
@@ -27,7 +27,7 @@ interface Setting {
 }
 
 /** A device with these settings, by name */
-const settingsOf =
+export const settingsOf =
   (model: AnyModel, settings: Record<string, Setting>): Build =>
   (world, house, room) => {
     const name = 'Device';

@@ -5,7 +5,7 @@ import { KEY_NAME_SHARE_DEVICE } from '../../app/constants/routes';
 import { flashMessageShowWarning } from '../../app/messages/flash';
 import { RootNavigator } from '../../app/navigation/RootNavigator';
 import type { DeviceRecord } from '../../app/records';
-import { translate } from '../../app/texts/translate';
+import { type TextKey, translate } from '../../app/texts/translate';
 import { makeStyles } from '../../app/theme/theme';
 import { fontSize, radius, space } from '../../app/theme/tokens';
 import { ShortcutButton, ShortcutRow } from '../../components/buttons/ShortcutButton';
@@ -20,6 +20,7 @@ import { RightActionIcon } from '../../components/rows/RightActionIcon';
 import { AppBottomSheetMenu } from '../../components/sheets/AppBottomSheetMenu';
 import type { SheetHandle } from '../../components/sheets/Sheet';
 import { TextView } from '../../components/TextView';
+import { useBusy } from '../../components/useBusy';
 import { commandDevice } from '../../device/control/control';
 import type { DeviceSetting } from '../../device/family/settings';
 import { checkOnline } from '../../device/records/DeviceStatus';
@@ -122,27 +123,36 @@ function ModeRow({ device }: { device: DeviceRecord }) {
   );
 }
 
+interface SettingButtonProps {
+  device: DeviceRecord;
+  setting: DeviceSetting<boolean>;
+  caption: TextKey;
+}
+
+/** Turns a setting on or off. Shows a spinner until the controller has confirmed it. */
+function SettingButton({ device, setting, caption }: SettingButtonProps) {
+  const { isBusy, run } = useBusy();
+  const isOn = setting.read(device);
+  return (
+    <ShortcutButton
+      icon={setting.icon}
+      caption={translate(caption)}
+      isOn={isOn}
+      isBusy={isBusy}
+      onPress={() => run(() => changeSetting(device, setting, !isOn))}
+    />
+  );
+}
+
 function Shortcuts({ device }: { device: DeviceRecord }) {
-  const toggle = (setting: DeviceSetting<boolean>) => () =>
-    void changeSetting(device, setting, !setting.read(device));
   const share = () =>
     isOwenDevice(device)
       ? RootNavigator.navigate(KEY_NAME_SHARE_DEVICE, { deviceId: device.id })
       : flashMessageShowWarning(translate('noOwenDevice'));
   return (
     <ShortcutRow>
-      <ShortcutButton
-        icon="motion-sensor"
-        caption={translate('StairLed.sensors')}
-        isOn={followsSensors.read(device)}
-        onPress={toggle(followsSensors)}
-      />
-      <ShortcutButton
-        icon="alarm-light-outline"
-        caption={translate('StairLed.buzzer')}
-        isOn={buzzer.read(device)}
-        onPress={toggle(buzzer)}
-      />
+      <SettingButton device={device} setting={followsSensors} caption="StairLed.sensors" />
+      <SettingButton device={device} setting={buzzer} caption="StairLed.buzzer" />
       <ShortcutButton icon="share-variant-outline" caption={translate('share')} onPress={share} />
     </ShortcutRow>
   );
