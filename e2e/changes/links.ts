@@ -87,6 +87,17 @@ const receivesAgain = {
   isComplete: (scene) => linksOf(scene, 'Porch lamp').sensors.length === 1,
 } satisfies Partial<Change>;
 
+/** A removed scene button no longer controls the step lights. */
+const unlinksRemoved = {
+  async prepare(scene) {
+    await chooseLink(scene);
+    await save(scene);
+    await waitUntil(() => savedLinks(scene));
+  },
+  act: deleteDevice,
+  isComplete: (scene) => buttonsOf(scene).length === 0 && !rowOf(scene, 'Landing button'),
+} satisfies Partial<Change>;
+
 export const changes: Record<string, Change> = {
   saveButtonLinks: {
     steps: ['Device/updateDataExtra'],
@@ -95,15 +106,12 @@ export const changes: Record<string, Change> = {
     isComplete: (scene) =>
       buttonsOf(scene).length === 1 && /\{"1":3\}/.test(savedLinks(scene) ?? ''),
   },
-  unlinkRemovedDevice: {
-    steps: ['wallsw3 355'],
-    async prepare(scene) {
-      await chooseLink(scene);
-      await save(scene);
-      await waitUntil(() => savedLinks(scene));
-    },
-    act: deleteDevice,
-    isComplete: (scene) => buttonsOf(scene).length === 0 && !rowOf(scene, 'Landing button'),
+  unlinkRemovedDevice: { ...unlinksRemoved, steps: ['wallsw3 355'] },
+  // The server removes the device, but the app doesn't learn it.
+  afterRemoval: {
+    ...unlinksRemoved,
+    steps: ['Device/deleteDeviceRoot'],
+    faults: ['losesReply'],
   },
   forgetReceiver: {
     steps: ['Device/updateDeviceRoot'],

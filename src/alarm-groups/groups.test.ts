@@ -164,7 +164,7 @@ describe('anti-theft groups', () => {
       const device_team = known.filter(({ device_id }) => device_id === left);
       get.mockResolvedValue({ status: true, data: [{ ...team(2), notify_type, device_team }] });
       setAlertHost(({ buttons }) => buttons[1]?.onPress?.());
-      await alarmGroups.onDeviceRemove(alarm('11')).onConfirmed();
+      await alarmGroups.onDeviceRemove(alarm('11')).finish();
       setAlertHost(undefined);
       expect(posted().map(([path]) => path)).toEqual(paths);
     },

@@ -40,7 +40,7 @@ export const alarms = {
   linkStores: [gatewayTimers],
   gatewayReplies: { [GatewayCodes.GET_LIST_ALARM_LAN]: handleAlarmList },
   onDeviceRemove: ({ id }) => ({
-    async onConfirmed() {
+    async finish() {
       const moves = pendingJobs<TimerMove>(moveTimer);
       for (const job of [...moves, ...pendingJobs<LoopChange>(changeLoop)])
         if (job.data.deviceId === id) await cancelJob(job);

@@ -75,19 +75,14 @@ export const automation = {
     if (house) return getCollectionBaseSuggestInLocal(house);
     appStore.dispatch(setCollectionBaseSuggest(null));
   },
-  onDeviceRemove(device) {
-    const renewCommands = renewalWithout(device);
-    return {
-      async onConfirmed() {
-        // When a gateway is removed, its automations are gone too.
-        appStore.dispatch(setListAutoLanWithGateway([], device));
-        appStore.dispatch(setListStairsLanWithGateway([], device));
-        await renewCommands();
-      },
-      // If the device is still there, this changes nothing.
-      onUnconfirmed: renewCommands,
-    };
-  },
+  onDeviceRemove: (device) => ({
+    jobs: renewalWithout(device),
+    finish() {
+      // When a gateway is removed, its automations are gone too.
+      appStore.dispatch(setListAutoLanWithGateway([], device));
+      appStore.dispatch(setListStairsLanWithGateway([], device));
+    },
+  }),
   onStartReply({ dataScene }, { id }) {
     if (!dataScene) return;
     const { dataGroupAction: scenes, dataGroupActionSuggest: favourites } = dataScene;

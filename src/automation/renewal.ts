@@ -4,7 +4,7 @@ import { parseJson } from '../app/helpers/json';
 import { equalVal } from '../app/helpers/values';
 import { showAlert } from '../app/messages/alert';
 import { allowRefusal, temporary } from '../app/messages/errors';
-import type { JobType } from '../app/outbox/job';
+import type { JobType, PlannedJob } from '../app/outbox/job';
 import { addJob } from '../app/outbox/outbox';
 import type { DeviceRecord, GatewayMeta, Id } from '../app/records';
 import { hasSameContent, loadNow } from '../app/server/change';
@@ -87,15 +87,13 @@ export const renewGatewayCommands: JobType<Renewal> = {
   title: () => undefined,
 };
 
-/** Returns a function that renews the commands once a device was removed. */
-export function renewalWithout({ root_id }: DeviceRecord) {
-  const houseId = currentHouse()?.id;
+/** Renews the commands once a device was removed. */
+export function renewalWithout({ root_id }: DeviceRecord): PlannedJob[] {
   const channels = getDeviceListByRootID(root_id)
     .filter(checkMergeCmdBle)
     .map(({ id }) => id);
-  return async () => {
-    if (channels.length > 0) await addJob(renewGatewayCommands, { houseId, channels });
-  };
+  const data: Renewal = { houseId: currentHouse()?.id, channels };
+  return channels.length > 0 ? [{ type: renewGatewayCommands.name, data }] : [];
 }
 
 /**

@@ -19,6 +19,7 @@ import { CalibRfChildReducer, hsrfReducer } from './radio/slices';
 import { forgetCommands } from './reach/commands';
 import { unsubscribeTopics } from './reach/send';
 import { getTopicUserInfo } from './records/topics';
+import { afterRemoval } from './setup/afterRemoval';
 import { afterSetup } from './setup/complete';
 import {
   pollDevicesBehind,
@@ -47,7 +48,7 @@ export const device = {
     resetStateRounds();
     clearRemovedDevices();
   },
-  jobs: [afterSetup, reconnectDevices],
+  jobs: [afterSetup, afterRemoval, reconnectDevices],
   afterSetup: (device) => ({
     connection: reconnectDevicesBehind,
     ...(repliesItself(device) && { states: pollDevicesBehind }),

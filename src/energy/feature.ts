@@ -76,6 +76,6 @@ export const energy = {
   onDeviceRemove(device) {
     const isLinked = getDeviceListByRootID(device.root_id).some(isControlledByMeter);
     const deleteLinks = meterLinksOf(device);
-    return { onConfirmed: () => isLinked && deleteLinks() };
+    return { finish: () => isLinked && deleteLinks() };
   },
 } satisfies Feature;

@@ -1,8 +1,6 @@
 import { equalVal } from '../app/helpers/values';
 import { refused, temporary } from '../app/messages/errors';
-import { flashMessageShowError, flashMessageShowWarning } from '../app/messages/flash';
-import type { JobType } from '../app/outbox/job';
-import { addJob } from '../app/outbox/outbox';
+import type { JobType, PlannedJob } from '../app/outbox/job';
 import type { DeviceRecord } from '../app/records';
 import { currentHouse, currentUser } from '../app/session';
 import { translate } from '../app/texts/translate';
@@ -127,31 +125,22 @@ export const unlinkRemovedDevice: JobType<Unlinking> = {
     isKnown ? translate('job.unlinkRemovedDevice', { name, device: deviceName }) : undefined,
 };
 
-/** Returns a function that deletes the links of a removed device from all others, at once or as soon as they respond. */
-export function unlinkingOf(device: DeviceRecord) {
+/** Deletes the links of a removed device from all others, at once or as soon as they respond. */
+export function unlinkingOf(device: DeviceRecord): PlannedJob[] {
   const removed = describe(device);
   const all = currentDevices();
-  const changes = [...stores.values()].flatMap((store) =>
+  return [...stores.values()].flatMap((store) =>
     store
       .holdersOf(device, all)
       .filter(({ root_id }) => root_id !== device.root_id)
-      .map((holder) => ({
-        ...targetOf(holder),
-        store: store.name,
-        removed,
-        isKnown: !store.request || !!store.isKnown?.(holder, device),
-      })),
-  );
-  return async () => {
-    const waiting = await Promise.all(
-      changes.map(async (change) => {
-        const outcome = await addJob(unlinkRemovedDevice, change);
-        if (outcome.is === 'refused') flashMessageShowError(outcome.reason);
-        return outcome.is === 'pending' && change.isKnown ? change.deviceName : [];
+      .map((holder) => {
+        const isKnown = !store.request || !!store.isKnown?.(holder, device);
+        const data: Unlinking = { ...targetOf(holder), store: store.name, removed, isKnown };
+        return {
+          type: unlinkRemovedDevice.name,
+          data,
+          ...(isKnown && { waitsFor: holder.name }),
+        };
       }),
-    );
-    const devices = [...new Set(waiting.flat())].join(', ');
-    if (devices)
-      flashMessageShowWarning(translate('links.unlinkLater', { name: device.name, devices }));
-  };
+  );
 }

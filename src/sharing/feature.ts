@@ -71,7 +71,7 @@ export const sharing = {
     await checkAccess(getAllDeviceByRoom(rooms)).catch(ignoreFailure);
     await updateZones(getAllDeviceByRoom(rooms)).catch(ignoreFailure);
   },
-  onDeviceRemove: (device) => ({ onConfirmed: () => cancelAccessJobs(device) }),
+  onDeviceRemove: (device) => ({ finish: () => cancelAccessJobs(device) }),
   onPermissionMissing: checkAccessNow,
   onPush(message) {
     reloadOffers();

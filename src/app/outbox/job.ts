@@ -69,6 +69,15 @@ export interface Job<D = unknown> {
   isUndone?: boolean;
 }
 
+/** A job that follows another change. Plain data */
+export interface PlannedJob {
+  /** Name of the job type */
+  type: string;
+  data: object;
+  /** Name of a device. If it doesn't respond, the user is told that this happens later. */
+  waitsFor?: string;
+}
+
 export interface RunningJob<D> extends Job<D> {
   /** The stored data, which contain the results of all completed steps. */
   readonly data: D;

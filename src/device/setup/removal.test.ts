@@ -1,6 +1,7 @@
 import * as kinds from '../../app/constants/kinds';
 import { setAlertHost } from '../../app/messages/alert';
 import { AppError } from '../../app/messages/errors';
+import { outboxReducer } from '../../app/outbox/slice';
 import type { DeviceRecord } from '../../app/records';
 import { RequestClient } from '../../app/server/RequestClient';
 import { slice } from '../../app/slice';
@@ -61,6 +62,7 @@ install([
     slices: {
       socket: socketReducer,
       room: roomReducer,
+      outbox: outboxReducer,
       tcp: slice({ socket: null }, {}),
       user: slice({ id: ME, token_id: 't' }, {}),
       house: slice({}, { START: (_, { home_role }) => ({ house: { id: 1, home_role } }) }),

@@ -1,4 +1,6 @@
 export const en = {
+  'device.unlinkLater':
+    'Couldn’t reach %{devices}. The app will unlink “%{name}” as soon as possible.',
   controlDenied: 'You don’t have permission to control %{names}.',
   controlNoReply: 'No response from %{names}.',
   houseShareEnded: 'You no longer have access to “%{name}”.',

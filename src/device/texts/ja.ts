@@ -1,6 +1,8 @@
 import type { en } from './en';
 
 export const ja: typeof en = {
+  'device.unlinkLater':
+    '%{devices}に接続できません。接続でき次第、「%{name}」との連携を解除します。',
   controlDenied: '%{names}を操作する権限がありません。',
   controlNoReply: '%{names}が応答しません。',
   houseShareEnded: '「%{name}」を利用できなくなりました。',

@@ -1,6 +1,7 @@
 import type { en } from './en';
 
 export const lo: typeof en = {
+  'device.unlinkLater': 'ບໍ່ສາມາດເຊື່ອມຕໍ່ກັບ %{devices}. ແອັບຈະເລີກເຊື່ອມໂຍງກັບ “%{name}” ທັນທີທີ່ເຮັດໄດ້.',
   controlDenied: 'ທ່ານບໍ່ມີສິດຄວບຄຸມ %{names}.',
   controlNoReply: '%{names} ບໍ່ຕອບ.',
   houseShareEnded: 'ທ່ານບໍ່ສາມາດເຂົ້າເຖິງ “%{name}” ໄດ້ອີກແລ້ວ.',

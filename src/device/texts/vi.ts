@@ -1,6 +1,8 @@
 import type { en } from './en';
 
 export const vi: typeof en = {
+  'device.unlinkLater':
+    'Không kết nối được với %{devices}. Ứng dụng sẽ huỷ liên kết với “%{name}” ngay khi có thể.',
   controlDenied: 'Bạn không có quyền điều khiển %{names}.',
   controlNoReply: '%{names} không phản hồi.',
   houseShareEnded: 'Bạn không còn quyền truy cập “%{name}”.',

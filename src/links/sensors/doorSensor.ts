@@ -6,8 +6,7 @@ import {
   OCS_WIFI_TURN_ON_BUZZ,
 } from '../../app/constants/sensors';
 import { equalVal } from '../../app/helpers/values';
-import { flashMessageShowError } from '../../app/messages/flash';
-import type { JobType } from '../../app/outbox/job';
+import type { JobType, PlannedJob } from '../../app/outbox/job';
 import { addJob } from '../../app/outbox/outbox';
 import type { DeviceRecord } from '../../app/records';
 import { translate } from '../../app/texts/translate';
@@ -138,15 +137,11 @@ export const forgetReceiver: JobType<RemovedReceiver> = {
     translate('job.unlinkRemovedDevice', { name: deviceName, device: name }),
 };
 
-/** Returns a function that lets all sensors forget a removed switch. */
-export function forgettingOf({ root_id: rootId, name }: DeviceRecord) {
-  const sensors = currentDevices()
+/** Lets all sensors forget a removed switch. */
+export const forgettingOf = ({ root_id: rootId, name }: DeviceRecord): PlannedJob[] =>
+  currentDevices()
     .filter((sensor) => receiversOf(sensor).includes(rootId))
-    .map(targetOf);
-  return async () => {
-    for (const sensor of sensors) {
-      const outcome = await addJob(forgetReceiver, { ...sensor, rootId, name });
-      if (outcome.is === 'refused') flashMessageShowError(outcome.reason);
-    }
-  };
-}
+    .map((sensor) => {
+      const data: RemovedReceiver = { ...targetOf(sensor), rootId, name };
+      return { type: forgetReceiver.name, data };
+    });
