@@ -1,7 +1,7 @@
 export const en = {
   // live readings
   electricMeter: 'Meter',
-  'energy.lastReadings': 'The device is offline. These are its last readings.',
+  'energy.lastReadings': 'Offline. These are the last readings.',
   'ATM.vol': 'Voltage',
   'ATM.current': 'Current',
   'ATM.wattage': 'Power',
