@@ -23,7 +23,12 @@ import { install } from '../../install';
 import { broker } from '../../platform/mqtt/fake';
 import { familyFeature } from '../../testFeature';
 import { onboarding } from '../feature';
-import { leaveChildSetup, retrySavingChild } from './childSetup';
+import {
+  leaveChildSetup,
+  retrySavingChild,
+  returnToUnconfirmedChild,
+  saveUnconfirmedChild,
+} from './childSetup';
 
 const switches = familyFeature('switches');
 
@@ -198,7 +203,8 @@ test('a device from another gateway gets a new address if its own is in use here
   expect(addressOf(moved.root_id)).toBeGreaterThan(7);
 });
 
-test('a device that accepts its keys is saved, although its reply is lost and the user leaves', async () => {
+/** A new lamp accepts its keys, but its reply is lost. */
+async function joinWithoutReply() {
   const { report } = gateway.device;
   const loseReply = (code: number, frame: Frame) =>
     'devkey' in frame ? undefined : report.call(gateway.device, code, frame);
@@ -206,6 +212,21 @@ test('a device that accepts its keys is saved, although its reply is lost and th
   begin();
   gateway.ask(lamp);
   await jest.advanceTimersByTimeAsync(1000);
+}
+
+test('a device that accepts its keys can be saved after “Try again”, although its reply is lost', async () => {
+  await joinWithoutReply();
+  dispatch({ type: 'RESET_GATEWAY_REDUCER' });
+  begin();
+  await jest.advanceTimersByTimeAsync(15_000);
+  returnToUnconfirmedChild();
+  saveUnconfirmedChild();
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(progress().devices.map(({ id }) => id)).toEqual(['new']);
+});
+
+test('a device that accepts its keys is saved, although its reply is lost and the user leaves', async () => {
+  await joinWithoutReply();
   leaveChildSetup();
   dispatch({ type: 'RESET_GATEWAY_REDUCER' });
   await jest.advanceTimersByTimeAsync(20_000);
