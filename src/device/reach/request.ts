@@ -201,16 +201,17 @@ export function resolveRequests({ devices, frame, transport, isStored }: DeviceR
   const all = [...pending].filter(({ request }) =>
     devices.some(({ root_id }) => root_id === request.device.root_id),
   );
-  const isFor = ({ request }: Pending) => !request.isReply && isReplyTo(request, frame);
-  const isUnclear = all.filter(isFor).length > 1;
+  const fitting = all.filter(({ request }) => isReplyTo(request, frame));
+  const isUnclear = ({ isReply }: DeviceRequest) =>
+    fitting.filter(({ request }) => !request.isReply === !isReply).length > 1;
   let isAnswered = false;
   let isLater = false;
   for (const entry of all) {
     const { request, provesReceipt, resolve, onProgress } = entry;
-    const isReply = isReplyTo(request, frame);
+    const isReply = fitting.includes(entry);
     if (isReply && (request.isReply || !isLater)) {
       const isVague = omitsAction(request, frame);
-      entry.isUnclear = isVague && isUnclear;
+      entry.isUnclear = (isVague || !!request.isReply) && isUnclear(request);
       resolve(frame, !!request.isReply || !isAnswered);
       isAnswered ||= !request.isReply;
       isLater ||= isVague;

@@ -95,5 +95,5 @@ function readReply(reply: DeviceReply) {
   // Neither a single reply nor the report after a start contains the complete state, so request it.
   const isMissing = wasOffline ? !isInfo || hasStarted : !reply.isStored && isIncomplete(device);
   if (isMissing) requestRest(device);
-  else if (wasOffline || isStart) completeReport(device, wasOffline);
+  else if (wasOffline || isStart) completeReport(device, wasOffline || hasStarted);
 }
