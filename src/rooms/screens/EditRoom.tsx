@@ -13,6 +13,7 @@ import { fontSize, fontWeight, radius, space } from '../../app/theme/tokens';
 import { TextButton } from '../../components/buttons/TextButton';
 import { TextField } from '../../components/fields/TextField';
 import { GridView } from '../../components/lists/GridView';
+import { MovedTilesGuard } from '../../components/pages/DoubleTapGuard';
 import { ScreenFrame } from '../../components/pages/ScreenFrame';
 import { TextView } from '../../components/TextView';
 import { useBusy } from '../../components/useBusy';
@@ -63,6 +64,7 @@ function Editor({ room }: { room: RoomRecord }) {
 
   const onPressRemove = (id: Id) => setListRemove([...listRemove, id]);
   const lastRemoved = pressed.at(-1);
+  const staying = room.devices.filter(({ id }) => !leaving.has(id));
   const save = async () => {
     const name = (isNameChanged && trimmed) || room.name;
     if (isIconChanged || isColorChanged || name !== room.name) {
@@ -114,7 +116,7 @@ function Editor({ room }: { room: RoomRecord }) {
               />
             ) : null}
             <GridView
-              data={room.devices.filter(({ id }) => !leaving.has(id))}
+              data={staying}
               numColumns={isIpadOrTablet() ? 4 : 2}
               scrollEnabled={false}
               itemContainStyle={styles.cell}
@@ -128,6 +130,8 @@ function Editor({ room }: { room: RoomRecord }) {
                 </DeviceCard>
               )}
             />
+            {/* A second tap must neither remove the next device nor undo the first one. */}
+            <MovedTilesGuard keys={staying.map(({ id }) => String(id))} />
           </>
         ) : null}
       </ScrollView>
