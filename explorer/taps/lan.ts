@@ -41,6 +41,12 @@ async function switchLanMode(isWanted: boolean) {
   }
 }
 
+export const entersLanMode = () =>
+  lasting('the user enters LAN mode for …', 8, SHORT, () => {
+    void switchLanMode(true);
+    return () => void switchLanMode(false);
+  });
+
 /** The house has no internet, but its Wi-Fi works. */
 function interruptHouse({ network, devices, mesh }: World) {
   const restorePhone = interruptInternet(true);
@@ -77,7 +83,7 @@ const eventsOf = (world: World): Event[] => [
 ];
 
 /** Connects the gateway of the house to the phone's Wi-Fi. */
-async function connectGateway(world: World, gateway: Gateway) {
+export async function connectGateway(world: World, gateway: Gateway) {
   const { topic } = gateway.device;
   tcpWrites.on = (bytes) => broker.write(topic, bytes, houseWifi.outageTime);
   const joining = gateway.enterLan({ address: '127.0.8.1', phone: phoneAddress });
@@ -126,10 +132,7 @@ export const besideLanMode =
         ...(subject.events ?? []),
         ...eventsOf(world),
         gatewayPower(gateway),
-        lasting('the user enters LAN mode for …', 8, SHORT, () => {
-          void switchLanMode(true);
-          return () => void switchLanMode(false);
-        }),
+        entersLanMode(),
       ],
       async prepare() {
         await subject.prepare?.();
