@@ -17,7 +17,7 @@ import {
   server,
 } from '../app';
 import { disturb } from '../taps/faults';
-import { connectGateway, entersLanMode, gatewayPower } from '../taps/lan';
+import { connectGateway, entersLanMode } from '../taps/lan';
 import type { Changes, Use, Wish } from './changes';
 import { describeList, entryAt, gone, keysOf } from './entries';
 import { flip, homeOf, rooms } from './house';
@@ -99,7 +99,7 @@ export const gatewayTimers: Changes = {
   events() {
     const isCommand = ({ gateway: code }: Frame) => [SAVE, ACTIVATE, DELETE].includes(Number(code));
     faults = disturb(gateway, isCommand, () => {});
-    return [gatewayPower(gateway), entersLanMode(), ...faults.events];
+    return [entersLanMode(), ...faults.events];
   },
   open: () =>
     RootNavigator.navigate(routes.KEY_NAME_LIST_ALARM as never, { deviceId: lamp().id } as never),
