@@ -45,16 +45,23 @@ const repeatAt = (hour: number, minute: number) => ({
 });
 
 const reload = () => queryClient.refetchQueries({ queryKey: hostTimersQuery(lamp().id).queryKey });
+/** ms */
+const LONGEST_CHANGE = 20_000;
+/** Number of changes by the user that are under way */
+let running = 0;
 /** As the page does it. `isEdited`: in the editor, which then returns to the page */
 const onPage =
   (make: () => Promise<unknown>, isEdited = false) =>
   async () => {
+    running++;
     try {
       await changeTimers(lamp(), make);
       if (isEdited) void reload();
     } catch (error) {
       void reload();
       throw error;
+    } finally {
+      running--;
     }
   };
 
@@ -70,8 +77,13 @@ const stored = () =>
     alarm_time: String(cond[0]?.val),
   }));
 type StoredTimer = ReturnType<typeof stored>[number];
-/** Another phone sends a command about the first timer to the gateway. */
-function byOther(command: number, change: (timer: StoredTimer) => Wish, active?: string) {
+/**
+ * Another phone sends a command about the first timer to the gateway, which replaces whole timers: if both phones do it at
+ * the same moment, it can only keep one.
+ */
+async function byOther(command: number, change: (timer: StoredTimer) => Wish, active?: string) {
+  for (let ms = 0; ms < LONGEST_CHANGE && running > 0; ms += 50)
+    await new Promise((resolve) => setTimeout(resolve, 50));
   const [first] = stored();
   if (!first) return undefined;
   const frame = { gateway: command, id: first.id, active: Number(active), u: 99_999 };
@@ -90,6 +102,7 @@ export const gatewayTimers: Changes = {
     const added = addGateway(world, house, room, newGateway, 'Gateway');
     added.add(meshSwitch, room, [NAME]);
     gateway = added.gateway;
+    running = 0;
   },
   async prepare() {
     await saveTimer(lamp(), repeatAt(6, 10), 'gateway');
