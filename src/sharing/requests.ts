@@ -421,8 +421,10 @@ export function changeDeviceOwnership(rootIds: readonly string[], phone: string)
     affects: [inRooms(withoutDevices(({ root_id }) => rootIds.includes(root_id)))],
   });
   // Otherwise, buttons and sensors would still control the devices that stay.
-  for (const id of rootIds)
-    for (const device of getDeviceListByRootID(id).slice(0, 1)) followRemoval(device, request);
+  followRemoval(
+    rootIds.flatMap((id) => getDeviceListByRootID(id).slice(0, 1)),
+    request,
+  );
   return request;
 }
 

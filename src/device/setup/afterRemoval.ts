@@ -8,10 +8,12 @@ import { findProcessed } from '../../app/server/findProcessed';
 import { allHouses, currentHouse } from '../../app/session';
 import { translate } from '../../app/texts/translate';
 import { loadRooms } from '../house/inRooms';
+import { namesOf } from '../reach/unreachable';
 import { getAllDeviceByRoom } from '../records/lookup';
 
 interface Removal {
-  rootId: string;
+  rootIds: readonly string[];
+  /** The names of the devices */
   name: string;
   houseId?: string;
   /** ms since 1970 */
@@ -19,7 +21,7 @@ interface Removal {
   jobs: readonly PlannedJob[];
 }
 
-/** The latest removal of a device, until its outcome is known or the app is closed */
+/** The latest removal of these devices, until its outcome is known or the app is closed */
 interface Removing {
   /** Whether the server has confirmed it. Undefined if the reply is lost. */
   reply: Promise<boolean | undefined>;
@@ -28,25 +30,26 @@ interface Removing {
 }
 const removing = new Map<string, Removing>();
 
-async function isGone({ rootId, houseId = '' }: Removal) {
+async function areGone({ rootIds, houseId = '' }: Removal) {
   const devices = getAllDeviceByRoom(await loadRooms(houseId));
-  return devices.every(({ root_id }) => root_id !== rootId) || undefined;
+  return devices.every(({ root_id }) => !rootIds.includes(root_id)) || undefined;
 }
 
 /** Does what follows a removal, even if the server's reply is lost or the app is closed meanwhile. */
 export const afterRemoval: JobType<Removal> = {
   name: 'afterRemoval',
-  key: ({ rootId }) => `removal of ${rootId}`,
+  key: ({ rootIds }) => rootIds.map((id) => `removal of ${id}`),
   async run({ data, save }) {
-    const { rootId, name, houseId, sentAt, jobs } = data;
-    const known = removing.get(rootId);
+    const { rootIds, name, houseId, sentAt, jobs } = data;
+    const removal = rootIds.join();
+    const known = removing.get(removal);
     const isConfirmed = await known?.reply;
     // Without the house, nothing is left to do.
     const hasLeft = !!allHouses()?.every(({ id }) => id !== houseId);
-    const isRemoved =
-      isConfirmed ?? (!hasLeft && (await findProcessed(sentAt, () => isGone(data))));
-    if (removing.get(rootId) === known) removing.delete(rootId);
-    if (!isRemoved) return;
+    const areRemoved =
+      isConfirmed ?? (!hasLeft && (await findProcessed(sentAt, () => areGone(data))));
+    if (removing.get(removal) === known) removing.delete(removal);
+    if (!areRemoved) return;
     if (!isConfirmed) known?.finishLate();
     known?.finish();
     const adding = jobs.map(addPlanned);
@@ -66,21 +69,27 @@ export const afterRemoval: JobType<Removal> = {
 };
 
 /**
- * Call this when the owner removes a device or hands it over, while its records exist. `request` is the request to the
- * server. `finishLate`: called if its reply is lost, but the server has removed the device.
+ * Call this when the owner removes devices or hands them over, while their records exist. `request` is the request to
+ * the server. `finishLate`: called if its reply is lost, but the server has removed them.
  */
 export function followRemoval(
-  device: DeviceRecord,
+  devices: readonly DeviceRecord[],
   request: Promise<unknown>,
   finishLate: () => unknown = () => {},
 ) {
-  const { root_id: rootId, name } = device;
-  const { jobs, finish } = removalSteps(device);
+  const rootIds = devices.map(({ root_id }) => root_id);
+  const steps = devices.map(removalSteps);
+  const finish = () => steps.map((one) => one.finish());
   const reply = request.then(
     () => true,
     (error) => (isRefusal(error) ? false : undefined),
   );
-  removing.set(rootId, { reply, finish, finishLate });
-  const houseId = currentHouse()?.id;
-  void addJob(afterRemoval, { rootId, name, houseId, sentAt: Date.now(), jobs });
+  removing.set(rootIds.join(), { reply, finish, finishLate });
+  void addJob(afterRemoval, {
+    rootIds,
+    name: namesOf(devices),
+    houseId: currentHouse()?.id,
+    sentAt: Date.now(),
+    jobs: steps.flatMap(({ jobs }) => jobs),
+  });
 }

@@ -151,7 +151,7 @@ async function removeOwn(device: DeviceRecord, onConfirmed: () => void) {
     return removeMultiRoot([...new Set(lamps)], finish);
   };
   const request = remove();
-  followRemoval(device, request, reset);
+  followRemoval([device], request, reset);
   return request;
 }
 
