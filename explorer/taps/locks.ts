@@ -1,8 +1,8 @@
 import { UNLOCK } from '../../simulator/devices/platformLocks';
 import { addHubLock, addPlatformLock } from '../../simulator/houses/locks';
-import { lockStateOf, routes, translate } from '../app';
+import { deviceOf, lockStateOf, routes, translate } from '../app';
 import { SLOWEST_REQUEST, serverEvents } from '../events';
-import { press } from '../phone/screen';
+import { buttons, isFree, press } from '../phone/screen';
 import type { Build, States, Use } from './device';
 import { pressButton } from './uses';
 
@@ -32,6 +32,37 @@ export const hubLock: Build = (world, house, room) => {
       return smartlook === 1 ? { lock: unlock ? 'unlocked' : 'locked' } : {};
     },
     replyCode: 12,
+    page: routes.KEY_NAME_NAV_SMART_LOCK_SCREEN,
+  };
+};
+
+/** A lock that the phone opens over Bluetooth */
+export const nearbyLock: Build = (...place) => {
+  const { lock } = addHubLock(...place, NAME);
+  const real = () => stateOf(lock.state);
+  const label = translate('slock.unlockName', { name: NAME });
+  // Without a connection, the button only starts a search, and the app says so.
+  const wish = (state: string) => () => ({ lock: deviceOf(NAME).devicesBle ? state : undefined });
+  const hold = () => {
+    const button = buttons().find(([text]) => text === label)?.[1];
+    return !!button && isFree(button) && void button.props.onLongPress();
+  };
+  return {
+    device: lock,
+    isMoving: true,
+    parts: { lock: { record: NAME, real, shown: lockStateOf } },
+    uses: [
+      { what: 'presses the lock', wish: wish('unlocked'), act: () => press(label) },
+      { what: 'holds the lock', wish: wish('locked'), act: hold },
+    ],
+    others: {
+      'someone turns its knob': () => {
+        lock.model.events?.turn?.(lock);
+        return { lock: real() };
+      },
+    },
+    meaning: ({ smartlook, unlock }) =>
+      smartlook === 1 ? { lock: unlock ? 'unlocked' : 'locked' } : {},
     page: routes.KEY_NAME_NAV_SMART_LOCK_SCREEN,
   };
 };
