@@ -14,7 +14,7 @@ interface DledSliderProps {
 
 /** A slider for the brightness or warmth of one lamp or of a whole network. */
 export function DledSlider({ root, light, lamp }: DledSliderProps) {
-  const dragged = useDraggedValue((lamp ?? root)[light] as number | undefined);
+  const dragged = useDraggedValue(root, (lamp ?? root)[light] as number | undefined);
   return (
     <DeviceSlider
       device={root}
