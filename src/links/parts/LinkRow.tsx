@@ -6,6 +6,7 @@ import { makeStyles, useTheme } from '../../app/theme/theme';
 import { fontSize, fontWeight, space } from '../../app/theme/tokens';
 import { IconDeviceView } from '../../components/devices/IconDeviceView';
 import { BarButton } from '../../components/pages/BarButton';
+import { MovedRowsGuard } from '../../components/pages/DoubleTapGuard';
 import { Columns } from '../../components/rows/Columns';
 import { createGroupMenuStyle } from '../../components/rows/createGroupMenuStyle';
 import { MenuItem } from '../../components/rows/MenuItem';
@@ -84,7 +85,10 @@ export function LinkCard({ title, action, children }: LinkCardProps) {
           {action}
         </View>
       ) : null}
-      <View style={styles.card}>{children}</View>
+      <View style={styles.card}>
+        {children}
+        <MovedRowsGuard rows={children} />
+      </View>
     </View>
   );
 }
