@@ -1,6 +1,11 @@
 import { linkedSwitch } from '../../simulator/devices/switches';
 import { macOf, stairSensor } from '../../simulator/houses/links';
-import { deleteDeviceAndSendCmdIfNeed, getAllDeviceByRoom, server } from '../app';
+import {
+  changeDeviceOwnership,
+  deleteDeviceAndSendCmdIfNeed,
+  getAllDeviceByRoom,
+  server,
+} from '../app';
 import type { Changes, State, Use } from './changes';
 import { homeOf, rooms } from './house';
 
@@ -31,6 +36,8 @@ export const links: Changes = {
   build(world) {
     const house = homeOf(world);
     const [room] = house.rooms;
+    const hoa = world.accounts.find(({ name }) => name === 'Hoa');
+    if (hoa) world.addHouse(hoa, { name: 'Flat', address: 'Hue' });
     if (!room) return;
     const { state } = world.addDevice(house, room, linkedSwitch, ['Steps']);
     // The app has saved that the light has links with sensors.
@@ -44,22 +51,37 @@ export const links: Changes = {
   queries: () => [],
   shown: () => describe(getAllDeviceByRoom(rooms())),
   stored: async () => describe(homeOf(server.world).rooms.flatMap(({ rows }) => rows)),
-  uses: Object.fromEntries(
-    SENSORS.map((name) => [
-      `removes the sensor ${name}`,
-      {
-        way: 'busy',
-        tap() {
-          const sensor = sensorNamed(name);
-          return (
-            sensor && {
-              wish: { [name]: undefined },
-              act: () => deleteDeviceAndSendCmdIfNeed(sensor),
+  uses: {
+    ...Object.fromEntries(
+      SENSORS.map((name) => [
+        `removes the sensor ${name}`,
+        {
+          way: 'busy',
+          tap() {
+            const sensor = sensorNamed(name);
+            return (
+              sensor && {
+                wish: { [name]: undefined },
+                act: () => deleteDeviceAndSendCmdIfNeed(sensor),
+              }
+            );
+          },
+        } satisfies Use,
+      ]),
+    ),
+    'gives the sensors to Hoa': {
+      way: 'busy',
+      tap() {
+        const given = SENSORS.flatMap((name) => sensorNamed(name) ?? []);
+        const rootIds = given.map(({ root_id }) => root_id);
+        return given.length > 0
+          ? {
+              wish: Object.fromEntries(given.map(({ name }) => [name, undefined])),
+              act: () => changeDeviceOwnership(rootIds, '0900000002'),
             }
-          );
-        },
-      } satisfies Use,
-    ]),
-  ),
+          : undefined;
+      },
+    },
+  },
   others: {},
 };
