@@ -1,0 +1,235 @@
+import { clockSwitch } from '../../simulator/devices/clockSwitch';
+import type { Device, Frame } from '../../simulator/devices/device';
+import type { Gateway } from '../../simulator/gateways/gateway';
+import { type GatewayState, meshSwitch, newGateway } from '../../simulator/gateways/models';
+import { addGateway } from '../../simulator/houses/gateway';
+import type { House, Room, World } from '../../simulator/world';
+import {
+  activateTimer,
+  appStore,
+  changeTimers,
+  deleteTimers,
+  getAllDeviceByRoom,
+  hostTimersIn,
+  hostTimersQuery,
+  queryClient,
+  RootNavigator,
+  routes,
+  saveTimer,
+  server,
+} from '../app';
+import type { Event } from '../engine/sequence';
+import { disturb } from '../taps/faults';
+import { connectGateway, entersLanMode } from '../taps/lan';
+import type { Changes, Use, Wish } from './changes';
+import { describeList, entryAt, gone, keysOf } from './entries';
+import { flip, homeOf, rooms } from './house';
+
+// Timers that a gateway or a device with a clock stores and runs. No server is involved.
+
+const NAME = 'Beam';
+const lamp = () => {
+  const found = getAllDeviceByRoom(rooms()).find(({ name }) => name === NAME);
+  if (!found) throw new Error('The lamp is gone');
+  return found;
+};
+const timers = () => hostTimersIn(appStore.getState().alarm, lamp().id);
+type Timer = ReturnType<typeof timers>[number];
+
+/** Added timers have an odd minute. */
+function timerName({ alarm_time = '' }: Pick<Timer, 'alarm_time'>) {
+  const [hour, minute] = (alarm_time.split(' ')[1] ?? '').split(':').map(Number);
+  return `${Number(minute) % 2 ? 'new ' : ''}${hour}:${minute}`;
+}
+const week = [2, 3, 4, 5, 6, 7, 8];
+const repeatAt = (hour: number, minute: number) => ({
+  repeat: { type: 'loop', hour, minute, week, date: new Date() },
+  choice: 'on',
+});
+
+const reload = () => queryClient.refetchQueries({ queryKey: hostTimersQuery(lamp().id).queryKey });
+/** ms */
+const LONGEST_CHANGE = 20_000;
+/** Number of changes by the user that are under way */
+let running = 0;
+/** As the page does it. `isEdited`: in the editor, which then returns to the page */
+const onPage =
+  (make: () => Promise<unknown>, isEdited = false) =>
+  async () => {
+    running++;
+    try {
+      await changeTimers(lamp(), make);
+      if (isEdited) void reload();
+    } catch (error) {
+      void reload();
+      throw error;
+    } finally {
+      running--;
+    }
+  };
+
+/** Who stores and runs the timers */
+interface Keeper extends Pick<Changes, 'title' | 'prepare'> {
+  host: 'gateway' | 'clock';
+  /** Adds the lamp, and returns the device that keeps its timers. */
+  build: (world: World, house: House, room: Room) => Device;
+  /** Codes of its commands */
+  codes: { save: number; activate: number; remove: number };
+  stored: (device: Device) => StoredTimer[];
+  events?: () => Event[];
+}
+interface StoredTimer {
+  id: number;
+  active?: number;
+  alarm_time: string;
+}
+
+let keeper: Device;
+let faults: ReturnType<typeof disturb>;
+
+const timersOf = ({ title, host, build, codes, stored, prepare, events }: Keeper): Changes => {
+  /**
+   * Another phone sends a command about the first timer. It replaces the whole timer: if both phones do it at the same
+   * moment, the device can only keep one.
+   */
+  async function byOther(code: number, change: (timer: StoredTimer) => Wish, active?: string) {
+    for (let ms = 0; ms < LONGEST_CHANGE && running > 0; ms += 50)
+      await new Promise((resolve) => setTimeout(resolve, 50));
+    const [first] = stored(keeper);
+    if (!first || !keeper.hasPower) return undefined;
+    const wish = change(first);
+    const frame = { [keeper.frameKey]: code, id: first.id, active: Number(active), u: 99_999 };
+    faults.asOther(() => keeper.answer(frame));
+    return wish;
+  }
+  return {
+    title,
+    isOnDevice: true,
+    build(world) {
+      const house = homeOf(world);
+      const [room] = house.rooms;
+      if (room) keeper = build(world, house, room);
+      running = 0;
+    },
+    async prepare() {
+      await saveTimer(lamp(), repeatAt(6, 10), host);
+      await saveTimer(lamp(), repeatAt(7, 10), host);
+      await prepare?.();
+    },
+    events() {
+      const isCommand = (frame: Frame) =>
+        Object.values(codes).includes(Number(frame[keeper.frameKey]));
+      faults = disturb({ device: keeper }, isCommand, () => {});
+      return [...(events?.() ?? []), ...faults.events];
+    },
+    open: () =>
+      RootNavigator.navigate(routes.KEY_NAME_LIST_ALARM as never, { deviceId: lamp().id } as never),
+    queries: () => [hostTimersQuery(lamp().id) as never],
+    shown: () => describeList(timers(), timerName),
+    stored: async () => describeList(stored(keeper), timerName),
+    uses: {
+      'adds a timer': {
+        way: 'busy',
+        load: async () => {},
+        tap: (n) => {
+          const [hour, minute] = [n % 24, 1 + 2 * (Math.floor(n / 24) % 30)];
+          return {
+            wish: { [`new ${hour}:${minute}`]: '1' },
+            act: onPage(() => saveTimer(lamp(), repeatAt(hour, minute), host), true),
+          };
+        },
+      },
+      'changes a timer': {
+        way: 'busy',
+        load: reload,
+        tap: (n) => {
+          const known = entryAt(timers(), 0);
+          if (!known || timerName(known).startsWith('new ')) return undefined;
+          const [hour, minute] = [n % 24, 2 * (Math.floor(n / 24) % 30)];
+          const draft = { ...repeatAt(hour, minute), known };
+          return {
+            wish: { [`name of ${known.id}`]: `${hour}:${minute}` },
+            act: onPage(() => saveTimer(lamp(), draft, host), true),
+          };
+        },
+      },
+      ...Object.fromEntries(
+        (
+          [
+            ['the first timer', 0],
+            ['the last timer', -1],
+          ] as const
+        ).flatMap(([title, at]) => [
+          [
+            `turns ${title} on or off`,
+            {
+              way: 'direct',
+              tap: () => {
+                const timer = entryAt(timers(), at);
+                if (!timer) return undefined;
+                const next = flip(timer.active);
+                return {
+                  wish: keysOf(timerName(timer), timer.id, next),
+                  act: onPage(() => activateTimer(lamp(), timer, next === '1')),
+                };
+              },
+            } satisfies Use,
+          ],
+          [
+            `deletes ${title}`,
+            {
+              way: 'direct',
+              tap: () => {
+                const timer = entryAt(timers(), at);
+                return (
+                  timer && {
+                    wish: gone(timerName(timer), timer.id),
+                    act: onPage(() => deleteTimers(lamp(), [timer])),
+                  }
+                );
+              },
+            } satisfies Use,
+          ],
+        ]),
+      ),
+    },
+    others: {
+      async 'another phone turns the first timer on or off'() {
+        const next = flip(stored(keeper)[0]?.active);
+        return byOther(codes.activate, (timer) => keysOf(timerName(timer), timer.id, next), next);
+      },
+      'another phone deletes the first timer': async () =>
+        byOther(codes.remove, (timer) => gone(timerName(timer), timer.id)),
+    },
+  };
+};
+
+export const gatewayTimers = timersOf({
+  title: 'timers of a gateway',
+  host: 'gateway',
+  codes: { save: 85, activate: 63, remove: 88 },
+  build(world, house, room) {
+    const { gateway, add } = addGateway(world, house, room, newGateway, 'Gateway');
+    add(meshSwitch, room, [NAME]);
+    return gateway.device;
+  },
+  stored: ({ state }) =>
+    (state as GatewayState).automations.map(({ id, active, cond }) => ({
+      id,
+      active,
+      alarm_time: String(cond[0]?.val),
+    })),
+  prepare: () => connectGateway(server.world, server.world.mesh.gateways[0] as Gateway),
+  events: () => [entersLanMode()],
+});
+
+export const clockTimers = timersOf({
+  title: 'timers of a clock switch',
+  host: 'clock',
+  codes: { save: 201, activate: 205, remove: 202 },
+  build: (world, house, room) => world.addDevice(house, room, clockSwitch, [NAME]),
+  stored: ({ state }) =>
+    (state.alarms as { id: number; active: number; alarm: string }[]).map(
+      ({ id, active, alarm }) => ({ id, active, alarm_time: alarm }),
+    ),
+});
