@@ -33,7 +33,8 @@ const lamp = () => {
   if (!found) throw new Error('The lamp is gone');
   return found;
 };
-const timers = () => hostTimersIn(appStore.getState().alarm, lamp().id);
+let lampId = '';
+const timers = () => hostTimersIn(appStore.getState().alarm, lampId);
 type Timer = ReturnType<typeof timers>[number];
 
 /** Added timers have an odd minute. */
@@ -47,7 +48,7 @@ const repeatAt = (hour: number, minute: number) => ({
   choice: 'on',
 });
 
-const reload = () => queryClient.refetchQueries({ queryKey: hostTimersQuery(lamp().id).queryKey });
+const reload = () => queryClient.refetchQueries({ queryKey: hostTimersQuery(lampId).queryKey });
 /** ms */
 const LONGEST_CHANGE = 20_000;
 /** Number of changes by the user that are under way */
@@ -112,6 +113,7 @@ const timersOf = ({ title, host, build, codes, stored, prepare, events }: Keeper
       running = 0;
     },
     async prepare() {
+      lampId = lamp().id;
       await saveTimer(lamp(), repeatAt(6, 10), host);
       await saveTimer(lamp(), repeatAt(7, 10), host);
       await prepare?.();
@@ -123,8 +125,8 @@ const timersOf = ({ title, host, build, codes, stored, prepare, events }: Keeper
       return [...(events?.() ?? []), ...faults.events];
     },
     open: () =>
-      RootNavigator.navigate(routes.KEY_NAME_LIST_ALARM as never, { deviceId: lamp().id } as never),
-    queries: () => [hostTimersQuery(lamp().id) as never],
+      RootNavigator.navigate(routes.KEY_NAME_LIST_ALARM as never, { deviceId: lampId } as never),
+    queries: () => [hostTimersQuery(lampId) as never],
     shown: () => describeList(timers(), timerName),
     stored: async () => describeList(stored(keeper), timerName),
     uses: {
