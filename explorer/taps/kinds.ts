@@ -67,7 +67,13 @@ import {
   radarRelay,
   radioHub,
 } from './sensors';
-import { boilerSettings, breakerSettings, stairLightSettings, switchSettings } from './settings';
+import {
+  boilerSettings,
+  breakerSettings,
+  repairLock,
+  stairLightSettings,
+  switchSettings,
+} from './settings';
 import { inLargeRoom, meshSwitchOf, meterOf, switchOf } from './switches';
 import { clockTimers } from './timers';
 
@@ -137,6 +143,7 @@ export const kinds: Record<string, Build> = {
   'relay of a radar': radarRelay,
   'settings of a switch': switchSettings,
   'settings of a breaker': breakerSettings,
+  'repair lock of a breaker': repairLock,
   'settings of a boiler': boilerSettings,
   'settings of stair lights': stairLightSettings,
   'timers of a clock switch': clockTimers,

@@ -3,8 +3,10 @@ import { breaker } from '../../simulator/devices/energy';
 import { stairLed } from '../../simulator/devices/stairLeds';
 import { shockSwitch, wallSwitch } from '../../simulator/devices/switches';
 import { checkOnline, type DeviceRecord, routes, translate } from '../app';
+import { press } from '../phone/screen';
 import type { Build } from './device';
 import { type Setting, settingsOf } from './sensors';
+import { OTHER_USER } from './switches';
 import { onOff, pressButton } from './uses';
 
 // Settings of switches and lamps, which the device stores
@@ -69,6 +71,49 @@ export const stairLightSettings: Build = (world, house, room) => {
           .map(([part]) => [part, stateOf(frame[part])]),
       ),
     page: routes.KEY_STAIR_LED_CONTROL_SCREEN,
+    isSetting: true,
+  };
+};
+
+/** The lock that keeps a breaker off during repairs */
+export const repairLock: Build = (world, house, room) => {
+  const name = 'Breaker';
+  const device: Device = world.addDevice(house, room, breaker, [name]);
+  const key = device.frameKey;
+  const text = translate('ATM.lock');
+  const understand = () => press(translate('ATM.lockUnderstand'));
+  const lockByOther = (lock: number) => () => {
+    device.answer({ [key]: 133, index: 0, lock, u: OTHER_USER });
+    return { lock: onOff(lock) };
+  };
+  return {
+    device,
+    parts: {
+      lock: {
+        record: name,
+        real: () => onOff(firstChannel(device.state).lock),
+        shown: (record) => (checkOnline(record) ? onOff(Number(record.lockMode)) : 'offline'),
+      },
+    },
+    uses: [
+      {
+        what: 'locks or unlocks it',
+        wish: (toggle) => ({ lock: toggle('lock') }),
+        // The switch appears once the user has understood what it does.
+        act() {
+          if (press(text)) return;
+          understand();
+          return false;
+        },
+      },
+    ],
+    prepare: async () => void understand(),
+    others: {
+      'another phone locks it': lockByOther(1),
+      'another phone unlocks it': lockByOther(0),
+    },
+    meaning: (frame) => (frame[key] === 133 ? { lock: onOff(Number(frame.lock)) } : {}),
+    page: routes.KEY_NAME_SETTING_ATM_LOCK,
     isSetting: true,
   };
 };
