@@ -12,7 +12,7 @@ const BUSY_TIME = 5000;
 
 /** Returns a function that checks what the user sees while commands are under way. */
 export function watchShown(
-  { parts, isMoving, isPress }: TestDevice,
+  { parts, isMoving, isPress, isSetting }: TestDevice,
   decisions: Decisions,
   isSlow: () => boolean,
 ) {
@@ -20,8 +20,10 @@ export function watchShown(
   /** Whether the device has done everything that the user has decided recently, and can tell the app when it's asked */
   const isDone = () => {
     const all = Object.keys(parts).flatMap((part) => decisions.latest(part) ?? []);
-    // Older ones were reported before, if they are lost.
-    const recent = all.filter(({ time }) => now() - time < WAITING_TIME + VERDICT_TIME);
+    // Older ones were reported before, if they are lost. Settings may wait for each other.
+    const recent = all.filter(
+      ({ time }) => isSetting || now() - time < WAITING_TIME + VERDICT_TIME,
+    );
     return (
       !isPress &&
       recent.every(({ part, wish, wasDone }) => wish && wish === parts[part]?.real() && !wasDone)
