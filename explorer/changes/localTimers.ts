@@ -207,7 +207,7 @@ const timersOf = ({ title, host, build, codes, stored, prepare, events }: Keeper
 };
 
 export const gatewayTimers = timersOf({
-  title: 'timers of a gateway',
+  title: 'timer list of a gateway',
   host: 'gateway',
   codes: { save: 85, activate: 63, remove: 88 },
   build(world, house, room) {
@@ -226,7 +226,7 @@ export const gatewayTimers = timersOf({
 });
 
 export const clockTimers = timersOf({
-  title: 'timers of a clock switch',
+  title: 'timer list of a clock switch',
   host: 'clock',
   codes: { save: 201, activate: 205, remove: 202 },
   build: (world, house, room) => world.addDevice(house, room, clockSwitch, [NAME]),
