@@ -56,7 +56,7 @@ const NEXT_MESSAGE_TIME = 7000;
 
 /** The network stops when the phone has just proved that it works. */
 function interruptNextMessage(time: number) {
-  addIncident(NEXT_MESSAGE_TIME + time);
+  addIncident(NEXT_MESSAGE_TIME + time, true);
   const interrupt = () => void setTimeout(interruptInternet(false), time);
   broker.onNextWrite = interrupt;
   setTimeout(() => {
