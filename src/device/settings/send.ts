@@ -8,7 +8,7 @@ import {
   watchDecision,
 } from '../../app/messages/flash';
 import type { DeviceRecord } from '../../app/records';
-import { currentUser } from '../../app/session';
+import { myToken } from '../../app/session';
 import { type TextKey, translate } from '../../app/texts/translate';
 import { orElse } from '../../platform/ignoreFailure';
 import { untilReachable } from '../control/whenReachable';
@@ -108,7 +108,7 @@ export async function sendSetting(
     ...request
   } = options;
   if (!isPermitted(device, obstacle) || !isReady(device)) return false;
-  const userId = currentUser()?.id;
+  const session = myToken();
   const isLatest = watchDecision();
   const send = async () => {
     for (const command of [commands].flat()) await requestNow({ ...request, device, command });
@@ -122,8 +122,8 @@ export async function sendSetting(
     }
     await (isDone ? sendOrConfirm(send, isDone) : send());
   } catch (error) {
-    // The phone's next user must not repeat it.
-    if (currentUser()?.id !== userId) return false;
+    // After signing out, it's no longer expected. The phone's next user must not repeat it.
+    if (myToken() !== session) return false;
     if (!retry || !isLatest()) flashMessageShowError(error);
     else
       showErrorWithRetry(error, async () => {
