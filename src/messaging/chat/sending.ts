@@ -42,8 +42,11 @@ async function deliver(job: Parameters<typeof sendMessage.run>[0]) {
   if (job.data.hasFailed) await save({ hasFailed: false });
   let { before, addresses } = job.data;
   const known = knownMessages(chat);
-  const isComplete = known && !known.some(isUnreturned);
-  before ??= (isComplete ? known : await load()).slice(0, MAX_IDS_BEFORE).map(({ id }) => id);
+  // An earlier message whose id is still unknown could be mistaken for this one if it has the same text.
+  const isClear = known && !known.some((one) => isUnreturned(one) && isOwnMessage(one, [text]));
+  before ??= (isClear ? known.filter((one) => !isUnreturned(one)) : await load())
+    .slice(0, MAX_IDS_BEFORE)
+    .map(({ id }) => id);
   addresses ??= images.length > 0 ? await upload(images) : [];
   if (addresses.length < images.length) throw invalidReply();
   await save({ before, addresses });
