@@ -318,8 +318,10 @@ export async function resumeJobs() {
 
 interface Options<R> {
   userId?: Id;
-  /** True if an earlier job, which this one replaces, may already have made the change. */
+  /** True if an earlier job may already have made the change. */
   isRetry?: boolean;
+  /** Jobs that this one replaces. They are cancelled in the same step, so there is always one of them. */
+  replaces?: readonly Pick<Job, 'id'>[];
   /**
    * Called if a later attempt succeeds or is refused. Return true after telling the user about a refusal; otherwise,
    * the outbox shows it.
@@ -389,7 +391,7 @@ async function keepOnly(next: readonly Job[]) {
 export async function addJob<D extends object, R>(
   type: JobType<D, R>,
   data: D,
-  { userId = currentUser()?.id ?? '', isRetry = false, ...options }: Options<R> = {},
+  { userId = currentUser()?.id ?? '', isRetry = false, replaces = [], ...options }: Options<R> = {},
 ): Promise<JobOutcome<R>> {
   await restoring;
   const id = `${Date.now()}-${Math.random().toString(36).slice(2)}`;
@@ -399,7 +401,7 @@ export async function addJob<D extends object, R>(
     type.remainder && jobs().find((one) => isSameChange(one, job) && !running.has(one.id));
   if (same) return retryJob(type, same as Job<D>, options);
   const earlier = jobs();
-  const left = withoutReplaced(job);
+  const left = withoutReplaced(job).filter((one) => !replaces.some(({ id }) => id === one.id));
   const replaced = earlier.filter((one) => !left.includes(one));
   const isReplacing = replaced.length > 0;
   // Only needed after an app restart. Until then, `unsettled` is more accurate.
