@@ -19,6 +19,8 @@ export const withShareSheet = ({ page }: Scene) =>
 
 const picturesLoading = (say: Scene['say']) => say('extendedWarrantySetting.loadingImages');
 
+/** ms for the pictures of a post, which a busy computer loads slowly */
+const LOADING_TIME = 30_000;
 /** Taps the share button until the share sheet opens. Early taps only show that the pictures are still loading. */
 export async function share({ page, say }: Scene, name: TextKey) {
   const early = page.getByText(picturesLoading(say));
@@ -29,7 +31,7 @@ export async function share({ page, say }: Scene, name: TextKey) {
       .tap();
     return Promise.race([
       page.waitForFunction(() => 'shared' in window && (window.shared as object[]).length > 0),
-      early.waitFor().then(() => false),
+      early.waitFor({ timeout: LOADING_TIME }).then(() => false),
     ]);
   };
   while (!(await isShared())) await early.waitFor({ state: 'hidden' });
